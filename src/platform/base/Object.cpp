@@ -1,0 +1,66 @@
+#include "platform/base/Object.h"
+
+int Object::_alive = 0;
+
+void Link::tie(Object* owner)
+{
+    untie();
+    if (!owner) return;
+    _owner = owner;
+    _next = owner->_links;
+    if (_next) _next->_back = &_next;
+    _back = &owner->_links;
+    owner->_links = this;
+}
+
+void Link::untie()
+{
+    if (!_owner) return;
+    *_back = _next;
+    if (_next) _next->_back = _back;
+    _owner = nullptr;
+    _next = nullptr;
+    _back = nullptr;
+}
+
+Object::~Object()
+{
+    cutLinks();
+    if (_life) {
+        _life->object = nullptr;
+        if (_life->weak == 0) delete _life;
+    }
+    --_alive;
+}
+
+void Object::dispose()
+{
+    if (_disposed) return;
+    Ref<Object> keep(this);
+    onDispose();
+    _disposed = true;
+    deafen();
+    cutLinks();
+}
+
+void Object::release()
+{
+    if (--_refs > 0) return;
+    _refs = 1 << 30; // references taken while it dies must not kill it twice
+    cutLinks();
+    delete this;
+}
+
+Object::Life* Object::life()
+{
+    if (!_life) _life = new Life{this};
+    return _life;
+}
+
+void Object::cutLinks()
+{
+    while (Link* link = _links) {
+        link->untie();
+        link->ownerGone();
+    }
+}

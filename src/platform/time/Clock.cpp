@@ -1,0 +1,52 @@
+#include "platform/time/Clock.h"
+
+#include <ctime>
+
+using Steady = std::chrono::steady_clock;
+
+static const Steady::time_point start = Steady::now();
+static bool isHeld = false;
+static double heldAt = 0, heldUnix = 0;
+
+double Clock::now() { return isHeld ? heldAt : Ms(Steady::now() - start).count(); }
+
+double Clock::unixSeconds()
+{
+    if (isHeld) return heldUnix + heldAt / 1000;
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+Date Clock::date() { return dateOf(unixSeconds()); }
+
+Date Clock::dateOf(double unixSeconds)
+{
+    auto seconds = time_t(unixSeconds);
+    tm local{};
+    localtime_r(&seconds, &local);
+    return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
+            local.tm_min,         local.tm_sec,     local.tm_wday};
+}
+
+double Clock::unixSecondsOf(const Date& date)
+{
+    tm local{};
+    local.tm_year = date.year - 1900;
+    local.tm_mon = date.month - 1;
+    local.tm_mday = date.day;
+    local.tm_hour = date.hour;
+    local.tm_min = date.minute;
+    local.tm_sec = date.second;
+    local.tm_isdst = -1;
+    return double(mktime(&local));
+}
+
+void Clock::hold(double unixSeconds)
+{
+    heldAt = now();
+    heldUnix = unixSeconds - heldAt / 1000;
+    isHeld = true;
+}
+
+bool Clock::held() { return isHeld; }
+
+void Clock::step(double ms) { heldAt += ms; }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <chrono>
+
+using namespace std::chrono_literals;
+
+/// Milliseconds with fraction; 500ms and 1s convert by themselves.
+using Ms = std::chrono::duration<double, std::milli>;
+
+struct Date {
+    int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+    int weekday = 0; ///< 0 Sunday to 6 Saturday
+};
+
+/// All time comes from here. Tests hold the clock and step it.
+class Clock
+{
+public:
+    /// Milliseconds since the program started, never backwards.
+    static double now();
+    static Date date();
+    static Date dateOf(double unixSeconds);
+    static double unixSeconds();
+    static double unixSecondsOf(const Date& date);
+
+    static void hold(double unixSeconds = 1700000000);
+    static bool held();
+    static void step(double ms);
+};

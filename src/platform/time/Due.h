@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/base/Object.h"
+
+#include <functional>
+
+/// An entry in the schedule: the next moment at which something is called.
+class Due : public Link
+{
+public:
+    explicit Due(std::function<void()> call) : _call(std::move(call)) {}
+    ~Due() override { cancel(); }
+
+    void schedule(double at, double period);
+    void cancel();
+    bool scheduled() const { return _scheduled; }
+    void ownerGone() override { cancel(); }
+    void setPeriod(double period) { _period = period; }
+
+    double at() const { return _at; }
+
+private:
+    friend void runTimers();
+    void fire(double now);
+
+    std::function<void()> _call;
+    double _at = 0, _period = 0;
+    uint64_t _order = 0;
+    bool _scheduled = false, _behind = false;
+};

@@ -1,0 +1,175 @@
+#include "platform/time/Timer.h"
+
+#include "platform/base/Log.h"
+#include "platform/time/Due.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+// A stall must not bring a burst: further behind than this, ticks are dropped.
+constexpr double kLongestDelay = 300;
+
+using Schedule = std::map<std::pair<double, uint64_t>, Due*>;
+
+static Schedule& schedule()
+{
+    static auto* entries = new Schedule; // outlives every static timer
+    return *entries;
+}
+
+static uint64_t lastOrder = 0;
+
+void Due::schedule(double at, double period)
+{
+    cancel();
+    _at = at;
+    _period = period;
+    if (!_order) _order = ++lastOrder;
+    _scheduled = true;
+    ::schedule()[{_at, _order}] = this;
+}
+
+void Due::cancel()
+{
+    if (_scheduled) ::schedule().erase({_at, _order});
+    _scheduled = false;
+    _order = 0;
+}
+
+void Due::fire(double now)
+{
+    if (_period > 0) {
+        if (_at < now - kLongestDelay) {
+            _behind = true;
+            _at += std::ceil((now - kLongestDelay - _at) / _period) * _period;
+            if (_at > now) _at = now;
+        }
+        double next = _at + _period;
+        if (_behind && next > now) {
+            _behind = false;
+            next = now + _period;
+        }
+        _at = next;
+        _scheduled = true;
+        ::schedule()[{_at, _order}] = this;
+    }
+    auto call = _call;
+    guarded(call);
+}
+
+void runTimers()
+{
+    double now = Clock::now();
+    while (!schedule().empty()) {
+        auto next = schedule().begin();
+        if (next->first.first > now) return;
+        Due* due = next->second;
+        schedule().erase(next);
+        due->_scheduled = false;
+        Ref<Object> owner(due->owner());
+        due->fire(now);
+    }
+}
+
+Timer::Timer(Ms period, int repeatCount) : _period(0), _repeatCount(std::max(repeatCount, 0))
+{
+    _due = std::make_unique<Due>([this] { tick(); });
+    _due->tie(this);
+    setPeriod(period);
+}
+
+Timer::~Timer() = default;
+
+void Timer::onDispose() { stop(); }
+
+bool Timer::running() const { return _due->scheduled(); }
+
+void Timer::start()
+{
+    if (running() || disposed()) return;
+    if (_repeatCount && _count >= _repeatCount) _count = 0;
+    _limit = _repeatCount;
+    _due->schedule(Clock::now() + _period, _period);
+}
+
+void Timer::stop() { _due->cancel(); }
+
+void Timer::reset()
+{
+    stop();
+    _count = 0;
+}
+
+void Timer::setPeriod(Ms period)
+{
+    _period = std::max(period.count(), 1.0);
+    _due->setPeriod(_period);
+}
+
+void Timer::setRepeatCount(int repeatCount) { _repeatCount = std::max(repeatCount, 0); }
+
+void Timer::tick()
+{
+    bool last = ++_count >= _limit && _limit > 0;
+    if (last) stop();
+    dispatch("timer");
+    if (last) dispatch("timerComplete");
+}
+
+// Delayed calls live in the schedule alone; a table keeps them until they have run.
+static std::map<Due*, std::shared_ptr<Due>>& delayed()
+{
+    static auto* calls = new std::map<Due*, std::shared_ptr<Due>>;
+    return *calls;
+}
+
+static Delayed delay(Object* owner, double ms, double period, std::function<void()> call)
+{
+    if (!owner || owner->disposed()) return {};
+
+    class Call : public Due
+    {
+    public:
+        using Due::Due;
+        void ownerGone() override
+        {
+            Due::ownerGone();
+            delayed().erase(this);
+        }
+    };
+    auto cell = std::make_shared<Due*>(nullptr);
+    auto due = std::make_shared<Call>([cell, period, call = std::move(call)] {
+        std::shared_ptr<Due> self = delayed()[*cell];
+        if (period == 0) {
+            self->untie();
+            delayed().erase(*cell);
+        }
+        call();
+    });
+    *cell = due.get();
+    delayed()[due.get()] = due;
+    due->tie(owner);
+    due->schedule(Clock::now() + ms, period);
+    return due;
+}
+
+Delayed after(Object* owner, Ms ms, std::function<void()> call)
+{
+    return delay(owner, std::max(ms.count(), 0.0), 0, std::move(call));
+}
+
+Delayed every(Object* owner, Ms period, std::function<void()> call)
+{
+    double ms = std::max(period.count(), 1.0);
+    return delay(owner, ms, ms, std::move(call));
+}
+
+void cancel(const Delayed& call)
+{
+    if (auto due = call.lock()) {
+        due->cancel();
+        due->untie();
+        delayed().erase(due.get());
+    }
+}

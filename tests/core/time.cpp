@@ -1,0 +1,150 @@
+#include "platform/time/Loop.h"
+#include "platform/time/Timer.h"
+#include "platform/time/Tween.h"
+
+#include <gtest/gtest.h>
+
+static void step(double ms)
+{
+    Clock::step(ms);
+    runTimers();
+}
+
+struct Thing : Dispatcher {
+    double x() const { return _x; }
+    void setX(double x) { _x = x; }
+    void hear() { ++heard; }
+    double _x = 0;
+    int heard = 0;
+};
+constexpr Property<Thing> kX{&Thing::x, &Thing::setX};
+
+TEST(Objects, nothingReachesADisposedOwner)
+{
+    Clock::hold();
+    auto sender = make<Thing>(), owner = make<Thing>();
+    int calls = 0;
+    auto count = [&] { ++calls; };
+    listen(sender.get(), "ping", owner, count);
+    listen(sender.get(), "ping", owner.get(), &Thing::hear);
+    listen(sender.get(), "ping", owner.get(), &Thing::hear); // the same once more
+    after(owner, 10ms, count);
+    every(owner, 10ms, count);
+    tween(owner, 1)->to(kX, 5)->onComplete(count);
+    Loop::work(
+        owner, [] { return 1; }, [&](int) { ++calls; });
+    sender->dispatch("ping");
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(owner->heard, 1);
+
+    owner->dispose();
+    owner->dispose();
+    sender->dispatch("ping");
+    step(100);
+    gameClock().advance(2);
+    Loop::waitForWork();
+    Loop::run();
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(owner->x(), 0);
+}
+
+TEST(Objects, listenersMayGoWhileTheyAreCalled)
+{
+    auto sender = make<Thing>(), first = make<Thing>(), second = make<Thing>();
+    int late = 0;
+    once(sender.get(), "ping", first, [&] {
+        second->dispose();
+        listen(sender.get(), "ping", first, [&] { ++late; });
+    });
+    listen(sender.get(), "ping", second, [&] { FAIL() << "was disposed by the first"; });
+    sender->dispatch("ping");
+    EXPECT_EQ(late, 0);
+    sender->dispatch("ping");
+    EXPECT_EQ(late, 1);
+}
+
+TEST(Timer, keepsItsPhaseAndDropsWhatAStallPiledUp)
+{
+    Clock::hold();
+    auto timer = make<Timer>(10ms, 150);
+    auto owner = make<Thing>();
+    double end = 0, start = Clock::now();
+    listen(timer.get(), "timerComplete", owner, [&] { end = Clock::now(); });
+    timer->start();
+    while (!end && Clock::now() < start + 5000) step(16);
+    EXPECT_NEAR(end - start, 1500, 16);
+
+    auto slow = make<Timer>(100ms);
+    slow->start();
+    step(10000);
+    EXPECT_LE(slow->count(), 4);
+    EXPECT_GE(slow->count(), 1);
+    int before = slow->count();
+    step(99);
+    EXPECT_EQ(slow->count(), before) << "counts anew from the end of the stall";
+    step(1);
+    EXPECT_EQ(slow->count(), before + 1);
+}
+
+TEST(Timer, ownHandlerMayResetAndRestartIt)
+{
+    Clock::hold();
+    auto timer = make<Timer>(10ms, 2);
+    auto owner = make<Thing>();
+    int ended = 0;
+    listen(timer.get(), "timerComplete", owner, [&] {
+        if (++ended == 1) timer->reset(), timer->start();
+    });
+    timer->start();
+    for (int i = 0; i < 10; ++i) step(10);
+    EXPECT_EQ(ended, 2);
+    EXPECT_FALSE(timer->running());
+    timer->start();
+    step(10);
+    EXPECT_EQ(timer->count(), 1) << "one that ran out begins again";
+}
+
+TEST(Tween, writesExactEndsRepeatsAndChains)
+{
+    auto thing = make<Thing>();
+    thing->setX(1);
+    std::vector<double> seen;
+    auto second = make<Tween>(thing, 1);
+    second->to(kX, 10);
+    tween(thing, 0.1, easeInOutElastic)->to(kX, 0.1)->repeat(2)->next(second)->onComplete([&] {
+        seen.push_back(thing->x());
+    });
+    gameClock().advance(0.15);
+    gameClock().advance(0.1);
+    EXPECT_EQ(seen, std::vector<double>{0.1});
+    EXPECT_NEAR(thing->x(), 0.1 + 9.9 * 0.05, 1e-9) << "surplus time goes into the next tween";
+    EXPECT_TRUE(Tween::running(thing));
+    Tween::stopAll(thing);
+    gameClock().advance(5);
+    EXPECT_LT(thing->x(), 1);
+
+    for (Curve curve : {linear, easeIn, easeOut, easeInOut, easeInBack, easeOutBack, easeInOutBack, easeOutBounce,
+                        easeInOutElastic}) {
+        EXPECT_DOUBLE_EQ(curve(0), 0);
+        EXPECT_DOUBLE_EQ(curve(1), 1);
+    }
+}
+
+TEST(Loop, endsWorkInTheOrderOfItsRequests)
+{
+    auto owner = make<Thing>();
+    std::vector<int> ended;
+    for (int i = 0; i < 20; ++i) {
+        Loop::work(
+            owner,
+            [i] {
+                std::this_thread::sleep_for(std::chrono::microseconds((20 - i) * 100));
+                return i;
+            },
+            [&](int i) { ended.push_back(i); });
+    }
+    Loop::waitForWork();
+    Loop::run();
+    ASSERT_EQ(ended.size(), 20u);
+    EXPECT_TRUE(std::is_sorted(ended.begin(), ended.end()));
+}
