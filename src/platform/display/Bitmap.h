@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/display/Image.h"
+
+/// Pixels in memory that can be drawn into; images share them without copying.
+class Bitmap : public Object
+{
+public:
+    Bitmap(int width, int height, unsigned color = 0, double alpha = 0);
+    /// Decodes a PNG beside the frames; none when it is damaged.
+    static void decode(Object* owner, Bytes png, std::function<void(Ref<Bitmap>)> done);
+    static Ref<Bitmap> decodeNow(std::string_view png);
+
+    int width() const;
+    int height() const;
+    unsigned pixel(int x, int y) const; ///< 0xAARRGGBB, straight alpha
+
+    void fill(const Rect& rect, unsigned color, double alpha = 1);
+    /// Copies a rectangle of another bitmap; parts outside it leave what was there.
+    void copy(const Bitmap& from, const Rect& rect, double x, double y);
+    void circle(double x, double y, double radius, unsigned color, double alpha = 1);
+    void polygon(const std::vector<Point>& points, unsigned color, double alpha = 1);
+    void text(std::string_view text, double x, double y, double size, unsigned color, bool bold = false);
+    bool savePng(const std::filesystem::path& file) const;
+
+    /// Its picture on the GPU, made when first shown and again after a change.
+    Texture* texture() const;
+
+private:
+    friend class GpuTexture;
+    struct Surface;
+    std::shared_ptr<Surface> _surface;
+    mutable Ref<Texture> _texture;
+};
+
+/// What a node shows, drawn into a new bitmap: its bounds' corner at (0, 0).
+Ref<Bitmap> snapshotBitmap(Node* node);
+/// The same as a texture on the GPU, for the owner to release.
+Ref<Texture> snapshot(Node* node);

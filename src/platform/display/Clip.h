@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/display/Image.h"
+#include "platform/time/FrameClock.h"
+
+/// A frame animation; runs only while it is on a frame clock.
+/// Event: "complete" at the end of a single pass, or of each pass when looping.
+class Clip : public Image, public Animated
+{
+public:
+    /// An empty list is allowed: size 0, completes at its first advance.
+    explicit Clip(std::vector<Ref<Texture>> frames, double fps = 12);
+
+    virtual void play();
+    void pause();
+    virtual void stop(); ///< rewinds
+    bool playing() const { return _playing; }
+    bool loop() const { return _loop; }
+    void setLoop(bool loop) { _loop = loop; }
+    int frameCount() const { return int(_frames.size()); }
+    int currentFrame() const { return _current; } ///< from 0
+    virtual void setCurrentFrame(int frame);
+    double frameTime(int frame) const; ///< seconds
+    void setFrameTime(int frame, double seconds);
+    double fps() const { return _fps; }
+    virtual void setFps(double fps);                  ///< scales all durations
+    void setFrames(std::vector<Ref<Texture>> frames); ///< later frames do not resize the clip
+    const std::vector<Ref<Texture>>& frames() const { return _frames; }
+
+    void advance(double seconds) override;
+
+private:
+    std::vector<Ref<Texture>> _frames;
+    std::vector<double> _times;
+    double _fps, _time = 0;
+    int _current = 0;
+    bool _playing = true, _loop = true;
+};

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "platform/display/Container.h"
+#include "platform/display/Texture.h"
+
+/// Shows a picture.
+class Image : public Node
+{
+public:
+    explicit Image(Texture* texture = nullptr);
+
+    Texture* texture() const { return _texture; }
+    /// The shown size stays; the first picture of an empty image gives it its size.
+    void setTexture(Texture* texture);
+    /// Takes the natural size of its picture, the scale stays.
+    void refit();
+    /// The same, and the scale goes back to 1; mirroring stays.
+    void actualSize();
+    /// Only a part of the picture, unscaled, any width from 0.
+    void show(const Rect& part);
+
+    unsigned color() const { return _color; }
+    void setColor(unsigned color); ///< multiplies; 0xFFFFFF changes nothing
+
+    Rect localBounds() const override { return {0, 0, _naturalWidth, _naturalHeight}; }
+
+protected:
+    void draw(Painter& painter) override;
+
+private:
+    Ref<Texture> _texture;
+    std::optional<Rect> _part;
+    double _naturalWidth = 0, _naturalHeight = 0;
+    unsigned _color = 0xFFFFFF;
+};
+
+/// A rectangle of one colour; with a line width only its outline.
+class Quad : public Node
+{
+public:
+    Quad(double width, double height, unsigned color = 0xFFFFFF, double lineWidth = 0);
+    unsigned color() const { return _color; }
+    void setColor(unsigned color) { _color = color; }
+    void resize(double width, double height); ///< the natural size, not the scale
+    Rect localBounds() const override { return {0, 0, _naturalWidth, _naturalHeight}; }
+
+protected:
+    void draw(Painter& painter) override;
+
+private:
+    double _naturalWidth, _naturalHeight, _lineWidth;
+    unsigned _color;
+};
+
+/// Many pictures of one texture as one node; its size comes from its content.
+class QuadBatch : public Node
+{
+public:
+    QuadBatch() = default;
+    void clear();
+    void addPicture(Texture* texture, double x, double y, double scale = 1, double alpha = 1,
+                    unsigned color = 0xFFFFFF);
+    void addImage(const Image* image); ///< as it stands in its parent
+    int pictureCount() const { return int(_pictures.size()); }
+    Rect localBounds() const override;
+
+protected:
+    void draw(Painter& painter) override;
+
+private:
+    struct Picture {
+        Ref<Texture> texture;
+        Matrix matrix;
+        double alpha;
+        unsigned color;
+    };
+    std::vector<Picture> _pictures;
+};
+
+/// Stretches its middle: width and height change the middle part, the ends keep their size.
+class SliceImage : public Node
+{
+public:
+    /// Nine parts around a centre rectangle.
+    SliceImage(Texture* texture, const Rect& centre);
+    /// Three parts, cut at two places across the width or down the height.
+    SliceImage(Texture* texture, double first, double second, bool horizontal);
+
+    Texture* texture() const { return _texture; }
+    void setTexture(Texture* texture);
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+    unsigned color() const { return _color; }
+    void setColor(unsigned color) { _color = color; }
+    Rect localBounds() const override { return {0, 0, _shownWidth, _shownHeight}; }
+
+protected:
+    void draw(Painter& painter) override;
+
+private:
+    Ref<Texture> _texture;
+    Rect _centre;
+    double _shownWidth = 0, _shownHeight = 0;
+    unsigned _color = 0xFFFFFF;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/base/Numbers.h"
+#include "platform/event/Event.h"
+
+class Node;
+
+enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended };
+
+/// One finger at one moment; copy it, keep it, hand it on.
+struct Touch {
+    int id = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Point point;                   ///< in the root that it began on
+    Point previous;                ///< where it was at its last event
+    Weak<Node> target;             ///< the deepest node it hit when it began
+    std::vector<Weak<Node>> chain; ///< the target and its ancestors at that time
+
+    /// The point in a node's own coordinates.
+    Point in(const Node* node) const;
+    /// Whether it began on the node or on something in it.
+    bool belongsTo(const Node* node) const;
+};
+
+/// One change of one finger; lists all live touches of the root, oldest first, the others as stationary.
+class TouchEvent : public Event
+{
+public:
+    static constexpr const char* kType = "touch";
+    explicit TouchEvent(std::vector<Touch> touches) : Event(kType, {}, true), touches(std::move(touches)) {}
+
+    /// The first touch that belongs to the node.
+    const Touch* touch(const Node* node) const;
+    const Touch* touch(const Node* node, TouchPhase phase) const;
+
+    std::vector<Touch> touches;
+};
+
+/// "keyDown" and "keyUp".
+class KeyEvent : public Event
+{
+public:
+    KeyEvent(EventType type, int code) : Event(type), code(code) {}
+    int code; ///< letters and digits by their ASCII capital, space 32, enter 13, backspace 8
+};

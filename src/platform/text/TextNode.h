@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/display/Node.h"
+#include "platform/text/TextFormat.h"
+
+/// A text on the screen, sharp at device resolution, measured in design pixels at once.
+class TextNode : public Node
+{
+public:
+    explicit TextNode(std::string text = {}, TextFormat format = {});
+
+    const std::string& text() const { return _text; }
+    void setText(std::string text);
+    /// Tags such as <font color='#RRGGBB' size='20'>, <b>, <i>, <u>, <br />; plain otherwise, "<" shows as it is.
+    void setMarkup(bool markup);
+    const TextFormat& format() const { return _format; }
+    void setFormat(TextFormat format);
+    /// 0 = as wide as the text.
+    void setFixedWidth(double width);
+    void setWrap(bool wrap);
+    void setOutline(double width, unsigned color = 0);
+
+    double textWidth() const; ///< of the text itself, whatever the fixed width
+    double textHeight() const;
+    Rect localBounds() const override;
+
+protected:
+    ~TextNode() override;
+    void draw(Painter& painter) override;
+
+private:
+    std::string _text;
+    TextFormat _format;
+    double _fixedWidth = 0, _outline = 0;
+    unsigned _outlineColor = 0;
+    bool _markup = false, _wrap = false;
+    struct Layout;
+    mutable std::shared_ptr<Layout> _layout;
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "platform/ui/Label.h"
+
+/// Event: "triggered" when a touch that began on it ends on it and has not become a scroll.
+class Button : public Control
+{
+public:
+    Button() = default;
+    Button(Texture* up, Texture* down = nullptr);
+
+    // Skins are exchangeable at any time; the default one gives the size unless it was set.
+    Node* defaultSkin() const { return _defaultSkin; }
+    void setDefaultSkin(Node* skin);
+    Node* downSkin() const { return _downSkin; }
+    void setDownSkin(Node* skin);
+    Node* disabledSkin() const { return _disabledSkin; }
+    void setDisabledSkin(Node* skin);
+    void setIcon(Node* icon, Point offset = {}, Point downOffset = {});
+    Node* icon() const { return _icon; }
+    void setLabel(std::string text, TextFormat format = {});
+    Label* label() const { return _label; }
+
+    /// The finger that began on it is still down.
+    bool held() const { return _held; }
+
+protected:
+    void redraw() override;
+    void handle(Event& event) override;
+    virtual void triggered();
+    virtual Node* currentSkin() const;
+
+    Ref<Node> _defaultSkin, _downSkin, _disabledSkin, _icon;
+
+private:
+    Ref<Label> _label;
+    Point _iconOffset, _iconDownOffset;
+    bool _held = false;
+};
+
+/// Flips on a tap, before any listener sees it. Event: "change" at each real change, by code too.
+class ToggleButton : public Button
+{
+public:
+    ToggleButton() = default;
+    bool isSelected() const { return _selected; }
+    virtual void setSelected(bool selected);
+    bool isToggle = true;
+    void setSelectedSkin(Node* skin);
+    Node* selectedSkin() const { return _selectedSkin; }
+
+protected:
+    void triggered() override;
+    Node* currentSkin() const override;
+    Ref<Node> _selectedSkin;
+
+private:
+    bool _selected = false;
+};
+
+/// A toggle with a mark and a label.
+class CheckBox : public ToggleButton
+{
+public:
+    CheckBox(Node* box, Node* mark, std::string text = {}, TextFormat format = {});
+};

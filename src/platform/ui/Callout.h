@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/ui/Control.h"
+
+/// A bubble beside a node; closes when a touch begins outside it, or with its anchor. Closing disposes the content.
+class Callout : public Control
+{
+public:
+    enum class Side { Any, Down, Up, Right, Left };
+
+    /// One look for all, replaceable at any time.
+    struct Skin {
+        std::function<Ref<Node>()> background;                  ///< none = no frame
+        Ref<Texture> arrowUp, arrowRight, arrowDown, arrowLeft; ///< none = no arrow
+        double paddingTop = 10, paddingRight = 10, paddingBottom = 10, paddingLeft = 10;
+        double arrowGapTop = 0, arrowGapRight = 0, arrowGapBottom = 0, arrowGapLeft = 0;
+        double maxWidth = 0, maxHeight = 0; ///< 0 = no limit
+        double stagePadding = 0;
+    };
+    static Skin skin;
+
+    /// "Any" takes the first side that fits: down, up, right, left.
+    static Callout* show(Node* content, Node* anchor, Side side = Side::Any, bool modal = true);
+    void close(bool dispose = true);
+    Node* content() const { return _content; }
+
+protected:
+    void redraw() override;
+    void onDispose() override;
+
+private:
+    Callout() = default;
+    template <class T, class... Args> friend Ref<T> make(Args&&...);
+    Ref<Node> _content, _background, _arrow;
+    Weak<Node> _anchor;
+    Side _side = Side::Any;
+};
