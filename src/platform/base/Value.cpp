@@ -217,12 +217,9 @@ const Value& Value::operator[](std::string_view key) const
     return entry ? entry->value : kAbsent;
 }
 
-bool Value::has(std::string_view key) const
-{
-    return _kind == Kind::Record && static_cast<Record*>(_data.shared)->find(key);
-}
+bool Value::has(std::string_view key) const { return !(*this)[key].isAbsent(); }
 
-void Value::set(std::string_view key, Value value)
+void Value::set(std::string_view key, Value value) const
 {
     if (_kind != Kind::Record) return;
     auto* record = static_cast<Record*>(_data.shared);
@@ -232,7 +229,7 @@ void Value::set(std::string_view key, Value value)
         record->entries.push_back({std::string(key), std::move(value)});
 }
 
-void Value::remove(std::string_view key)
+void Value::remove(std::string_view key) const
 {
     if (_kind != Kind::Record) return;
     auto* record = static_cast<Record*>(_data.shared);
@@ -258,7 +255,7 @@ Value Value::copy() const
     return fresh;
 }
 
-void Value::merge(const Value& other)
+void Value::merge(const Value& other) const
 {
     for (const std::string& key : other.keys()) set(key, other[key]);
 }
@@ -276,7 +273,7 @@ const Value& Value::operator[](int index) const
     return static_cast<List*>(_data.shared)->items[index];
 }
 
-void Value::set(int index, Value value)
+void Value::set(int index, Value value) const
 {
     if (_kind != Kind::List || index < 0) return;
     auto& items = static_cast<List*>(_data.shared)->items;
@@ -284,16 +281,16 @@ void Value::set(int index, Value value)
     items[index] = std::move(value);
 }
 
-void Value::push(Value value) { insert(size(), std::move(value)); }
+void Value::push(Value value) const { insert(size(), std::move(value)); }
 
-void Value::insert(int index, Value value)
+void Value::insert(int index, Value value) const
 {
     if (_kind != Kind::List) return;
     auto& items = static_cast<List*>(_data.shared)->items;
     items.insert(items.begin() + std::clamp(index, 0, int(items.size())), std::move(value));
 }
 
-void Value::removeAt(int index)
+void Value::removeAt(int index) const
 {
     if (_kind != Kind::List || index < 0 || index >= size()) return;
     auto& items = static_cast<List*>(_data.shared)->items;
@@ -308,20 +305,20 @@ int Value::indexOf(const Value& value) const
     return -1;
 }
 
-void Value::clear()
+void Value::clear() const
 {
     if (_kind == Kind::List) auto gone = std::exchange(static_cast<List*>(_data.shared)->items, {});
     if (_kind == Kind::Record) auto gone = std::exchange(static_cast<Record*>(_data.shared)->entries, {});
 }
 
-void Value::reverse()
+void Value::reverse() const
 {
     if (_kind != Kind::List) return;
     auto& items = static_cast<List*>(_data.shared)->items;
     std::reverse(items.begin(), items.end());
 }
 
-void Value::sort(const std::function<bool(const Value&, const Value&)>& less)
+void Value::sort(const std::function<bool(const Value&, const Value&)>& less) const
 {
     if (_kind != Kind::List) return;
     auto items = static_cast<List*>(_data.shared)->items;
@@ -329,14 +326,14 @@ void Value::sort(const std::function<bool(const Value&, const Value&)>& less)
     static_cast<List*>(_data.shared)->items = std::move(items);
 }
 
-void Value::sortByNumber(std::string_view key, bool descending)
+void Value::sortByNumber(std::string_view key, bool descending) const
 {
     sort([&](const Value& a, const Value& b) {
         return descending ? b[key].toReal() < a[key].toReal() : a[key].toReal() < b[key].toReal();
     });
 }
 
-void Value::sortByText(std::string_view key, bool descending)
+void Value::sortByText(std::string_view key, bool descending) const
 {
     sort([&](const Value& a, const Value& b) {
         return descending ? b[key].toText() < a[key].toText() : a[key].toText() < b[key].toText();

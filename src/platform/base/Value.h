@@ -9,7 +9,7 @@
 #include <vector>
 
 /// What servers, databases, stores and layouts speak: absent, boolean, integer, real, text, list, record, or an object.
-/// Lists and records are shared: a copy of the value is the same list.
+/// Lists and records are shared: a copy of the value is the same list, and writing into it leaves the value as it is.
 class Value
 {
 public:
@@ -74,30 +74,30 @@ public:
     const Value& operator[](std::string_view key) const;
     const Value& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
     bool has(std::string_view key) const;
-    void set(std::string_view key, Value value);
-    void remove(std::string_view key);
+    void set(std::string_view key, Value value) const;
+    void remove(std::string_view key) const;
     std::vector<std::string> keys() const;
     /// A new record with the same entries.
     Value copy() const;
     /// Writes all entries of another record into this one.
-    void merge(const Value& other);
+    void merge(const Value& other) const;
 
     // Lists (size also counts the entries of a record)
     int size() const;
     bool empty() const { return size() == 0; }
     const Value& operator[](int index) const;
     const Value& back() const { return (*this)[size() - 1]; }
-    void set(int index, Value value);
-    void push(Value value);
-    void insert(int index, Value value);
-    void removeAt(int index);
+    void set(int index, Value value) const;
+    void push(Value value) const;
+    void insert(int index, Value value) const;
+    void removeAt(int index) const;
     int indexOf(const Value& value) const;
-    void clear();
-    void reverse();
+    void clear() const;
+    void reverse() const;
     /// Stable; the comparison may be inconsistent.
-    void sort(const std::function<bool(const Value&, const Value&)>& less);
-    void sortByNumber(std::string_view key, bool descending = false);
-    void sortByText(std::string_view key, bool descending = false);
+    void sort(const std::function<bool(const Value&, const Value&)>& less) const;
+    void sortByNumber(std::string_view key, bool descending = false) const;
+    void sortByText(std::string_view key, bool descending = false) const;
     std::string join(std::string_view separator) const;
 
     /// Walks a list that may change meanwhile.

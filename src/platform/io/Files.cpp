@@ -1,0 +1,230 @@
+#include "platform/io/Files.h"
+
+#include "platform/base/Log.h"
+#include "platform/time/Loop.h"
+
+#include <fstream>
+#include <sys/stat.h>
+#include <zip.h>
+#include <zlib.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+
+fs::path packageRoot = "package", storageRoot = "storage";
+bool overrideClosed = false;
+
+bool isFile(const fs::path& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+fs::path packagedPath(std::string_view path)
+{
+    fs::path file = packageRoot / path;
+    return Files::isInside(path) && isFile(file) ? file : fs::path();
+}
+
+/// The name under which a file is written until it is whole.
+fs::path aside(fs::path file) { return file += ".part"; }
+
+void readFile(Object* owner, const std::string& name, fs::path file, std::function<void(std::optional<Bytes>)> done)
+{
+    if (file.empty()) logOnce("missing file: " + name);
+    Loop::work(
+        owner, [file = std::move(file)] { return Files::load(file); }, std::move(done));
+}
+
+struct Archive {
+    explicit Archive(const fs::path& file) : zip(zip_open(file.c_str(), ZIP_RDONLY, nullptr)) {}
+    ~Archive()
+    {
+        if (zip) zip_discard(zip);
+    }
+    zip_t* zip;
+};
+
+bool isLink(zip_t* zip, zip_uint64_t index)
+{
+    zip_uint8_t system = 0;
+    zip_uint32_t attributes = 0;
+    zip_file_get_external_attributes(zip, index, 0, &system, &attributes);
+    return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+}
+
+bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target)
+{
+    std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> member(zip_fopen_index(zip, index, 0), zip_fclose);
+    std::error_code error;
+    fs::create_directories(target.parent_path(), error);
+    std::ofstream out(aside(target), std::ios::binary);
+    if (!member || !out) return false;
+    std::vector<char> block(1 << 18);
+    zip_int64_t count;
+    while ((count = zip_fread(member.get(), block.data(), block.size())) > 0) out.write(block.data(), count);
+    out.close();
+    if (count == 0 && out && Files::move(aside(target), target)) return true;
+    fs::remove(aside(target), error);
+    return false;
+}
+
+bool unpack(const fs::path& file, const fs::path& folder)
+{
+    Archive archive(file);
+    if (!archive.zip) return false;
+    zip_int64_t count = zip_get_num_entries(archive.zip, 0);
+    for (zip_int64_t i = 0; i < count; ++i) {
+        const char* name = zip_get_name(archive.zip, i, 0);
+        if (!name || !*name || !Files::isInside(name) || isLink(archive.zip, i)) return false;
+    }
+    std::error_code error;
+    for (zip_int64_t i = 0; i < count; ++i) {
+        std::string_view name = zip_get_name(archive.zip, i, 0);
+        if (name.ends_with('/'))
+            fs::create_directories(folder / name, error);
+        else if (!extract(archive.zip, i, folder / name))
+            return false;
+    }
+    return !error;
+}
+
+} // namespace
+
+void Files::setRoots(fs::path package, fs::path storage)
+{
+    packageRoot = std::move(package);
+    storageRoot = std::move(storage);
+}
+
+const fs::path& Files::package() { return packageRoot; }
+const fs::path& Files::storage() { return storageRoot; }
+void Files::closeOverride(bool closed) { overrideClosed = closed; }
+
+bool Files::isInside(std::string_view path)
+{
+    if (path.starts_with('/') || path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) return false;
+    for (const std::string& part : split(path, "/"))
+        if (part == "..") return false;
+    return true;
+}
+
+fs::path Files::resolvePath(std::string_view path, bool onlyDynamic)
+{
+    if (!isInside(path)) return {};
+    fs::path dynamic = storageRoot / kOverride / path;
+    if (onlyDynamic || (!overrideClosed && isFile(dynamic))) return dynamic;
+    return packagedPath(path);
+}
+
+fs::path Files::storagePath(std::string_view path) { return isInside(path) ? storageRoot / path : fs::path(); }
+
+void Files::read(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done)
+{
+    readFile(owner, path, resolvePath(path), std::move(done));
+}
+
+void Files::readPackaged(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done)
+{
+    readFile(owner, path, packagedPath(path), std::move(done));
+}
+
+std::optional<Bytes> Files::readNow(std::string_view path) { return load(resolvePath(path)); }
+std::optional<Bytes> Files::readPackagedNow(std::string_view path) { return load(packagedPath(path)); }
+
+std::optional<Bytes> Files::load(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    if (!in || !isFile(file)) return {};
+    Bytes bytes(size_t(in.tellg()), 0);
+    in.seekg(0);
+    if (!in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
+    return bytes;
+}
+
+static bool write(const fs::path& file, std::string_view bytes, std::ios::openmode mode)
+{
+    if (file.empty()) return false;
+    std::error_code error;
+    fs::create_directories(file.parent_path(), error);
+    std::ofstream out(file, std::ios::binary | mode);
+    out.write(bytes.data(), std::streamsize(bytes.size()));
+    out.close();
+    return bool(out);
+}
+
+bool Files::save(const fs::path& file, std::string_view bytes)
+{
+    if (!file.empty() && write(aside(file), bytes, std::ios::trunc) && move(aside(file), file)) return true;
+    logLine("cannot write " + file.string());
+    return false;
+}
+
+bool Files::append(const fs::path& file, std::string_view bytes) { return write(file, bytes, std::ios::app); }
+
+bool Files::move(const fs::path& from, const fs::path& to)
+{
+    if (from.empty() || to.empty()) return false;
+    std::error_code error;
+    fs::create_directories(to.parent_path(), error);
+    fs::rename(from, to, error);
+    return !error;
+}
+
+int64_t Files::size(const fs::path& file)
+{
+    std::error_code error;
+    auto size = fs::file_size(file, error);
+    return error ? -1 : int64_t(size);
+}
+
+void Files::remove(Object* owner, fs::path fileOrFolder, std::function<void(bool)> done)
+{
+    Loop::workAside(
+        owner,
+        [path = std::move(fileOrFolder)] {
+            std::error_code error;
+            fs::remove_all(path, error);
+            return !path.empty() && !error;
+        },
+        std::move(done));
+}
+
+void Files::unzip(Object* owner, fs::path archive, fs::path folder, std::function<void(bool)> done)
+{
+    Loop::workAside(
+        owner, [=] { return !folder.empty() && unpack(archive, folder); }, std::move(done));
+}
+
+std::optional<Bytes> inflate(std::string_view bytes, size_t limit)
+{
+    z_stream stream{};
+    if (inflateInit(&stream) != Z_OK) return {};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = uInt(bytes.size());
+    Bytes out;
+    int result = Z_OK;
+    while (result == Z_OK && out.size() < limit) {
+        size_t had = out.size();
+        out.resize(std::min(limit, std::max<size_t>(had * 2, bytes.size() * 4 + 64)));
+        stream.next_out = reinterpret_cast<Bytef*>(out.data() + had);
+        stream.avail_out = uInt(out.size() - had);
+        result = inflate(&stream, Z_NO_FLUSH);
+        out.resize(out.size() - stream.avail_out);
+    }
+    inflateEnd(&stream);
+    if (result != Z_STREAM_END) return {};
+    return out;
+}
+
+Bytes deflate(std::string_view bytes)
+{
+    uLongf size = compressBound(uLong(bytes.size()));
+    Bytes out(size, 0);
+    compress(reinterpret_cast<Bytef*>(out.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
+             uLong(bytes.size()));
+    out.resize(size);
+    return out;
+}

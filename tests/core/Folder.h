@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/io/Files.h"
+#include "platform/time/Loop.h"
+
+#include <chrono>
+#include <stdlib.h>
+#include <thread>
+
+/// A folder of the test's own, with a package and a storage in it.
+struct Folder {
+    Folder()
+    {
+        char name[] = "/tmp/kestor-test-XXXXXX";
+        path = mkdtemp(name);
+        Files::setRoots(path / "package", path / "storage");
+    }
+    ~Folder() { std::filesystem::remove_all(path); }
+
+    std::filesystem::path path;
+};
+
+/// Runs frames until the condition holds; false after some seconds of waiting.
+template <class Condition> bool runUntil(Condition condition)
+{
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        Loop::run();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
