@@ -127,6 +127,24 @@ template <class T, class... Args> Ref<T> make(Args&&... args)
     return Ref<T>::adopt(new T(std::forward<Args>(args)...));
 }
 
+/// Keeps an object of a class that is only declared here: its header is needed where the object is used.
+template <class T>
+class Kept {
+public:
+    Kept() = default;
+    Kept(std::nullptr_t) {}
+    Kept(T* object) : _object(object) {}
+    Kept(const Ref<T>& object) : _object(object) {}
+
+    T* get() const { return static_cast<T*>(_object.get()); }
+    T* operator->() const { return get(); }
+    operator T*() const { return get(); }
+    explicit operator bool() const { return _object; }
+
+private:
+    Ref<Object> _object;
+};
+
 /// Asks for an object that somebody else keeps: none once it is disposed or has died.
 template <class T> class Weak
 {

@@ -1,0 +1,174 @@
+#include "baseClass/BaseUI.h"
+
+#include "baseClass/Controls.h"
+#include "baseClass/SQLite.h"
+#include "common/Common.h"
+#include "platform/base/Log.h"
+
+#include <fmt/format.h>
+
+// The dimming behind a window, where it differs from the usual one.
+static double maskAlpha(const std::string& layout, bool isMask)
+{
+    if (layout == "Story") return isMask ? 0.5 : 0;
+    if (layout == "Arena") return 0.8;
+    if (layout == "NewGuide" || layout == "DoubleHit") return 0;
+    return 0.65;
+}
+
+BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
+{
+    logLine("==================================================> BaseUI::" + _className);
+    Files::read(this, "xml/ui/" + _className + ".xml", [this](auto file) { layoutRead(file); });
+}
+
+void BaseUI::layoutRead(const std::optional<Bytes>& file)
+{
+    auto xml = file ? Xml::parse(*file) : std::nullopt;
+    if (!xml) {
+        logOnce("No usable layout for the window " + _className);
+        return closeWin();
+    }
+    _uiXml = *xml;
+    loadAtlas(this, _uiXml.attribute("url"), [this](Texture* atlas) { atlasLoaded(atlas); });
+}
+
+void BaseUI::atlasLoaded(Texture* atlas)
+{
+    if (!atlas) {
+        logOnce("No usable atlas for the window " + _className);
+        return closeWin();
+    }
+    _bigTexture = atlas;
+    listen(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
+    loadUI(this, _uiXml.children());
+    bindControls();
+    initialize();
+    if (_closed) return;
+    if (_isMask || _className == "Story") layMask();
+    _ready = true;
+    dispatch(ON_INITIALIZE_COMPLETE);
+}
+
+void BaseUI::layMask()
+{
+    // The start of a window may have laid its own touch setting on the mask already.
+    bool touchable = !__quad || __quad->touchable();
+    __quad = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    __quad->move(-x(), -y());
+    __quad->setAlpha(maskAlpha(_className, _isMask));
+    __quad->setTouchable(touchable);
+    addAt(__quad, 0);
+}
+
+void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
+{
+    for (const Xml& info : elements) {
+        if (info.name() != "info") continue;
+        int type = info.integer("type");
+        Ref<Node> control = makeControl(*this, type, info);
+        if (!control) {
+            logOnce(fmt::format("The layout {} asks for control type {}", _className, type));
+            continue;
+        }
+        control->setName(info.attribute("name"));
+        control->move(info.integer("mapx"), info.integer("mapy"));
+        if (info.attribute("ishide") == "1") control->setVisible(false);
+        if (type != 10) {
+            if (info.integer("width") > 0) control->setWidth(info.integer("width"));
+            if (info.integer("height") > 0 && type != 4 && type != 5) control->setHeight(info.integer("height"));
+        }
+        parent->add(control);
+
+        ComObj entry{control, info.attribute("fun"), control->name(), info.attribute("bindname"),
+                     info.attribute("eventtype")};
+        if (!info.attribute("arg").empty()) entry.argObjArr = split(info.attribute("arg"), "|");
+        entry.isData = info.attribute("isdata") == "1";
+        if (!entry.eventType.empty() || entry.isData || !entry.key.empty()) {
+            if (!_comArr.count(entry.key)) _comOrder.push_back(entry.key);
+            _comArr[entry.key] = entry;
+        }
+        if (auto* box = dynamic_cast<Container*>(control.get())) loadUI(box, info.children());
+    }
+}
+
+void BaseUI::touchButtonEvent(TouchEvent& event)
+{
+    if (!event.touch(this, TouchPhase::Began) && !event.touch(this, TouchPhase::Ended)) return;
+    for (const std::string& key : _comOrder) {
+        const ComObj entry = _comArr[key];
+        if (entry.eventType.empty()) continue;
+        auto phase = entry.eventType == "began" ? TouchPhase::Began : TouchPhase::Ended;
+        const Touch* touch = event.touch(entry.objCom, phase);
+        if (!touch || !entry.objCom->hits(touch->in(entry.objCom))) continue;
+
+        event.stopNow();
+        if (entry.funName == "closeWin")
+            closeWin();
+        else if (!entry.funName.empty() && !callFun(entry.funName, entry.argObjArr))
+            logOnce(fmt::format("The window {} has no operation {}", _className, entry.funName));
+        return;
+    }
+}
+
+void BaseUI::setComValue(const Value& data)
+{
+    for (const auto& [key, entry] : _comArr) {
+        auto* label = dynamic_cast<Label*>(entry.objCom.get());
+        if (label && !entry.bindName.empty() && !data[entry.bindName].toText().empty())
+            label->setText(data[entry.bindName]);
+    }
+}
+
+Rect BaseUI::pictureRect(const std::string& picName, int* frames) const
+{
+    Value row = _resArr[picName];
+    if (row.isAbsent()) {
+        row = SQLite::query("select r.X, r.Y, r.W, r.H, r.F from background b join background_res r"
+                            " on r.BackGroundId = b.Id where b.Name = :layout and r.Name = :name limit 1",
+                            Value::record({{"layout", _className}, {"name", picName}}))[0];
+        // The battle asks for the same pictures again and again.
+        if (_className == "Battle") _resArr[picName] = row;
+    }
+    if (row.isAbsent()) logOnce(fmt::format("The window {} has no picture {}", _className, picName));
+    if (frames) *frames = std::max(row["F"].toInt(), 1);
+    return {row["X"].toReal(), row["Y"].toReal(), row["W"].toReal(), row["H"].toReal()};
+}
+
+Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
+{
+    return _bigTexture ? _bigTexture->region(pictureRect(picName)) : nullptr;
+}
+
+Ref<Texture> BaseUI::selectResByName2(const std::string& picName) const
+{
+    return _bigTexture2 ? _bigTexture2->region(pictureRect(picName)) : nullptr;
+}
+
+std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const
+{
+    int frames = 1;
+    Rect rect = pictureRect(movieName, &frames);
+    return _bigTexture && !rect.empty() ? cutWhole(_bigTexture->region(rect), frames) : std::vector<Ref<Texture>>{};
+}
+
+void BaseUI::reportMissing(const std::string& name) const
+{
+    logOnce(fmt::format("The layout {} lacks the control {} or has another kind of it", _className, name));
+}
+
+void BaseUI::closeWin()
+{
+    if (_closed) return;
+    _closed = true;
+    Ref<BaseUI> keep(this);
+    setVisible(false);
+    unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
+    for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})
+        if (atlas) atlas->releaseBase();
+    removeFromParent();
+    dispose();
+    if (const WindowRow* row = windowRow(_className); row && row->slot->window() == this) row->slot->clear();
+    Common::isLockUI = false;
+    logLine("==================================================> [GC]::" + _className);
+}
