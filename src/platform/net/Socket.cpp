@@ -1,0 +1,204 @@
+#include "platform/net/Socket.h"
+
+#include "platform/time/Loop.h"
+#include "platform/time/Timer.h"
+
+#include <asio.hpp>
+
+using Tcp = asio::ip::tcp;
+
+/// Lives as long as the program: a name that is still being looked up must not hold up the exit.
+static asio::io_context& context()
+{
+    static auto* context = [] {
+        Loop::addSource([] {
+            ::context().restart();
+            ::context().poll();
+        });
+        return new asio::io_context(1);
+    }();
+    return *context;
+}
+
+struct Socket::Connection : std::enable_shared_from_this<Connection> {
+    explicit Connection(Socket* owner) : owner(owner) {}
+    Connection(Socket* owner, Tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {}
+
+    void connect(const std::string& host, int port)
+    {
+        timeout = after(owner, 15s, [this] { fail("no answer"); });
+        resolver.async_resolve(host, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
+            if (!self->owner) return;
+            if (error) return self->fail(error.message());
+            asio::async_connect(self->socket, found, [self](auto error, const auto&) {
+                if (!self->owner) return;
+                if (error) return self->fail(error.message());
+                cancel(self->timeout);
+                self->begin(self->owner, "connect");
+            });
+        });
+    }
+
+    /// What has arrived waits until the listeners of this event have had their turn.
+    void begin(Dispatcher* announcer, EventType type)
+    {
+        asio::error_code ignored;
+        socket.set_option(Tcp::no_delay(true), ignored);
+        socket.non_blocking(true, ignored);
+        open = true;
+        Ref<Socket> keep(owner);
+        announcer->dispatch(type, announcer == owner ? Value() : Value(owner));
+        if (owner) read();
+    }
+
+    void read()
+    {
+        socket.async_read_some(asio::buffer(block), [self = shared_from_this()](auto error, size_t count) {
+            if (!self->owner) return;
+            Ref<Socket> keep(self->owner);
+            if (error) return self->end(error);
+            self->incoming.writeBytes({self->block.data(), count});
+            self->owner->dispatch("socketData");
+            if (self->owner) self->read();
+        });
+    }
+
+    void end(asio::error_code error)
+    {
+        if (error != asio::error::eof && error != asio::error::connection_reset) return fail(error.message());
+        open = false;
+        owner->dispatch("close");
+    }
+
+    void fail(const std::string& problem)
+    {
+        Ref<Socket> keep(owner);
+        cancel(timeout);
+        open = false;
+        release();
+        keep->dispatch("ioError", problem);
+    }
+
+    /// What was written still goes out.
+    void release()
+    {
+        owner = nullptr;
+        asio::error_code ignored;
+        resolver.cancel();
+        if (!outgoing.empty()) return;
+        socket.shutdown(Tcp::socket::shutdown_send, ignored);
+        socket.close(ignored);
+    }
+
+    void write(std::string_view bytes)
+    {
+        if (!open) throw std::runtime_error("not connected");
+        bool waiting = !outgoing.empty();
+        outgoing += bytes;
+        if (!waiting && !flush()) throw std::runtime_error("the connection is broken");
+    }
+
+    bool flush()
+    {
+        asio::error_code error;
+        outgoing.erase(0, outgoing.empty() ? 0 : socket.write_some(asio::buffer(outgoing), error));
+        if (error && error != asio::error::would_block) {
+            outgoing.clear();
+        } else if (!outgoing.empty()) {
+            socket.async_wait(Tcp::socket::wait_write, [self = shared_from_this()](auto error) {
+                if (error) self->outgoing.clear();
+                self->flush();
+            });
+            return true;
+        }
+        if (!owner) release();
+        return !error;
+    }
+
+    Socket* owner;
+    Tcp::socket socket{context()};
+    Tcp::resolver resolver{context()};
+    Delayed timeout;
+    bool open = false;
+    std::string outgoing;
+    ByteStream incoming;
+    std::array<char, 1 << 16> block;
+};
+
+Socket::Socket() : _connection(std::make_shared<Connection>(this)) {}
+Socket::~Socket() { close(); }
+void Socket::onDispose() { close(); }
+
+void Socket::connect(const std::string& host, int port)
+{
+    if (disposed()) return;
+    close();
+    _connection = std::make_shared<Connection>(this);
+    _connection->connect(host, port);
+}
+
+bool Socket::connected() const { return _connection->open; }
+
+void Socket::close()
+{
+    cancel(_connection->timeout);
+    _connection->open = false;
+    if (_connection->owner) _connection->release();
+}
+
+void Socket::write(std::string_view bytes) { _connection->write(bytes); }
+ByteStream& Socket::input() { return _connection->incoming; }
+
+struct SocketServer::Acceptor : std::enable_shared_from_this<Acceptor> {
+    explicit Acceptor(SocketServer* owner) : owner(owner) {}
+
+    void accept()
+    {
+        acceptor.async_accept([self = shared_from_this()](auto error, Tcp::socket accepted) {
+            if (!self->owner) return;
+            if (!error) {
+                auto socket = make<Socket>();
+                socket->_connection = std::make_shared<Socket::Connection>(socket.get(), std::move(accepted));
+                socket->_connection->begin(self->owner, "connect");
+            }
+            if (self->owner) self->accept();
+        });
+    }
+
+    SocketServer* owner;
+    Tcp::acceptor acceptor{context()};
+};
+
+SocketServer::SocketServer() = default;
+SocketServer::~SocketServer() { close(); }
+void SocketServer::onDispose() { close(); }
+
+bool SocketServer::listen(int port)
+{
+    close();
+    _acceptor = std::make_shared<Acceptor>(this);
+    auto& acceptor = _acceptor->acceptor;
+    asio::error_code error;
+    acceptor.open(Tcp::v4(), error);
+    acceptor.set_option(Tcp::acceptor::reuse_address(true), error);
+    acceptor.bind({asio::ip::address_v4::loopback(), asio::ip::port_type(port)}, error);
+    if (!error) acceptor.listen(Tcp::acceptor::max_listen_connections, error);
+    if (error) return close(), false;
+    _acceptor->accept();
+    return true;
+}
+
+int SocketServer::port() const
+{
+    asio::error_code error;
+    return _acceptor ? _acceptor->acceptor.local_endpoint(error).port() : 0;
+}
+
+void SocketServer::close()
+{
+    if (!_acceptor) return;
+    _acceptor->owner = nullptr;
+    asio::error_code ignored;
+    _acceptor->acceptor.close(ignored);
+    _acceptor.reset();
+}
