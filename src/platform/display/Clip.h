@@ -11,28 +11,41 @@ public:
     /// An empty list is allowed: size 0, completes at its first advance.
     explicit Clip(std::vector<Ref<Texture>> frames, double fps = 12);
 
-    virtual void play();
-    void pause();
+    virtual void play() { _playing = true; }
+    void pause() { _playing = false; }
     virtual void stop(); ///< rewinds
-    bool playing() const { return _playing; }
+    /// False also for a single pass that has ended.
+    bool playing() const { return _playing && (_loop || _time < totalTime()); }
     bool loop() const { return _loop; }
     void setLoop(bool loop) { _loop = loop; }
     int frameCount() const { return int(_frames.size()); }
     int currentFrame() const { return _current; } ///< from 0
     virtual void setCurrentFrame(int frame);
-    double frameTime(int frame) const; ///< seconds
+    double frameTime(int frame) const { return _times.at(frame); } ///< seconds
     void setFrameTime(int frame, double seconds);
+    double currentTime() const { return _time; } ///< seconds of the running pass
+    double totalTime() const { return _starts.empty() ? 0 : _starts.back() + _times.back(); }
     double fps() const { return _fps; }
-    virtual void setFps(double fps);                  ///< scales all durations
-    void setFrames(std::vector<Ref<Texture>> frames); ///< later frames do not resize the clip
+    virtual void setFps(double fps); ///< scales all durations
+    /// Starts over on other frames; later frames do not resize the clip.
+    void setFrames(std::vector<Ref<Texture>> frames);
     const std::vector<Ref<Texture>>& frames() const { return _frames; }
 
     void advance(double seconds) override;
 
-private:
+protected:
+    void findStarts();
+    void showFrame();
+
     std::vector<Ref<Texture>> _frames;
     std::vector<double> _times;
     double _fps, _time = 0;
     int _current = 0;
     bool _playing = true, _loop = true;
+
+private:
+    /// One pass at most; gives the seconds that are left over.
+    double advancePass(double seconds);
+
+    std::vector<double> _starts;
 };
