@@ -1,0 +1,174 @@
+-- Chapter 1: the town 青石镇 and four stages before its gate. Layout ids are street * 100 + place.
+
+INSERT INTO actionsort (Id, PicInfo, DownPack) VALUES (1, 'npc_1', 1), (2, 'npc_2', 1);
+
+INSERT INTO city (Id, ActionSortId, IsOut, Music) VALUES (1, 1, 0, 'citystreet_1'), (2, 2, 1, 'citystreet_2');
+
+-- Street pictures.
+INSERT INTO res (Id, Pic, LeftX, RightX, Width, ResSortId, CityId, ActionSortId) VALUES
+  (11, 'town1',   40, 2000, 2048, 5, 0, 1),
+  (12, 'town2',   40, 2000, 2048, 5, 0, 1),
+  (13, 'forest1', 40, 2000, 2048, 5, 0, 2),
+  (14, 'forest2', 40, 2000, 2048, 5, 0, 2);
+
+-- Exits. 2 opens the chapter map, 4 the world map.
+INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId) VALUES
+  (1, 'exit1', 0, 0, 1, 3, 1),
+  (2, 'exit2', 0, 0, 1, 3, 1),
+  (3, 'exit3', 0, 0, 2, 3, 2),
+  (4, 'exit4', 0, 0, 1, 3, 1);
+
+-- Town folk, field folk and monsters; their models carry the same numbers.
+INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId)
+SELECT Id, Id, Id, Speed, CityId, ResSortId, CityId FROM (
+  SELECT column1 AS Id, column2 AS CityId, column3 AS ResSortId, column4 AS Speed FROM (VALUES
+    (201, 1, 2, 0), (202, 1, 2, 0), (203, 1, 2, 0), (204, 1, 2, 0), (205, 1, 8, 0),
+    (206, 1, 19, 0), (207, 1, 18, 0), (208, 1, 20, 0), (209, 1, 2, 0), (210, 2, 1, 0),
+    (101, 2, 10, 9), (102, 2, 10, 12), (103, 2, 10, 12), (104, 2, 10, 9), (105, 2, 10, 6), (106, 2, 10, 15),
+    (502, 2, 10, 9)));
+
+INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, ChapterSortId, RoleId, DesInfo) VALUES
+  (1, 1, '青石镇', 103, 0, 0,
+   '青石镇|云岭脚下的小镇，青石铺路，灯笼如星。<br/>近日竹林深处<font color=''#FF6600''>妖雾弥漫</font>，山贼借机作乱，镇民盼着有人挺身而出。');
+
+INSERT INTO citystreet
+  (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName) VALUES
+  (1, 1, 1, 1, 11, 0, 0, 0, 0, 0, 1, '青石街', '青石街'),
+  (3, 1, 1, 1, 12, 1, 0, 0, 0, 0, 1, '望溪桥', '望溪桥');
+
+INSERT INTO citystreet
+  (Id, GroupCityStreetId, "Order", IsMain, IsLast, ResId, IsReversal, StreetName, TitleName, NeedPH, NeedPH_Elite,
+   TimeNum1, TimeNum2, TimeNum3, MapX, MapY, IconPic, Target, TargetPic, Info, Info_Elite, ChapterId, CityId, IsOut, Layer)
+SELECT column1, column2, column3, column1 = column2, column4, column5, column6, column7, column8, 3, 12,
+       60, 90, 120, column9, column10, column11, column12, column13, column14, column15, 1, 2, 1, 1
+FROM (VALUES
+  (7,  7,  0, 0, 13, 0, '翠竹林·外', '翠竹林', 170, 330, 'stage1', 0, '',
+   '竹影摇曳，青泥怪在溪边游荡。', '妖雾更浓，青泥怪的首领现身了。'),
+  (8,  7,  1, 1, 14, 0, '翠竹林·内', '翠竹林', 0, 0, '', 0, '', '', ''),
+  (9,  9,  0, 0, 14, 1, '古树坡·下', '古树坡', 330, 250, 'stage2', 3, 'gem_atk_1',
+   '千年古树盘根错节，成群山猪横冲直撞。', '古树显灵，山猪皮糙肉厚。'),
+  (10, 9,  1, 1, 13, 1, '古树坡·上', '古树坡', 0, 0, '', 0, '', '', ''),
+  (11, 11, 0, 0, 13, 1, '断石谷·口', '断石谷', 500, 310, 'stage3', 0, '',
+   '山贼在谷口设卡，过路的商队苦不堪言。', '守关石像苏醒，唯有疾攻可破。'),
+  (12, 11, 1, 1, 14, 1, '断石谷·底', '断石谷', 0, 0, '', 0, '', '', ''),
+  (13, 13, 0, 0, 14, 0, '黑风寨·前寨', '黑风寨', 660, 210, 'stageBoss1', 3, 'equip1_1_2',
+   '黑风寨主盘踞于此，一把巨斧无人能挡。', '寨主怒火中烧，斧下不留活口。'),
+  (14, 13, 1, 1, 13, 0, '黑风寨·聚义厅', '黑风寨', 0, 0, '', 0, '', '', ''));
+
+-- Dungeons. Their order keeps them away from the story chapters.
+INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId, RoleId, DesInfo) VALUES
+  (8,  101, '金币副本', 103, 1, 1, 0, '财神洞中金雨纷飞，跑得越远，赚得越多！小心炸弹与飞弹。'),
+  (9,  102, '技能副本', 103, 1, 2, 0, '五位先师各守一座试炼台，战胜考验即可领悟失传绝技。'),
+  (21, 103, '经验副本', 103, 1, 3, 0, '守护水晶祭坛，击退一波又一波妖潮，可获得海量经验。'),
+  (22, 104, '装备副本', 103, 1, 4, 0, '古战场遗落着神兵碎片，击败守墓石像即可带走锻造材料。'),
+  (26, 105, '通天塔', 103, 1, 0, 0, '塔高百层，层层有妖。登得越高，宝物越是珍贵。'),
+  (27, 106, '公会团本', 103, 1, 0, 0, '与公会伙伴并肩作战，讨伐沉睡的巨妖。'),
+  (31, 111, '战士试炼', 103, 1, 2, 1, '以剑证心，斩尽来犯之敌。'),
+  (32, 112, '魔法师试炼', 103, 1, 2, 2, '凝神聚气，引九天雷火。'),
+  (33, 113, '弓箭手试炼', 103, 1, 2, 3, '百步穿杨，箭无虚发。'),
+  (34, 114, '炼金师试炼', 103, 1, 2, 4, '五行相生，点石成金。'),
+  (35, 115, '刺客试炼', 103, 1, 2, 5, '来去无踪，一击必杀。');
+
+INSERT INTO citystreet
+  (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName,
+   NeedPH, NeedPH_Elite, TimeNum1, TimeNum2, TimeNum3)
+SELECT 40 + RoleId, 40 + RoleId, Id, 2, 14, 0, 1, 1, 1, RoleId % 2, 1, ChapterName, ChapterName, 0, 0, 60, 90, 120
+FROM chapter WHERE RoleId > 0;
+
+-- An exit leads to the place in the other street where the party arrives; 103 is where it arrives from afar.
+INSERT INTO citylayout
+  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId,
+   IsBoss, ArmyLv, PatrolArea) VALUES
+  (101, 1, 1, 3, 1, 1, 1930, 390, '望溪桥', 4, 3, 301, 0, 0, 0),
+  (102, 1, 2, 3, 1, 0, 110,  390, '野外',   3, 7, 701, 0, 0, 0),
+  (103, 1, 201, 2, 1, 0, 520,  380, '云村长', 0, 0, 103, 0, 0, 0),
+  (104, 1, 202, 2, 1, 0, 860,  380, '铁匠·石大锤', 0, 0, 0, 0, 0, 0),
+  (105, 1, 203, 2, 1, 0, 1180, 380, '药师·白芷', 0, 0, 0, 0, 0, 0),
+  (106, 1, 206, 19, 1, 0, 340, 380, '告示牌', 0, 0, 0, 0, 0, 0),
+  (107, 1, 207, 18, 1, 0, 1500, 380, '英雄碑', 0, 0, 0, 0, 0, 0),
+  (108, 1, 204, 2, 1, 0, 1720, 380, '守卫·赵铁', 0, 0, 0, 0, 0, 0),
+
+  (301, 3, 1, 3, 1, 1, 120,  390, '青石街', 3, 1, 101, 0, 0, 0),
+  (302, 3, 4, 3, 1, 0, 1930, 390, '远方',   4, 1, 101, 0, 0, 0),
+  (303, 3, 205, 8, 1, 0, 560,  380, '锦绣坊·苏娘', 0, 0, 0, 0, 0, 0),
+  (304, 3, 208, 20, 1, 0, 980,  380, '灵兽师·阿黎', 0, 0, 0, 0, 0, 0),
+  (305, 3, 209, 2, 1, 0, 1400, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0);
+
+-- Field streets: place 1 is the way back at the left, where a fight begins; place 9 leads on to the next street.
+INSERT INTO citylayout
+  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId)
+SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, 110, 390, ifnull(t.StreetName, '青石镇'), 3, ifnull(t.Id, 1), ifnull(t.Id * 100 + 9, 102)
+FROM citystreet s LEFT JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" - 1
+WHERE s.IsOut = 1
+UNION ALL
+SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, 1930, 390, t.StreetName, 4, t.Id, t.Id * 100 + 1
+FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
+WHERE s.IsOut = 1;
+
+INSERT INTO citylayout
+  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, IsBoss, ArmyLv, PatrolArea)
+SELECT column1, column1 / 100, column2, CASE column2 WHEN 210 THEN 1 ELSE 10 END, 1, 0, column3, 385, column4,
+       column2 >= 500, column5, column6
+FROM (VALUES
+  (702,  101, 700,  '青泥怪', 1, 120), (703,  101, 1300, '青泥怪', 2, 120), (704, 210, 1000, '止血草', 0, 0),
+  (802,  104, 900,  '竹灵', 3, 140),   (803,  104, 1500, '竹灵', 3, 140),
+  (902,  102, 700,  '山猪', 4, 160),   (903,  102, 1300, '山猪', 5, 160),   (904, 210, 1050, '灵芝', 0, 0),
+  (1002, 106, 900,  '夜蝠', 6, 180),   (1003, 102, 1500, '山猪', 6, 160),
+  (1102, 103, 700,  '山贼', 7, 140),   (1103, 103, 1300, '山贼', 8, 140),
+  (1202, 105, 1100, '守关石像', 9, 100), (1203, 103, 1500, '山贼', 9, 140),
+  (1302, 103, 700,  '黑风寨喽啰', 10, 140), (1303, 103, 1300, '黑风寨喽啰', 10, 140),
+  (1402, 502, 1200, '黑风寨主', 12, 120),
+  (4102, 105, 1100, '试炼石像', 10, 100), (4202, 105, 1100, '试炼石像', 10, 100), (4302, 105, 1100, '试炼石像', 10, 100),
+  (4402, 105, 1100, '试炼石像', 10, 100), (4502, 105, 1100, '试炼石像', 10, 100));
+
+UPDATE citylayout SET
+  CityId = (SELECT CityId FROM citystreet s WHERE s.Id = CityStreetId),
+  ChapterId = (SELECT ChapterId FROM citystreet s WHERE s.Id = CityStreetId),
+  SendCityStreetId = ifnull(SendCityStreetId, 0), SendCityLayoutId = ifnull(SendCityLayoutId, 0),
+  Dir = ifnull(Dir, 0), IsBoss = ifnull(IsBoss, 0), ArmyLv = ifnull(ArmyLv, 0), PatrolArea = ifnull(PatrolArea, 0);
+
+-- Six difficulties of the exp and the material dungeon, the floors of the tower.
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 60)
+INSERT INTO chapter_member (ChapterId, Hard, IsMain, NeedPower, IsPic, ActionSortId)
+SELECT c.Id, i, 1, CASE c.Id WHEN 26 THEN 0 ELSE 800 * i * i - 500 END, 1, 2
+FROM chapter c JOIN n ON i <= CASE c.Id WHEN 26 THEN 60 ELSE 6 END WHERE c.Id IN (21, 22, 26);
+
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 60)
+INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down)
+SELECT 26, i,
+       CASE i % 10 WHEN 0 THEN '镇塔妖王' ELSE
+         CASE i % 5 WHEN 0 THEN '守关石像' WHEN 1 THEN '青泥怪' WHEN 2 THEN '山猪' WHEN 3 THEN '山贼' ELSE '夜蝠' END END,
+       4 + i * 2,
+       CASE i % 10 WHEN 0 THEN '妖王镇守此层，击败它可得珍稀宝箱。' ELSE '第' || i || '层妖物出没，小心应战。' END,
+       '金币,gameMoney,' || (500 * i) || '|强化石,material_1,' || (1 + i / 5) || '|' ||
+       CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) ELSE '生命药水,item_hp,2' END
+FROM n;
+
+INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down) VALUES
+  (27, 1, '沉睡石灵', 20, '唤醒它需要勇气，击败它需要伙伴。', '公会贡献,guildPoint,50|强化石,material_1,5|金币,gameMoney,5000'),
+  (27, 2, '狂暴石灵', 30, '石灵怒吼，地动山摇。', '公会贡献,guildPoint,80|强化石,material_1,8|金币,gameMoney,8000'),
+  (27, 3, '远古石灵', 40, '传说中的山岳之心。', '公会贡献,guildPoint,120|精炼石,material_2,5|金币,gameMoney,12000');
+
+INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
+  (7,  '晶石,money,1,20|青石剑,equip1_1_1,1,1|生命药水,item_hp,1,5', '生命药水,item_hp|强化石,material_1|布衣,equip1_2_1'),
+  (9,  '晶石,money,1,20|攻击宝石,gem_atk_1,1,1|法力药水,item_mp,1,5', '法力药水,item_mp|强化石,material_1|攻击宝石,gem_atk_1'),
+  (11, '晶石,money,1,30|裂地斩,skill1_25,1,1|精炼石,material_2,1,2', '强化石,material_1|精炼石,material_2|防御宝石,gem_def_1'),
+  (13, '晶石,money,1,50|黑风战刃,equip1_1_2,1,1|兽灵丹,material_3,1,3', '黑风战刃,equip1_1_2|精炼石,material_2|兽灵丹,material_3');
+INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
+SELECT CityStreetId, GoodsArr_Down || '|卡牌碎片,cardPart' FROM streetgoods_as;
+
+INSERT INTO citystreet_member (CityStreetId, ResId)
+SELECT DISTINCT CityStreetId, ResId FROM citylayout WHERE ResSortId IN (1, 10);
+
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 120)
+INSERT INTO resup (ResId, Lv, BaseAtk, AtkPer, MAtkPer, PreLv, BaseNum) SELECT 0, i, 4 + i * 3, 0, 0, i, 0 FROM n;
+
+INSERT INTO teamname (id, FrontName, MidName, BreakName) VALUES
+  (1, '清风', '·', '剑客'), (2, '醉卧', '', '桃花'), (3, '孤城', '', '夜雨'), (4, '北冥', '', '有鱼'),
+  (5, '云中', '', '白鹤'), (6, '长安', '', '故里'), (7, '听雪', '', '楼主'), (8, '一叶', '', '扁舟'),
+  (9, '南山', '', '采菊'), (10, '青衫', '', '磊落'), (11, '踏月', '', '留香'), (12, '半城', '', '烟沙'),
+  (13, '墨染', '', '流年'), (14, '风起', '', '天阑'), (15, '明月', '', '照我'), (16, '东篱', '', '把酒'),
+  (17, '江湖', '', '小虾'), (18, '竹影', '', '扫阶'), (19, '寒江', '', '独钓'), (20, '大漠', '', '孤烟'),
+  (21, '落花', '', '有意'), (22, '赤焰', '', '小将'), (23, '紫电', '', '青霜'), (24, '逍遥', '', '散人'),
+  (25, '古道', '', '西风'), (26, '浮生', '', '若梦'), (27, '星河', '', '入梦'), (28, '山水', '', '相逢'),
+  (29, '糖炒', '', '栗子');

@@ -1,0 +1,55 @@
+-- Buttons of the town (9), the hero window (4), the skill window (14), the battle (2) and login (100).
+INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveXY, MovePic) VALUES
+  (1,  'bagBt1',        9, 1,  0,  0, '790,430', ''),
+  (2,  'skillBt',       9, 2,  0,  0, '725,430', ''),
+  (3,  'roleBt1',       9, 3,  0,  0, '660,430', ''),
+  (4,  'cardBt',        9, 4,  8,  1, '595,430', 'fun_card'),
+  (5,  'groupBt',       9, 6,  0,  0, '465,430', ''),
+  (6,  'groupBt2',      9, 14, 0,  0, '660,365', ''),
+  (7,  'achieveBt',     9, 5,  0,  0, '530,430', ''),
+  (8,  'settingBt',     9, 36, 0,  0, '595,365', ''),
+  (9,  'raidBt',        9, 20, 6,  1, '660,60',  'fun_raid'),
+  (10, 'pvpBt',         9, 21, 10, 1, '602,60',  'fun_pvp'),
+  (11, 'addMoneyBt',    9, 22, 0,  0, '720,60',  ''),
+  (12, 'shopBt',        9, 12, 0,  0, '790,365', ''),
+  (13, 'guildBt',       9, 13, 12, 1, '725,365', 'fun_guild'),
+  (14, 'openTreasureBt', 9, 23, 0, 0, '544,60',  ''),
+  (15, 'feedBt',        9, 8,  9,  1, '465,330', 'fun_feed'),
+  (16, 'giftBt',        9, 24, 0,  1, '486,60',  ''),
+  (17, 'forceBt',       9, 9,  11, 1, '465,330', 'fun_force'),
+  (18, 'magicBt',       9, 10, 13, 1, '465,330', 'fun_magic'),
+  (19, 'helperBt',      9, 40, 0,  0, '465,330', ''),
+  (20, 'towerIconBt',   9, 35, 7,  1, '660,280', 'fun_tower'),
+  (21, 'dailyBt',       9, 25, 5,  1, '60,120',  'fun_daily'),
+  (22, 'mazeBt',        9, 35, 14, 1, '660,280', 'fun_maze'),
+  (23, 'goToPet',       9, 26, 8,  1, '428,60',  'fun_pet'),
+  (24, 'heroSkillBt',   14, 0, 1,  1, '0,0',     ''),
+  (25, 'frendSkillBt',  14, 0, 10, 1, '0,0',     'fun_hands'),
+  (26, 'btn_goStrengthenBt', 4, 0, 1, 1, '0,0',  ''),
+  (27, 'btn_recastBt',  4, 0,  12, 1, '0,0',     'fun_recast'),
+  (28, 'firendSkillBt', 2, 0,  10, 1, '0,0',     ''),
+  (30, 'tbtn_superMonsterBt', 100, 0, 8, 1, '0,0', 'fun_elite'),
+  (32, 'openLvUiBox',   100, 0, 1, 1, '0,0',     ''),
+  (39, 'offlineBt',     9, 27, 0,  1, '60,180',  '');
+UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;
+
+-- The next functions to look forward to: by level, then by main task.
+INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
+SELECT LimitLv, 0, column2, column3, column1, 1
+FROM (VALUES
+  ('fun_daily', '每日任务', '完成日常任务，领取活跃宝箱'),
+  ('fun_raid',  '每日副本', '经验、装备、技能与金币，每天不容错过'),
+  ('fun_tower', '通天塔',   '逐层挑战，登顶夺宝'),
+  ('fun_elite', '精英关卡', '更强的敌人，更好的掉落'),
+  ('fun_feed',  '团队培养', '全队属性一起成长'),
+  ('fun_pvp',   '竞技场',   '与各路豪杰一较高下'),
+  ('fun_force', '守护',     '请来守护神，护佑全队'),
+  ('fun_guild', '公会',     '寻找志同道合的伙伴'),
+  ('fun_magic', '法阵',     '激活法阵，属性大增'),
+  ('fun_maze',  '迷宫探宝', '步步惊心，处处宝藏')) f
+JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
+INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
+  (16, 60,  '战士·山崩地裂', '以剑击地，拖倒四周敌人', 'skill1_35', 0),
+  (20, 90,  '刺客加入',     '来自暗影的伙伴，一击致命', 'roletouxiang5', 1),
+  (25, 130, '云海关',       '穿过黑风寨，前往新的城镇', 'fun_map', 1),
+  (30, 170, '麒麟现世',     '传说中的灵兽等待有缘人', 'fun_pet', 1);

@@ -1,0 +1,168 @@
+-- Outfits, pets and what else raises the team ------------------------------------------------------
+
+INSERT INTO equipfashion (Id, RoleId, FashionId, Name, Info, Pic, NeedMoney, Atk, MAtk, Def, MDef, Crit, HP)
+SELECT column1 * 10 + column2, column1, column2, column3, column4, 'fashion' || column1 || '_' || column2, (column2 - 1) * 588,
+       (column2 - 1) * 60, (column2 - 1) * 60, (column2 - 1) * 45, (column2 - 1) * 45, (column2 - 1) * 20, (column2 - 1) * 600
+FROM (VALUES
+  (1, 1, '青布短打', '初入江湖的行头，结实耐穿。'), (1, 2, '赤焰战铠', '烈火淬炼的重铠，锋芒毕露。'), (1, 3, '金龙帝甲', '龙鳞为甲，万夫莫敌。'),
+  (2, 1, '素白法袍', '学徒法袍，绣着星辰。'),     (2, 2, '紫夜霓裳', '夜色织就，灵力流转。'),     (2, 3, '凤羽仙衣', '凤羽轻扬，焰光随行。'),
+  (3, 1, '猎户皮衣', '林间穿行，轻便无声。'),     (3, 2, '翠羽劲装', '羽饰迎风，箭出如电。'),     (3, 3, '逐日神装', '弓开满月，箭落残阳。'),
+  (4, 1, '药师长衫', '口袋里总有用不完的药瓶。'), (4, 2, '机关大褂', '袖中机关三百六，样样是宝。'), (4, 3, '星盘圣袍', '天地为炉，万物为药。'),
+  (5, 1, '夜行衣',   '黑夜是最好的伪装。'),       (5, 2, '暗影披风', '披风一展，踪影全无。'),     (5, 3, '修罗鬼面', '见此面者，皆已长眠。'));
+
+INSERT INTO equipset (RoleId, Rank, Atk, MAtk, Def, MDef, Crit, Hp, Mp)
+SELECT r.column1, q.column1,
+       CASE WHEN r.column1 IN (1, 3, 5) THEN 50 * q.column1 ELSE 0 END, CASE WHEN r.column1 IN (2, 4) THEN 50 * q.column1 ELSE 0 END,
+       0, 0, 0, 400 * q.column1, 0
+FROM (VALUES (1), (2), (3), (4), (5)) r, (VALUES (1), (2), (3), (4), (5)) q ORDER BY 1, 2;
+
+INSERT INTO card (Id, CardName, Pic, ChapterId, CityStreetId, EffId) VALUES
+  (1,  '青泥怪',   'res_card1',  1, 7,  4), (2,  '竹灵',     'res_card2',  1, 7,  2),
+  (3,  '山猪',     'res_card3',  1, 9,  6), (4,  '夜蝠',     'res_card4',  1, 9,  7),
+  (5,  '山贼',     'res_card5',  1, 11, 1), (6,  '守关石像', 'res_card6',  1, 11, 5),
+  (7,  '黑风寨主', 'res_card7',  1, 13, 1), (8,  '云村长',   'res_card8',  1, 13, 4),
+  (9,  '石大锤',   'res_card9',  1, 11, 6), (10, '白芷',     'res_card10', 1, 9,  3),
+  (11, '试炼石像', 'res_card11', 9, 0,  5), (12, '柳三',     'res_card12', 9, 0,  2);
+
+INSERT INTO pet (Id, PetSortId, Rank)
+SELECT p.column1 * 10 + r.column1, p.column1, r.column1
+FROM (VALUES (1), (2), (3), (4), (5)) p, (VALUES (1), (2), (3)) r;
+
+INSERT INTO petstory (PetSortId, Status, Info) VALUES
+  (1, 0, '今天的糖葫芦闻起来真香！'), (1, 0, '主人，铁匠铺又打折啦？'), (1, 1, '前面有妖气，让我烧它！'), (1, 2, '主人你回来啦，小火等好久了！'),
+  (2, 0, '镇上太闹，我打个盹。'),     (2, 0, '别摸头，摸下巴。'),       (2, 1, '风里有猎物的味道。'),     (2, 2, '出发吧，我已经热好身了。'),
+  (3, 0, '月亮今晚会圆吗？'),         (3, 0, '白芷姐姐给了我一根胡萝卜！'), (3, 1, '受伤了别怕，有我在。'), (3, 2, '蹦蹦跳跳，欢迎回来！'),
+  (4, 0, '飞高一点，能看见整座青石镇。'), (4, 0, '羽毛又要梳理了。'),   (4, 1, '从天上看，敌人在东边。'), (4, 2, '清风送好音，别来无恙？'),
+  (5, 0, '本麒麟只吃最贵的点心。'),   (5, 0, '踏云而行，是很讲究的。'), (5, 1, '区区小妖，也敢放肆！'),   (5, 2, '瑞兽在此，百邪不侵。');
+
+INSERT INTO magic (Id, RoleId, NeedGameMoney, NeedMoney, Atk, MAtk, Def, MDef, Crit, Hp, Mp) VALUES
+  (1, 1, 20000, 0,   80, 0,  0,  0,  0,  0,    0),
+  (2, 2, 20000, 0,   0,  80, 0,  0,  0,  0,    0),
+  (3, 3, 30000, 0,   0,  0,  0,  0,  40, 0,    0),
+  (4, 4, 0,     200, 0,  0,  0,  60, 0,  0,    0),
+  (5, 5, 0,     300, 0,  0,  0,  0,  0,  1200, 0);
+
+INSERT INTO aigrow (Id) VALUES (1), (2), (3), (4);
+INSERT INTO aigrowskill (Id, AigRowId, SkillId, Lv) VALUES (1, 3, 8, 1), (2, 3, 209, 1), (3, 3, 318, 1);
+
+-- Maze, treasure hunt ------------------------------------------------------------------------------
+
+INSERT INTO maze (Id, OrderNum, LimitLv, Pic, Info) VALUES
+  (1, 1, 14, 'maze1', '竹海迷踪：竹影重重，一步一景。'),
+  (2, 2, 25, 'maze2', '古墓疑云：机关暗布，宝藏长眠。'),
+  (3, 3, 40, 'maze3', '星辰幻境：步步生莲，处处玄机。');
+INSERT INTO maze_eventtype (Id, Pic) VALUES
+  (1, 'mazeEvent1'), (2, 'mazeEvent2'), (3, 'mazeEvent3'), (4, 'mazeEvent4'), (5, 'mazeEvent5'), (6, 'mazeEvent6');
+
+INSERT INTO prizePic (Rank, Name, Pic, Num, GoodsSortId, IsSp) VALUES
+  (0, '生命药水', 'item_hp', 5, 2, 0),      (0, '法力药水', 'item_mp', 5, 2, 0),      (0, '强化石', 'material_1', 10, 3, 0),
+  (0, '金币', 'gameMoney', 8000, 6, 0),     (0, '攻击宝石', 'gem_atk_1', 1, 9, 0),    (0, '防御宝石', 'gem_def_1', 1, 9, 0),
+  (0, '兽灵丹', 'material_3', 5, 3, 0),     (0, '卡牌碎片', 'cardPart', 3, 8, 0),
+  (1, '精炼石', 'material_2', 10, 3, 0),    (1, '晶石', 'money', 188, 4, 0),          (1, '黑风战刃', 'equip1_1_2', 1, 1, 1),
+  (1, '高级攻击宝石', 'gem_atk_3', 1, 9, 0), (1, '凤羽仙衣', 'fashion2_3', 1, 2, 1),  (1, '灵兽蛋', 'item_egg', 1, 2, 0);
+
+-- Achievements -------------------------------------------------------------------------------------
+
+INSERT INTO successsort (id, BackGroundId) VALUES
+  (1, 17), (2, 4), (3, 14), (4, 22), (5, 21), (6, 24), (7, 28), (8, 44), (9, 16), (10, 17), (11, 30), (23, 23);
+INSERT INTO success (id, SuccessSortId, Name, Info, Pic, NeedNum, Money, GameMoney, ToolId) VALUES
+  (1,  10, '竹林初探',   '通关翠竹林',           'achieve1',  1,   10, 1000, 7),
+  (2,  10, '古树之下',   '通关古树坡',           'achieve1',  1,   10, 1500, 9),
+  (3,  10, '闯关人',     '通关断石谷',           'achieve1',  1,   15, 2000, 11),
+  (4,  10, '荡平黑风寨', '击败黑风寨主',         'achieve2',  1,   30, 5000, 13),
+  (5,  23, '除泥高手',   '击败50只青泥怪',       'achieve3',  50,  10, 1000, 101),
+  (6,  23, '狩猎者',     '击败50头山猪',         'achieve3',  50,  10, 1000, 102),
+  (7,  2,  '百炼成钢',   '将任意装备强化至10级', 'achieve4',  10,  20, 2000, 1),
+  (8,  3,  '学无止境',   '将任意技能升至10级',   'achieve5',  10,  20, 2000, 0),
+  (9,  8,  '步步登高',   '通天塔到达第10层',     'achieve6',  10,  30, 3000, 0),
+  (10, 5,  '收藏家',     '收集5张卡牌',          'achieve7',  5,   20, 2000, 0),
+  (11, 4,  '副本常客',   '完成20次每日副本',     'achieve2',  20,  20, 2000, 0),
+  (12, 11, '财运亨通',   '转动招财转盘10次',     'achieve8',  10,  10, 5000, 0);
+
+-- Advice -------------------------------------------------------------------------------------------
+
+INSERT INTO gameaide (GameAideSortId, Name, Info, IconPic, BackGroundId, RoleId, ChapterId) VALUES
+  (1, '主线任务', '跟随主线前进，经验最多', 'fun_task', 55, 0, 0),
+  (1, '经验副本', '每日必做，海量经验',     'fun_raid', 22, 0, 0),
+  (1, '每日任务', '活跃宝箱附赠大量经验',   'fun_daily', 16, 0, 0),
+  (2, '强化装备', '花费金币，立竿见影',     'fun_role', 4, 0, 0),
+  (2, '提升技能', '技能越高，伤害越高',     'fun_skill', 14, 0, 0),
+  (2, '镶嵌宝石', '让装备焕发新的力量',     'gem_atk_1', 101, 0, 0),
+  (2, '灵兽出战', '培养灵兽，并肩作战',     'fun_pet', 56, 0, 0),
+  (2, '激活法阵', '永久提升英雄属性',       'fun_magic', 54, 0, 0),
+  (3, '招财转盘', '每日免费转动，金币滚滚来', 'gameMoney', 30, 0, 0),
+  (3, '金币副本', '跑得越远，赚得越多',     'fun_raid', 22, 3, 0),
+  (3, '领取成就', '别忘了已完成的成就奖励', 'achieve1', 12, 0, 0),
+  (4, '章节关卡', '首次通关必得好礼',       'fun_map', 17, 0, 1),
+  (4, '精英关卡', '掉落进阶材料与卡牌碎片', 'fun_elite', 102, 0, 1),
+  (4, '装备副本', '锻造材料的主要来源',     'fun_raid', 22, 2, 0),
+  (4, '通天塔',   '越往上，宝箱越丰厚',     'fun_tower', 44, 0, 0),
+  (5, '战士',     '攻守兼备，擅长近身连招。剑气可穿透整排敌人。', 'roletouxiang1', 0, 0, 0),
+  (5, '魔法师',   '法术覆盖全场，护盾守护队友。记得与敌人保持距离。', 'roletouxiang2', 0, 0, 0),
+  (5, '弓箭手',   '远程输出，冰冻控场。瞄准之后箭无虚发。', 'roletouxiang3', 0, 0, 0),
+  (5, '炼金师',   '聚怪与治疗兼得。混沌漩涡配合队友效果更佳。', 'roletouxiang4', 0, 0, 0),
+  (5, '刺客',     '来去无踪，爆发惊人。潜行后的背刺伤害最高。', 'roletouxiang5', 0, 0, 0);
+
+INSERT INTO gameguide (ID, Type, Title, Info, IconPic, IsOpen)
+SELECT column1, column1, column2, column3, column4, column5 FROM (VALUES
+  (1,  '章节关卡', '关卡掉落',           'fun_map',   1), (2,  '精英关卡', '精英掉落',       'fun_elite', 1),
+  (3,  '技能副本', '试炼奖励',           'fun_skill', 1), (4,  '装备副本', '锻造材料产出',   'fun_raid',  1),
+  (5,  '金币副本', '一路奔跑一路金币',   'gameMoney', 1), (6,  '通天塔',   '登塔宝箱',       'fun_tower', 1),
+  (7,  '公会团本', '团本宝箱与贡献',     'fun_guild', 0), (9,  '迷宫探宝', '迷宫宝藏',       'fun_maze',  1),
+  (10, '招财转盘', '每日免费转动',       'fun_wheel', 1), (11, '公会挑战', '以一敌百',       'fun_guild', 0),
+  (12, '每日任务', '活跃宝箱',           'fun_daily', 1), (13, '成就奖励', '完成成就领晶石', 'achieve1',  1),
+  (14, '精彩活动', '限时好礼',           'fun_act',   1), (15, 'VIP特权',  '充值获得晶石',   'money',     1),
+  (16, '城镇商店', '每日刷新',           'fun_shop',  1));
+
+-- Guild, VIP ---------------------------------------------------------------------------------------
+
+INSERT INTO guildicon (Id, Pic) VALUES
+  (1, 'guildicon_1'), (2, 'guildicon_2'), (3, 'guildicon_3'), (4, 'guildicon_4'), (5, 'guildicon_5'),
+  (6, 'guildicon_6'), (7, 'guildicon_7'), (8, 'guildicon_8'), (9, 'guildicon_9'), (10, 'guildicon_10');
+INSERT INTO guildpost (Id, Name) VALUES (1, '会员'), (2, '长老'), (10, '会长');
+
+CREATE TEMP TABLE v (VipEffId, OpenLv, Base, Step);   -- flags have Step 0; counts grow by Step each level from OpenLv on
+INSERT INTO v VALUES
+  (1, 1, 1, 0.5), (2, 1, 1, 0.5), (3, 1, 1, 0.5), (13, 2, 1, 0.5), (14, 0, 2, 2), (17, 0, 20, 2), (19, 3, 1, 0.25),
+  (20, 0, 1, 0.5), (21, 0, 1, 0.5), (24, 1, 5, 1), (25, 1, 1, 0.5), (36, 4, 1, 0.25),
+  (7, 3, 1, 0), (8, 2, 1, 0), (9, 1, 1, 0), (11, 2, 1, 0), (12, 1, 1, 0), (15, 1, 1, 0), (16, 1, 1, 0), (18, 5, 1, 0),
+  (22, 4, 1, 0), (23, 6, 1, 0), (32, 2, 1, 0), (33, 1, 1, 0);
+WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 13)
+INSERT INTO vipfunctioneff (VipLv, VipEffId, Num)
+SELECT i, VipEffId, CASE WHEN i < OpenLv THEN 0 ELSE CAST(Base + Step * (i - OpenLv) AS INTEGER) END FROM n, v ORDER BY i, VipEffId;
+
+INSERT INTO vipfunction (VipLv, Info)
+SELECT e.VipLv,
+       '1. 每日可购买体力 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 14) || '</font> 次<br />'
+    || '2. 每日副本可额外挑战 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 2) || '</font> 次<br />'
+    || '3. 技能点上限提升至 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 17) || '</font> 点'
+    || CASE e.VipLv
+         WHEN 1 THEN '<br />4. 开启<font color=''#66FF66''>连续扫荡</font>与<font color=''#66FF66''>技能点购买</font>'
+         WHEN 2 THEN '<br />4. 开启<font color=''#66FF66''>一星扫荡</font>与<font color=''#66FF66''>材料购买</font>'
+         WHEN 3 THEN '<br />4. 开启<font color=''#66FF66''>强化十次</font>'
+         WHEN 4 THEN '<br />4. 开启<font color=''#66FF66''>神秘商店</font>，卡牌栏位增加'
+         WHEN 5 THEN '<br />4. 强化装备<font color=''#66FF66''>不再冷却</font>'
+         WHEN 6 THEN '<br />4. 开启<font color=''#66FF66''>黑市</font>'
+         ELSE '<br />4. 包含此前所有特权' END
+FROM vipfunctioneff e WHERE e.VipLv > 0 GROUP BY e.VipLv;
+DROP TABLE v;
+
+-- Runner -------------------------------------------------------------------------------------------
+
+INSERT INTO build (Id, Name, BuildSortId, Pic) VALUES
+  (1, '金币', 1, 'jinbi'), (2, '炸弹', 2, 'bigBomb'), (3, '飞弹', 6, 'flyBomb'), (4, '矮墙', 7, 'wall1'), (5, '高墙', 7, 'wall2');
+
+-- Layout 1 a row, 2 an arc over a bomb, 3 steps over a wall, 4 a wave, 5 two rows with bombs between.
+WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 11),
+     coin(Type, X, Y) AS (
+       SELECT 1, i * 60, 330 FROM n
+       UNION ALL SELECT 2, i * 55, 330 - i * (11 - i) * 5 FROM n
+       UNION ALL SELECT 3, i * 60, CASE WHEN i BETWEEN 3 AND 8 THEN 200 ELSE 330 END FROM n
+       UNION ALL SELECT 4, i * 70, 250 + CASE i % 4 WHEN 0 THEN 60 WHEN 2 THEN -60 ELSE 0 END FROM n
+       UNION ALL SELECT 5, i % 6 * 60, CASE WHEN i < 6 THEN 190 ELSE 330 END FROM n)
+INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum) SELECT 1, 1, Type, X, Y, 0 FROM coin ORDER BY Type, X;
+INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum) VALUES
+  (2, 2, 2, 290, 325, 0), (4, 7, 3, 330, 310, 0), (5, 7, 4, 900, 270, 0), (2, 2, 5, 420, 325, 0), (2, 2, 5, 700, 325, 0);
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 16)
+INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
+SELECT 3, 6, 0, 854, CASE i % 3 WHEN 0 THEN 200 WHEN 1 THEN 320 ELSE 260 END, 15000 + i * 10000 - i * i * 100 FROM n;
