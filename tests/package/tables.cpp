@@ -1,0 +1,119 @@
+// The rows of the package agree with each other: every query below finds what breaks a rule and must stay empty.
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <string>
+#include <vector>
+
+namespace
+{
+
+struct Rule {
+    const char* rule;
+    const char* breaks;
+};
+
+constexpr Rule kRules[] = {
+    {"a street is outside exactly when its city is",
+     R"(SELECT s.Id FROM citystreet s LEFT JOIN city c ON c.Id = s.CityId WHERE s.IsOut IS NOT c.IsOut)"},
+    {"a street has a picture, a chapter and a main street of its own chapter",
+     R"(SELECT s.Id FROM citystreet s LEFT JOIN res r ON r.Id = s.ResId LEFT JOIN chapter h ON h.Id = s.ChapterId
+        LEFT JOIN citystreet g ON g.Id = s.GroupCityStreetId WHERE ifnull(r.Width, 0) <= 854 OR h.Id IS NULL OR
+        g.ChapterId IS NOT s.ChapterId OR g.GroupCityStreetId IS NOT g.Id)"},
+    {"the streets of a group count from 0 without gaps, and the last one of a stage ends it",
+     R"(SELECT GroupCityStreetId FROM citystreet GROUP BY 1 HAVING min("Order") <> 0 OR max("Order") <> count(*) -
+        1 OR count(DISTINCT "Order") <> count(*) OR sum(IsLast) <> max(IsOut) OR max("Order" * IsLast) <>
+        max(IsOut) * (count(*) - 1))"},
+    {"what stands in a street names its city and chapter and a known model",
+     R"(SELECT l.Id FROM citylayout l LEFT JOIN citystreet s ON s.Id = l.CityStreetId LEFT JOIN res r ON r.Id =
+        l.ResId WHERE l.CityId IS NOT s.CityId OR l.ChapterId IS NOT s.ChapterId OR ifnull(r.Pic, '') = '' OR
+        r.CityId NOT IN (0, l.CityId))"},
+    {"an exit leads to a place in the street it names, and some exit there leads back",
+     R"(SELECT a.Id FROM citylayout a LEFT JOIN citylayout b ON b.Id = a.SendCityLayoutId WHERE a.ResSortId = 3
+        AND (b.CityStreetId IS NOT a.SendCityStreetId OR (a.ResId NOT IN (2, 4) AND b.ResId <> 2 AND
+        b.SendCityStreetId IS NOT a.CityStreetId)))"},
+    {"every street outside has one place where fights begin",
+     R"(SELECT s.Id FROM citystreet s LEFT JOIN citylayout l ON l.CityStreetId = s.Id AND l.IsBegin = 1 WHERE
+        s.IsOut = 1 GROUP BY s.Id HAVING count(l.Id) <> 1)"},
+    {"monsters patrol, or they never attack",
+     R"(SELECT Id FROM citylayout WHERE ResSortId = 10 AND NOT PatrolArea > 0)"},
+    {"a chapter is reached at a place in a town, its own where it has one",
+     R"(SELECT h.Id FROM chapter h LEFT JOIN citylayout l ON l.Id = h.CityLayoutId LEFT JOIN citystreet s ON s.Id
+        = l.CityStreetId WHERE s.IsOut IS NOT 0 OR (h.IsFB IS NULL AND s.ChapterId IS NOT h.Id))"},
+    {"story chapters are numbered without gaps, dungeons far above them",
+     R"(SELECT Id FROM (SELECT Id, IsFB, "Order" n, row_number() OVER (PARTITION BY IsFB ORDER BY "Order") i FROM
+        chapter) WHERE CASE WHEN IsFB IS NULL THEN n <> i ELSE n < 100 END)"},
+    {"cities differ in their atlas",
+     R"(SELECT PicInfo FROM city c JOIN actionsort a ON a.Id = c.ActionSortId GROUP BY 1 HAVING count(*) > 1)"},
+    {"a studied skill has its 20 levels and 4 breakthroughs, alike in strength",
+     R"(SELECT Id FROM skill LEFT JOIN skillup u ON u.SkillId = Id WHERE IsStudy = 1 GROUP BY Id HAVING total(IsUp
+        = 0) <> 20 OR total(IsUp) <> 4 OR count(DISTINCT Lv + u.BaseAtk * 100 + Mp * 1e6) <> 20)"},
+    {"what may follow an action is a skill, one for each button",
+     R"(SELECT a.RoleId, FrontAction, ButtonNum FROM skillaction a LEFT JOIN skill k ON k.RoleId = a.RoleId AND
+        k.Action = a.Action GROUP BY 1, 2, ifnull(ButtonNum, 0) HAVING count(*) <> 1 OR ButtonNum IS NULL)"},
+    {"from rest every class has its five buttons",
+     R"(SELECT r.roleid FROM rolebutton r LEFT JOIN skill k ON k.RoleId = r.roleid AND k.ButtonNum = r.ButtonNum
+        LEFT JOIN skillaction a ON a.RoleId = k.RoleId AND a.Action = k.Action AND a.FrontAction = 1 GROUP BY
+        r.roleid HAVING count(a.Action) <> 5)"},
+    {"a combo names skills of its class",
+     R"(SELECT c.RoleId, j.value FROM skillcombo_as c, json_each('[' || SkillIdArr || ']') j LEFT JOIN skill k ON
+        k.Id = j.value WHERE k.RoleId IS NOT c.RoleId)"},
+    {"a guide that starts by itself has its step",
+     R"(SELECT NewGuideSortId, NewGuideStep FROM (SELECT NewGuideSortId, NewGuideStep FROM newcontrols UNION
+        SELECT NewGuideSortId, NewGuideStep FROM herosup) WHERE NewGuideStep > 0 EXCEPT SELECT NewGuideSortId,
+        Step FROM newguide)"},
+    {"runner elements carry the sort of their kind, and no layout is empty",
+     R"(SELECT m.rowid FROM build_member m LEFT JOIN build b ON b.Id = m.BuildId WHERE m.BuildSortId IS NOT
+        b.BuildSortId UNION ALL SELECT top FROM (SELECT max(Type) top, count(DISTINCT Type) n FROM build_member)
+        WHERE n <> top + 1)"},
+    {"an array belongs to its class, a way to obtain something is its own kind",
+     R"(SELECT Id FROM magic WHERE Id <> RoleId UNION ALL SELECT ID FROM gameguide WHERE Type <> ID)"},
+    {"every achievement has a series and a goal",
+     R"(SELECT a.id FROM success a LEFT JOIN successsort s ON s.id = a.SuccessSortId WHERE s.id IS NULL OR NOT
+        a.NeedNum > 0)"},
+    {"every VIP level sets every privilege",
+     R"(SELECT VipLv FROM vipfunctioneff GROUP BY 1 HAVING count(*) <> (SELECT count(DISTINCT VipEffId) FROM
+        vipfunctioneff))"},
+    {"no text is empty", R"(SELECT Name FROM language WHERE ifnull(Info, '') = '')"},
+};
+
+std::string readFile(const std::filesystem::path& path)
+{
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+int addRow(void* rows, int count, char** values, char**)
+{
+    for (int i = 0; i < count; i++)
+        *static_cast<std::string*>(rows) += (i ? "|" : " ") + std::string(values[i] ? values[i] : "NULL");
+    return 0;
+}
+
+} // namespace
+
+TEST(Tables, agree)
+{
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator(TABLES))
+        if (entry.path().extension() == ".sql") files.push_back(entry.path());
+    std::ranges::sort(files);
+    ASSERT_FALSE(files.empty());
+
+    sqlite3* db = nullptr;
+    ASSERT_EQ(sqlite3_open(":memory:", &db), SQLITE_OK);
+    for (auto& file : files)
+        ASSERT_EQ(sqlite3_exec(db, readFile(file).c_str(), nullptr, nullptr, nullptr), SQLITE_OK)
+            << file << ": " << sqlite3_errmsg(db);
+
+    for (auto& [rule, breaks] : kRules) {
+        std::string rows;
+        EXPECT_EQ(sqlite3_exec(db, breaks, addRow, &rows, nullptr), SQLITE_OK) << rule << ": " << sqlite3_errmsg(db);
+        EXPECT_EQ(rows, "") << rule;
+    }
+    sqlite3_close(db);
+}
