@@ -1,0 +1,60 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+/// One of the player's heroes, its fields named as the server names them.
+class RoleObj : public Object
+{
+public:
+    int Index = 0; ///< place in the marching order, 1 the leader
+    int Id = 0;
+    int RoleId = 0; ///< hero class 1 to 5
+    int FashionId = 0;
+    std::string RoleName, Name;
+    int Power = 0, SkillPower = 0, EquipPower = 0;
+    int Lv = 0;
+    std::string Pic;
+    bool IsHead = false; ///< the leader
+    bool IsDead = false;
+    int Position = 0;    ///< place in the line-up, 0 outside it
+    bool isTemp = false; ///< lent for one fight
+    int ScaleX = 0;      ///< facing: 1 right, -1 left
+    int MapX = 0, MapY = 0;
+    int MaxExp = 0;
+    int MaxHp = 0, MaxMp = 0, Atk = 0, MAtk = 0, Def = 0, MDef = 0, Crit = 0;
+    int BuffHp = 0, BuffMp = 0, BuffAtk = 0, BuffDef = 0, BuffMAtk = 0, BuffMDef = 0, BuffCrit = 0;
+    int EquipHp = 0, EquipMp = 0, EquipAtk = 0, EquipDef = 0, EquipMAtk = 0, EquipMDef = 0, EquipCrit = 0;
+    int FashionAtk = 0, FashionCrit = 0, FashionDef = 0, FashionHp = 0, FashionMAtk = 0, FashionMDef = 0, FashionMp = 0;
+    int PassveAddHp = 0, PassveAddMp = 0; ///< set by the battle
+    bool isRecover = true;                ///< regenerates in town
+    Value BuffList = Value::list();
+
+    // The current values keep within their bounds.
+    int NowHp() const { return _nowHp; }
+    int NowMp() const { return _nowMp; }
+    int NowExp() const { return _nowExp; }
+    void setNowHp(double value);
+    void setNowMp(double value);
+    void setNowExp(double value);
+
+    // Everything that counts, the whole team's bonuses included
+    int AllAtk() const;
+    int AllMAtk() const;
+    int AllDef() const;
+    int AllMDef() const;
+    int AllCrit() const;
+    int AllMaxHp() const;
+    int AllMaxMp() const;
+    int AllPower() const { return Power + SkillPower; }
+
+    /// The total that a piece of equipment raises, by the piece's effect id.
+    int getAbilityByEffId(int effId) const;
+    /// The same total with `n` in place of all that the hero's equipment gives.
+    int getNewEquipAbilityByEffId(int effId, int n) const;
+
+    /// Stores a hero as the server tells it; the current values come last, when their maxima stand.
+    void store(const Value& hero);
+
+private:
+    int _nowHp = 0, _nowMp = 0, _nowExp = 0;
+};
