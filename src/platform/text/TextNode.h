@@ -3,6 +3,8 @@
 #include "platform/display/Node.h"
 #include "platform/text/TextFormat.h"
 
+struct TextLayout;
+
 /// A text on the screen, sharp at device resolution, measured in design pixels at once.
 class TextNode : public Node
 {
@@ -22,6 +24,7 @@ public:
 
     double textWidth() const; ///< of the text itself, whatever the fixed width
     double textHeight() const;
+    const TextLayout& layout() const;
     Rect localBounds() const override;
 
 protected:
@@ -29,11 +32,12 @@ protected:
     void draw(Painter& painter) override;
 
 private:
+    template <class T> void change(T& field, T value);
+
     std::string _text;
     TextFormat _format;
     double _fixedWidth = 0, _outline = 0;
     unsigned _outlineColor = 0;
     bool _markup = false, _wrap = false;
-    struct Layout;
-    mutable std::shared_ptr<Layout> _layout;
+    mutable std::shared_ptr<TextLayout> _layout; ///< none after a change
 };

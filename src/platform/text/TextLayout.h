@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/base/Numbers.h"
+#include "platform/text/Markup.h"
+
+struct LayoutOptions {
+    Align align = Align::Left;
+    double leading = 0;
+    std::vector<double> tabStops = {};
+    double fixedWidth = 0; ///< 0 = as wide as the text
+    bool wrap = false;
+};
+
+/// Where each glyph of a text stands, in design pixels; the same on every device.
+struct TextLayout {
+    struct Glyph {
+        unsigned index; ///< in its font file; 0 draws nothing
+        int byte;       ///< where it stands in the text
+        short face, style;
+        double x, advance;
+    };
+    struct Line {
+        int firstGlyph, firstByte, endByte;
+        double x, width, top, baseline, height;
+    };
+    std::vector<TextStyle> styles;
+    std::vector<Glyph> glyphs;
+    std::vector<Line> lines;
+    double width = 0, height = 0;
+
+    /// The left edge of the place before a byte, and its line.
+    Rect caret(int byte) const;
+    /// The place nearest to a point.
+    int byteAt(Point point) const;
+};
+
+TextLayout layOut(const StyledText& text, const LayoutOptions& options);

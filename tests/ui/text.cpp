@@ -1,0 +1,66 @@
+#include "platform/text/TextLayout.h"
+
+#include <gtest/gtest.h>
+
+static const TextFormat kPlain{.size = 20};
+
+TEST(Markup, tagsVanishAndTextsStay)
+{
+    struct Case {
+        const char *markup, *text;
+        unsigned color = 0xFFFFFF; ///< of the last letter
+        double size = 20;
+    } cases[] = {
+        {"a<font color='#FF0000' size='14'>b</font>", "ab", 0xFF0000, 14},
+        {"<font color=\"#ff0000\"><font size=30>a</font>b", "ab", 0xFF0000, 20},
+        {"<FONT COLOR='#00FF00'><b>x</b></FONT>y", "xy"},
+        {"一<br />二<br>三\n四", "一\n二\n三\n四"},
+        {"1 < 2 <3> a<b", "1 < 2 <3> a<b"},
+        {"<foo bar='1'>x</foo></b></font><p>y", "xy"},
+        {"&lt;b&gt; &amp;amp; &quot;&apos; &nbsp; &", "<b> &amp; \"' &nbsp; &"},
+        {"<font color='x' size='-3'>a<", "a<"},
+        {"<font color='#123456", "<font color='#123456"},
+    };
+    for (const Case& c : cases) {
+        StyledText out = parseMarkup(c.markup, kPlain);
+        EXPECT_EQ(out.text, c.text);
+        EXPECT_EQ(out.styleAt(int(out.text.size()) - 1).color, c.color) << c.markup;
+        EXPECT_EQ(out.styleAt(int(out.text.size()) - 1).size, c.size) << c.markup;
+    }
+    std::string name = "<b>'&\"名</b>";
+    EXPECT_EQ(parseMarkup(escapeMarkup(name), kPlain).text, name);
+}
+
+TEST(TextLayout, measuresInDesignPixels)
+{
+    // A Chinese letter fills its square, at every size alike.
+    for (double size : {14.0, 20.0, 33.0}) {
+        TextLayout line = layOut(plainText("等级不足", {.size = size}), {});
+        EXPECT_DOUBLE_EQ(line.width, 4 * size);
+        EXPECT_NEAR(line.height, 1.15 * size, 1e-9);
+    }
+    EXPECT_EQ(layOut(plainText("", kPlain), {}).width, 0);
+    EXPECT_EQ(layOut(plainText("", kPlain), {}).lines.size(), 1u);
+    layOut(plainText("\xFF\xC0 damaged \xE4\xBD", kPlain), {}); // must not fail
+
+    TextLayout wrapped = layOut(plainText("一二三四五六七", kPlain), {Align::Right, 5, {}, 65, true});
+    ASSERT_EQ(wrapped.lines.size(), 3u);
+    EXPECT_NEAR(wrapped.height, 3 * 23 + 2 * 5, 1e-9);
+    EXPECT_DOUBLE_EQ(wrapped.lines[2].x, 45);
+    EXPECT_EQ(layOut(plainText("一二三四五六七", kPlain), {Align::Left, 0, {}, 65}).lines.size(), 1u);
+
+    TextLayout tabbed = layOut(plainText("1\t二", kPlain), {.tabStops = {50}});
+    EXPECT_DOUBLE_EQ(tabbed.width, 70);
+}
+
+TEST(TextLayout, findsThePlaceOfTheCaret)
+{
+    TextLayout text = layOut(plainText("一二三\n四", kPlain), {});
+    EXPECT_EQ(text.caret(3).x, 20);
+    EXPECT_EQ(text.caret(9).x, 60);
+    EXPECT_EQ(text.caret(10), (Rect{0, 23, 0, 23}));
+    EXPECT_EQ(text.byteAt({29, 5}), 3);
+    EXPECT_EQ(text.byteAt({31, 5}), 6);
+    EXPECT_EQ(text.byteAt({500, 5}), 9);
+    EXPECT_EQ(text.byteAt({500, 500}), 13);
+}
