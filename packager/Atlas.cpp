@@ -1,0 +1,137 @@
+#include "Atlas.h"
+
+#include <algorithm>
+#include <numeric>
+
+Picture& Atlas::add(const std::string& name, int w, int h, Draw draw)
+{
+    return addStrip(name, w, h, 1, [draw = std::move(draw)](cairo_t* cr, int) { draw(cr); });
+}
+
+Picture& Atlas::addStrip(const std::string& name, int w, int h, int frames, std::function<void(cairo_t*, int)> draw)
+{
+    if (w < 1 || h < 1 || frames < 1) throw std::runtime_error(fmt::format("{}: {} has no size", path, name));
+    _width = 0;
+    return pictures.emplace_back(Picture{name, w, h, frames, std::move(draw)});
+}
+
+const Picture* Atlas::find(const std::string& name) const
+{
+    for (const Picture& picture : pictures)
+        if (picture.name == name) return &picture;
+    return nullptr;
+}
+
+// Room for a picture and the gap around it, in whole blocks of the compression.
+static int cell(int length) { return (length + 2 + 3) / 4 * 4; }
+
+// The lowest, leftmost place on the heights that are already taken.
+static bool place(std::vector<int>& top, int limit, Picture& picture)
+{
+    int w = cell(picture.w * picture.frames) / 4, h = cell(picture.h), best = limit + 1, at = -1;
+    for (int x = 0; x + w <= int(top.size()); ++x) {
+        int y = *std::max_element(top.begin() + x, top.begin() + x + w);
+        if (y + h < best) best = y + h, at = x;
+    }
+    if (at < 0) return false;
+    picture.x = at * 4;
+    picture.y = best - h;
+    std::fill_n(top.begin() + at, w, best);
+    return true;
+}
+
+void Atlas::pack()
+{
+    constexpr int kLargest = 4096;
+    std::vector<Picture*> open;
+    int top = 0, widest = 0;
+    long area = 0;
+    for (Picture& picture : pictures) {
+        int w = cell(picture.w * picture.frames), h = cell(picture.h);
+        if (picture.x < 0) {
+            open.push_back(&picture);
+            widest = std::max(widest, w);
+            area += long(w) * h;
+        } else {
+            top = std::max(top, picture.y + h);
+            widest = std::max(widest, picture.x + w);
+        }
+    }
+    std::stable_sort(open.begin(), open.end(), [](auto* a, auto* b) { return a->h > b->h; });
+    for (int width = 256; width <= kLargest; width *= 2) {
+        if (width < widest || (width < kLargest && area > long(width) * width * 5 / 4)) continue;
+        std::vector<int> heights(size_t(width / 4), top);
+        if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, kLargest, *p); })) continue;
+        _width = width;
+        _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
+        return;
+    }
+    throw std::runtime_error(path + ": the pictures need more than one texture");
+}
+
+// Repeats the outermost pixels of a picture around it, so that filtering at its edge finds nothing else.
+static void extrude(const Canvas& canvas, int x, int y, int w, int h)
+{
+    cairo_surface_flush(canvas);
+    auto* pixels = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(canvas));
+    int stride = cairo_image_surface_get_stride(canvas) / 4;
+    auto copy = [&](int toX, int toY, int fromX, int fromY) {
+        if (toX >= 0 && toY >= 0 && toX < canvas.width() && toY < canvas.height())
+            pixels[toY * stride + toX] = pixels[fromY * stride + fromX];
+    };
+    for (int i = 0; i < w; ++i) copy(x + i, y - 1, x + i, y), copy(x + i, y + h, x + i, y + h - 1);
+    for (int i = -1; i <= h; ++i) {
+        int from = std::clamp(i, 0, h - 1);
+        copy(x - 1, y + i, x, y + from), copy(x + w, y + i, x + w - 1, y + from);
+    }
+    cairo_surface_mark_dirty(canvas);
+}
+
+Canvas Atlas::paint() const
+{
+    Canvas canvas(_width, _height);
+    for (const Picture& picture : pictures) {
+        for (int frame = 0; frame < picture.frames; ++frame) {
+            cairo_save(canvas);
+            cairo_translate(canvas, picture.x + frame * picture.w, picture.y);
+            cairo_rectangle(canvas, 0, 0, picture.w, picture.h);
+            cairo_clip(canvas);
+            cairo_new_path(canvas);
+            picture.draw(canvas, frame);
+            cairo_restore(canvas);
+        }
+        extrude(canvas, picture.x, picture.y, picture.w * picture.frames, picture.h);
+    }
+    return canvas;
+}
+
+void Atlas::write(Step& step, int block)
+{
+    if (!_width) pack();
+    Canvas canvas = paint();
+    if (step.png.empty()) return step.write(path + ".ktx", encodeTexture(canvas, block));
+    std::string file = path;
+    std::replace(file.begin(), file.end(), '/', '_');
+    canvas.save(step.png / (file + ".png"));
+}
+
+static std::string info(const Picture& p)
+{
+    std::string text =
+        fmt::format("<info name=\"{}\" x=\"{}\" y=\"{}\" w=\"{}\" h=\"{}\"", p.name, p.x, p.y, p.w * p.frames, p.h);
+    if (p.frames > 1) text += fmt::format(" f=\"{}\"", p.frames);
+    if (p.px || p.py) text += fmt::format(" px=\"{}\" py=\"{}\"", p.px, p.py);
+    return text + (p.more.empty() ? "" : " " + p.more) + "/>";
+}
+
+void Atlas::describe(Step& step, const std::string& document) const
+{
+    for (const Picture& picture : pictures) step.describe(document, info(picture));
+}
+
+std::string Atlas::description() const
+{
+    std::string text = "<ico>\n";
+    for (const Picture& picture : pictures) text += info(picture) + "\n";
+    return text + "</ico>\n";
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Canvas.h"
+#include "Step.h"
+
+#include <deque>
+
+struct Picture {
+    std::string name;
+    int w = 0, h = 0; // of one frame
+    int frames = 1;   // side by side
+    std::function<void(cairo_t*, int frame)> draw;
+    int px = 0, py = 0;
+    std::string more;   // further attributes of its description, as they stand there
+    int x = -1, y = -1; // given by hand, or found by packing
+};
+
+/// Named pictures in one texture. The places depend only on names, sizes and order, so that atlases with the same
+/// pictures in other clothes share their rectangles.
+class Atlas
+{
+public:
+    /// `path` as the game names it: "image/ui/bag".
+    explicit Atlas(std::string path) : path(std::move(path)) {}
+
+    Picture& add(const std::string& name, int w, int h, Draw draw);
+    Picture& addStrip(const std::string& name, int w, int h, int frames, std::function<void(cairo_t*, int)> draw);
+    const Picture* find(const std::string& name) const;
+
+    /// Finds a place for everything. Called by `write`; by hand when the rectangles are needed before.
+    void pack();
+    /// Draws and writes the texture in blocks of `block` x `block` pixels: 4 for what must be crisp, 6 for streets.
+    void write(Step& step, int block = 4);
+    /// Adds every picture to xml/embedded/<document>.xml.
+    void describe(Step& step, const std::string& document) const;
+    /// An own description of this atlas alone: <ico><info name= x= y= w= h= .../></ico>.
+    std::string description() const;
+
+    std::string path;
+    std::deque<Picture> pictures;
+
+private:
+    Canvas paint() const;
+    int _width = 0, _height = 0;
+};
+
+/// A compressed texture file of the picture; the same picture is never encoded twice on this machine.
+std::string encodeTexture(const Canvas& canvas, int block);

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <filesystem>
+#include <fmt/format.h>
+#include <stdexcept>
+#include <string>
+
+/// One step of building the package: a source, and what follows from it.
+///
+/// Beside its files a step leaves rows for the database, as SQL that runs after the schema.
+struct Step {
+    std::string name;              // of the source, without folder and extension
+    std::filesystem::path source;  // package/layouts/Bag.xml
+    std::filesystem::path package; // the folder that the game will read
+    std::filesystem::path png;     // where atlases are left as PNG to look at; mostly empty
+    std::string rows;
+    std::string dependencies;
+
+    /// A further source file; a change of it runs the step again.
+    std::string read(const std::filesystem::path& file);
+    void write(const std::filesystem::path& path, const std::string& bytes) const;
+    template <class... T> void row(fmt::format_string<T...> text, T&&... values)
+    {
+        rows += fmt::format(text, std::forward<T>(values)...) + ";\n";
+    }
+    /// Adds an element to xml/embedded/<document>.xml, which several steps may share.
+    void describe(const std::string& document, const std::string& element);
+};
+
+std::string readFile(const std::filesystem::path& file);
+/// Leaves a file alone that holds these bytes already.
+void writeFile(const std::filesystem::path& file, const std::string& bytes);
+/// A text as an SQL literal.
+std::string quoted(const std::string& text);
+
+/// Announces who packs the sources of a kind: those in package/art/<kind>, or "layouts".
+struct Packing {
+    using Pack = void (*)(Step&);
+    Packing(const char* kind, Pack pack);
+};

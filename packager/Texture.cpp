@@ -1,0 +1,131 @@
+#include "Atlas.h"
+
+#include <algorithm>
+#include <astcenc.h>
+#include <cstring>
+#include <glib.h>
+#include <thread>
+#include <unistd.h>
+#include <zlib.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+
+constexpr float kQuality = 10; // fast, and no worse to the eye at 4 x 4
+
+struct Pixels {
+    int width, height;
+    std::vector<uint8_t> bytes; // red, green, blue, alpha; not multiplied
+};
+
+Pixels straight(const Canvas& canvas)
+{
+    cairo_surface_flush(canvas);
+    Pixels result{canvas.width(), canvas.height(), {}};
+    result.bytes.resize(size_t(result.width) * result.height * 4);
+    uint8_t* out = result.bytes.data();
+    for (int y = 0; y < result.height; ++y) {
+        const uint8_t* in = cairo_image_surface_get_data(canvas) + y * cairo_image_surface_get_stride(canvas);
+        for (int x = 0; x < result.width; ++x, in += 4, out += 4) {
+            int a = in[3];
+            out[3] = uint8_t(a);
+            for (int i = 0; a && i < 3; ++i) out[i] = uint8_t(std::min(255, (in[2 - i] * 255 + a / 2) / a));
+        }
+    }
+    return result;
+}
+
+// Clear pixels beside a shape take its colour: filtering mixes colours before it looks at the alpha.
+void spreadColours(Pixels& pixels)
+{
+    int w = pixels.width, h = pixels.height;
+    std::vector<uint8_t> known(size_t(w) * h);
+    for (size_t i = 0; i < known.size(); ++i) known[i] = pixels.bytes[i * 4 + 3] > 0;
+    for (int pass = 1; pass <= 4; ++pass)
+        for (int y = 0; y < h; ++y)
+            for (int x = 0; x < w; ++x) {
+                size_t at = size_t(y) * w + x;
+                if (known[at]) continue;
+                int sum[3] = {}, count = 0;
+                auto take = [&](bool inside, size_t from) {
+                    if (!inside || !known[from] || known[from] > pass) return;
+                    for (int i = 0; i < 3; ++i) sum[i] += pixels.bytes[from * 4 + i];
+                    ++count;
+                };
+                take(x > 0, at - 1), take(x + 1 < w, at + 1), take(y > 0, at - w), take(y + 1 < h, at + w);
+                if (!count) continue;
+                for (int i = 0; i < 3; ++i) pixels.bytes[at * 4 + i] = uint8_t(sum[i] / count);
+                known[at] = uint8_t(pass + 1);
+            }
+}
+
+std::string compress(Pixels& pixels, int block)
+{
+    astcenc_config config;
+    unsigned size = unsigned(block);
+    if (astcenc_config_init(ASTCENC_PRF_LDR, size, size, 1, kQuality, ASTCENC_FLG_USE_ALPHA_WEIGHT, &config))
+        throw std::runtime_error("no such texture format");
+    unsigned threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+    astcenc_context* context;
+    if (astcenc_context_alloc(&config, threads, &context)) throw std::runtime_error("cannot compress textures");
+    void* slice = pixels.bytes.data();
+    astcenc_image image{unsigned(pixels.width), unsigned(pixels.height), 1, ASTCENC_TYPE_U8, &slice};
+    astcenc_swizzle order{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
+    std::string data(size_t((image.dim_x + size - 1) / size) * ((image.dim_y + size - 1) / size) * 16, 0);
+    std::vector<std::thread> workers;
+    for (unsigned i = 0; i < threads; ++i)
+        workers.emplace_back([&, i] {
+            astcenc_compress_image(context, &image, &order, reinterpret_cast<uint8_t*>(data.data()), data.size(), i);
+        });
+    for (std::thread& worker : workers) worker.join();
+    astcenc_context_free(context);
+    return data;
+}
+
+// A KTX file of one level, zlib-compressed as a whole.
+std::string textureFile(int width, int height, int block, const std::string& data)
+{
+    constexpr uint8_t kMark[12] = {0xAB, 'K', 'T', 'X', ' ', '1', '1', 0xBB, '\r', '\n', 0x1A, '\n'};
+    constexpr uint32_t kRgba = 0x1908;
+    uint32_t format = block == 4 ? 0x93B0 : block == 5 ? 0x93B2 : block == 6 ? 0x93B4 : 0x93B7;
+    const uint32_t header[] = {0x04030201,       0, 1, 0, format, kRgba, uint32_t(width),
+                               uint32_t(height), 0, 0, 1, 1,      0,     uint32_t(data.size())};
+    std::string file(reinterpret_cast<const char*>(kMark), sizeof kMark);
+    file.append(reinterpret_cast<const char*>(header), sizeof header);
+    file += data;
+    uLongf size = compressBound(file.size());
+    std::string packed(size, 0);
+    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(file.data()), file.size(),
+              6);
+    packed.resize(size);
+    return packed;
+}
+
+fs::path cacheFile(const Pixels& pixels, int block)
+{
+    GChecksum* sum = g_checksum_new(G_CHECKSUM_SHA256);
+    std::string head = fmt::format("{} {} {} {}", pixels.width, pixels.height, block, kQuality);
+    g_checksum_update(sum, reinterpret_cast<const guchar*>(head.data()), gssize(head.size()));
+    g_checksum_update(sum, pixels.bytes.data(), gssize(pixels.bytes.size()));
+    fs::path file = fs::path(g_get_user_cache_dir()) / "kestor-package" / g_checksum_get_string(sum);
+    g_checksum_free(sum);
+    return file;
+}
+
+} // namespace
+
+std::string encodeTexture(const Canvas& canvas, int block)
+{
+    Pixels pixels = straight(canvas);
+    spreadColours(pixels);
+    fs::path cached = cacheFile(pixels, block);
+    if (fs::exists(cached)) return readFile(cached);
+    std::string file = textureFile(pixels.width, pixels.height, block, compress(pixels, block));
+    // Written aside first: several build trees fill the cache at once.
+    fs::path aside = fmt::format("{}.{}", cached.string(), getpid());
+    writeFile(aside, file);
+    fs::rename(aside, cached);
+    return file;
+}

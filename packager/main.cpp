@@ -1,0 +1,98 @@
+// Builds the package folder from its sources, one step for each call:
+//   packager KIND SOURCE PACKAGE ROWS.sql   packs one source
+//   packager tables PACKAGE FILE.sql...     makes the database from the schema and the rows of all steps
+//   packager fonts PACKAGE                  cuts the fonts to what the game shows
+//   packager --png DIR KIND SOURCE...       leaves the atlases of the sources as pictures to look at
+
+#include "Package.h"
+#include "Step.h"
+
+#include <cstdio>
+#include <fstream>
+#include <map>
+#include <sstream>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+static std::map<std::string, Packing::Pack>& packings()
+{
+    static std::map<std::string, Packing::Pack> all;
+    return all;
+}
+
+Packing::Packing(const char* kind, Pack pack) { packings()[kind] = pack; }
+
+std::string readFile(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error("cannot read " + file.string());
+    std::ostringstream bytes;
+    bytes << in.rdbuf();
+    return bytes.str();
+}
+
+void writeFile(const fs::path& file, const std::string& bytes)
+{
+    if (fs::exists(file) && fs::file_size(file) == bytes.size() && readFile(file) == bytes) return;
+    fs::create_directories(file.parent_path());
+    std::ofstream out(file, std::ios::binary);
+    if (!out.write(bytes.data(), std::streamsize(bytes.size())).flush())
+        throw std::runtime_error("cannot write " + file.string());
+}
+
+std::string quoted(const std::string& text)
+{
+    std::string result = "'";
+    for (char c : text) result += c == '\'' ? std::string("''") : std::string(1, c);
+    return result + "'";
+}
+
+std::string Step::read(const fs::path& file)
+{
+    dependencies += " \\\n " + file.string();
+    return readFile(file);
+}
+
+void Step::write(const fs::path& path, const std::string& bytes) const
+{
+    if (png.empty()) writeFile(package / path, bytes);
+}
+
+void Step::describe(const std::string& document, const std::string& element)
+{
+    row("INSERT INTO temp.description VALUES ({}, {})", quoted(document), quoted(element));
+}
+
+static void run(const std::string& kind, Step step, const fs::path& fragment)
+{
+    auto packing = packings().find(kind);
+    if (packing == packings().end()) throw std::runtime_error("nobody packs " + kind);
+    step.name = step.source.stem();
+    packing->second(step);
+    if (fragment.empty()) return;
+    writeFile(fragment, "-- " + step.source.filename().string() + "\n" + step.rows);
+    writeFile(fragment.string() + ".d", fragment.string() + ":" + step.dependencies + "\n");
+}
+
+int main(int count, char** arguments)
+{
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    try {
+        if (words.size() >= 4 && words[0] == "--png") {
+            fs::create_directories(words[1]);
+            for (size_t i = 3; i < words.size(); ++i) run(words[2], {.source = words[i], .png = words[1]}, {});
+        } else if (words.size() >= 2 && words[0] == "tables") {
+            packTables(words[1], {words.begin() + 2, words.end()});
+        } else if (words.size() == 2 && words[0] == "fonts") {
+            packFonts(words[1]);
+        } else if (words.size() == 4) {
+            run(words[0], {.source = words[1], .package = words[2]}, words[3]);
+        } else {
+            throw std::runtime_error("usage: packager KIND SOURCE PACKAGE ROWS.sql");
+        }
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}: error: {}\n", words.size() > 1 ? words[1] : "packager", error.what());
+        return 1;
+    }
+}
