@@ -51,6 +51,10 @@ protected:
     void draw(Painter& painter) override;
 
 private:
+    friend class Node;
+
+    void take(Node* child, int index);
+
     std::vector<Ref<Node>> _children;
     std::optional<Rect> _clip, _view;
     bool _flat = false;

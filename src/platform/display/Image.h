@@ -62,7 +62,7 @@ public:
                     unsigned color = 0xFFFFFF);
     void addImage(const Image* image); ///< as it stands in its parent
     int pictureCount() const { return int(_pictures.size()); }
-    Rect localBounds() const override;
+    Rect localBounds() const override { return _bounds; }
 
 protected:
     void draw(Painter& painter) override;
@@ -70,11 +70,15 @@ protected:
 private:
     struct Picture {
         Ref<Texture> texture;
+        Rect place;
         Matrix matrix;
         double alpha;
         unsigned color;
     };
+    void add(Picture picture);
+
     std::vector<Picture> _pictures;
+    Rect _bounds;
 };
 
 /// Stretches its middle: width and height change the middle part, the ends keep their size.

@@ -64,7 +64,7 @@ public:
 
     Container* parent() const { return _parent; }
     /// The root it is displayed on; none while detached.
-    Root* stage() const;
+    Root* stage() const { return _root; }
     void removeFromParent(bool dispose = false);
 
     Matrix matrix() const;                    ///< from own coordinates to the parent's
@@ -92,14 +92,20 @@ protected:
     Dispatcher* eventParent() const override;
     void listenerAdded(Listener& listener) override;
 
+    /// Hands its pictures to the painter, in own coordinates.
     virtual void draw(Painter& painter) = 0;
 
 private:
     friend class Container;
     friend class Painter;
+    friend class Root;
+
+    void setRoot(Root* root);
 
     std::string _name;
     Container* _parent = nullptr;
+    Root* _root = nullptr;
+    Point _origin; ///< what a container shows at its upper left
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1, _rotation = 0, _alpha = 1;
     bool _visible = true, _touchable = true;
 };

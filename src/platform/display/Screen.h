@@ -2,39 +2,54 @@
 
 #include "platform/display/Container.h"
 
-/// The top of a display tree: sends frames, touches and keys into it.
+/// The top of a display tree. Its own `touchable` is the master switch of its touches.
 class Root : public Container
 {
 public:
-    /// The master switch of its touches is its own `touchable`.
-    virtual double stageWidth() const = 0;
-    virtual double stageHeight() const = 0;
+    double stageWidth() const { return _width; }
+    double stageHeight() const { return _height; }
+    /// Where it is drawn, in pixels of the device: fractions kept, parts may lie outside.
+    const Rect& viewPort() const { return _viewPort; }
+    /// From stage coordinates to pixels of the device.
+    Matrix toScreen() const;
+
+private:
+    friend class Screen;
+    template <class T, class... Args> friend Ref<T> make(Args&&...);
+    Root() { setRoot(this); }
+    void place(const Rect& viewPort, double width, double height);
+
+    Rect _viewPort;
+    double _width = 0, _height = 0;
 };
 
 /// The device's screen with its two trees: the native one in device pixels lies over the game's.
-/// Events: "contextCreated" at the first GPU context and after each loss, "resize".
+/// Events: "contextCreated" at the first GPU context of the game's tree and after each loss, "rootCreated", "resize",
+/// "touch" with each change of a finger before any node hears it (target: this).
 class Screen : public Dispatcher
 {
 public:
     static Screen& instance();
 
-    double fullWidth() const; ///< pixels of the device
-    double fullHeight() const;
-    Root* nativeRoot() const;
+    double fullWidth() const { return _native->stageWidth(); } ///< pixels of the device
+    double fullHeight() const { return _native->stageHeight(); }
+    Root* nativeRoot() const { return _native; }
 
     /// Makes the game's tree: in the next frame `makeRoot` is called, shown, and "rootCreated" is dispatched.
-    /// The logical size is drawn into `viewPort` (device pixels, fractions kept, parts may lie outside).
+    /// The logical size is drawn into `viewPort`.
     void startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot);
-    Root* gameStage() const;     ///< the logical stage, 854 x 480; none before startGame()
-    Container* gameRoot() const; ///< what makeRoot gave
+    Root* gameStage() const { return _game; }         ///< the logical stage, 854 x 480; none before startGame()
+    Container* gameRoot() const { return _gameRoot; } ///< what makeRoot gave
     bool contextLost() const;
     /// Announces the context again to every listener, as after a loss.
-    void restartContext();
+    void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
+    /// A text input has the focus: nodes hear only "keyUp".
+    bool typing = false;
 
     /// Frames a second, readable and changeable at any time; 0 stops the frames while timers go on.
-    double frameRate() const;
-    void setFrameRate(double rate);
+    double frameRate() const { return _frameRate; }
+    void setFrameRate(double rate) { _frameRate = std::max(0.0, rate); }
 
     // For tests and tools
     void loseContext();          ///< and brings it back with the next frame
@@ -42,4 +57,36 @@ public:
     /// A finger in device pixels.
     void touch(int id, TouchPhase phase, Point screen);
     void key(int code, bool down);
+
+private:
+    friend class App;
+    struct Finger {
+        Touch touch = {};
+        Ref<Root> root;
+    };
+    struct Input {
+        int id; ///< of a finger, or the code of a key
+        bool isKey = false, down = false;
+        TouchPhase phase = TouchPhase::Began;
+        Point point = {};
+    };
+
+    Screen();
+    void resize(double width, double height);
+    void makeGame();
+    void deliverInput();
+    void deliverKey(const Input& input);
+    void deliverTouch(const Input& input);
+    Finger begin(const Input& input);
+    void releaseAll(); ///< fingers end far outside, held keys go up
+    void enterFrame(double seconds);
+    void draw(Painter& painter);
+
+    Ref<Root> _native, _game;
+    Ref<Container> _gameRoot;
+    std::function<Ref<Container>()> _makeRoot;
+    std::vector<Finger> _fingers; ///< oldest first
+    std::vector<Input> _input;
+    std::vector<int> _keys; ///< held
+    double _frameRate = 60;
 };

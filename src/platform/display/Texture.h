@@ -62,10 +62,17 @@ protected:
     void onDispose() override { release(); }
 
 private:
+    friend class Painter;
     friend class Renderer;
+
+    bool ready() const { return _ready; }
+
     std::function<void()> _restore;
     int _width, _height;
     unsigned _id = 0;
+    bool _ready = false;      ///< holds pixels to show
+    bool _multiplied = false; ///< colours come multiplied by their opacity
+    int _slot = 0;            ///< in the painter's current call
 };
 
 /// Named pictures of one texture, from an `ico` description (`info` elements with name, x, y, w, h).

@@ -95,12 +95,20 @@ void Dispatcher::dispatch(EventType type, Value data, bool bubbles)
 void Dispatcher::dispatch(Event& event)
 {
     if (disposed()) return;
-    event.target = this;
-    event._stopped = event._stoppedNow = false;
-    if (!event.bubbles) return callListeners(event);
-
+    if (!event.bubbles) {
+        event.target = this;
+        event._stopped = event._stoppedNow = false;
+        return callListeners(event);
+    }
     std::vector<Ref<Dispatcher>> chain;
     for (Dispatcher* node = this; node; node = node->eventParent()) chain.emplace_back(node);
+    dispatchAlong(event, chain);
+}
+
+void Dispatcher::dispatchAlong(Event& event, const std::vector<Ref<Dispatcher>>& chain)
+{
+    event._stopped = event._stoppedNow = false;
+    if (!chain.empty()) event.target = chain.front();
     for (const auto& node : chain) {
         node->callListeners(event);
         if (event._stopped) return;

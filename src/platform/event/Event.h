@@ -85,6 +85,9 @@ public:
         dispatch(EventType(type), std::move(data), bubbles);
     }
 
+    /// Along a chain that was remembered: what was disposed meanwhile is left out.
+    static void dispatchAlong(Event& event, const std::vector<Ref<Dispatcher>>& chain);
+
     bool hasListener(EventType type) const;
     bool hasListener(EventType type, const Object* owner) const;
     void removeListeners(EventType type);

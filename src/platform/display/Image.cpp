@@ -1,0 +1,148 @@
+#include "platform/display/Image.h"
+
+#include "platform/display/Painter.h"
+
+Image::Image(Texture* texture) { setTexture(texture); }
+
+void Image::setTexture(Texture* texture)
+{
+    _texture = texture;
+    if (_naturalWidth == 0 && _naturalHeight == 0 && !_part) refit();
+}
+
+void Image::refit()
+{
+    _part.reset();
+    _naturalWidth = _texture ? _texture->width() : 0;
+    _naturalHeight = _texture ? _texture->height() : 0;
+}
+
+void Image::actualSize()
+{
+    refit();
+    setScaleX(scaleX() < 0 ? -1 : 1);
+    setScaleY(scaleY() < 0 ? -1 : 1);
+}
+
+void Image::show(const Rect& part)
+{
+    _part = part;
+    _naturalWidth = std::max(0.0, part.width);
+    _naturalHeight = std::max(0.0, part.height);
+}
+
+void Image::setColor(unsigned color) { _color = color; }
+
+void Image::draw(Painter& painter)
+{
+    if (!_texture) return;
+    Rect part = _part.value_or(Rect{0, 0, _texture->width(), _texture->height()});
+    painter.picture(_texture, localBounds(), part, part, _color);
+}
+
+Quad::Quad(double width, double height, unsigned color, double lineWidth)
+    : _naturalWidth(width), _naturalHeight(height), _lineWidth(lineWidth), _color(color)
+{
+}
+
+void Quad::resize(double width, double height)
+{
+    _naturalWidth = width;
+    _naturalHeight = height;
+}
+
+void Quad::draw(Painter& painter)
+{
+    double w = _naturalWidth, h = _naturalHeight, line = _lineWidth;
+    if (line <= 0 || 2 * line >= std::min(w, h)) return painter.fill(localBounds(), _color);
+    for (const Rect& side : {Rect{0, 0, w, line}, Rect{0, h - line, w, line}, Rect{0, line, line, h - 2 * line},
+                             Rect{w - line, line, line, h - 2 * line}})
+        painter.fill(side, _color);
+}
+
+void QuadBatch::clear()
+{
+    _pictures.clear();
+    _bounds = {};
+}
+
+void QuadBatch::addPicture(Texture* texture, double x, double y, double scale, double alpha, unsigned color)
+{
+    if (texture) add({texture, {0, 0, texture->width(), texture->height()}, {scale, 0, 0, scale, x, y}, alpha, color});
+}
+
+void QuadBatch::addImage(const Image* image)
+{
+    if (image->texture())
+        add({image->texture(), image->localBounds(), image->matrix(), image->alpha(), image->color()});
+}
+
+void QuadBatch::add(Picture picture)
+{
+    Rect bounds = picture.matrix.apply(picture.place);
+    _bounds = _pictures.empty() ? bounds : _bounds.united(bounds);
+    _pictures.push_back(std::move(picture));
+}
+
+void QuadBatch::draw(Painter& painter)
+{
+    Matrix own = painter.matrix();
+    for (const Picture& picture : _pictures) {
+        painter.transform(own, picture.matrix);
+        painter.picture(picture.texture, picture.place, picture.color, picture.alpha);
+    }
+}
+
+SliceImage::SliceImage(Texture* texture, const Rect& centre) : _centre(centre) { setTexture(texture); }
+
+SliceImage::SliceImage(Texture* texture, double first, double second, bool horizontal)
+{
+    setTexture(texture);
+    _centre = horizontal ? Rect{first, 0, second - first, _shownHeight} : Rect{0, first, _shownWidth, second - first};
+}
+
+void SliceImage::setTexture(Texture* texture)
+{
+    _texture = texture;
+    if (!texture || _shownWidth > 0 || _shownHeight > 0) return;
+    _shownWidth = texture->width();
+    _shownHeight = texture->height();
+}
+
+void SliceImage::setWidth(double width)
+{
+    if (_texture && std::isfinite(width) && scaleX() != 0) _shownWidth = std::abs(width / scaleX());
+}
+void SliceImage::setHeight(double height)
+{
+    if (_texture && std::isfinite(height) && scaleY() != 0) _shownHeight = std::abs(height / scaleY());
+}
+
+/// Where the cuts of one direction lie in the picture and on the screen.
+struct Cuts {
+    Cuts(double natural, double from, double length, double shown) : source{0, from, from + length, natural}
+    {
+        double first = from, last = natural - from - length;
+        if (first + last > shown) {
+            double shrink = shown / (first + last);
+            first *= shrink;
+            last *= shrink;
+        }
+        double places[] = {0, first, shown - last, shown};
+        std::copy(places, places + 4, place);
+    }
+    double source[4], place[4];
+};
+
+void SliceImage::draw(Painter& painter)
+{
+    if (!_texture) return;
+    Cuts across(_texture->width(), _centre.x, _centre.width, _shownWidth);
+    Cuts down(_texture->height(), _centre.y, _centre.height, _shownHeight);
+    auto cell = [](const double* x, const double* y) { return Rect{x[0], y[0], x[1] - x[0], y[1] - y[0]}; };
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            painter.picture(_texture, cell(across.place + column, down.place + row),
+                            cell(across.source + column, down.source + row),
+                            {0, 0, _texture->width(), _texture->height()}, _color);
+}

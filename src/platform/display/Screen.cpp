@@ -1,0 +1,152 @@
+#include "platform/display/Screen.h"
+
+#include "platform/display/Broadcast.h"
+#include "platform/display/Painter.h"
+
+/// Where the touches end that the system breaks off: on no control.
+constexpr Point kNowhere{-100000, -100000};
+
+void Root::place(const Rect& viewPort, double width, double height)
+{
+    _viewPort = viewPort;
+    _width = width;
+    _height = height;
+}
+
+Matrix Root::toScreen() const
+{
+    return {_viewPort.width / _width, 0, 0, _viewPort.height / _height, _viewPort.x, _viewPort.y};
+}
+
+Screen& Screen::instance()
+{
+    static auto* screen = new Screen;
+    return *screen;
+}
+
+Screen::Screen() : _native(make<Root>()) { resize(854, 480); }
+
+void Screen::resize(double width, double height)
+{
+    bool changed = width != fullWidth() || height != fullHeight();
+    _native->place({0, 0, width, height}, width, height);
+    if (changed) dispatch("resize");
+}
+
+void Screen::startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot)
+{
+    _game = make<Root>();
+    _game->place(viewPort, width, height);
+    _makeRoot = std::move(makeRoot);
+}
+
+void Screen::makeGame()
+{
+    if (!_makeRoot) return;
+    auto makeRoot = std::exchange(_makeRoot, nullptr);
+    dispatch("contextCreated");
+    _gameRoot = makeRoot();
+    _game->add(_gameRoot);
+    dispatch("rootCreated");
+}
+
+void Screen::touch(int id, TouchPhase phase, Point screen)
+{
+    if (phase == TouchPhase::Moved)
+        for (size_t i = _input.size(); i-- > 0;) {
+            if (_input[i].isKey || _input[i].id != id) continue;
+            if (_input[i].phase != TouchPhase::Moved) break;
+            _input[i].point = screen;
+            return;
+        }
+    _input.push_back({.id = id, .phase = phase, .point = screen});
+}
+
+void Screen::key(int code, bool down) { _input.push_back({.id = code, .isKey = true, .down = down}); }
+
+void Screen::releaseAll()
+{
+    for (const Finger& finger : _fingers) touch(finger.touch.id, TouchPhase::Ended, kNowhere);
+    for (int code : _keys) key(code, false);
+}
+
+void Screen::deliverInput()
+{
+    for (const Input& input : std::exchange(_input, {})) input.isKey ? deliverKey(input) : deliverTouch(input);
+}
+
+void Screen::deliverKey(const Input& input)
+{
+    auto held = std::find(_keys.begin(), _keys.end(), input.id);
+    if (input.down == (held != _keys.end())) return;
+    if (input.down)
+        _keys.push_back(input.id);
+    else
+        _keys.erase(held);
+    if (input.down && typing) return;
+    KeyEvent event(input.down ? "keyDown" : "keyUp", input.id);
+    Broadcast::send(event, _native);
+    if (_game) Broadcast::send(event, _game);
+}
+
+/// The native tree is asked first; what nobody takes belongs to the stage itself.
+Screen::Finger Screen::begin(const Input& input)
+{
+    Root* root = _native;
+    Node* hit = root->hitTest(input.point);
+    if (!hit && _game && _game->touchable()) {
+        root = _game;
+        if (root->viewPort().contains(input.point)) hit = root->hitTest(root->toScreen().inverted().apply(input.point));
+    }
+    Finger finger{.root = root};
+    finger.touch.id = input.id;
+    finger.touch.target = hit ? hit : root;
+    for (Node* node = hit ? hit : root; node; node = node->parent()) finger.touch.chain.emplace_back(node);
+    return finger;
+}
+
+void Screen::deliverTouch(const Input& input)
+{
+    auto isIt = [&](const Finger& finger) { return finger.touch.id == input.id; };
+    auto found = std::find_if(_fingers.begin(), _fingers.end(), isIt);
+    if (input.phase == TouchPhase::Began) {
+        if (found != _fingers.end()) return;
+        found = _fingers.insert(_fingers.end(), begin(input));
+    }
+    if (found == _fingers.end()) return;
+
+    const Root* root = found->root;
+    Touch& changed = found->touch;
+    Point point = root->toScreen().inverted().apply(input.point);
+    changed.previous = input.phase == TouchPhase::Began ? point : changed.point;
+    changed.point = point;
+    changed.phase = input.phase;
+
+    std::vector<Touch> touches;
+    for (const Finger& finger : _fingers)
+        if (finger.root == root) touches.push_back(finger.touch);
+    std::vector<Ref<Dispatcher>> chain;
+    for (const Weak<Node>& node : changed.chain)
+        if (node) chain.emplace_back(node.get());
+    if (input.phase == TouchPhase::Ended)
+        _fingers.erase(found);
+    else
+        changed.phase = TouchPhase::Stationary;
+
+    TouchEvent event(std::move(touches));
+    dispatch(event);
+    dispatchAlong(event, chain);
+}
+
+void Screen::enterFrame(double seconds)
+{
+    Event event("enterFrame", seconds);
+    Broadcast::send(event, _native);
+    if (_game) Broadcast::send(event, _game);
+}
+
+void Screen::draw(Painter& painter)
+{
+    for (Root* root : {_game.get(), _native.get()})
+        if (root) painter.draw(root, root->toScreen(), root->viewPort());
+}

@@ -1,0 +1,87 @@
+#include "screen/ScreenTest.h"
+
+#include "platform/time/Loop.h"
+#include "platform/time/Tween.h"
+
+/// The game's stage and its root stay until the next ones take their place.
+static int objects() { return Object::alive() - (Screen::instance().gameStage() ? 2 : 0); }
+
+void ScreenTest::SetUp()
+{
+    Clock::hold();
+    seedChance(1);
+    App::instance();
+    Screen::instance();
+    _alive = objects();
+}
+
+void ScreenTest::TearDown()
+{
+    native()->removeAll(true);
+    if (Root* stage = Screen::instance().gameStage()) stage->removeAll(true);
+    nativeClock().clear();
+    gameClock().clear();
+    settle();
+    EXPECT_LE(objects(), _alive) << "objects were left behind";
+}
+
+void ScreenTest::step(double seconds)
+{
+    for (int frames = std::max(1, int(std::lround(seconds * 60))); frames > 0; --frames) {
+        Loop::waitForWork();
+        Clock::step(1000 / 60.0);
+        App::instance().frame(1 / 60.0, false);
+    }
+}
+
+void ScreenTest::settle()
+{
+    do {
+        Loop::waitForWork();
+        App::instance().frame(0, false);
+    } while (Loop::working());
+}
+
+static Node* findIn(Node* node, const std::string& name)
+{
+    if (!node || !node->visible()) return nullptr;
+    if (node->name() == name) return node;
+    auto* container = dynamic_cast<Container*>(node);
+    for (int i = container ? container->count() : 0; i-- > 0;)
+        if (Node* found = findIn(container->childAt(i), name)) return found;
+    return nullptr;
+}
+
+Node* ScreenTest::find(const std::string& name)
+{
+    Node* found = findIn(native(), name);
+    if (!found) found = findIn(Screen::instance().gameStage(), name);
+    if (!found) throw std::runtime_error("nothing shown is called \"" + name + "\"");
+    return found;
+}
+
+void ScreenTest::touch(TouchPhase phase, Point screen, int id)
+{
+    Screen::instance().touch(id, phase, screen);
+    settle();
+}
+
+void ScreenTest::tap(Node* node)
+{
+    Rect bounds = node->localBounds();
+    Point centre = node->toScreen({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2});
+    touch(TouchPhase::Began, centre);
+    touch(TouchPhase::Ended, centre);
+}
+
+Container* ScreenTest::game()
+{
+    Screen& screen = Screen::instance();
+    if (!screen.gameRoot() || screen.gameRoot()->disposed()) {
+        double height = screen.fullWidth() * 480 / 854;
+        screen.startGame({0, (screen.fullHeight() - height) / 2, screen.fullWidth(), height}, 854, 480,
+                         [] { return make<Container>(); });
+        settle();
+    }
+    return screen.gameRoot();
+}

@@ -1,0 +1,60 @@
+#include "screen/ScreenTest.h"
+
+#include "platform/display/Image.h"
+
+static Ref<Quad> quad(const char* name, double x, double y, double width = 100, double height = 100)
+{
+    auto quad = make<Quad>(width, height);
+    quad->setName(name);
+    quad->move(x, y);
+    return quad;
+}
+
+TEST_F(ScreenTest, aTouchKeepsItsTarget)
+{
+    auto window = make<Container>();
+    game()->add(window);
+    Node* stick = window->add(quad("stick", 100, 100));
+    std::string heard;
+    listen(window.get(), "touch", window, [&](TouchEvent& event) {
+        if (const Touch* touch = event.touch(stick)) heard += "bmse"[int(touch->phase)];
+    });
+    touch(TouchPhase::Began, {150, 150});
+    stick->setVisible(false);
+    game()->setTouchable(false);
+    touch(TouchPhase::Moved, {700, 400});
+    touch(TouchPhase::Began, {750, 400}, 2); // another finger elsewhere
+    stick->dispose();                        // what is left of the chain still hears the end
+    listen(window.get(), "touch", window, [&](TouchEvent& event) { heard += event.touches.size() == 2 ? '2' : '1'; });
+    touch(TouchPhase::Ended, {700, 400});
+    touch(TouchPhase::Ended, {750, 400}, 2);
+    EXPECT_EQ(heard, "bm2");
+}
+
+TEST_F(ScreenTest, masksBlockAndEmptySpaceLetsThrough)
+{
+    game()->add(quad("below", 0, 0, 854, 480));
+    auto window = make<Container>();
+    game()->add(window);
+    window->add(quad("left", 0, 0));
+    window->add(quad("right", 300, 0))->setAlpha(0);
+    window->add(quad("passive", 500, 0))->setTouchable(false);
+    auto cut = make<Container>();
+    cut->setClip(Rect{0, 200, 50, 50});
+    cut->add(quad("cut", 0, 200));
+    window->add(cut);
+    auto scrolled = make<Container>();
+    scrolled->setView(Rect{0, 30, 50, 50});
+    scrolled->move(0, 300);
+    scrolled->add(quad("scrolled", 0, 0));
+    window->add(scrolled);
+
+    struct {
+        Point at;
+        const char* target;
+    } cases[] = {{{50, 50}, "left"},   {{200, 50}, "below"}, {{350, 50}, "right"},    {{550, 50}, "below"},
+                 {{49, 249}, "cut"},   {{50, 249}, "below"}, {{10, 349}, "scrolled"}, {{10, 350}, "below"},
+                 {{10, 299}, "below"}, {{100, 0}, "below"},  {{99.5, 0}, "left"}};
+    Root* stage = Screen::instance().gameStage();
+    for (const auto& c : cases) EXPECT_EQ(stage->hitTest(c.at)->name(), c.target) << c.at.x << ", " << c.at.y;
+}
