@@ -2,13 +2,6 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
-#include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <string>
-#include <vector>
-
 namespace
 {
 
@@ -81,12 +74,6 @@ constexpr Rule kRules[] = {
     {"no text is empty", R"(SELECT Name FROM language WHERE ifnull(Info, '') = '')"},
 };
 
-std::string readFile(const std::filesystem::path& path)
-{
-    std::ifstream file(path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 int addRow(void* rows, int count, char** values, char**)
 {
     for (int i = 0; i < count; i++)
@@ -98,18 +85,8 @@ int addRow(void* rows, int count, char** values, char**)
 
 TEST(Tables, agree)
 {
-    std::vector<std::filesystem::path> files;
-    for (auto& entry : std::filesystem::directory_iterator(TABLES))
-        if (entry.path().extension() == ".sql") files.push_back(entry.path());
-    std::ranges::sort(files);
-    ASSERT_FALSE(files.empty());
-
     sqlite3* db = nullptr;
-    ASSERT_EQ(sqlite3_open(":memory:", &db), SQLITE_OK);
-    for (auto& file : files)
-        ASSERT_EQ(sqlite3_exec(db, readFile(file).c_str(), nullptr, nullptr, nullptr), SQLITE_OK)
-            << file << ": " << sqlite3_errmsg(db);
-
+    ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
     for (auto& [rule, breaks] : kRules) {
         std::string rows;
         EXPECT_EQ(sqlite3_exec(db, breaks, addRow, &rows, nullptr), SQLITE_OK) << rule << ": " << sqlite3_errmsg(db);

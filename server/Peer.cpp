@@ -1,0 +1,201 @@
+#include "Peer.h"
+
+#include "platform/base/Log.h"
+#include "platform/io/Xml.h"
+#include "platform/net/Amf.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+constexpr size_t kHead = 6, kLongestBody = 1 << 20;
+
+std::map<int, Answers::Answer>& answers()
+{
+    static std::map<int, Answers::Answer> all;
+    return all;
+}
+
+enum BodyType { Float = 1, Boolean, List, Integer, Text, Object };
+
+std::string frame(int code, const Value& body)
+{
+    ByteStream content;
+    int type = Integer;
+    switch (body.kind()) {
+    case Value::Kind::Real:
+        type = Float, content.writeFloat(float(body.toReal()));
+        break;
+    case Value::Kind::Boolean:
+        type = Boolean, content.writeByte(body.toBool());
+        break;
+    case Value::Kind::Text:
+        type = Text, content.writeBytes(body.text());
+        break;
+    case Value::Kind::List:
+        type = List, content.writeBytes(encodeAmf(body));
+        break;
+    case Value::Kind::Record:
+        type = Object, content.writeBytes(encodeAmf(body));
+        break;
+    default:
+        content.writeInt(body.toInt());
+    }
+    ByteStream whole;
+    whole.writeInt(int(content.bytes().size()));
+    whole.writeShort(code);
+    whole.writeByte(type);
+    whole.writeBytes(content.bytes());
+    return whole.bytes();
+}
+
+} // namespace
+
+Answers::Answers(std::initializer_list<std::pair<int, Answer>> list)
+{
+    for (auto& [code, answer] : list) answers()[code] = answer;
+}
+
+std::string Request::text() const { return fmt::format("{} {}", code, fmt::join(fields, "|")); }
+
+Peer::Peer(const std::filesystem::path& package)
+    : _game(make<SocketServer>()), _web(make<HttpServer>([this](auto& request) { return serve(request); }))
+{
+    tables.open(package / "sqlite.db");
+    for (auto& entry : std::filesystem::directory_iterator(REPLIES)) {
+        Value file = parseJson(Files::load(entry.path()).value_or(""));
+        if (file.isRecord())
+            _data.merge(file);
+        else
+            logLine("Damaged data: " + entry.path().string());
+    }
+    player = _data["player"];
+    ::listen(_game.get(), "connect", this, &Peer::accept);
+}
+
+bool Peer::listen(int gamePort, int webPort)
+{
+    if (!_game->listen(gamePort) || !_web->listen(webPort)) return false;
+    server.merge(_data["server"]);
+    server.set("ServerPort", _game->port());
+    server.set("url", address() + "update/");
+    return true;
+}
+
+std::string Peer::address() const { return fmt::format("http://127.0.0.1:{}/", _web->port()); }
+
+void Peer::reply(int code, Value body) { _overrides.set(std::to_string(code), std::move(body)); }
+
+void Peer::push(int code, const Value& body)
+{
+    if (connected()) _client->write(frame(code, body));
+}
+
+void Peer::drop()
+{
+    if (_client) _client->dispose();
+    _client = nullptr;
+    _unread.clear();
+}
+
+void Peer::accept(Event& event)
+{
+    drop();
+    _client = event.data.object<Socket>();
+    ::listen(_client.get(), "socketData", this, &Peer::read);
+}
+
+// A request is its code, the length and the fields joined by "|", of which the first and the last byte are exchanged.
+void Peer::read()
+{
+    _unread += _client->input().readBytes(_client->input().available());
+    while (_unread.size() >= kHead) {
+        ByteStream head(_unread.substr(0, kHead));
+        int code = head.readShort() & 0xFFFF;
+        size_t length = unsigned(head.readInt());
+        if (length > kLongestBody) return drop();
+        if (_unread.size() < kHead + length) return;
+        std::string body = _unread.substr(kHead, length);
+        _unread.erase(0, kHead + length);
+        if (!body.empty()) std::swap(body.front(), body.back());
+        Request request{code, body.empty() ? std::vector<std::string>() : split(body, "|")};
+        _sent.push_back(request);
+        guarded([&] { answer(request); });
+    }
+}
+
+void Peer::answer(const Request& request)
+{
+    std::string code = std::to_string(request.code);
+    if (_overrides.has(code)) {
+        if (Value body = _overrides[code]; !body.isAbsent()) push(request.code, body);
+    } else if (auto found = answers().find(request.code); found != answers().end()) {
+        found->second(*this, request);
+    } else {
+        sayFromData(request);
+    }
+}
+
+void Peer::sayFromData(const Request& request)
+{
+    Value replies = _data[std::to_string(request.code)];
+    if (replies.isAbsent()) logOnce("No answer to " + std::to_string(request.code));
+    for (auto& code : replies.keys()) push(Value(code).toInt(), fill(replies[code], request));
+}
+
+// In the data "{0}" stands for the request's first field, and {"goods": 28, "Num": 5} for a record of the goods list.
+Value Peer::fill(const Value& body, const Request& request) const
+{
+    if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {
+        size_t field = body.text()[1] - '0';
+        Value value = field < request.fields.size() ? request.fields[field] : "";
+        double number;
+        return value.asNumber(number) ? Value(value.toInt()) : value;
+    }
+    if (body.isList()) {
+        Value list = Value::list();
+        for (const Value& item : body) list.push(fill(item, request));
+        return list;
+    }
+    if (!body.isRecord()) return body;
+    Value record = body.has("goods") ? goods(body["goods"].toInt()) : Value::record();
+    for (auto& key : body.keys())
+        if (key != "goods") record.set(key, fill(body[key], request));
+    return record;
+}
+
+Value Peer::goods(int id, int count) const
+{
+    Value record = _data["goods"][std::to_string(id)].copy();
+    record.set("GoodsId", id);
+    record.set("SortId", record["GoodsSortId"]);
+    record.set("Num", count);
+    return record;
+}
+
+void Peer::pay(int gold, int crystals)
+{
+    player.set("GameMoney", player["GameMoney"].toInt() + gold);
+    player.set("Money", player["Money"].toInt() + crystals);
+    Value changed = Value::record();
+    if (gold) changed.set("gameMoney", player["GameMoney"]);
+    if (crystals) changed.set("money", player["Money"]);
+    if (!changed.empty()) push(20000, changed);
+}
+
+HttpServer::Response Peer::serve(const HttpServer::Request& request)
+{
+    if (request.path == "/ServerList_Zandri.aspx") {
+        Value leader = player["RoleList"][0], list = Value::list({server});
+        for (const Value& other : _data["servers"]) {
+            list.push(server.copy());
+            list.back().merge(other);
+        }
+        Value user = Value::record({{"Admin_ServerId", server["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
+        return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", Value::list({user})}}))};
+    }
+    constexpr std::string_view update = "/update/";
+    auto file = request.path.starts_with(update) ? _files.find(request.path.substr(update.size())) : _files.end();
+    return file != _files.end() ? file->second : HttpServer::Response{.status = 404};
+}

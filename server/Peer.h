@@ -1,0 +1,83 @@
+#pragma once
+
+#include "platform/io/Database.h"
+#include "platform/net/Http.h"
+#include "platform/net/Socket.h"
+
+/// What the client asked.
+struct Request {
+    int code = 0;
+    std::vector<std::string> fields;
+
+    /// A field as a number, counted from 0; 0 when it is missing.
+    int number(size_t field) const { return field < fields.size() ? Value(fields[field]).toInt() : 0; }
+    /// "10403 12|3"
+    std::string text() const;
+};
+
+/// The other side of the wire, for play and for tests: server list, update service and game server on the loopback
+/// address. What it says stands in replies/<block>.json; code answers only where the request or the past matters.
+class Peer : public Dispatcher
+{
+public:
+    /// Reads "sqlite.db" of the package folder, as the client does.
+    explicit Peer(const std::filesystem::path& package);
+
+    /// Takes free ports unless they are given.
+    bool listen(int gamePort = 0, int webPort = 0);
+    /// Where the server list lies: the client's setting "serverList".
+    std::string address() const;
+
+    /// Overrides the answer to a code from now on; an absent body makes the peer silent on it.
+    void reply(int code, Value body);
+    /// Says something unasked.
+    void push(int code, const Value& body);
+    /// Everything the client asked since the last forget().
+    const std::vector<Request>& sent() const { return _sent; }
+    void forget() { _sent.clear(); }
+    bool connected() const { return _client && _client->connected(); }
+    /// Drops the connection, as a bad line does.
+    void drop();
+
+    /// Puts a file on the update service: "latest/sqlite.db", "updatepackage/2/update.zip".
+    void offer(const std::string& path, HttpServer::Response file) { _files[path] = std::move(file); }
+    /// The entry of this server in the list; tests change its version or state.
+    Value server = Value::record();
+
+    // For the answers
+
+    /// The body of the user info, kept up to date by the answers.
+    Value player;
+    /// What the answers remember besides.
+    Value memory = Value::record();
+    Database tables;
+    /// Says what the data files hold for a code, as if it had been asked.
+    void sayFromData(const Request& request);
+    Value data(std::string_view key) const { return _data[key]; }
+    /// A record of the goods list with the count given.
+    Value goods(int id, int count = 1) const;
+    /// Adds to the balances and tells the client.
+    void pay(int gold, int crystals);
+
+private:
+    void accept(Event& event);
+    void read();
+    void answer(const Request& request);
+    Value fill(const Value& body, const Request& request) const;
+    HttpServer::Response serve(const HttpServer::Request& request);
+
+    Ref<SocketServer> _game;
+    Ref<HttpServer> _web;
+    Ref<Socket> _client;
+    Value _data = Value::record(), _overrides = Value::record();
+    std::string _unread;
+    std::vector<Request> _sent;
+    std::map<std::string, HttpServer::Response> _files;
+};
+
+/// Code that answers a request. Each file of this folder lists its own:
+///     const Answers answers{{10601, enterStreet}, {10604, listTasks}};
+struct Answers {
+    using Answer = void (*)(Peer&, const Request&);
+    Answers(std::initializer_list<std::pair<int, Answer>> answers);
+};

@@ -1,0 +1,121 @@
+#include "server/Peer.h"
+#include "tests/core/Folder.h"
+
+#include "platform/io/Xml.h"
+#include "platform/net/Amf.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+struct Reply {
+    int code;
+    Value body;
+};
+
+/// Speaks to the peer over a real socket, byte for byte as the client does.
+struct Caller : testing::Test {
+    void SetUp() override
+    {
+        ASSERT_TRUE(peer->tables.isOpen());
+        ASSERT_TRUE(peer->listen());
+        socket->connect("127.0.0.1", peer->server["ServerPort"].toInt());
+        ASSERT_TRUE(runUntil([&] { return socket->connected() && peer->connected(); }));
+    }
+
+    void send(int code, std::string body)
+    {
+        if (!body.empty()) std::swap(body.front(), body.back());
+        ByteStream frame;
+        frame.writeShort(code);
+        frame.writeInt(int(body.size()));
+        frame.writeBytes(body);
+        socket->write(frame.bytes());
+    }
+
+    Reply next()
+    {
+        ByteStream& input = socket->input();
+        if (!runUntil([&] { return input.available() >= 7; })) return {0, {}};
+        size_t length = input.readInt();
+        int code = input.readShort(), type = input.readByte();
+        runUntil([&] { return input.available() >= length; });
+        std::string body = input.readBytes(length);
+        if (type == 4) return {code, ByteStream(body).readInt()};
+        return {code, type == 5 ? Value(body) : decodeAmf(body).value_or(Value())};
+    }
+
+    /// The first reply of that code; those before it are passed over.
+    Value ask(int code, std::string body, int reply)
+    {
+        send(code, std::move(body));
+        for (Reply r = next(); r.code; r = next())
+            if (r.code == reply) return r.body;
+        ADD_FAILURE() << "no " << reply << " after " << code;
+        return {};
+    }
+
+    Ref<Peer> peer = make<Peer>(PACKAGE);
+    Ref<Socket> socket = make<Socket>();
+};
+
+} // namespace
+
+TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughTwoStreets)
+{
+    Value list;
+    httpGet(peer, peer->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
+            [&](std::optional<Bytes> body) { list = parseJson(body.value_or("")); });
+    ASSERT_TRUE(runUntil([&] { return list.isRecord(); }));
+    EXPECT_EQ(list["ServerList"][0]["ServerPort"].toInt(), peer->server["ServerPort"].toInt());
+    EXPECT_EQ(list["UserList"][0]["Admin_ServerId"], list["ServerList"][0]["Id"]);
+
+    EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.6", 10050).toInt(), -6);
+    EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
+    Value player = next().body;
+    EXPECT_EQ(player["RoleList"].size(), 3);
+
+    Value heroes = ask(10601, "0", 10600);
+    EXPECT_TRUE(heroes[0]["IsHead"].toBool());
+    int finished = 0;
+    for (Value task = ask(10604, "", 10604)[0]; task["TaskSortId"].toInt() == 2; ++finished) {
+        int street = peer->player["CityStreetId"].toInt();
+        if (task["StreetId"].toInt() != street)
+            EXPECT_TRUE(ask(10601, street == 1 ? "101" : "301", 10600)[0]["MapX"].toInt() > 0);
+        Value mark = ask(10601, "0", 10601)[0];
+        ASSERT_EQ(mark["TaskId"], task["TaskId"]);
+        std::string talk = task["TaskId"].toText() + "|" + mark["TalkType"].toText();
+        EXPECT_FALSE(ask(10700, talk, 10700)["StoryInfos"].empty());
+        task = ask(10701, talk + "|" + mark["Id"].toText(), 10606)[1];
+    }
+    EXPECT_EQ(finished, 4);
+    EXPECT_GT(peer->player["GameMoney"].toInt(), player["GameMoney"].toInt());
+}
+
+TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
+{
+    peer->reply(10607, -3);
+    EXPECT_EQ(ask(10607, "51", 10607).toInt(), -3);
+    peer->reply(10604, {});
+    send(10604, "");
+    send(10403, "12|三");
+    peer->push(20001, "你好");
+    ASSERT_TRUE(runUntil([&] { return peer->sent().size() == 3; }));
+    EXPECT_EQ(peer->sent().back().text(), "10403 12|三");
+    EXPECT_EQ(next().body, "你好");
+
+    peer->drop();
+    EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
+}
+
+TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
+{
+    peer->offer("latest/a.txt", {.body = "0123456789", .cutAfter = 4});
+    auto request = make<HttpRequest>(peer->server["url"].text() + "latest/a.txt");
+    bool failed = false;
+    listen(request.get(), "ioError", peer.get(), [&] { failed = true; });
+    request->start();
+    EXPECT_TRUE(runUntil([&] { return failed; }));
+    EXPECT_EQ(request->take(), "0123");
+}
