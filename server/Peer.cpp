@@ -165,6 +165,11 @@ Value Peer::fill(const Value& body, const Request& request) const
     return record;
 }
 
+Value Peer::row(const std::string& sql, std::initializer_list<Value::Pair> parameters)
+{
+    return tables.query(sql, Value::record(parameters))[0];
+}
+
 Value Peer::goods(int id, int count) const
 {
     Value record = _data["goods"][std::to_string(id)].copy();

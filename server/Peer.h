@@ -51,9 +51,11 @@ public:
     /// What the answers remember besides.
     Value memory = Value::record();
     Database tables;
+    /// The first row of a query of the tables.
+    Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
     /// Says what the data files hold for a code, as if it had been asked.
     void sayFromData(const Request& request);
-    Value data(std::string_view key) const { return _data[key]; }
+    const Value& data(std::string_view key) const { return _data[key]; }
     /// A record of the goods list with the count given.
     Value goods(int id, int count = 1) const;
     /// Adds to the balances and tells the client.

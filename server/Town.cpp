@@ -6,18 +6,16 @@
 namespace
 {
 
-enum TalkType { NoMark = 1, TaskMark = 3, CompleteMark = 4 };
+enum TalkType { TaskMark = 3, CompleteMark = 4 };
+constexpr int kStoryTask = 14;
 
 int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
 
-Value place(Peer& peer, int id)
-{
-    return peer.tables.query("SELECT * FROM citylayout WHERE Id = :id", Value::record({{"id", id}}))[0];
-}
+Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
 // Tasks -------------------------------------------------------------------------------------------
 
-const Value& nowTask(Peer& peer) { return peer.data("tasks")[peer.memory["task"].toInt()]; }
+Value nowTask(Peer& peer) { return peer.data("tasks")[peer.memory["task"].toInt()]; }
 
 /// The record that the task list shows.
 Value taskRecord(Peer& peer, const Value& task)
@@ -33,7 +31,7 @@ Value taskRecord(Peer& peer, const Value& task)
 void listTasks(Peer& peer, const Request&)
 {
     Value list = Value::list();
-    if (const Value& task = nowTask(peer); task.isRecord()) list.push(taskRecord(peer, task));
+    if (Value task = nowTask(peer); task.isRecord()) list.push(taskRecord(peer, task));
     peer.push(10604, list);
 }
 
@@ -41,7 +39,7 @@ void listTasks(Peer& peer, const Request&)
 Value marks(Peer& peer)
 {
     Value list = Value::list();
-    const Value& task = nowTask(peer);
+    Value task = nowTask(peer);
     if (Value npc = place(peer, task["Npc"].toInt()); npc["CityStreetId"].toInt() == street(peer))
         list.push(Value::record({{"StreetId", street(peer)},
                                  {"Id", npc["Id"]},
@@ -65,7 +63,7 @@ void finishTask(Peer& peer)
     if (!gains.empty()) peer.push(20002, gains);
 
     Value changes = Value::list({gone});
-    if (const Value& next = nowTask(peer); next.isRecord()) changes.push(taskRecord(peer, next));
+    if (Value next = nowTask(peer); next.isRecord()) changes.push(taskRecord(peer, next));
     peer.push(10606, changes);
     peer.push(10602, marks(peer));
 }
@@ -79,15 +77,26 @@ void handIn(Peer& peer, const Request& request)
 
 void talk(Peer& peer, const Request& request)
 {
-    const Value& task = nowTask(peer);
+    Value task = nowTask(peer);
     Value lines = request.number(0) == task["TaskId"].toInt() ? task["Story"] : peer.data("smallTalk");
     peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", 0}, {"UserTaskId", task["TaskId"]}}));
 }
 
 void talked(Peer& peer, const Request& request)
 {
-    const Value& task = nowTask(peer);
+    Value task = nowTask(peer);
     if (request.number(0) == task["TaskId"].toInt() && request.number(2) == task["Npc"].toInt()) finishTask(peer);
+}
+
+/// After a story the street is empty: the client comes back to the place nearest to where it stood.
+void endStory(Peer& peer, const Request& request)
+{
+    Value task = nowTask(peer);
+    if (task["TaskSortId"].toInt() == kStoryTask && task["TargetId"].toInt() == request.number(0)) finishTask(peer);
+    if (request.number(1) == 0) return;
+    Value nearest = peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :street ORDER BY abs(MapX - :x)",
+                             {{"street", street(peer)}, {"x", peer.memory["x"]}});
+    peer.push(10609, nearest["Id"]);
 }
 
 void gather(Peer& peer, const Request& request)
@@ -101,28 +110,17 @@ void gather(Peer& peer, const Request& request)
 
 Value walker(const Value& hero, int user, int x)
 {
-    return Value::record({{"UserId", user},
-                          {"HeroId", hero["Id"]},
-                          {"Id", hero["Id"]},
-                          {"RoleId", hero["RoleId"]},
-                          {"FashionId", hero["FashionId"]},
-                          {"Name", hero["Name"]},
-                          {"RoleSpeed", 6},
-                          {"Weight", 1},
-                          {"ResSortId", 0},
-                          {"PetSortId", hero["PetSortId"]},
-                          {"IsPet", hero["IsPet"].toBool()},
-                          {"IsHead", hero["IsHead"].toBool()},
-                          {"MapX", x}});
+    Value entry = Value::record(
+        {{"UserId", user}, {"HeroId", hero["Id"]}, {"MapX", x}, {"RoleSpeed", 6}, {"Weight", 1}, {"ResSortId", 0}});
+    for (const char* key : {"Id", "RoleId", "FashionId", "Name", "PetSortId", "IsPet", "IsHead"})
+        entry.set(key, hero[key]);
+    return entry;
 }
 
 /// The player's captain, outside also the partners, and the pet.
 void showTeam(Peer& peer)
 {
-    bool outside =
-        peer.tables
-            .query("SELECT IsOut FROM citystreet WHERE Id = :id", Value::record({{"id", street(peer)}}))[0]["IsOut"]
-            .toBool();
+    bool outside = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
     Value list = Value::list();
     int x = peer.memory["x"].toInt();
     for (const Value& hero : peer.player["RoleList"])
@@ -160,7 +158,7 @@ void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }
 
 void leaveDungeon(Peer& peer, const Request&)
 {
-    peer.push(10609, peer.tables.query("SELECT CityLayoutId FROM chapter WHERE Id = 1")[0]["CityLayoutId"]);
+    peer.push(10609, peer.row("SELECT CityLayoutId FROM chapter WHERE Id = 1")["CityLayoutId"]);
 }
 
 void remember(Peer& peer, const Request& request) { peer.memory.set("x", request.number(0)); }
@@ -198,8 +196,9 @@ void showOthers(Peer& peer, const Request&)
 }
 
 const Answers town{
-    {10600, showTeamAgain}, {10601, enterStreet},  {10604, listTasks}, {10607, handIn}, {10608, gather}, {10609, jump},
-    {10615, showOthers},    {10652, leaveDungeon}, {10699, remember},  {10700, talk},   {10701, talked},
+    {10600, showTeamAgain}, {10601, enterStreet}, {10604, listTasks}, {10607, handIn},
+    {10608, gather},        {10609, jump},        {10611, endStory},  {10615, showOthers},
+    {10652, leaveDungeon},  {10699, remember},    {10700, talk},      {10701, talked},
 };
 
 } // namespace

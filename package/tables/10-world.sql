@@ -9,7 +9,8 @@ INSERT INTO res (Id, Pic, LeftX, RightX, Width, ResSortId, CityId, ActionSortId)
   (11, 'town1',   40, 2000, 2048, 5, 0, 1),
   (12, 'town2',   40, 2000, 2048, 5, 0, 1),
   (13, 'forest1', 40, 2000, 2048, 5, 0, 2),
-  (14, 'forest2', 40, 2000, 2048, 5, 0, 2);
+  (14, 'forest2', 40, 2000, 2048, 5, 0, 2),
+  (15, 'town3',   40, 2000, 2048, 5, 0, 1);
 
 -- Exits. 2 opens the chapter map, 4 the world map.
 INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId) VALUES
@@ -17,6 +18,10 @@ INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId) VALUES
   (2, 'exit2', 0, 0, 1, 3, 1),
   (3, 'exit3', 0, 0, 2, 3, 2),
   (4, 'exit4', 0, 0, 1, 3, 1);
+
+-- The hero classes as actors of street stories.
+INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId) VALUES
+  (61, '1', 1, 18, 0, 2, 1), (62, '2', 2, 18, 0, 2, 1), (63, '3', 3, 18, 0, 2, 1), (64, '4', 4, 18, 0, 2, 1), (65, '5', 5, 18, 0, 2, 1);
 
 -- Town folk, field folk and monsters; their models carry the same numbers.
 INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId)
@@ -34,7 +39,8 @@ INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, ChapterSortId, Role
 INSERT INTO citystreet
   (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName) VALUES
   (1, 1, 1, 1, 11, 0, 0, 0, 0, 0, 1, '青石街', '青石街'),
-  (3, 1, 1, 1, 12, 1, 0, 0, 0, 0, 1, '望溪桥', '望溪桥');
+  (3, 1, 1, 1, 12, 1, 0, 0, 0, 0, 1, '望溪桥', '望溪桥'),
+  (5, 1, 1, 1, 15, 2, 0, 0, 0, 0, 1, '栖云渡', '栖云渡');
 
 INSERT INTO citystreet
   (Id, GroupCityStreetId, "Order", IsMain, IsLast, ResId, IsReversal, StreetName, TitleName, NeedPH, NeedPH_Elite,
@@ -89,10 +95,14 @@ INSERT INTO citylayout
   (108, 1, 204, 2, 1, 0, 1720, 380, '守卫·赵铁', 0, 0, 0, 0, 0, 0),
 
   (301, 3, 1, 3, 1, 1, 120,  390, '青石街', 3, 1, 101, 0, 0, 0),
-  (302, 3, 4, 3, 1, 0, 1930, 390, '远方',   4, 1, 101, 0, 0, 0),
-  (303, 3, 205, 8, 1, 0, 560,  380, '锦绣坊·苏娘', 0, 0, 0, 0, 0, 0),
-  (304, 3, 208, 20, 1, 0, 980,  380, '灵兽师·阿黎', 0, 0, 0, 0, 0, 0),
-  (305, 3, 209, 2, 1, 0, 1400, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0);
+  (302, 3, 1, 3, 1, 0, 1930, 390, '栖云渡', 4, 5, 501, 0, 0, 0),
+  (303, 3, 205, 8, 1, 0, 620,  380, '锦绣坊·苏娘', 0, 0, 0, 0, 0, 0),
+  (304, 3, 204, 2, 1, 0, 1480, 380, '守卫·孙石', 0, 0, 0, 0, 0, 0),
+
+  (501, 5, 1, 3, 1, 1, 120,  390, '望溪桥', 3, 3, 302, 0, 0, 0),
+  (502, 5, 4, 3, 1, 0, 1930, 390, '远方',   4, 1, 101, 0, 0, 0),
+  (503, 5, 208, 20, 1, 0, 700,  380, '灵兽师·阿黎', 0, 0, 0, 0, 0, 0),
+  (504, 5, 209, 2, 1, 0, 1250, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0);
 
 -- Field streets: place 1 is the way back at the left, where a fight begins; place 9 leads on to the next street.
 INSERT INTO citylayout
@@ -156,6 +166,17 @@ INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
   (13, '晶石,money,1,50|黑风战刃,equip1_1_2,1,1|兽灵丹,material_3,1,3', '黑风战刃,equip1_1_2|精炼石,material_2|兽灵丹,material_3');
 INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
 SELECT CityStreetId, GoodsArr_Down || '|卡牌碎片,cardPart' FROM streetgoods_as;
+
+-- A thief at the bridge: she cries out, he runs.
+INSERT INTO plot (Id, CityStreetId, TaskId, MapX) VALUES (1, 3, 53, 900);
+INSERT INTO plotevent
+  (Id, PlotId, NowStep, EventSortId, Time, CityLayoutArr, ResIdArr, BeginX, EndX, Speed, Action, ActionState, IsLeft, Name, Pic, Info) VALUES
+  (1, 1, 1, 2, 0,    '303', '',   760,  0,    0, 1, 0, 0, '', '', ''),
+  (2, 1, 1, 2, 1500, '',    '65', 900,  1100, 4, 2, 0, 0, '', '', ''),
+  (3, 1, 2, 1, 1,    '',    '',   0,    0,    0, 0, 0, 0, '锦绣坊·苏娘', '205',
+   '抓贼啊！那个黑衣人抢了我的【锦盒】！|盒子里装着镇上祖传的【避雾珠】，没有它，妖雾迟早会漫进镇里……'),
+  (4, 1, 3, 2, 1500, '',    '65', 0,    1500, 8, 2, 0, 0, '', '', ''),
+  (5, 1, 4, 6, 200,  '',    '65', 0,    0,    0, 0, 0, 0, '', '', '');
 
 INSERT INTO citystreet_member (CityStreetId, ResId)
 SELECT DISTINCT CityStreetId, ResId FROM citylayout WHERE ResSortId IN (1, 10);

@@ -62,7 +62,7 @@ struct Caller : testing::Test {
 
 } // namespace
 
-TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughTwoStreets)
+TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
 {
     Value list;
     httpGet(peer, peer->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
@@ -78,18 +78,25 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughTwoStreets)
 
     Value heroes = ask(10601, "0", 10600);
     EXPECT_TRUE(heroes[0]["IsHead"].toBool());
-    int finished = 0;
-    for (Value task = ask(10604, "", 10604)[0]; task["TaskSortId"].toInt() == 2; ++finished) {
-        int street = peer->player["CityStreetId"].toInt();
-        if (task["StreetId"].toInt() != street)
-            EXPECT_TRUE(ask(10601, street == 1 ? "101" : "301", 10600)[0]["MapX"].toInt() > 0);
-        Value mark = ask(10601, "0", 10601)[0];
-        ASSERT_EQ(mark["TaskId"], task["TaskId"]);
+    int talks = 0, stories = 0;
+    Value task = ask(10604, "", 10604)[0];
+    while (task["TaskSortId"].toInt() == 2) {
+        std::string npc = task["Npc"].toText();
+        EXPECT_EQ(ask(10609, npc, 10600)[0]["RoleId"].toInt(), 1);
+        Value mark = next().body[0];
+        ASSERT_EQ(mark["Id"], task["Npc"]);
         std::string talk = task["TaskId"].toText() + "|" + mark["TalkType"].toText();
         EXPECT_FALSE(ask(10700, talk, 10700)["StoryInfos"].empty());
-        task = ask(10701, talk + "|" + mark["Id"].toText(), 10606)[1];
+        task = ask(10701, talk + "|" + npc, 10606)[1];
+        talks++;
+        if (task["TaskSortId"].toInt() != 14) continue;
+        EXPECT_EQ(ask(10601, "101", 10600)[0]["MapX"].toInt(), 120);
+        task = ask(10611, task["TargetId"].toText() + "|1", 10606)[1];
+        EXPECT_EQ(ask(20006, "", 10609).toInt(), 301);
+        stories++;
     }
-    EXPECT_EQ(finished, 4);
+    EXPECT_EQ(talks, 4);
+    EXPECT_EQ(stories, 1);
     EXPECT_GT(peer->player["GameMoney"].toInt(), player["GameMoney"].toInt());
 }
 
