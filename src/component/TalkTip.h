@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/ui/Label.h"
+
+class Timer;
+
+/// What the player's pet says: now and then one random line of its kind and place.
+class TalkTip : public Container
+{
+public:
+    enum Status { InTown, Outside, Greeting };
+
+    TalkTip();
+    void show(int petSortId, int status, int showTime = 2000, int hideTime = 20000, bool isLeft = true);
+    /// Stops the talk; what stands there stays.
+    void clear();
+
+    void setIsLeft(bool isLeft);
+    void setStatus(int status);
+    int petSortId() const { return _petSortId; }
+    void setPetSortId(int petSortId);
+
+private:
+    void turn();
+    void readLines();
+    void say();
+
+    Ref<Image> _bubble;
+    Ref<Label> _label;
+    Ref<Timer> _timer;
+    Value _lines;
+    int _petSortId = 0, _status = InTown, _showTime = 0, _hideTime = 0;
+    bool _isShown = false, _isLeft = true;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/time/FrameClock.h"
+
+/// Hears every frame, "enterFrame" with the seconds, as long as somebody listens to it; carries any named values.
+class EventRefererObject : public Dispatcher, public Animated
+{
+public:
+    Value data = Value::record();
+
+    void advance(double seconds) override
+    {
+        if (hasListener("enterFrame"))
+            dispatch("enterFrame", seconds);
+        else
+            gameClock().remove(this);
+    }
+
+protected:
+    void listenerAdded(Listener& listener) override
+    {
+        if (listener.type == EventType("enterFrame")) gameClock().add(this);
+    }
+};

@@ -1,0 +1,29 @@
+#include "scene/GpuStage.h"
+
+#include "common/Common.h"
+#include "platform/display/Screen.h"
+#include "scene/MainRender.h"
+#include "scene/MapRender.h"
+#include "scene/RoleRender.h"
+
+constexpr int kWidth = 854, kHeight = 480;
+
+Rect GpuStage::viewPort(double fullWidth, double fullHeight)
+{
+    double height = fullWidth * (double(kHeight) / kWidth);
+    return {0, (fullHeight - height) / 2, fullWidth, height};
+}
+
+GpuStage::GpuStage()
+{
+    Common::screenWidth = kWidth;
+    Common::screenHeight = kHeight;
+    Screen& screen = Screen::instance();
+    // Before any texture restores itself and is counted.
+    listen(&screen, "contextCreated", this, [] { Common::mNumLostTextures = 0; });
+    once(&screen, "rootCreated", this, [this, &screen] { mainRender = dynamic_cast<MainRender*>(screen.gameRoot()); });
+    screen.startGame(viewPort(screen.fullWidth(), screen.fullHeight()), kWidth, kHeight,
+                     [] { return Ref<Container>(make<MainRender>()); });
+}
+
+void GpuStage::restart() { Screen::instance().restartContext(); }

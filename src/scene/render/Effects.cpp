@@ -1,0 +1,79 @@
+#include "baseClass/SoundAction.h"
+#include "common/Common.h"
+#include "common/texture/EffectTexture.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+#include "scene/RoleRender.h"
+#include "scene/TextureCache.h"
+
+static Container* actorLayer() { return Common::gpuStage->roleRender->_roleSprite; }
+
+Clip* MainRender::addAtkEffect(const std::string& name, double x, double y, const std::string& sound, double fps,
+                               double angle)
+{
+    Clip* clip = Common::gpuStage->roleRender->loadAtkEffect(name, fps);
+    clip->move(x, y);
+    clip->setRotation(angle);
+    SoundAction::playSound(sound);
+    return clip;
+}
+
+Clip* MainRender::addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound, double fps)
+{
+    auto clip = make<Clip>(selectEffectByName(name), fps);
+    Xml entry = Common::xmlEffect.child("name", name);
+    clip->setPivot(entry.integer("px"), entry.integer("py"));
+    playClip(_movieSprite, clip, {x, y}, {.pivot = ClipStyle::Own});
+    SoundAction::playSound(sound);
+    return clip;
+}
+
+Clip* MainRender::addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound,
+                                          double fps)
+{
+    SoundAction::playSound(sound);
+    return playClip(actorLayer(), selectEffectByName(name), {x, y}, {.fps = fps, .pivot = ClipStyle::Feet});
+}
+
+Clip* MainRender::addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound,
+                                           double fps)
+{
+    SoundAction::playSound(sound);
+    return playClip(actorLayer(), EffectTexture::getTextureMovie(name), {x, y},
+                    {.fps = fps, .pivot = ClipStyle::Feet});
+}
+
+Clip* MainRender::addMovieAndDeleteByOnce3(const std::string& name, double x, double y, const std::string& sound,
+                                           double fps, Call onComplete)
+{
+    SoundAction::playSound(sound);
+    const Frames& frames = selectEffectByName(name);
+    return playClip(actorLayer(), frames, {x, y},
+                    {.fps = fps, .cueFrame = int(frames.size()) - 5, .onCue = std::move(onComplete)});
+}
+
+void MainRender::addMovieAndLoop(Clip* clip, double x, double y, bool isLoop)
+{
+    playClip(actorLayer(), clip, {x, y}, {.pivot = ClipStyle::Own, .loop = isLoop});
+}
+
+void MainRender::deleteMovie(Clip* clip)
+{
+    gameClock().remove(clip);
+    clip->removeFromParent();
+}
+
+void MainRender::playEffectByName(const std::string& effectName, Call callBack)
+{
+    playEffectByNameWithProgress(effectName, {}, std::move(callBack));
+}
+
+void MainRender::playEffectByNameWithProgress(const std::string& effectName, Call start, Call complete)
+{
+    EffectMovie::buildEffectByName(this, effectName, [=, this](Ref<EffectMovie> clip) {
+        Point at{double(int(Common::screenWidth - clip->width()) >> 1),
+                 double((int(Common::screenHeight - clip->height()) >> 1) - 40)};
+        playClip(this, clip, at, {.pivot = ClipStyle::Own, .onEnd = complete});
+        if (start) start();
+    });
+}
