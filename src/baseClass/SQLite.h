@@ -2,10 +2,31 @@
 
 #include "platform/base/Value.h"
 
+/// Statement parameters by name.
+using SqlParameter = Value;
+
 /// The static data, read from "sqlite.db" for the whole run.
+/// Statements with a mistake throw; their text and the reason stand in the log.
 class SQLite
 {
 public:
+    /// Opens the override copy or the packaged one, once.
+    static bool setLocalSQLServer(const std::string& fileName);
+
     /// Rows as fresh records, absent when there are none. Whatever comes from outside goes into `parameters`.
-    static Value query(const std::string& sql, const Value& parameters = {});
+    static Value query(const std::string& sql, const SqlParameter& parameters = {});
+
+    // Kept for the run and shared by all callers; absent when there is nothing.
+    static Value getPicVoById(int id);
+    static Value getActionListByName(const std::string& name);
+    static Value getActionSkillListByName(const std::string& name);
+    static void clear();
+
+    static bool exists(const std::string& sql, const SqlParameter& parameters = {});
+    static int getMaxID(const std::string& column, const std::string& table);
+    static int getRecordNum(const std::string& table, const std::string& column, const SqlParameter& parameters = {},
+                            const std::string& condition = {});
+    /// Pages count from 1.
+    static Value pageList(const std::string& sql, const SqlParameter& parameters, int pageSize, int page);
+    static Value getItemFromNpcByRank(int resId, int rank);
 };

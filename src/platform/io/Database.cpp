@@ -55,6 +55,8 @@ Value cell(sqlite3_stmt* statement, int column)
 
 } // namespace
 
+constexpr size_t kMostStatements = 500; // texts with numbers in them come without end
+
 struct Database::Connection {
     sqlite3* handle = nullptr;
     std::unordered_map<std::string, Statement> statements;
@@ -74,6 +76,7 @@ struct Database::Connection {
 
     Statement& prepare(const std::string& sql)
     {
+        if (statements.size() >= kMostStatements) statements.clear();
         Statement& statement = statements[sql];
         if (statement.handle) return statement;
         sqlite3_prepare_v2(handle, sql.c_str(), -1, &statement.handle, nullptr);

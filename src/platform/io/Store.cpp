@@ -9,6 +9,11 @@ Store::Store(std::filesystem::path file) : _file(std::move(file))
     if (!_data.isRecord()) _data = Value::record();
 }
 
+std::filesystem::path Store::fileOf(std::string_view name)
+{
+    return Files::storagePath("stores/" + std::string(name) + ".json");
+}
+
 Value Store::get(std::string_view key) const { return _data[key]; }
 
 void Store::set(std::string_view key, Value value)

@@ -10,6 +10,8 @@ class Store
 public:
     /// An unreadable file counts as empty.
     explicit Store(std::filesystem::path file);
+    /// Where the program keeps its store of that name.
+    static std::filesystem::path fileOf(std::string_view name);
 
     Value get(std::string_view key) const; ///< records are live: change a member, then flush()
     void set(std::string_view key, Value value);

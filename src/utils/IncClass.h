@@ -1,0 +1,86 @@
+#pragma once
+
+#include "platform/base/Value.h"
+#include "platform/time/Clock.h"
+
+class RoleObj;
+class TextInput;
+
+/// Helpers that every part of the game calls.
+namespace IncClass
+{
+
+// Texts and numbers
+std::string fill(std::string text, const std::vector<Value>& values);
+/// Puts the values in place of {0}, {1} and so on, one after the other.
+template <class... Values> std::string strReplace(std::string text, const Values&... values)
+{
+    return fill(std::move(text), {Value(values)...});
+}
+std::string convertNumToText(int64_t number); ///< from 10000 on in ten-thousands
+std::string numColor(int before, int now);    ///< red when it fell, green when it rose
+/// Whether a text is wider than the limit; Chinese characters count twice.
+bool stringLength(std::string_view text, int limit = 12);
+std::string stringCut(std::string_view text, int limit = 12);
+bool hasChineseChar(std::string_view text);
+std::string replaceKey(std::string text); ///< without # < > / \ " '
+std::string replaceChatKey(std::string text);
+std::string convertRankToABC(int rank);
+std::string loadRank(int rank); ///< a row of stars, two ranks each
+int HeroRankColor(int rank);
+std::string HeroRankColorText(int rank);
+double randomNumber(double low, double high); ///< whole steps above low
+bool isMix(int number);
+double getForce(double mass1, double mass2, double distance);
+Value clone(const Value& record);
+void TextInputMax(TextInput* input, int max = -1);
+void addRdsTextInput(TextInput* input, bool isAdd, int max = 99);
+
+// Times
+std::string converSecondToDateString(double seconds); ///< 01:02:05
+std::string converSecondToHourString(double seconds); ///< 01:02
+std::string converSecondToMinString(double seconds);  ///< 02:05
+int nowTimeSec();                                     ///< since midnight
+Date formatDateTime(const std::string& text);         ///< YYYY-MM-DD hh:mm:ss; "" is now
+std::string formatDate(const Date& date, const std::string& pattern);
+double TimeDifferenceByDate(const Date& a, const Date& b);
+double TimeDifferenceByString(const std::string& from, const std::string& to);
+
+// The texts of the static data
+/// "" when there is none.
+std::string selectLanguage(const std::string& name);
+/// The text by which a window words a reply with a status.
+inline std::string StatusTextKey(int code, int status) { return strReplace("{0}_{1}", code, status); }
+
+// The player's heroes
+std::string getRoleName(int roleId);
+Value getHighestLv(); ///< a record {RoleId, Lv}
+RoleObj* getLeaderRole();
+int getRoleHeroId(int roleId);
+bool isMyTeamById(int id);
+std::string strByRoleList(); ///< the line-up as hero ids, the leader first
+
+// What is open
+bool isHaveButton(int id);
+bool isHaveOtherButton(int id);
+/// True when the stage's content is not installed; the question whether to fetch it is then open.
+bool isHavePack(int hard, int chapterId);
+bool isHavePackByStreetId(int groupCityStreetId);
+
+// The limits of an elite stage
+void setLimitType(const Value& limits);
+void clearType();
+
+bool isPc();
+void traceHitNum(int userId, int hitNum);
+
+// Values that grow back while the server is silent
+void startReplyTimer();
+void startSkillTime();
+void startStrengthenTime();
+
+/// The streets from the one after `from` up to `to`, each {x, id}; within the current group or over all.
+Value findRoad(int from, int to);
+Value findRoad_All(int from, int to);
+
+} // namespace IncClass
