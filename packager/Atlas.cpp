@@ -107,12 +107,19 @@ Canvas Atlas::paint() const
 
 void Atlas::write(Step& step, int block)
 {
+    if (!step.png.empty()) return writePng(step);
     if (!_width) pack();
-    Canvas canvas = paint();
-    if (step.png.empty()) return step.write(path + ".ktx", encodeTexture(canvas, block));
+    step.write(path + ".ktx", encodeTexture(paint(), block));
+}
+
+void Atlas::writePng(Step& step)
+{
+    if (!_width) pack();
     std::string file = path;
-    std::replace(file.begin(), file.end(), '/', '_');
-    canvas.save(step.png / (file + ".png"));
+    if (!step.png.empty()) std::replace(file.begin(), file.end(), '/', '_');
+    std::filesystem::path png = (step.png.empty() ? step.package : step.png) / (file + ".png");
+    std::filesystem::create_directories(png.parent_path());
+    paint().save(png);
 }
 
 static std::string info(const Picture& p)

@@ -31,6 +31,7 @@ public:
     void pack();
     /// Draws and writes the texture in blocks of `block` x `block` pixels: 4 for what must be crisp, 6 for streets.
     void write(Step& step, int block = 4);
+    void writePng(Step& step);
     /// Adds every picture to xml/embedded/<document>.xml.
     void describe(Step& step, const std::string& document) const;
     /// An own description of this atlas alone: <ico><info name= x= y= w= h= .../></ico>.

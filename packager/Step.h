@@ -31,7 +31,7 @@ std::string readFile(const std::filesystem::path& file);
 /// Leaves a file alone that holds these bytes already.
 void writeFile(const std::filesystem::path& file, const std::string& bytes);
 /// A text as an SQL literal.
-std::string quoted(const std::string& text);
+std::string sqlText(const std::string& text);
 
 /// Announces who packs the sources of a kind: those in package/art/<kind>, or "layouts".
 struct Packing {

@@ -41,7 +41,7 @@ void writeFile(const fs::path& file, const std::string& bytes)
         throw std::runtime_error("cannot write " + file.string());
 }
 
-std::string quoted(const std::string& text)
+std::string sqlText(const std::string& text)
 {
     std::string result = "'";
     for (char c : text) result += c == '\'' ? std::string("''") : std::string(1, c);
@@ -61,7 +61,7 @@ void Step::write(const fs::path& path, const std::string& bytes) const
 
 void Step::describe(const std::string& document, const std::string& element)
 {
-    row("INSERT INTO temp.description VALUES ({}, {})", quoted(document), quoted(element));
+    row("INSERT INTO temp.description VALUES ({}, {})", sqlText(document), sqlText(element));
 }
 
 static void run(const std::string& kind, Step step, const fs::path& fragment)

@@ -1,0 +1,711 @@
+#include "Look.h"
+
+#include "Shapes.h"
+
+#include <cmath>
+#include <map>
+
+namespace look
+{
+
+namespace
+{
+
+struct Tone {
+    Colour light, middle, dark;
+};
+const std::map<std::string, Tone> kTones = {
+    {"gold", {0xFFE08C, 0xE8A23C, 0xA5611F}},   {"jade", {0x8FE0B4, 0x3FA57F, 0x1F6453}},
+    {"coral", {0xFFA98C, 0xDB5B48, 0x8C2C2C}},  {"azure", {0x9FD6FF, 0x4389D6, 0x23508F}},
+    {"violet", {0xCDB0FF, 0x8660CC, 0x4C3488}}, {"grey", {0xC3CAD6, 0x858E9F, 0x4D5566}},
+    {"night", {0x50659A, 0x2E3F6B, 0x18233F}},  {"paper", {0xFFF8E6, 0xF0E0BE, 0xD8BF91}},
+    {"wood", {0xB98250, 0x865431, 0x52301C}},   {"white", {0xFFFFFF, 0xF4F6FA, 0xC6D0DE}},
+    {"red", {0xFF9A8A, 0xE23B32, 0x8E1A1A}},    {"green", {0xB8F28A, 0x55B83C, 0x2B6E22}},
+    {"blue", {0x9CCBFF, 0x3878DA, 0x1D3F8C}},   {"yellow", {0xFFF3A0, 0xF5C633, 0xAD7613}},
+    {"black", {0x4A5060, 0x262B38, 0x10131C}}};
+
+Tone toneOf(const Element& e, const char* otherwise)
+{
+    auto found = kTones.find(e.text("tone", otherwise));
+    if (found == kTones.end()) throw std::runtime_error("no tone " + e.text("tone"));
+    return found->second;
+}
+
+// Ranks of goods: white, green, blue, violet, gold.
+const char* rankTone(int rank)
+{
+    constexpr const char* kRanks[] = {"grey", "green", "azure", "violet", "gold"};
+    return kRanks[std::min(std::max(rank, 1), 5) - 1];
+}
+
+void goldRim(cairo_t* cr, double x, double y, double w, double h, double radius, double width)
+{
+    roundRect(cr, x + width / 2, y + width / 2, w - width, h - width, radius);
+    setLinear(cr, 0, y, 0, y + h, {{0, 0xFFF0BE}, {0.3, 0xE6B45A}, {0.7, 0xB97D33}, {1, 0xF2CE80}});
+    cairo_set_line_width(cr, width);
+    cairo_stroke(cr);
+}
+
+void thinRim(cairo_t* cr, double x, double y, double w, double h, double radius, Colour colour, double width = 1)
+{
+    roundRect(cr, x + width / 2, y + width / 2, w - width, h - width, radius);
+    setColour(cr, colour);
+    cairo_set_line_width(cr, width);
+    cairo_stroke(cr);
+}
+
+void fillBox(cairo_t* cr, double x, double y, double w, double h, double radius, std::initializer_list<Stop> stops)
+{
+    roundRect(cr, x, y, w, h, radius);
+    setLinear(cr, 0, y, 0, y + h, stops);
+    cairo_fill(cr);
+}
+
+void shadow(cairo_t* cr, double x, double y, double w, double h, double radius, double soft)
+{
+    blurred(cr, x, y, w, h, soft, [&](cairo_t* c) {
+        roundRect(c, x, y, w, h, radius);
+        setColour(c, Colour(0x000000, 0.5));
+        cairo_fill(c);
+    });
+}
+
+TextLook captionLook(double size)
+{
+    TextLook look;
+    look.size = size;
+    look.colour = 0xFFFBEC;
+    look.low = 0xFFE7B0;
+    look.rim = Colour(0x2B1708, 0.85);
+    look.rimWidth = std::max(2.0, size / 7);
+    return look;
+}
+
+// A curl of cloud for corners, drawn once and mirrored by the caller.
+void cloud(cairo_t* cr, double size, Colour colour)
+{
+    setColour(cr, colour);
+    cairo_set_line_width(cr, size / 14);
+    cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
+    for (double r : {0.42, 0.27, 0.13}) {
+        cairo_arc(cr, size * 0.45, size * 0.45, size * r, M_PI * 0.6, M_PI * 2.1);
+        cairo_stroke(cr);
+    }
+    cairo_move_to(cr, size * 0.85, size * 0.62);
+    cairo_curve_to(cr, size * 1.1, size * 0.9, size * 1.5, size * 0.8, size * 1.9, size * 0.85);
+    cairo_stroke(cr);
+}
+
+void corners(cairo_t* cr, double x, double y, double w, double h, const Draw& draw)
+{
+    for (int i = 0; i < 4; ++i) {
+        cairo_save(cr);
+        cairo_translate(cr, i % 2 ? x + w : x, i / 2 ? y + h : y);
+        cairo_scale(cr, i % 2 ? -1 : 1, i / 2 ? -1 : 1);
+        draw(cr);
+        cairo_restore(cr);
+    }
+}
+
+void banner(cairo_t* cr, double x, double y, double w, double h, const Tone& tone, const std::string& text, double size)
+{
+    double cut = h * 0.42;
+    auto plaque = [&](double inset) {
+        double i = inset;
+        outline(cr, {{x + cut + i * 0.5, y + i},
+                     {x + w - cut - i * 0.5, y + i},
+                     {x + w - i * 1.4, y + h / 2},
+                     {x + w - cut - i * 0.5, y + h - i},
+                     {x + cut + i * 0.5, y + h - i},
+                     {x + i * 1.4, y + h / 2}});
+    };
+    plaque(0);
+    setLinear(cr, 0, y, 0, y + h, {{0, 0xFFEFB8}, {0.5, 0xC98C3C}, {1, 0xF0C878}});
+    cairo_fill(cr);
+    plaque(2.5);
+    setLinear(cr, 0, y, 0, y + h, {{0, tone.middle}, {1, tone.dark}});
+    cairo_fill(cr);
+    plaque(4.5);
+    setColour(cr, Colour(0xFFE6A8, 0.45));
+    cairo_set_line_width(cr, 1);
+    cairo_stroke(cr);
+    drawText(cr, text, x + cut, y, w - 2 * cut, h, captionLook(size));
+}
+
+// ---- kinds -------------------------------------------------------------------------------------
+
+// A window: night blue with a gold frame, its title on a plaque over the upper edge.
+void panel(cairo_t* cr, const Element& e)
+{
+    std::string title = e.text("title");
+    double top = title.empty() ? 4 : 16, x = 4, y = top, w = e.w - 8, h = e.h - top - 6;
+    shadow(cr, x, y + 2, w, h, 14, 2);
+    fillBox(cr, x, y, w, h, 14, {{0, 0x34497A}, {0.25, 0x26365F}, {1, 0x151F3A}});
+    cairo_save(cr);
+    roundRect(cr, x, y, w, h, 14);
+    cairo_clip(cr);
+    setRadial(cr, e.w / 2, y, w * 0.6, {{0, Colour(0x8FB4F0, 0.22)}, {1, Colour(0x8FB4F0, 0)}});
+    cairo_paint(cr);
+    corners(cr, x + 8, y + 8, w - 16, h - 16,
+            [&](cairo_t* c) { cloud(c, std::min(60.0, h / 4), Colour(0xA9C4F5, 0.10)); });
+    cairo_restore(cr);
+    thinRim(cr, x, y, w, h, 14, 0x20140A);
+    goldRim(cr, x + 1, y + 1, w - 2, h - 2, 13, 3);
+    thinRim(cr, x + 4, y + 4, w - 8, h - 8, 10, Colour(0x0A1024, 0.8));
+    thinRim(cr, x + 7, y + 7, w - 14, h - 14, 8, Colour(0xE9BE6A, 0.35));
+    corners(cr, x, y, w, h, [](cairo_t* c) {
+        outline(c, {{2, 2}, {22, 2}, {16, 8}, {8, 8}, {8, 16}, {2, 22}});
+        setLinear(c, 0, 0, 20, 20, {{0, 0xFFF0BE}, {1, 0xB97D33}});
+        cairo_fill(c);
+        circle(c, 11, 11, 3);
+        setColour(c, 0xDB5B48);
+        cairo_fill(c);
+    });
+    if (title.empty()) return;
+    double size = e.value("size", 22), width = std::max(170.0, textWidth(title, size) + 90);
+    banner(cr, (e.w - width) / 2, 0, width, 38, toneOf(e, "coral"), title, size);
+}
+
+// A calm field inside a window: light paper or dark glass.
+void frame(cairo_t* cr, const Element& e)
+{
+    std::string name = e.text("tone", "glass");
+    double r = e.value("radius", 8);
+    if (name == "glass") {
+        fillBox(cr, 0, 0, e.w, e.h, r, {{0, Colour(0x0B1226, 0.72)}, {1, Colour(0x16213E, 0.62)}});
+        thinRim(cr, 0, 0, e.w, e.h, r, Colour(0x7C93C4, 0.55));
+        thinRim(cr, 1, 1, e.w - 2, e.h - 2, r - 1, Colour(0x000000, 0.35));
+        return;
+    }
+    Tone tone = toneOf(e, "paper");
+    fillBox(cr, 0, 0, e.w, e.h, r, {{0, tone.light}, {0.15, mix(tone.light, tone.middle, 0.6)}, {1, tone.middle}});
+    thinRim(cr, 0, 0, e.w, e.h, r, darker(tone.dark, 0.45), 1.4);
+    thinRim(cr, 1.6, 1.6, e.w - 3.2, e.h - 3.2, r - 1.5, Colour(0xFFFFFF, 0.45));
+    thinRim(cr, 4, 4, e.w - 8, e.h - 8, r - 3, tone.dark.alpha(0.35));
+}
+
+void button(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "gold");
+    double r = std::min(e.h * 0.32, 13.0), face = e.h - 5, down = e.state == Pressed ? 2 : 0;
+    shadow(cr, 2, 3, e.w - 4, e.h - 5, r, 1);
+    fillBox(cr, 1, 1 + down, e.w - 2, e.h - 3 - down, r, {{0, darker(tone.dark, 0.35)}, {1, darker(tone.dark, 0.55)}});
+    cairo_save(cr);
+    cairo_translate(cr, 0, down);
+    goldRim(cr, 2, 2, e.w - 4, face - 2, r - 1, 2);
+    fillBox(cr, 4, 4, e.w - 8, face - 6, r - 3,
+            {{0, tone.light}, {0.12, mix(tone.light, tone.middle, 0.45)}, {0.55, tone.middle}, {1, tone.dark}});
+    fillBox(cr, 6, 5, e.w - 12, (face - 6) * 0.42, r - 4, {{0, Colour(0xFFFFFF, 0.5)}, {1, Colour(0xFFFFFF, 0.08)}});
+    std::string icon = e.text("icon"), text = e.text("text");
+    double size = e.value("size", std::min(22.0, e.h * 0.44)), width = text.empty() ? 0 : textWidth(text, size);
+    double iconSize = icon.empty() ? 0 : e.h * 0.56, from = (e.w - width - iconSize - (width && iconSize ? 4 : 0)) / 2;
+    if (iconSize) shapes::draw(cr, icon, from, (face - iconSize) / 2 + 1, iconSize);
+    if (icon.empty())
+        drawText(cr, text, 8, 1, e.w - 16, face - 1, captionLook(size));
+    else
+        drawText(cr, text, from + iconSize + 4, 1, width, face - 1, captionLook(size));
+    cairo_restore(cr);
+    if (e.state == Pressed) {
+        roundRect(cr, 3, 4, e.w - 6, e.h - 8, r);
+        setColour(cr, Colour(0x1A0E04, 0.28));
+        cairo_fill(cr);
+    }
+}
+
+// The ear of a page; "pressed" is the open page.
+void tab(cairo_t* cr, const Element& e)
+{
+    bool open = e.state == Pressed;
+    Tone tone = open ? toneOf(e, "gold") : kTones.at("night");
+    fillBox(cr, 1, 1, e.w - 2, e.h - 2, 8, {{0, tone.light}, {0.3, tone.middle}, {1, tone.dark}});
+    if (open)
+        goldRim(cr, 1, 1, e.w - 2, e.h - 2, 8, 2);
+    else
+        thinRim(cr, 1, 1, e.w - 2, e.h - 2, 8, Colour(0xA9BCE6, 0.6), 1.4);
+    fillBox(cr, 4, 3, e.w - 8, e.h * 0.36, 6, {{0, Colour(0xFFFFFF, open ? 0.45 : 0.16)}, {1, Colour(0xFFFFFF, 0.02)}});
+    TextLook look = captionLook(e.value("size", 19));
+    if (!open) look.colour = 0xC9D6F2, look.low = 0xA9BCE6;
+    double icon = e.text("icon").empty() ? 0 : e.h * 0.7;
+    if (icon) shapes::draw(cr, e.text("icon"), 6, e.h * 0.15, icon);
+    std::string text = e.text("text");
+    // Tall ears carry their caption from top to bottom.
+    if (e.h > e.w * 1.3 && text.size() > 3) {
+        std::string column;
+        for (size_t i = 0; i < text.size(); i += 3) column += (i ? "\n" : "") + text.substr(i, 3);
+        text = column;
+    }
+    drawText(cr, text, 6 + icon, 2, e.w - 12 - icon, e.h - 4, look);
+}
+
+void closeButton(cairo_t* cr, const Element& e)
+{
+    double c = e.w / 2, r = e.w / 2 - 1.5;
+    circle(cr, c, c, r);
+    setLinear(cr, 0, 0, 0, e.h, {{0, 0xFFF0BE}, {0.5, 0xC98C3C}, {1, 0xF0C878}});
+    cairo_fill(cr);
+    circle(cr, c, c, r - 3);
+    setRadial(cr, c, c * 0.7, r, {{0, 0xF58A72}, {0.6, 0xCF4638}, {1, 0x8C2020}});
+    cairo_fill(cr);
+    double d = r * 0.36;
+    cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
+    for (auto [width, colour] : {std::pair(r * 0.42, Colour(0x5A1010, 0.8)), std::pair(r * 0.24, Colour(0xFFF3DC))}) {
+        cairo_move_to(cr, c - d, c - d), cairo_line_to(cr, c + d, c + d);
+        cairo_move_to(cr, c + d, c - d), cairo_line_to(cr, c - d, c + d);
+        setColour(cr, colour);
+        cairo_set_line_width(cr, width);
+        cairo_stroke(cr);
+    }
+}
+
+// A shape on a square of the colour of its rank; without a rank the shape alone.
+void icon(cairo_t* cr, const Element& e)
+{
+    double size = std::min(e.w, e.h), x = (e.w - size) / 2, y = (e.h - size) / 2;
+    int rank = int(e.text("rank").empty() ? 0 : std::stoi(e.text("rank")));
+    std::string tile = e.text("tile", rank ? rankTone(rank) : "");
+    if (!tile.empty()) {
+        Tone tone = kTones.at(tile);
+        roundRect(cr, x + 1, y + 1, size - 2, size - 2, size * 0.16);
+        setRadial(cr, x + size / 2, y + size * 0.42, size * 0.75,
+                  {{0, mix(tone.light, tone.middle, 0.5)},
+                   {0.55, mix(tone.middle, tone.dark, 0.5)},
+                   {1, darker(tone.dark, 0.45)}});
+        cairo_fill(cr);
+        thinRim(cr, x + 1, y + 1, size - 2, size - 2, size * 0.16, darker(tone.dark, 0.6), 1.5);
+        thinRim(cr, x + 2.5, y + 2.5, size - 5, size - 5, size * 0.13, tone.light.alpha(0.8), 1.2);
+    }
+    double inset = e.value("inset", tile.empty() ? 0 : 0.12) * size;
+    shapes::draw(cr, e.text("shape"), x + inset, y + inset, size - 2 * inset);
+    for (int star = 0; star < rank && e.value("stars", 0); ++star)
+        shapes::draw(cr, "star", x + size * (0.5 + (star - rank / 2.0) * 0.17), y + size * 0.8, size * 0.17);
+}
+
+// A button of the town and the fight: a round medal with a caption at its foot.
+void medal(cairo_t* cr, const Element& e)
+{
+    std::string text = e.text("text");
+    double size = std::min(e.w, e.h), c = e.w / 2, r = size / 2 - 2, y = r + 2;
+    Tone tone = toneOf(e, "night");
+    blurred(cr, c - r, y - r, 2 * r, 2 * r, 1, [&](cairo_t* b) {
+        circle(b, c, y + 1, r);
+        setColour(b, Colour(0x000000, 0.5));
+        cairo_fill(b);
+    });
+    circle(cr, c, y, r - 0.5);
+    setLinear(cr, 0, y - r, 0, y + r, {{0, 0xFFF0BE}, {0.45, 0xC98C3C}, {0.6, 0x9A6226}, {1, 0xF0C878}});
+    cairo_fill(cr);
+    circle(cr, c, y, r - 3);
+    setRadial(cr, c, y - r * 0.3, r * 1.2, {{0, tone.light}, {0.5, tone.middle}, {1, tone.dark}});
+    cairo_fill(cr);
+    double inset = e.value("inset", 0.2) * size;
+    shapes::draw(cr, e.text("shape"), c - size / 2 + inset, y - size / 2 + inset - (text.empty() ? 0 : size * 0.05),
+                 size - 2 * inset);
+    cairo_save(cr);
+    circle(cr, c, y, r - 3);
+    cairo_clip(cr);
+    cairo_scale(cr, 1, 0.55);
+    setRadial(cr, c, (y - r * 0.75) / 0.55, r * 0.9, {{0, Colour(0xFFFFFF, 0.32)}, {1, Colour(0xFFFFFF, 0)}});
+    cairo_paint(cr);
+    cairo_restore(cr);
+    if (text.empty()) return;
+    double high = std::max(14.0, size * 0.27);
+    drawText(cr, text, 0, e.h - high - 1, e.w, high, captionLook(e.value("size", high * 0.95)));
+}
+
+// A head in a frame: round, square, or none.
+void portrait(cairo_t* cr, const Element& e)
+{
+    std::string style = e.text("frame", "square");
+    Tone tone = toneOf(e, "azure");
+    double size = std::min(e.w, e.h);
+    auto shape = [&](double inset) {
+        if (style == "round")
+            circle(cr, e.w / 2, e.h / 2, size / 2 - inset);
+        else
+            roundRect(cr, inset, inset, e.w - 2 * inset, e.h - 2 * inset, 7);
+    };
+    cairo_save(cr);
+    if (style != "none") {
+        shape(1);
+        setRadial(cr, e.w / 2, e.h * 0.4, size * 0.75,
+                  {{0, lighter(tone.light, 0.3)}, {0.6, tone.middle}, {1, tone.dark}});
+        cairo_fill(cr);
+        shape(2);
+        cairo_clip(cr);
+    }
+    double zoom = e.value("zoom", style == "none" ? 1 : 1.12) * std::max(e.w, e.h);
+    shapes::draw(cr, e.text("shape"), (e.w - zoom) / 2, (e.h - zoom) / 2 + e.value("down", 0.06) * zoom, zoom);
+    cairo_restore(cr);
+    if (style == "none") return;
+    shape(1.2);
+    setLinear(cr, 0, 0, 0, e.h, {{0, 0xFFF0BE}, {0.5, 0xC98C3C}, {1, 0xF0C878}});
+    cairo_set_line_width(cr, 2.4);
+    cairo_stroke(cr);
+}
+
+void digits(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "gold");
+    TextLook look;
+    look.size = e.value("size", 20);
+    look.colour = tone.light;
+    look.low = tone.middle;
+    look.rim = darker(tone.dark, 0.65).alpha(e.value("rim", 1) > 0 ? 0.95 : 0);
+    look.rimWidth = look.size / 7 + 1;
+    // All glyphs of a row share one base line.
+    cairo_save(cr);
+    double sample = look.size;
+    drawText(cr, e.glyph, 0, (e.h - sample) / 2, e.w, sample, look);
+    cairo_restore(cr);
+}
+
+void text(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "gold");
+    TextLook look = captionLook(e.value("size", 20));
+    look.colour = tone.light;
+    look.low = tone.middle;
+    look.rim = e.value("rim", 1) > 0 ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);
+    look.align = e.value("align", 0.5);
+    drawText(cr, e.text("text"), 2, 0, e.w - 4, e.h, look);
+}
+
+void bar(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "green");
+    double r = e.value("radius", e.h / 2);
+    fillBox(cr, 0, 0, e.w, e.h, r, {{0, tone.light}, {0.35, tone.middle}, {1, tone.dark}});
+    fillBox(cr, 1, 1, e.w - 2, e.h * 0.35, r, {{0, Colour(0xFFFFFF, 0.55)}, {1, Colour(0xFFFFFF, 0.1)}});
+}
+
+void track(cairo_t* cr, const Element& e)
+{
+    double r = e.h / 2;
+    fillBox(cr, 0, 0, e.w, e.h, r, {{0, Colour(0x05080F, 0.9)}, {1, Colour(0x26304A, 0.9)}});
+    thinRim(cr, 0, 0, e.w, e.h, r, 0xC9A05A, 1.2);
+}
+
+void line(cairo_t* cr, const Element& e)
+{
+    Colour colour = toneOf(e, "gold").middle;
+    bool across = e.w >= e.h;
+    setLinear(cr, 0, 0, across ? e.w : 0, across ? 0 : e.h,
+              {{0, colour.alpha(0)}, {0.5, colour.alpha(0.9)}, {1, colour.alpha(0)}});
+    cairo_rectangle(cr, 0, 0, e.w, e.h);
+    cairo_fill(cr);
+}
+
+void slot(cairo_t* cr, const Element& e)
+{
+    int rank = e.text("rank").empty() ? 0 : std::stoi(e.text("rank"));
+    Tone tone = kTones.at(rank ? rankTone(rank) : e.text("tone", "night"));
+    double r = e.w * 0.14;
+    fillBox(cr, 0, 0, e.w, e.h, r, {{0, darker(tone.dark, 0.6)}, {1, mix(tone.dark, tone.middle, 0.35)}});
+    thinRim(cr, 0, 0, e.w, e.h, r, 0x0C1020, 1.5);
+    thinRim(cr, 1.5, 1.5, e.w - 3, e.h - 3, r - 1, tone.light.alpha(0.75), 1.5);
+}
+
+// A frame of light around what is chosen.
+void choice(cairo_t* cr, const Element& e)
+{
+    Colour glow = toneOf(e, "yellow").middle;
+    double r = std::min(e.w, e.h) * 0.14;
+    blurred(cr, 0, 0, e.w, e.h, 2.5, [&](cairo_t* c) { thinRim(c, 3, 3, e.w - 6, e.h - 6, r, glow, 5); });
+    thinRim(cr, 3, 3, e.w - 6, e.h - 6, r, 0xFFFBD6, 2.2);
+}
+
+void plaque(cairo_t* cr, const Element& e)
+{
+    banner(cr, 0, 0, e.w, e.h, toneOf(e, "coral"), e.text("text"), e.value("size", e.h * 0.52));
+}
+
+// A broad band that fades out at its ends, for banners over the scene.
+void ribbon(cairo_t* cr, const Element& e)
+{
+    Colour colour = toneOf(e, "black").dark;
+    setLinear(cr, 0, 0, e.w, 0,
+              {{0, colour.alpha(0)}, {0.2, colour.alpha(0.85)}, {0.8, colour.alpha(0.85)}, {1, colour.alpha(0)}});
+    cairo_rectangle(cr, 0, 0, e.w, e.h);
+    cairo_fill(cr);
+    for (double y : {0.5, e.h - 2.0}) {
+        setLinear(cr, 0, 0, e.w, 0,
+                  {{0.05, Colour(0xF0C878, 0)}, {0.5, Colour(0xFFE9B0, 1)}, {0.95, Colour(0xF0C878, 0)}});
+        cairo_rectangle(cr, 0, y, e.w, 1.5);
+        cairo_fill(cr);
+    }
+    drawText(cr, e.text("text"), e.w * 0.1, 0, e.w * 0.8, e.h, captionLook(e.value("size", e.h * 0.5)));
+}
+
+void badge(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "red");
+    roundRect(cr, 0.5, 0.5, e.w - 1, e.h - 1, e.h / 2);
+    setLinear(cr, 0, 0, 0, e.h, {{0, tone.light}, {0.4, tone.middle}, {1, tone.dark}});
+    cairo_fill_preserve(cr);
+    setColour(cr, 0xFFF3DC);
+    cairo_set_line_width(cr, 1.4);
+    cairo_stroke(cr);
+    drawText(cr, e.text("text"), 2, 0, e.w - 4, e.h, captionLook(e.value("size", e.h * 0.66)));
+}
+
+void quad(cairo_t* cr, const Element& e)
+{
+    setColour(cr, shapes::colour(e.text("color", "black")).alpha(e.value("alpha", 1)));
+    roundRect(cr, 0, 0, e.w, e.h, e.value("radius", 0));
+    cairo_fill(cr);
+}
+
+void glow(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "yellow");
+    cairo_scale(cr, 1, e.h / e.w);
+    setRadial(cr, e.w / 2, e.w / 2, e.w / 2,
+              {{0, tone.light.alpha(0.95)}, {0.35, tone.middle.alpha(0.55)}, {1, tone.middle.alpha(0)}});
+    cairo_paint(cr);
+}
+
+// Room for what lies inside, nothing of its own.
+void group(cairo_t*, const Element&) {}
+
+// ---- animations, drawn for a time from 0 to 1 ---------------------------------------------------
+
+void rays(cairo_t* cr, double radius, int count, double turn, Colour colour)
+{
+    for (int i = 0; i < count; ++i) {
+        double a = 2 * M_PI * (i + turn) / count, length = radius * (i % 2 ? 0.72 : 1), wide = 0.09;
+        cairo_move_to(cr, 0, 0);
+        cairo_line_to(cr, length * std::cos(a - wide), length * std::sin(a - wide));
+        cairo_line_to(cr, length * std::cos(a + wide), length * std::sin(a + wide));
+        cairo_close_path(cr);
+    }
+    setRadial(cr, 0, 0, radius, {{0, colour}, {1, colour.alpha(0)}});
+    cairo_fill(cr);
+}
+
+// Sparks that fly out and fade.
+void sparkle(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "yellow");
+    double r = std::min(e.w, e.h) / 2, t = e.time, fade = 1 - t;
+    cairo_translate(cr, e.w / 2, e.h / 2);
+    setRadial(cr, 0, 0, r * (0.4 + 0.6 * t), {{0, tone.light.alpha(0.9 * fade)}, {1, tone.middle.alpha(0)}});
+    cairo_paint(cr);
+    rays(cr, r * std::min(1.0, 0.45 + t), 12, t * 0.7, tone.light.alpha(0.8 * fade));
+    for (int i = 0; i < 14; ++i) {
+        double a = i * 2.4, d = r * (0.25 + 0.7 * t) * (0.75 + 0.25 * std::sin(i * 5.0)),
+               s = r * 0.07 * (1.1 - t * 0.7);
+        circle(cr, d * std::cos(a), d * std::sin(a), s);
+        setColour(cr, lighter(tone.light, 0.5).alpha(std::min(1.0, fade * 1.4)));
+        cairo_fill(cr);
+    }
+}
+
+// A light that runs around a frame.
+void runner(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "yellow");
+    double inset = 5, w = e.w - 2 * inset, h = e.h - 2 * inset, length = 2 * (w + h);
+    thinRim(cr, inset - 1, inset - 1, w + 2, h + 2, 5, tone.light.alpha(0.55), 2);
+    for (int i = 0; i < 26; ++i)
+        for (double half : {0.0, 0.5}) {
+            double at = std::fmod(e.time + half + 1 - i * 0.009, 1) * length, x, y;
+            if (at < w)
+                x = at, y = 0;
+            else if (at < w + h)
+                x = w, y = at - w;
+            else if (at < 2 * w + h)
+                x = w - (at - w - h), y = h;
+            else
+                x = 0, y = h - (at - 2 * w - h);
+            double r = 5.0 * (1 - i / 26.0);
+            setRadial(cr, x + inset, y + inset, r,
+                      {{0, Colour(0xFFFFFF, 0.9)}, {0.5, tone.light.alpha(0.6)}, {1, tone.middle.alpha(0)}});
+            cairo_arc(cr, x + inset, y + inset, r, 0, 2 * M_PI);
+            cairo_fill(cr);
+        }
+}
+
+// The dark of a cool-down, opening like a clock.
+void cooldown(cairo_t* cr, const Element& e)
+{
+    double r = std::min(e.w, e.h) / 2, from = -M_PI / 2 + 2 * M_PI * e.time;
+    if (e.text("frame") == "square")
+        roundRect(cr, 0, 0, e.w, e.h, 6);
+    else
+        circle(cr, e.w / 2, e.h / 2, r - 1);
+    cairo_clip(cr);
+    cairo_move_to(cr, e.w / 2, e.h / 2);
+    cairo_arc(cr, e.w / 2, e.h / 2, r * 2, from, M_PI * 1.5);
+    cairo_close_path(cr);
+    setColour(cr, Colour(0x05080F, 0.68));
+    cairo_fill(cr);
+    cairo_move_to(cr, e.w / 2, e.h / 2);
+    cairo_line_to(cr, e.w / 2 + r * 2 * std::cos(from), e.h / 2 + r * 2 * std::sin(from));
+    setColour(cr, Colour(0xBFE3FF, 0.9));
+    cairo_set_line_width(cr, 1.6);
+    cairo_stroke(cr);
+}
+
+// What lies inside breathes: drawn larger and smaller again.
+double breath(const Element& e) { return 0.9 + 0.1 * std::sin(2 * M_PI * e.time); }
+
+void pulse(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "yellow");
+    double r = std::min(e.w, e.h) / 2;
+    cairo_translate(cr, e.w / 2, e.h / 2);
+    setRadial(cr, 0, 0, r,
+              {{0, tone.light.alpha(0.25 + 3 * (breath(e) - 0.8))},
+               {0.6, tone.middle.alpha(0.35)},
+               {1, tone.middle.alpha(0)}});
+    cairo_paint(cr);
+    if (e.text("shape").empty()) return;
+    double size = 2 * r * 0.72 * breath(e);
+    shapes::draw(cr, e.text("shape"), -size / 2, -size / 2, size);
+}
+
+void flame(cairo_t* cr, const Element& e)
+{
+    auto tongue = [&](double scale, Colour low, Colour high, double phase) {
+        double t = 2 * M_PI * (e.time + phase), c = e.w / 2, w = e.w * 0.42 * scale, h = e.h * 0.9 * scale,
+               y = e.h * 0.98;
+        double lean = std::sin(t) * w * 0.3, tall = h * (0.92 + 0.08 * std::sin(t * 2));
+        outline(cr,
+                {{c, y},
+                 {c - w, y - h * 0.25},
+                 {c - w * 0.55 + lean * 0.3, y - h * 0.6},
+                 {c + lean, y - tall},
+                 {c + w * 0.55 + lean * 0.3, y - h * 0.55},
+                 {c + w, y - h * 0.25}},
+                true);
+        setLinear(cr, 0, y - h, 0, y, {{0, high}, {1, low}});
+        cairo_fill(cr);
+    };
+    tongue(1, 0xF2591E, Colour(0xFFB02E, 0.75), 0);
+    tongue(0.68, 0xFFA21E, Colour(0xFFE36B, 0.95), 0.3);
+    tongue(0.4, 0xFFF2B0, 0xFFFFFF, 0.6);
+}
+
+struct Kind {
+    void (*paint)(cairo_t*, const Element&);
+    double w, h;
+    bool states = false; // draws its own pressed look
+};
+const std::map<std::string, Kind> kKinds = {
+    {"panel", {panel, 600, 400}},     {"frame", {frame, 200, 100}},     {"button", {button, 120, 44, true}},
+    {"tab", {tab, 110, 40, true}},    {"close", {closeButton, 42, 42}}, {"icon", {icon, 48, 48}},
+    {"medal", {medal, 64, 64}},       {"portrait", {portrait, 64, 64}}, {"digits", {digits, 0, 0}},
+    {"text", {text, 120, 28}},        {"bar", {bar, 120, 12}},          {"track", {track, 124, 16}},
+    {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
+    {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
+    {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
+    {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},
+    {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
+
+void paint(cairo_t* cr, const Element& e)
+{
+    const Kind& kind = kKinds.at(e.node.name());
+    auto draw = [&](cairo_t* target) {
+        cairo_save(target);
+        kind.paint(target, e);
+        cairo_restore(target);
+        cairo_new_path(target);
+        for (const pugi::xml_node& child : e.node.children()) {
+            auto known = kKinds.find(child.name());
+            if (known == kKinds.end()) throw std::runtime_error(std::string("no kind of picture: ") + child.name());
+            Element inner = e;
+            inner.node = child;
+            inner.w = child.attribute("w").as_double(known->second.w);
+            inner.h = child.attribute("h").as_double(known->second.h);
+            cairo_save(target);
+            cairo_translate(target, child.attribute("x").as_double(), child.attribute("y").as_double());
+            paint(target, inner);
+            cairo_restore(target);
+        }
+    };
+    if (e.state == Up || (kind.states && e.state == Pressed)) return draw(cr);
+    Canvas layer(int(std::ceil(e.w)), int(std::ceil(e.h)));
+    if (e.state == Pressed) { // smaller and darker
+        cairo_translate(layer, e.w * 0.025, e.h * 0.025);
+        cairo_scale(layer, 0.95, 0.95);
+    }
+    draw(layer);
+    cairo_identity_matrix(layer);
+    cairo_set_operator(layer, CAIRO_OPERATOR_ATOP);
+    if (e.state == Pressed)
+        setColour(layer, Colour(0x0A0E18, 0.28));
+    else {
+        cairo_surface_flush(layer);
+        int stride = cairo_image_surface_get_stride(layer);
+        for (int y = 0; y < layer.height(); ++y) {
+            unsigned char* p = cairo_image_surface_get_data(layer) + y * stride;
+            for (int x = 0; x < layer.width(); ++x, p += 4)
+                p[0] = p[1] = p[2] = (unsigned char)((p[0] * 29 + p[1] * 150 + p[2] * 77) >> 8);
+        }
+        cairo_surface_mark_dirty(layer);
+        setColour(layer, Colour(0x0A0E18, 0.15));
+    }
+    cairo_paint(layer);
+    cairo_set_source_surface(cr, layer, 0, 0);
+    cairo_paint(cr);
+}
+
+} // namespace
+
+std::string Element::text(const char* attribute, const char* otherwise) const
+{
+    std::string value = node.attribute(attribute).as_string(otherwise);
+    if (size_t at = value.find("{}"); at != std::string::npos) value.replace(at, 2, std::to_string(number));
+    return value;
+}
+
+static void addPicture(Atlas& atlas, const std::string& name, Element element)
+{
+    const Kind& kind = kKinds.at(element.node.name());
+    element.w = element.node.attribute("w").as_double(kind.w);
+    element.h = element.node.attribute("h").as_double(kind.h);
+    if (kind.paint == digits) {
+        double size = element.node.attribute("size").as_double(20);
+        if (!element.node.attribute("w")) element.w = std::ceil(textWidth(element.glyph, size) + size / 7 + 1);
+        if (!element.node.attribute("h")) element.h = std::ceil(size * 1.1 + 2);
+    }
+    int frames = element.node.attribute("frames").as_int(1);
+    Picture& picture =
+        atlas.addStrip(name, int(element.w), int(element.h), frames, [element, frames](cairo_t* cr, int frame) {
+            Element now = element;
+            now.time = double(frame) / frames;
+            paint(cr, now);
+        });
+    picture.px = element.node.attribute("px").as_int();
+    picture.py = element.node.attribute("py").as_int();
+}
+
+void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name, State state)
+{
+    if (!kKinds.count(node.name())) throw std::runtime_error(std::string("no kind of picture: ") + node.name());
+    if (name.empty()) name = node.attribute("name").value();
+    if (name.empty()) throw std::runtime_error(std::string("a picture without a name: ") + node.name());
+    Element element{.node = node, .w = 0, .h = 0, .state = state};
+    bool states = node.attribute("states").as_bool(kKinds.at(node.name()).states);
+    if (size_t open = name.find('['), close = name.find(']'); open != std::string::npos) {
+        int from = 0, to = 0;
+        if (std::sscanf(name.c_str() + open, "[%d-%d]", &from, &to) != 2) throw std::runtime_error("bad name " + name);
+        for (int i = from; i <= to; ++i) {
+            element.number = i;
+            if (states) element.state = State(i - from);
+            addPicture(atlas, name.substr(0, open) + std::to_string(i) + name.substr(close + 1), element);
+        }
+    } else if (size_t sign = name.find('#'); sign != std::string::npos) {
+        std::string glyphs = node.attribute("glyphs").as_string("0123456789");
+        for (size_t i = 0; i < glyphs.size();) {
+            size_t length = (glyphs[i] & 0x80) == 0 ? 1 : (glyphs[i] & 0xE0) == 0xC0 ? 2 : 3;
+            element.glyph = glyphs.substr(i, length);
+            addPicture(atlas, name.substr(0, sign) + element.glyph + name.substr(sign + 1), element);
+            i += length;
+        }
+    } else {
+        addPicture(atlas, name, element);
+    }
+}
+
+} // namespace look

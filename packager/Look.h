@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Atlas.h"
+
+#include <pugixml.hpp>
+
+/// The look of the game: pictures by kind.
+///
+/// A picture is an XML element whose name is its kind: <button w="120" h="44" text="确定" tone="jade"/>. Elements
+/// inside it are drawn over it at their x and y. In the name, "#" stands for each digit and "[1-5]" for each number
+/// from 1 to 5; attributes can use the number: shape="hero{}". Buttons take the numbers as their states: up, pressed,
+/// disabled.
+namespace look
+{
+
+enum State { Up, Pressed, Disabled };
+
+struct Element {
+    pugi::xml_node node;
+    double w, h;
+    int number = -1; // what stood for "#" or "[1-5]" in the picture's name
+    std::string glyph;
+    State state = Up;
+    double time = 0; // of an animation, from 0 to below 1
+
+    std::string text(const char* attribute, const char* otherwise = "") const; // with "{}" replaced by the number
+    double value(const char* attribute, double otherwise) const
+    {
+        return node.attribute(attribute).as_double(otherwise);
+    }
+};
+
+/// Adds all pictures that the element stands for under its name, or under `name`.
+void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name = "", State state = Up);
+
+} // namespace look

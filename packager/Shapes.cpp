@@ -1,0 +1,198 @@
+#include "Shapes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <sstream>
+
+namespace shapes
+{
+
+namespace
+{
+
+using Words = std::vector<std::string>;
+using Colours = std::map<std::string, Colour>;
+
+std::map<std::string, std::vector<Words>> drawings;
+Colours common;
+
+double number(const std::string& word)
+{
+    size_t used = 0;
+    double value = std::stod(word, &used);
+    if (used != word.size()) throw std::runtime_error("no number in a drawing: " + word);
+    return value;
+}
+
+Colour find(const Colours& own, const std::string& name)
+{
+    if (name[0] == '#') { // #RRGGBB, or with opacity #RRGGBBAA
+        unsigned long value = std::stoul(name.substr(1), nullptr, 16);
+        return name.size() > 7 ? Colour(unsigned(value >> 8), double(value & 255) / 255) : Colour(unsigned(value));
+    }
+    for (const Colours* colours : {&own, static_cast<const Colours*>(&common)})
+        if (auto found = colours->find(name); found != colours->end()) return found->second;
+    throw std::runtime_error("no colour " + name);
+}
+
+// A smooth curve through the points, closed or open.
+void curve(cairo_t* cr, const std::vector<double>& p, bool closed)
+{
+    int n = int(p.size() / 2);
+    auto at = [&](int i) {
+        i = closed ? (i + n) % n : std::clamp(i, 0, n - 1);
+        return std::pair(p[size_t(i) * 2], p[size_t(i) * 2 + 1]);
+    };
+    cairo_new_sub_path(cr);
+    cairo_move_to(cr, p[0], p[1]);
+    for (int i = 0; i < (closed ? n : n - 1); ++i) {
+        auto [x0, y0] = at(i - 1);
+        auto [x1, y1] = at(i);
+        auto [x2, y2] = at(i + 1);
+        auto [x3, y3] = at(i + 2);
+        cairo_curve_to(cr, x1 + (x2 - x0) / 6, y1 + (y2 - y0) / 6, x2 - (x3 - x1) / 6, y2 - (y3 - y1) / 6, x2, y2);
+    }
+    if (closed) cairo_close_path(cr);
+}
+
+// Commands from the third word on: one letter, then its numbers.
+void trace(cairo_t* cr, const Words& words)
+{
+    cairo_new_path(cr);
+    for (size_t i = 1; i < words.size();) {
+        char command = words[i++][0];
+        std::vector<double> p;
+        while (i < words.size() && !std::isalpha((unsigned char)words[i][0])) p.push_back(number(words[i++]));
+        size_t need = command == 'O' ? 3 : command == 'E' ? 4 : command == 'R' ? 5 : 4;
+        if (p.size() < need) throw std::runtime_error("too few numbers in a drawing");
+        switch (command) {
+        case 'P': // corners
+            cairo_move_to(cr, p[0], p[1]);
+            for (size_t k = 2; k + 1 < p.size(); k += 2) cairo_line_to(cr, p[k], p[k + 1]);
+            cairo_close_path(cr);
+            break;
+        case 'L': // an open line
+            cairo_move_to(cr, p[0], p[1]);
+            for (size_t k = 2; k + 1 < p.size(); k += 2) cairo_line_to(cr, p[k], p[k + 1]);
+            break;
+        case 'S':
+            curve(cr, p, true);
+            break;
+        case 'C':
+            curve(cr, p, false);
+            break;
+        case 'O':
+            circle(cr, p[0], p[1], p[2]);
+            break;
+        case 'R':
+            roundRect(cr, p[0], p[1], p[2], p[3], p[4]);
+            break;
+        case 'E': // an ellipse
+            cairo_save(cr);
+            cairo_translate(cr, p[0], p[1]);
+            cairo_scale(cr, p[2], p[3]);
+            circle(cr, 0, 0, 1);
+            cairo_restore(cr);
+            break;
+        default:
+            throw std::runtime_error(std::string("no such shape: ") + command);
+        }
+    }
+}
+
+void paint(cairo_t* cr, Colour colour, const std::string& style)
+{
+    double x0, y0, x1, y1;
+    cairo_path_extents(cr, &x0, &y0, &x1, &y1);
+    if (style.rfind("line", 0) == 0) {
+        setColour(cr, colour);
+        cairo_set_line_width(cr, style.size() > 4 ? number(style.substr(4)) : 2);
+        cairo_stroke(cr);
+    } else if (style == "flat") {
+        setColour(cr, colour);
+        cairo_fill(cr);
+    } else if (style == "shine") {
+        setLinear(cr, 0, y0, 0, y1, {{0, colour.alpha(0.75)}, {1, colour.alpha(0.05)}});
+        cairo_fill(cr);
+    } else if (style == "glow") {
+        setRadial(cr, (x0 + x1) / 2, (y0 + y1) / 2, (x1 - x0) / 2,
+                  {{0, colour}, {0.4, colour.alpha(0.5)}, {1, colour.alpha(0)}});
+        cairo_fill(cr);
+    } else {
+        setLinear(cr, x0, y0, x0 + (x1 - x0) * 0.3, y1,
+                  {{0, lighter(colour, 0.28)}, {0.5, colour}, {1, darker(colour, 0.28)}});
+        cairo_fill_preserve(cr);
+        setColour(cr, darker(colour, 0.68));
+        cairo_set_line_width(cr, style == "thin" ? 1 : 1.8);
+        if (style != "plain") cairo_stroke(cr);
+    }
+    cairo_new_path(cr);
+}
+
+void drawLines(cairo_t* cr, const std::string& name, Colours& colours)
+{
+    auto drawing = drawings.find(name);
+    if (drawing == drawings.end()) throw std::runtime_error("no drawing " + name);
+    for (const Words& words : drawing->second) {
+        if (words[0] == "let") {
+            colours.try_emplace(words.at(1), find(colours, words.at(2)));
+        } else if (words[0] == "use") {
+            cairo_save(cr);
+            if (words.size() > 4) { // use NAME x y scale
+                cairo_translate(cr, number(words[2]), number(words[3]));
+                cairo_scale(cr, number(words[4]), std::abs(number(words[4])));
+            }
+            drawLines(cr, words.at(1), colours);
+            cairo_restore(cr);
+        } else {
+            size_t split = words[0].find(':');
+            std::string style = split == std::string::npos ? "" : words[0].substr(split + 1);
+            trace(cr, words);
+            paint(cr, find(colours, words[0].substr(0, split)), style);
+        }
+    }
+}
+
+} // namespace
+
+void load(Step& step)
+{
+    std::filesystem::path art = step.source.parent_path();
+    while (art.filename() != "package" && art.has_relative_path()) art = art.parent_path();
+    std::string text = step.read(art / "art/shapes.txt");
+    if (!drawings.empty()) return;
+    std::istringstream lines(text);
+    std::string line, name;
+    while (std::getline(lines, line)) {
+        std::istringstream in(line);
+        Words words{std::istream_iterator<std::string>(in), {}};
+        if (words.empty() || line[0] == '#') continue;
+        if (line[0] != ' ')
+            drawings[name = words[0]].clear();
+        else if (name == "colours")
+            common[words.at(0)] = find({}, words.at(1));
+        else
+            drawings[name].push_back(words);
+    }
+}
+
+bool exists(const std::string& name) { return drawings.count(name.substr(0, name.find(':'))) > 0; }
+
+Colour colour(const std::string& name) { return find({}, name); }
+
+void draw(cairo_t* cr, const std::string& name, double x, double y, double size)
+{
+    size_t split = name.find(':');
+    Colours colours;
+    if (split != std::string::npos) colours["tone"] = find({}, name.substr(split + 1));
+    cairo_save(cr);
+    cairo_translate(cr, x, y);
+    cairo_scale(cr, size / 64, size / 64);
+    cairo_set_line_join(cr, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
+    drawLines(cr, name.substr(0, split), colours);
+    cairo_restore(cr);
+}
+
+} // namespace shapes

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Canvas.h"
+#include "Step.h"
+
+/// Drawings kept as text: icons, portraits, ornaments. package/art/shapes.txt explains the lines.
+namespace shapes
+{
+
+/// Reads the drawings, once for each run.
+void load(Step& step);
+bool exists(const std::string& name);
+/// Draws into the square at x, y. "potion:red" draws the potion with the colour `tone` set to red.
+void draw(cairo_t* cr, const std::string& name, double x, double y, double size);
+Colour colour(const std::string& name);
+
+} // namespace shapes
