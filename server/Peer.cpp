@@ -57,7 +57,10 @@ Answers::Answers(std::initializer_list<std::pair<int, Answer>> list)
     for (auto& [code, answer] : list) answers()[code] = answer;
 }
 
-std::string Request::text() const { return fmt::format("{} {}", code, fmt::join(fields, "|")); }
+std::string Request::text() const
+{
+    return fmt::format("{}{}{}", code, fields.empty() ? "" : " ", fmt::join(fields, "|"));
+}
 
 Peer::Peer(const std::filesystem::path& package)
     : _game(make<SocketServer>()), _web(make<HttpServer>([this](auto& request) { return serve(request); }))
@@ -139,12 +142,14 @@ void Peer::answer(const Request& request)
 
 void Peer::sayFromData(const Request& request)
 {
-    Value replies = _data[std::to_string(request.code)];
+    const Value& exact = _data[request.text()];
+    const Value& replies = exact.isAbsent() ? _data[std::to_string(request.code)] : exact;
     if (replies.isAbsent()) logOnce("No answer to " + std::to_string(request.code));
     for (auto& code : replies.keys()) push(Value(code).toInt(), fill(replies[code], request));
 }
 
-// In the data "{0}" stands for the request's first field, and {"goods": 28, "Num": 5} for a record of the goods list.
+// The data answer a code, or a code with its fields ("10400 2"). In them "{0}" stands for the request's first field,
+// and {"goods": 28, "Num": 5} for a record of the goods list.
 Value Peer::fill(const Value& body, const Request& request) const
 {
     if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {

@@ -16,7 +16,7 @@ struct Request {
 };
 
 /// The other side of the wire, for play and for tests: server list, update service and game server on the loopback
-/// address. What it says stands in replies/<block>.json; code answers only where the request or the past matters.
+/// address. What it says stands in replies/*.json; code answers only where the request or the past matters.
 class Peer : public Dispatcher
 {
 public:

@@ -1,5 +1,5 @@
 // Streets, the people on them, and the tasks that lead through them.
-#include "Peer.h"
+#include "Tasks.h"
 
 #include "platform/time/Timer.h"
 
@@ -184,6 +184,7 @@ void stroll(Peer& peer)
             moves.push(Value::record(
                 {{"HeroId", here[i]["Id"]}, {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 90 - 180}}));
     if (!moves.empty()) peer.push(10699, moves);
+    if (turn % 30 == 5) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }
 
 void showOthers(Peer& peer, const Request&)
@@ -202,3 +203,12 @@ const Answers town{
 };
 
 } // namespace
+
+void streetCleared(Peer& peer, int street)
+{
+    Value group = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", street}});
+    Value task = nowTask(peer);
+    if (!group["IsLast"].toBool() || task["StreetId"] != group["GroupCityStreetId"] || !task["NeedNum"].toInt()) return;
+    peer.memory.set("done", task["NeedNum"]);
+    peer.push(10606, Value::list({taskRecord(peer, task)}));
+}
