@@ -1,10 +1,10 @@
 #include "common/GameDebug.h"
 
-#include "platform/base/Log.h"
+#include "common/DataSendPack.h"
 
 #include <fmt/format.h>
 
 void GameDebug::reportBugInfo(const std::string& bugInfo, int Identifying)
 {
-    logLine(fmt::format("#REPID[{}]: --> {};\n", Identifying, bugInfo));
+    DataSendPack::SendData(20098, fmt::format("#REPID[{}]: --> {};\n", Identifying, bugInfo));
 }

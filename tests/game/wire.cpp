@@ -1,0 +1,239 @@
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "common/DataRequestPack.h"
+#include "common/DataSendPack.h"
+#include "common/GameDebug.h"
+#include "core/Folder.h"
+#include "Kestor.h"
+#include "module/City.h"
+#include "platform/base/Log.h"
+#include "platform/net/Amf.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <random>
+
+using namespace std::literals;
+
+/// Writes down what reaches it.
+struct Window : BaseUI {
+    explicit Window(std::string* heard) : BaseUI("Window", false), heard(heard) {}
+    void dataReceive(int code, const Value& body) override { *heard += fmt::format("{}:{} ", code, body.toText()); }
+    void closeWin() override {} // it has no layout, and stays
+    std::string* heard;
+};
+
+/// The game's connection and the naked other end of it.
+struct Wire : testing::Test {
+    Wire()
+    {
+        EXPECT_TRUE(server->listen(0));
+        listen(server.get(), "connect", server, [this](Event& event) { peer = event.data.object<Socket>(); });
+        Common::socketConn = make<ClientSocket>();
+        bag = make<Window>(&heard);
+        Common::bagWin.set(bag);
+    }
+    ~Wire() override
+    {
+        Common::bagWin.clear();
+        Common::socketConn = nullptr;
+    }
+    void connect()
+    {
+        Common::socketConn->connectServer("127.0.0.1", server->port());
+        ASSERT_TRUE(runUntil([&] { return Common::socketConn->isConnect() && peer; }));
+    }
+    std::string sent(size_t size)
+    {
+        EXPECT_TRUE(runUntil([&] { return peer->input().available() >= size; }));
+        return peer->input().readBytes(peer->input().available());
+    }
+    void say(std::string_view bytes)
+    {
+        peer->write(bytes);
+        for (int i = 0; i < 5; ++i) {
+            Loop::run();
+            std::this_thread::sleep_for(1ms);
+        }
+    }
+
+    Ref<SocketServer> server = make<SocketServer>();
+    Ref<Socket> peer;
+    std::string heard;
+    Ref<Window> bag;
+};
+
+TEST_F(Wire, writesRequestsByteForByte)
+{
+    connect();
+    DataSendPack::SendData(20006);
+    DataSendPack::SendData(10403, 12, 3);
+    DataSendPack::SendData(10403, 7);
+    DataSendPack::SendData(20013, 48, 1, false);
+    DataSendPack::SendData(10403, "", Value::list({1, 0.5}), Value());
+    GameDebug::reportBugInfo("x", 43);
+    std::string wanted = "\x4E\x26\0\0\0\0"s + "\x28\xA3\0\0\0\x04"s + "32|1" + "\x28\xA3\0\0\0\x01"s + "7" +
+                         "\x4E\x2D\0\0\0\x0A"s + "e8|1|fals4" + "\x28\xA3\0\0\0\x07"s + "|1,0.5|" +
+                         "\x4E\x82\0\0\0\x13"s + "\nREPID[43]: --> x;#";
+    EXPECT_EQ(sent(wanted.size()), wanted);
+    EXPECT_EQ(DataSendPack::typed("a|b"), "a｜b");
+}
+
+static std::string frame(int code, int type, const std::string& body)
+{
+    ByteStream frame;
+    frame.writeInt(int(body.size()));
+    frame.writeShort(code);
+    frame.writeByte(type);
+    frame.writeBytes(body);
+    return frame.bytes();
+}
+
+TEST_F(Wire, deliversEachWholeReplyOnce)
+{
+    connect();
+    struct Case {
+        std::string bytes, heard;
+    };
+    const Case cases[] = {
+        {"\0\0\0\x04\x28\xA3\x04\xFF\xFF\xFF\xFF"s, "10403:-1 "},
+        {frame(10403, 2, "\0"s), "10403:false "},
+        {frame(10403, 4, "\0\0\0\x05rest"s), "10403:5 "},
+        {frame(10403, 1, "\x3F\0\0\0"s), "10403:0.5 "},
+        {frame(10403, 5, "李四"), "10403:李四 "},
+        {frame(10403, 3, encodeAmf(Value::list({1, "b"}))), "10403:1,b "},
+        {frame(10403, 3, "\x01"), ""},         // null
+        {frame(10403, 9, "what"), ""},         // no such type
+        {frame(10403, 4, "ab"), ""},           // too short for its type
+        {frame(10403, 6, "\x09\x7F\x01"), ""}, // runs past its body
+        {frame(10403, 5, ""), ""},             // empty
+        {"\xFF\xFF\xFF\xFF\x28\xA3\x04"s, ""}, // a length below 0
+        {frame(10403, 4, "\0\0\0\x01"s) + frame(10404, 2, "\x01"), "10403:1 10404:true "},
+    };
+    for (const Case& c : cases) {
+        heard.clear();
+        say(c.bytes);
+        EXPECT_EQ(heard, c.heard) << &c - cases;
+    }
+    heard.clear();
+    for (const char* part : {"\0\0", "\0\x04\x28\xA3\x04", "\0\0", "\0\x09"}) say({part, part[2] ? 5ul : 2ul});
+    EXPECT_EQ(heard, "10403:9 ") << "in pieces";
+
+    std::string burst;
+    for (int i = 0; i < 1000; ++i) burst += frame(10400, 4, "\0\0\0\x01"s);
+    heard.clear();
+    peer->write(burst);
+    std::this_thread::sleep_for(20ms);
+    Loop::run();
+    EXPECT_EQ(heard.size(), 8000u) << "a burst is read within one frame";
+
+    say("\x01\0\0\x01\x28\xA3\x05"s); // longer than any reply
+    EXPECT_FALSE(Common::socketConn->isConnect());
+}
+
+TEST_F(Wire, forgetsHalfAReplyWithItsConnection)
+{
+    DataSendPack::SendData(10401, 1);
+    connect();
+    say(frame(10403, 4, "\0\0\0\x01"s).substr(0, 9));
+    peer->close();
+    ASSERT_TRUE(runUntil([&] { return !Common::socketConn->isConnect(); }));
+    DataSendPack::SendData(10402, 2);
+    peer = nullptr;
+    connect();
+    say(frame(10403, 4, "\0\0\0\x07"s));
+    EXPECT_EQ(heard, "10403:7 ");
+    EXPECT_EQ(peer->input().available(), 0u) << "what waits goes out when the controller asks";
+    Common::socketConn->sendDataAgain();
+    EXPECT_EQ(sent(7), "\x28\xA2\0\0\0\x01"
+                       "2"s)
+        << "the first request belonged to another address";
+}
+
+TEST_F(Wire, damagedRepliesNeverBreakTheReader)
+{
+    connect();
+    std::string good;
+    for (int type = 1; type <= 6; ++type)
+        good += frame(10400, type, encodeAmf(Value::list({1, Value::record({{"a", "b"}, {"c", 0.5}})})));
+    std::mt19937 random(11);
+    for (int i = 0; i < 300; ++i) {
+        std::string bytes = good;
+        for (int n = 0; n < 4; ++n) {
+            size_t at = random() % bytes.size();
+            bytes[at] = char(random());
+        }
+        peer->write(bytes);
+        Loop::run();
+        if (i % 20 == 19 || !Common::socketConn->isConnect()) {
+            peer->close();
+            peer = nullptr;
+            runUntil([&] { return !Common::socketConn->isConnect(); });
+            connect();
+        }
+    }
+}
+
+TEST(DataRequestPack, findsTheReceiverOfEachBlock)
+{
+    struct Block {
+        WindowSlot& slot;
+        int first, last;
+    };
+    using C = Common;
+    const Block blocks[] = {
+        {C::doubleHitWin, 20024, 20024},    {C::roleWin, 10100, 10199},
+        {C::battleWin, 10200, 10299},       {C::bagWin, 10400, 10499},
+        {C::storyWin, 10700, 10799},        {C::equipShopWin, 10800, 10899},
+        {C::achieveWin, 10900, 10999},      {C::alchemyWin, 11000, 11099},
+        {C::skillWin, 11100, 11199},        {C::rankWin, 11200, 11299},
+        {C::dailyWin, 11300, 11399},        {C::teamNameWin, 11400, 11499},
+        {C::bigMapWin, 11500, 11599},       {C::teamWin, 11600, 11699},
+        {C::chatWin, 11700, 11799},         {C::cardWin, 11800, 11899},
+        {C::raidWin, 11900, 11998},         {C::arenaWin, 12000, 12098},
+        {C::feedWin, 12100, 12198},         {C::vipWin, 12200, 12298},
+        {C::forceWin, 12300, 12398},        {C::mailWin, 12500, 12598},
+        {C::activitiesWin, 12600, 12698},   {C::moneyTreeWin, 12700, 12798},
+        {C::fashionshopWin, 12800, 12898},  {C::mazeWin, 12900, 12998},
+        {C::guildWin, 13000, 13098},        {C::newssignWin, 13100, 13198},
+        {C::towerWin, 13200, 13298},        {C::firstWin, 13300, 13398},
+        {C::magicWin, 13400, 13498},        {C::offlineExpWin, 13500, 13598},
+        {C::guild3Win, 13600, 13698},       {C::petStoreWin, 13700, 13798},
+        {C::petWin, 13800, 13898},          {C::guideWin, 13900, 13998},
+        {C::treasureWin, 14000, 14098},     {C::employWin, 18000, 18098},
+        {C::battleReportWin, 19000, 19099}, {C::teamBattleReportWin, 19100, 19198},
+    };
+    std::string heard, log;
+    setLogSink([&](const std::string& line) {
+        if (line.starts_with("No Win")) log += line.substr(line.find(':') + 1) + " ";
+    });
+    auto ask = [&](int code) {
+        heard.clear();
+        log.clear();
+        DataRequestPack::Receive(code, 1);
+        return heard + (log.empty() ? "" : "dropped");
+    };
+    for (const Block& block : blocks) {
+        auto window = make<Window>(&heard);
+        EXPECT_EQ(ask(block.first), "dropped");
+        block.slot.set(window);
+        for (int code : {block.first, block.last}) EXPECT_EQ(ask(code), fmt::format("{}:1 ", code));
+        if (block.first != 20024) EXPECT_EQ(ask(block.last + 1), "dropped");
+        window->setVisible(false);
+        EXPECT_EQ(ask(block.last), "dropped") << "hidden";
+        block.slot.clear();
+    }
+
+    auto main = make<Kestor>();
+    Common::gameMain = main;
+    for (int code : {10000, 10099, 20000, 20023, 20025, 20100}) EXPECT_EQ(ask(code), "") << code;
+    for (int code : {0, 9999, 10350, 20024, 20101}) EXPECT_EQ(ask(code), "dropped") << code;
+
+    auto city = make<City>();
+    Common::cityWin.set(city);
+    EXPECT_EQ(ask(10600), "dropped") << "still setting itself up";
+    city->_isinitComplete = true;
+    EXPECT_EQ(ask(10600), "");
+    Common::cityWin.clear();
+    setLogSink({});
+}
