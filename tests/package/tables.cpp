@@ -52,6 +52,12 @@ constexpr Rule kRules[] = {
      R"(SELECT r.roleid FROM rolebutton r LEFT JOIN skill k ON k.RoleId = r.roleid AND k.ButtonNum = r.ButtonNum
         LEFT JOIN skillaction a ON a.RoleId = k.RoleId AND a.Action = k.Action AND a.FrontAction = 1 GROUP BY
         r.roleid HAVING count(a.Action) <> 5)"},
+    {"who can stand can play all its skills",
+     R"(SELECT RoleId, Action FROM skill WHERE RoleId || '_1' IN (SELECT name FROM actioninfo)
+        AND RoleId || '_' || Action NOT IN (SELECT name FROM actioninfo))"},
+    {"frames name pictures and effects that exist",
+     R"(SELECT PicId FROM actioninfo UNION SELECT PicId FROM actionskillinfo EXCEPT SELECT id FROM actionparts
+        UNION ALL SELECT * FROM (SELECT Ef FROM actioninfo WHERE Ef <> '' EXCEPT SELECT name FROM actionskillinfo))"},
     {"a combo names skills of its class",
      R"(SELECT c.RoleId, j.value FROM skillcombo_as c, json_each('[' || SkillIdArr || ']') j LEFT JOIN skill k ON
         k.Id = j.value WHERE k.RoleId IS NOT c.RoleId)"},
