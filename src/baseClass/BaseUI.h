@@ -5,6 +5,7 @@
 #include "platform/io/Xml.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/List.h"
+#include "platform/ui/TextInput.h"
 
 #include <map>
 

@@ -2,7 +2,7 @@
 
 #include "platform/base/Numbers.h"
 #include "platform/net/Amf.h"
-#include "platform/ui/Label.h"
+#include "platform/ui/TextInput.h"
 
 #include <array>
 #include <fmt/format.h>

@@ -3,6 +3,7 @@
 #include "platform/display/Screen.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
+#include "platform/ui/Control.h"
 
 App& App::instance()
 {
@@ -19,4 +20,5 @@ void App::frame(double seconds, bool draw)
     screen.enterFrame(seconds);
     nativeClock().advance(seconds);
     gameClock().advance(seconds);
+    layoutPass();
 }

@@ -11,31 +11,38 @@ public:
 
     // Skins are exchangeable at any time; the default one gives the size unless it was set.
     Node* defaultSkin() const { return _defaultSkin; }
-    void setDefaultSkin(Node* skin);
+    void setDefaultSkin(Node* skin) { setSkin(_defaultSkin, skin); }
     Node* downSkin() const { return _downSkin; }
-    void setDownSkin(Node* skin);
+    void setDownSkin(Node* skin) { setSkin(_downSkin, skin); }
     Node* disabledSkin() const { return _disabledSkin; }
-    void setDisabledSkin(Node* skin);
+    void setDisabledSkin(Node* skin) { setSkin(_disabledSkin, skin); }
+    /// In the middle, moved by an offset for each state.
     void setIcon(Node* icon, Point offset = {}, Point downOffset = {});
     Node* icon() const { return _icon; }
     void setLabel(std::string text, TextFormat format = {});
     Label* label() const { return _label; }
 
     /// The finger that began on it is still down.
-    bool held() const { return _held; }
+    bool held() const { return _finger != kNoFinger; }
 
 protected:
     void redraw() override;
     void handle(Event& event) override;
     virtual void triggered();
     virtual Node* currentSkin() const;
+    void setSkin(Ref<Node>& slot, Node* skin);
 
     Ref<Node> _defaultSkin, _downSkin, _disabledSkin, _icon;
 
 private:
+    void centre(Node* part, Point offset);
+
+    static constexpr int kNoFinger = -1;
+    Ref<Node> _shownSkin;
     Ref<Label> _label;
     Point _iconOffset, _iconDownOffset;
-    bool _held = false;
+    int _finger = kNoFinger;
+    bool _down = false; ///< looks pressed: the finger is on it
 };
 
 /// Flips on a tap, before any listener sees it. Event: "change" at each real change, by code too.
@@ -46,7 +53,7 @@ public:
     bool isSelected() const { return _selected; }
     virtual void setSelected(bool selected);
     bool isToggle = true;
-    void setSelectedSkin(Node* skin);
+    void setSelectedSkin(Node* skin) { setSkin(_selectedSkin, skin); }
     Node* selectedSkin() const { return _selectedSkin; }
 
 protected:
@@ -63,4 +70,11 @@ class CheckBox : public ToggleButton
 {
 public:
     CheckBox(Node* box, Node* mark, std::string text = {}, TextFormat format = {});
+
+protected:
+    void redraw() override;
+
+private:
+    Ref<Node> _box, _mark;
+    Ref<Label> _text;
 };

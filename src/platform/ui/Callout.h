@@ -24,14 +24,22 @@ public:
     void close(bool dispose = true);
     Node* content() const { return _content; }
 
+    Node* hitTest(Point own) override;
+
 protected:
     void redraw() override;
-    void onDispose() override;
 
 private:
-    Callout() = default;
+    Callout(Node* content, Node* anchor, Side side, bool modal);
     template <class T, class... Args> friend Ref<T> make(Args&&...);
-    Ref<Node> _content, _background, _arrow;
+    void touched(TouchEvent& event);
+    bool place(Side side, bool force);
+    void leave() { close(); }
+
+    const Skin _skin; ///< as it was when this one opened
+    Ref<Node> _content, _background;
+    Ref<Image> _arrow;
     Weak<Node> _anchor;
-    Side _side = Side::Any;
+    Side _side;
+    bool _modal;
 };

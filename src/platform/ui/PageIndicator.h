@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/ui/Control.h"
+
+/// One symbol for each page. Event: "change" only at a touch.
+class PageIndicator : public Control
+{
+public:
+    PageIndicator(Texture* normal, Texture* selected, double gap = 3, double padding = 6);
+    void setPageCount(int count);
+    int pageCount() const { return _count; }
+    void setSelectedIndex(int index);
+    int selectedIndex() const { return _selected; }
+
+protected:
+    void redraw() override;
+    void handle(Event& event) override;
+
+private:
+    Ref<Texture> _normal, _chosen;
+    std::vector<Ref<Image>> _symbols;
+    double _gap, _padding;
+    int _count = 0, _selected = 0;
+};

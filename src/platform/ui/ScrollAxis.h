@@ -1,0 +1,32 @@
+#pragma once
+
+/// One direction of a scroller: follows the finger, glides on, springs back from the ends. Moves by true time, so it
+/// looks the same at every frame rate.
+class ScrollAxis
+{
+public:
+    double position = 0;
+    double max = 0;  ///< the largest position at rest
+    double view = 0; ///< the visible length
+    bool elastic = true;
+
+    void grab(); ///< the finger holds what it touches
+    void drag(double byFinger);
+    void release(double velocity);
+    void throwTo(double target, double seconds);
+    void stop();
+
+    bool moving() const { return _mode != Mode::Rest; }
+    bool thrown() const { return _mode == Mode::Throw; }
+    double target() const { return _to; }
+    void advance(double seconds);
+
+private:
+    enum class Mode { Rest, Glide, Throw };
+    void spring(double seconds);
+
+    Mode _mode = Mode::Rest;
+    double _velocity = 0; ///< pixels a second
+    double _pulled = 0;   ///< where the finger has drawn it, without resistance
+    double _from = 0, _to = 0, _time = 0, _duration = 0;
+};
