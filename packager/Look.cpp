@@ -334,7 +334,8 @@ void portrait(cairo_t* cr, const Element& e)
         cairo_clip(cr);
     }
     double zoom = e.value("zoom", style == "none" ? 1 : 1.12) * std::max(e.w, e.h);
-    shapes::draw(cr, e.text("shape"), (e.w - zoom) / 2, (e.h - zoom) / 2 + e.value("down", 0.06) * zoom, zoom);
+    shapes::draw(cr, e.text("shape", "person"), (e.w - zoom) / 2, (e.h - zoom) / 2 + e.value("down", 0.06) * zoom,
+                 zoom);
     cairo_restore(cr);
     if (style == "none") return;
     shape(1.2);
@@ -464,6 +465,50 @@ void glow(cairo_t* cr, const Element& e)
     cairo_paint(cr);
 }
 
+// What somebody says, with a tail to the lower left.
+void bubble(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "night");
+    double tail = 12, h = e.h - tail;
+    auto shape = [&](double inset) {
+        roundRect(cr, inset, inset, e.w - 2 * inset, h - 2 * inset, 12 - inset);
+        outline(cr, {{26 + inset, h - inset - 1}, {20 + inset, e.h - inset * 2}, {46 - inset, h - inset - 1}});
+    };
+    shape(0);
+    setColour(cr, 0xC9A05A);
+    cairo_fill(cr);
+    shape(1.8);
+    setLinear(cr, 0, 0, 0, e.h, {{0, mix(tone.middle, tone.light, 0.2)}, {1, tone.dark}});
+    cairo_fill(cr);
+}
+
+void ring(cairo_t* cr, const Element& e)
+{
+    double r = std::min(e.w, e.h) / 2;
+    for (auto [inset, width, alpha] : {std::tuple(3.0, 4.0, 0.75), std::tuple(r * 0.38, 1.5, 0.4)}) {
+        circle(cr, e.w / 2, e.h / 2, r - inset);
+        setLinear(cr, 0, 0, 0, e.h, {{0, Colour(0xFFF0BE, alpha)}, {1, Colour(0xC98C3C, alpha)}});
+        cairo_set_line_width(cr, width);
+        cairo_stroke(cr);
+    }
+}
+
+// The knob of the joystick.
+void stick(cairo_t* cr, const Element& e)
+{
+    Tone tone = toneOf(e, "azure");
+    double r = std::min(e.w, e.h) / 2, c = r;
+    circle(cr, c, c, r - 1);
+    setLinear(cr, 0, 0, 0, e.h, {{0, 0xFFF0BE}, {0.5, 0xC98C3C}, {1, 0xF0C878}});
+    cairo_fill(cr);
+    circle(cr, c, c, r - 4);
+    setRadial(cr, c, c * 0.6, r * 1.1, {{0, tone.light}, {0.5, tone.middle}, {1, tone.dark}});
+    cairo_fill(cr);
+    circle(cr, c, c, r * 0.42);
+    setLinear(cr, 0, c - r * 0.4, 0, c + r * 0.4, {{0, tone.dark.alpha(0.8)}, {1, tone.light.alpha(0.6)}});
+    cairo_fill(cr);
+}
+
 // Room for what lies inside, nothing of its own.
 void group(cairo_t*, const Element&) {}
 
@@ -586,6 +631,28 @@ void flame(cairo_t* cr, const Element& e)
     tongue(0.4, 0xFFF2B0, 0xFFFFFF, 0.6);
 }
 
+// Small stars that circle over a stunned head.
+void orbit(cairo_t* cr, const Element& e)
+{
+    constexpr int kStars = 5;
+    for (int pass = 0; pass < 2; ++pass) // those behind first
+        for (int i = 0; i < kStars; ++i) {
+            double a = 2 * M_PI * (i + e.time) / kStars, size = e.h * (0.42 + 0.14 * std::sin(a));
+            if ((std::sin(a) > 0) != (pass == 1)) continue;
+            shapes::draw(cr, "star", e.w / 2 + (e.w / 2 - e.h * 0.3) * std::cos(a) - size / 2,
+                         e.h / 2 + e.h * 0.2 * std::sin(a) - size / 2, size);
+        }
+}
+
+// Red from all sides: the leader is close to falling.
+void alarm(cairo_t* cr, const Element& e)
+{
+    cairo_scale(cr, 1, e.h / e.w);
+    setRadial(cr, e.w / 2, e.w / 2, e.w * 0.72,
+              {{0, Colour(0xD01818, 0)}, {0.6, Colour(0xD01818, 0)}, {1, Colour(0xE02020, 0.85)}});
+    cairo_paint(cr);
+}
+
 struct Kind {
     void (*paint)(cairo_t*, const Element&);
     double w, h;
@@ -599,6 +666,8 @@ const std::map<std::string, Kind> kKinds = {
     {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
     {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
     {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
+    {"orbit", {orbit, 80, 34}},       {"redFrame", {alarm, 427, 240}},  {"spell", {sparkle, 100, 100}},
+    {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},       {"stick", {stick, 60, 60}},
     {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},
     {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
 
@@ -656,6 +725,7 @@ std::string Element::text(const char* attribute, const char* otherwise) const
 {
     std::string value = node.attribute(attribute).as_string(otherwise);
     if (size_t at = value.find("{}"); at != std::string::npos) value.replace(at, 2, std::to_string(number));
+    if (size_t at = value.find('*'); at != std::string::npos) value.replace(at, 1, glyph);
     return value;
 }
 
@@ -702,6 +772,12 @@ void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name, Sta
             element.glyph = glyphs.substr(i, length);
             addPicture(atlas, name.substr(0, sign) + element.glyph + name.substr(sign + 1), element);
             i += length;
+        }
+    } else if (size_t star = name.find('*'); star != std::string::npos) {
+        std::string pattern = node.attribute("shape").value();
+        for (const std::string& rest : shapes::matching(pattern.substr(0, pattern.find('*')))) {
+            element.glyph = rest;
+            addPicture(atlas, name.substr(0, star) + rest + name.substr(star + 1), element);
         }
     } else {
         addPicture(atlas, name, element);

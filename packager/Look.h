@@ -7,9 +7,10 @@
 /// The look of the game: pictures by kind.
 ///
 /// A picture is an XML element whose name is its kind: <button w="120" h="44" text="确定" tone="jade"/>. Elements
-/// inside it are drawn over it at their x and y. In the name, "#" stands for each digit and "[1-5]" for each number
-/// from 1 to 5; attributes can use the number: shape="hero{}". Buttons take the numbers as their states: up, pressed,
-/// disabled.
+/// inside it are drawn over it at their x and y. One element may stand for several pictures, by its name:
+///   "num#"        a glyph each, 0 to 9 or those in `glyphs`
+///   "head[1-5]"   a number each, which other attributes name as {}: shape="hero{}"; buttons take their states from it
+///   "skill1_*"    each drawing that matches `shape`: shape="skill1_*"
 namespace look
 {
 

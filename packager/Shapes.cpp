@@ -177,7 +177,13 @@ void load(Step& step)
     }
 }
 
-bool exists(const std::string& name) { return drawings.count(name.substr(0, name.find(':'))) > 0; }
+std::vector<std::string> matching(const std::string& beginning)
+{
+    std::vector<std::string> found;
+    for (const auto& [name, lines] : drawings)
+        if (name.rfind(beginning, 0) == 0) found.push_back(name.substr(beginning.size()));
+    return found;
+}
 
 Colour colour(const std::string& name) { return find({}, name); }
 

@@ -9,7 +9,8 @@ namespace shapes
 
 /// Reads the drawings, once for each run.
 void load(Step& step);
-bool exists(const std::string& name);
+/// The names of the drawings that begin so, without that beginning.
+std::vector<std::string> matching(const std::string& beginning);
 /// Draws into the square at x, y. "potion:red" draws the potion with the colour `tone` set to red.
 void draw(cairo_t* cr, const std::string& name, double x, double y, double size);
 Colour colour(const std::string& name);
