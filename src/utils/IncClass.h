@@ -71,6 +71,8 @@ bool isHavePackByStreetId(int groupCityStreetId);
 void setLimitType(const Value& limits);
 void clearType();
 
+/// How many looks of hero classes 2 to 5 are loaded.
+int getTextureNum();
 bool isPc();
 void traceHitNum(int userId, int hitNum);
 

@@ -5,6 +5,8 @@
 #include "common/UpdateInfo.h"
 #include "Kestor.h"
 #include "platform/app/App.h"
+#include "scene/GpuStage.h"
+#include "scene/RoleRender.h"
 #include "utils/IncClass.h"
 
 #include <array>
@@ -143,6 +145,17 @@ void IncClass::clearType()
 {
     EliteLimitType::canUseHp = EliteLimitType::canUseMp = true;
     EliteLimitType::perHp = EliteLimitType::limitLeader = 0;
+}
+
+int IncClass::getTextureNum()
+{
+    if (!Common::gpuStage || !Common::gpuStage->roleRender) return 0;
+    int count = 0;
+    for (const auto& [look, atlas] : Common::gpuStage->roleRender->_resTextureContainer) {
+        int roleId = Value(split(look, "_")[0]).toInt();
+        count += atlas && roleId >= 2 && roleId <= 5;
+    }
+    return count;
 }
 
 bool IncClass::isPc() { return App::instance().systemName().find("Windows") != std::string::npos; }
