@@ -77,6 +77,12 @@ constexpr Rule kRules[] = {
     {"every VIP level sets every privilege",
      R"(SELECT VipLv FROM vipfunctioneff GROUP BY 1 HAVING count(*) <> (SELECT count(DISTINCT VipEffId) FROM
         vipfunctioneff))"},
+    {"frames of one size stand on one foot point, so that no actor jumps between them",
+     R"(SELECT substr(name, 1, instr(name, '_')) model, Width, Height FROM actioninfo JOIN actionparts ON id = PicId
+        GROUP BY 1, 2, 3 HAVING count(DISTINCT Px * 10000 + Py) > 1)"},
+    {"what an action launches exists, and nothing happens in its first frame",
+     R"(SELECT name, roundNum FROM actioninfo a WHERE (Ef <> '' AND NOT EXISTS (SELECT 1 FROM actionskillinfo e WHERE
+        e.name = a.Ef)) OR (roundNum = 0 AND (IsAtk OR IsSkill)))"},
     {"no text is empty", R"(SELECT Name FROM language WHERE ifnull(Info, '') = '')"},
 };
 

@@ -1,0 +1,42 @@
+#pragma once
+#include "Atlas.h"
+#include "Figure.h"
+
+// Frames of figures in an atlas, and the rows that tell the game where they are and what they do.
+class FigureSheet
+{
+public:
+    explicit FigureSheet(std::vector<figure::Figure> figures);
+
+    /// All actions; atlases that get the same figures share their rectangles whatever the outfit.
+    void addActions(Atlas& atlas, int outfit = 1) const;
+    /// The skill effects and projectiles.
+    void addClips(Atlas& atlas) const;
+    /// The atlases must be packed.
+    void writeRows(Step& step, const Atlas& actions, const Atlas& clips) const;
+
+private:
+    struct Cell {
+        std::string name; // of its picture in the atlas
+        int id, x, y, w, h;
+        const figure::Figure* figure;
+        const figure::Frame* frame;
+    };
+    struct ClipCell {
+        std::string name;
+        int id, x, y, w, h;
+        const figure::Clip* clip;
+        const figure::Figure* figure;
+        double progress;
+    };
+    void measure(const figure::Figure& figure);
+    const Cell& cellOf(const figure::Frame& frame) const { return _cells[_places.at(&frame)]; }
+
+    std::vector<figure::Figure> _figures;
+    std::vector<Cell> _cells;
+    std::vector<ClipCell> _clips;
+    std::map<const figure::Frame*, size_t> _places;
+};
+
+/// Reads a figure of package/art/figures with all that it includes.
+figure::Figure readFigure(Step& step, const std::string& name);
