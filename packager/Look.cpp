@@ -1,5 +1,6 @@
 #include "Look.h"
 
+#include "Scenery.h"
 #include "Shapes.h"
 
 #include <cmath>
@@ -215,7 +216,7 @@ void button(cairo_t* cr, const Element& e)
 // The ear of a page; "pressed" is the open page.
 void tab(cairo_t* cr, const Element& e)
 {
-    bool open = e.state == Pressed;
+    bool open = e.state == Pressed || e.value("open", 0) > 0;
     Tone tone = open ? toneOf(e, "gold") : kTones.at("night");
     fillBox(cr, 1, 1, e.w - 2, e.h - 2, 8, {{0, tone.light}, {0.3, tone.middle}, {1, tone.dark}});
     if (open)
@@ -509,6 +510,9 @@ void stick(cairo_t* cr, const Element& e)
     cairo_fill(cr);
 }
 
+// A gold frame with nothing in it.
+void rim(cairo_t* cr, const Element& e) { goldRim(cr, 0, 0, e.w, e.h, e.value("radius", 10), 4); }
+
 // Room for what lies inside, nothing of its own.
 void group(cairo_t*, const Element&) {}
 
@@ -644,6 +648,28 @@ void orbit(cairo_t* cr, const Element& e)
         }
 }
 
+void scenery(cairo_t* cr, const Element& e)
+{
+    roundRect(cr, 0, 0, e.w, e.h, e.value("radius", 0));
+    cairo_clip(cr);
+    drawScenery(cr, e.w, e.h, e.text("hour", "day"), unsigned(e.value("seed", 1) + std::max(e.number, 0)));
+}
+
+// The name of the game.
+void title(cairo_t* cr, const Element& e)
+{
+    blurred(cr, 0, 0, e.w, e.h, 6, [&](cairo_t* c) {
+        TextLook glow = captionLook(e.h * 0.72);
+        glow.colour = glow.low = glow.rim = Colour(0x1A0F3C, 0.9);
+        glow.rimWidth = e.h * 0.16;
+        drawText(c, e.text("text"), 0, 0, e.w, e.h, glow);
+    });
+    TextLook look = captionLook(e.h * 0.72);
+    look.colour = 0xFFFDF0, look.low = 0xF2B03C;
+    look.rim = 0x6B2A14, look.rimWidth = e.h * 0.09;
+    drawText(cr, e.text("text"), 0, 0, e.w, e.h, look);
+}
+
 // Red from all sides: the leader is close to falling.
 void alarm(cairo_t* cr, const Element& e)
 {
@@ -666,6 +692,7 @@ const std::map<std::string, Kind> kKinds = {
     {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
     {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
     {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
+    {"rim", {rim, 100, 100}},         {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},
     {"orbit", {orbit, 80, 34}},       {"redFrame", {alarm, 427, 240}},  {"spell", {sparkle, 100, 100}},
     {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},       {"stick", {stick, 60, 60}},
     {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "Canvas.h"
+
+/// A wide landscape of peaks in mist with towers on their ridges, for title screens, maps and cards.
+/// `hour` is dawn, day, dusk or night; equal seeds give equal mountains.
+void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed);
