@@ -10,8 +10,8 @@ void ScreenTest::SetUp()
 {
     Clock::hold();
     seedChance(1);
-    App::instance();
-    Screen::instance();
+    std::string problem;
+    ASSERT_TRUE(App::instance().open({.offscreen = true}, problem)) << problem;
     _alive = objects();
 }
 
@@ -22,6 +22,7 @@ void ScreenTest::TearDown()
     nativeClock().clear();
     gameClock().clear();
     settle();
+    App::instance().close();
     EXPECT_LE(objects(), _alive) << "objects were left behind";
 }
 

@@ -1,9 +1,17 @@
 #include "platform/app/App.h"
 
+#include "platform/app/Window.h"
+#include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
+#include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
 #include "platform/ui/Control.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <SDL.h>
+#include <thread>
 
 App& App::instance()
 {
@@ -11,14 +19,113 @@ App& App::instance()
     return *app;
 }
 
+App::~App() = default;
+
+bool App::open(const Options& options, std::string& problem)
+{
+    _window = std::make_unique<Window>();
+    if (!_window->open(options, problem) || !Renderer::instance().begin(problem)) {
+        close();
+        return false;
+    }
+    Screen::instance().resize(_window->width(), _window->height());
+    return true;
+}
+
+void App::close()
+{
+    Renderer::instance().end();
+    _window.reset();
+}
+
 void App::frame(double seconds, bool draw)
 {
     Screen& screen = Screen::instance();
+    if (_window && screen.contextLost()) restoreContext();
     Loop::run();
     screen.makeGame();
+    if (_window) _window->pump();
     screen.deliverInput();
     screen.enterFrame(seconds);
     nativeClock().advance(seconds);
     gameClock().advance(seconds);
     layoutPass();
+    if (!draw || !_window || _window->hidden()) return;
+    screen.draw();
+    _window->present();
+}
+
+void App::restoreContext()
+{
+    std::string problem;
+    _window->dropContext();
+    if (!_window->makeContext(problem) || !Renderer::instance().begin(problem)) return; // tried again next frame
+    Screen::instance().restartContext();
+    Renderer::instance().restoreTextures();
+}
+
+int App::run()
+{
+    constexpr double kIdle = 1000 / 60.0;
+    double last = Clock::now();
+    while (!_exiting) {
+        double rate = Screen::instance().frameRate();
+        double due = last + (rate > 0 ? 1000 / rate : kIdle);
+        // The display's own beat keeps the last millisecond.
+        double wait = due - 1 - Clock::now();
+        if (wait > 0) std::this_thread::sleep_for(Ms(wait));
+        double now = Clock::now();
+        if (rate > 0) {
+            frame((now - last) / 1000);
+        } else {
+            Loop::run();
+            if (_window) _window->pump();
+        }
+        last = now;
+    }
+    dispatch("exiting");
+    return _restarting ? kRestartCode : 0;
+}
+
+void App::exit() { _exiting = true; }
+void App::restart() { _exiting = _restarting = true; }
+
+void App::setActive(bool active)
+{
+    if (std::exchange(_active, active) == active) return;
+    if (!active) Screen::instance().releaseAll();
+    dispatch(active ? "activate" : "deactivate");
+}
+
+void App::raise(const std::string& notice)
+{
+    if (notice == "activate" || notice == "deactivate") return setActive(notice == "activate");
+    Event event(notice);
+    dispatch(event);
+    if (notice == "back" && !event.prevented()) exit();
+}
+
+void App::keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+std::string App::systemName() const { return SDL_GetPlatform(); }
+
+void App::setOrientation(const std::string& orientation)
+{
+    if (orientation == _orientation) return;
+    Event event("orientationChanging", orientation);
+    dispatch(event);
+    if (!event.prevented()) _orientation = orientation;
+}
+
+/// Any connection of a desktop counts as "wifi".
+std::vector<App::Network> App::networks() const
+{
+    bool connected = false;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return {};
+    for (ifaddrs* entry = first; entry; entry = entry->ifa_next) {
+        bool address = entry->ifa_addr && entry->ifa_addr->sa_family != AF_PACKET;
+        connected |= address && entry->ifa_flags & IFF_RUNNING && !(entry->ifa_flags & IFF_LOOPBACK);
+    }
+    freeifaddrs(first);
+    return {{"wifi", connected}};
 }

@@ -27,10 +27,10 @@ public:
     void restart(); ///< before or after exit() in the same handler: starts the program anew
     static constexpr int kRestartCode = 64;
 
-    bool active() const;
+    bool active() const { return _active; }
     void keepAwake(bool awake);
     std::string systemName() const;
-    std::string orientation() const;
+    std::string orientation() const { return _orientation; }
     void setOrientation(const std::string& orientation);
     struct Network {
         std::string name;
@@ -42,7 +42,14 @@ public:
     void raise(const std::string& notice);
 
 private:
+    class Window;
+
     App() = default;
-    struct Window;
-    std::shared_ptr<Window> _window;
+    ~App() override;
+    void restoreContext();
+    void setActive(bool active);
+
+    std::unique_ptr<Window> _window;
+    std::string _orientation = "rotatedRight";
+    bool _active = true, _exiting = false, _restarting = false;
 };

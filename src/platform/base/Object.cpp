@@ -43,7 +43,7 @@ void Object::dispose()
     cutLinks();
 }
 
-void Object::release()
+void Object::dropRef()
 {
     if (--_refs > 0) return;
     _refs = 1 << 30; // references taken while it dies must not kill it twice

@@ -43,8 +43,8 @@ public:
     void dispose();
     bool disposed() const { return _disposed; }
 
-    void retain() { ++_refs; }
-    void release();
+    void addRef() { ++_refs; }
+    void dropRef();
 
     /// The first of the things that end with this object.
     Link* links() const { return _links; }
@@ -87,7 +87,7 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* object) : _object(object)
     {
-        if (_object) _object->retain();
+        if (_object) _object->addRef();
     }
     Ref(const Ref& other) : Ref(other._object) {}
     Ref(Ref&& other) noexcept : _object(std::exchange(other._object, nullptr)) {}
@@ -97,7 +97,7 @@ public:
     }
     ~Ref()
     {
-        if (_object) _object->release();
+        if (_object) _object->dropRef();
     }
     Ref& operator=(Ref other) noexcept
     {

@@ -85,7 +85,7 @@ Value Value::row()
 void Value::keep() const
 {
     if (_kind == Kind::Object) {
-        _data.object->retain();
+        _data.object->addRef();
     } else if (_kind >= Kind::Text) {
         ++_data.shared->refs;
     }
@@ -94,7 +94,7 @@ void Value::keep() const
 void Value::drop()
 {
     if (_kind < Kind::Text) return;
-    if (_kind == Kind::Object) return _data.object->release();
+    if (_kind == Kind::Object) return _data.object->dropRef();
     if (--_data.shared->refs > 0) return;
     switch (_kind) {
     case Kind::Text:

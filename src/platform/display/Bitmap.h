@@ -2,6 +2,9 @@
 
 #include "platform/display/Image.h"
 
+struct _cairo;
+struct _cairo_surface;
+
 /// Pixels in memory that can be drawn into; images share them without copying.
 class Bitmap : public Object
 {
@@ -14,6 +17,8 @@ public:
     int width() const;
     int height() const;
     unsigned pixel(int x, int y) const; ///< 0xAARRGGBB, straight alpha
+    /// All pixels at once, 0xAARRGGBB with colours multiplied by their opacity.
+    void setPixels(const uint32_t* pixels);
 
     void fill(const Rect& rect, unsigned color, double alpha = 1);
     /// Copies a rectangle of another bitmap; parts outside it leave what was there.
@@ -28,8 +33,11 @@ public:
 
 private:
     friend class GpuTexture;
-    struct Surface;
-    std::shared_ptr<Surface> _surface;
+    explicit Bitmap(std::shared_ptr<_cairo_surface> surface) : _surface(std::move(surface)) {}
+    template <class T, class... Args> friend Ref<T> make(Args&&...);
+    void paint(unsigned color, double alpha, const std::function<void(_cairo*)>& draw);
+
+    std::shared_ptr<_cairo_surface> _surface;
     mutable Ref<Texture> _texture;
 };
 

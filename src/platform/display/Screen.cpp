@@ -1,7 +1,8 @@
 #include "platform/display/Screen.h"
 
+#include "platform/display/Bitmap.h"
 #include "platform/display/Broadcast.h"
-#include "platform/display/Painter.h"
+#include "platform/display/Renderer.h"
 
 /// Where the touches end that the system breaks off: on no control.
 constexpr Point kNowhere{-100000, -100000};
@@ -145,8 +146,25 @@ void Screen::enterFrame(double seconds)
     if (_game) Broadcast::send(event, _game);
 }
 
-void Screen::draw(Painter& painter)
+void Screen::drawRoots(Painter& painter)
 {
     for (Root* root : {_game.get(), _native.get()})
-        if (root) painter.draw(root, root->toScreen(), root->viewPort());
+        if (root) painter.draw(root, root->toScreen(), root->viewPort().intersection(_native->viewPort()));
 }
+
+void Screen::draw()
+{
+    Renderer::instance().draw(int(fullWidth()), int(fullHeight()), [this](Painter& painter) { drawRoots(painter); });
+}
+
+Ref<Bitmap> Screen::picture()
+{
+    auto scene = [this](Painter& painter) {
+        painter.fill(_native->viewPort(), 0);
+        drawRoots(painter);
+    };
+    return Renderer::read(*Renderer::instance().drawTexture(int(fullWidth()), int(fullHeight()), scene));
+}
+
+bool Screen::contextLost() const { return Renderer::instance().lost(); }
+void Screen::loseContext() { Renderer::instance().lose(); }

@@ -80,7 +80,8 @@ private:
     Finger begin(const Input& input);
     void releaseAll(); ///< fingers end far outside, held keys go up
     void enterFrame(double seconds);
-    void draw(Painter& painter);
+    void draw();
+    void drawRoots(Painter& painter);
 
     Ref<Root> _native, _game;
     Ref<Container> _gameRoot;

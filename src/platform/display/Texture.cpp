@@ -51,9 +51,3 @@ std::vector<Ref<Texture>> cutExact(const Texture* strip, int count)
 {
     return cut(strip, count, strip->width() / count);
 }
-
-GpuTexture::GpuTexture(int width, int height) : _width(width), _height(height) {}
-GpuTexture::~GpuTexture() { release(); }
-void GpuTexture::release() { _id = 0; }
-bool GpuTexture::released() const { return !_id; }
-Ref<Texture> GpuTexture::picture() { return make<Texture>(this, Rect{0, 0, double(_width), double(_height)}); }

@@ -51,26 +51,37 @@ public:
 
     /// Frees the memory at once; twice is harmless.
     void release();
-    bool released() const;
+    bool released() const { return _released; }
     /// Called after a loss of the device, when the storage stands again and is empty.
     void onRestore(std::function<void()> restore) { _restore = std::move(restore); }
 
 protected:
-    GpuTexture(int width, int height);
+    GpuTexture(int width, int height, unsigned format);
     template <class T, class... Args> friend Ref<T> make(Args&&...);
     ~GpuTexture() override;
     void onDispose() override { release(); }
 
 private:
+    friend class Bitmap;
     friend class Painter;
     friend class Renderer;
 
-    bool ready() const { return _ready; }
+    void makeStorage();
+    void deleteStorage();
+    /// Whether it holds pixels to show; brings those of a changed bitmap.
+    bool ready()
+    {
+        if (_bitmapChanged) uploadBitmap();
+        return _ready;
+    }
+    void uploadBitmap();
 
     std::function<void()> _restore;
+    std::shared_ptr<void> _bitmap; ///< the pixels it was made from
     int _width, _height;
-    unsigned _id = 0;
-    bool _ready = false;      ///< holds pixels to show
+    unsigned _format, _id = 0;
+    int _uploads = 0; ///< running
+    bool _ready = false, _released = false, _bitmapChanged = false;
     bool _multiplied = false; ///< colours come multiplied by their opacity
     int _slot = 0;            ///< in the painter's current call
 };

@@ -1,0 +1,166 @@
+#include "platform/app/Window.h"
+
+#include "platform/display/Renderer.h"
+#include "platform/display/Screen.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <SDL.h>
+
+constexpr int kMouse = -1, kMirroredMouse = -2;
+
+App::Window::~Window()
+{
+    dropContext();
+    if (_window) {
+        SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+    if (_surface) eglDestroySurface(_display, _surface);
+}
+
+bool App::Window::open(const Options& options, std::string& problem)
+{
+    _width = options.width;
+    _height = options.height;
+    if (options.offscreen) return makeContext(problem);
+
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // the uploads beside the frames share an EGL context
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+        problem = std::string("No display to open a window on: ") + SDL_GetError() +
+                  ". Please start the game from a desktop session, or set DISPLAY.";
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_window) {
+        problem = std::string("The window does not open: ") + SDL_GetError();
+        return false;
+    }
+    return makeContext(problem);
+}
+
+bool App::Window::makeContext(std::string& problem)
+{
+    if (_window) {
+        _context = SDL_GL_CreateContext(_window);
+        if (!_context) {
+            problem = std::string("The graphics driver offers no OpenGL ES 3.2, which the game needs: ") +
+                      SDL_GetError() + ". Please update the driver.";
+            return false;
+        }
+        SDL_GL_SetSwapInterval(1);
+        SDL_GL_GetDrawableSize(_window, &_width, &_height);
+        return true;
+    }
+    const EGLint configuration[] = {
+        EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_RED_SIZE, 8, EGL_ALPHA_SIZE, 8,
+        EGL_NONE};
+    const EGLint size[] = {EGL_WIDTH, _width, EGL_HEIGHT, _height, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
+    EGLConfig config;
+    EGLint count = 0;
+    if (!_display) _display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
+    if (eglInitialize(_display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) &&
+        eglChooseConfig(_display, configuration, &config, 1, &count) && count > 0) {
+        if (!_surface) _surface = eglCreatePbufferSurface(_display, config, size);
+        _context = eglCreateContext(_display, config, EGL_NO_CONTEXT, version);
+        if (_context && eglMakeCurrent(_display, _surface, _surface, _context)) return true;
+    }
+    problem = "No graphics without a display here. Please install libegl1 and libgl1-mesa-dri.";
+    return false;
+}
+
+void App::Window::dropContext()
+{
+    if (!_context) return;
+    if (_window) {
+        SDL_GL_DeleteContext(_context);
+    } else {
+        eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        eglDestroyContext(_display, _context);
+    }
+    _context = nullptr;
+}
+
+void App::Window::present()
+{
+    if (_window) SDL_GL_SwapWindow(_window);
+}
+
+void App::Window::pump()
+{
+    SDL_Event event;
+    while (_window && SDL_PollEvent(&event)) handle(event);
+}
+
+void App::Window::handle(const SDL_Event& event)
+{
+    App& app = App::instance();
+    switch (event.type) {
+    case SDL_QUIT:
+        return app.exit();
+    case SDL_APP_WILLENTERBACKGROUND:
+        return app.raise("deactivate");
+    case SDL_APP_DIDENTERFOREGROUND:
+        return app.raise("activate");
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) _hidden = true, app.raise("deactivate");
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) _hidden = false, app.raise("activate");
+        return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+    case SDL_MOUSEMOTION:
+        return handleMouse(event);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_FINGERMOTION: {
+        const SDL_TouchFingerEvent& finger = event.tfinger;
+        TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                           : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                        : TouchPhase::Moved;
+        return Screen::instance().touch(int(finger.fingerId), phase, {finger.x * _width, finger.y * _height});
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        return handleKey(event);
+    }
+}
+
+/// The mouse is one finger; with Ctrl a second one mirrors it about the centre.
+void App::Window::handleMouse(const SDL_Event& event)
+{
+    bool motion = event.type == SDL_MOUSEMOTION;
+    if (!motion && event.button.button != SDL_BUTTON_LEFT) return;
+    if (motion && !(event.motion.state & SDL_BUTTON_LMASK)) return;
+    int windowWidth = 0, windowHeight = 0;
+    SDL_GetWindowSize(_window, &windowWidth, &windowHeight);
+    Point point{double(motion ? event.motion.x : event.button.x) * _width / windowWidth,
+                double(motion ? event.motion.y : event.button.y) * _height / windowHeight};
+    TouchPhase phase = motion                              ? TouchPhase::Moved
+                       : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
+                                                           : TouchPhase::Ended;
+    Screen& screen = Screen::instance();
+    screen.touch(kMouse, phase, point);
+    if (phase == TouchPhase::Began) _mirrored = SDL_GetModState() & KMOD_CTRL;
+    if (_mirrored) screen.touch(kMirroredMouse, phase, {_width - point.x, _height - point.y});
+}
+
+void App::Window::handleKey(const SDL_Event& event)
+{
+    int code = event.key.keysym.sym;
+    bool down = event.type == SDL_KEYDOWN;
+    if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
+        if (down && !event.key.repeat) App::instance().raise("back");
+        return;
+    }
+    if (code >= 'a' && code <= 'z') code -= 'a' - 'A';
+    if (code < 256) Screen::instance().key(code, down);
+}

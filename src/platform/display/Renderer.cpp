@@ -1,0 +1,294 @@
+#include "platform/display/Renderer.h"
+
+#include "platform/base/Log.h"
+#include "platform/display/Bitmap.h"
+#include "platform/display/Upload.h"
+#include "platform/time/Loop.h"
+
+#include <GLES3/gl32.h>
+
+namespace
+{
+
+constexpr const char* kVertexShader = R"(#version 320 es
+precision highp float;
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texel;
+layout(location = 2) in vec4 limits;
+layout(location = 3) in vec4 color;
+layout(location = 4) in uvec2 kind;
+uniform vec4 screen;
+uniform vec2 texelSize[16];
+out vec2 at;
+flat out vec4 edges;
+flat out vec4 tint;
+flat out int slot;
+flat out float straight;
+void main()
+{
+    vec2 size = texelSize[kind.x];
+    at = texel * size;
+    edges = limits / 16.0 * size.xyxy;
+    tint = color;
+    slot = int(kind.x);
+    straight = float(kind.y);
+    gl_Position = vec4(place * screen.xy + screen.zw, 0, 1);
+}
+)";
+
+// A slot is the same for all pixels of a quad. Most GPUs run pixels of several quads together and must branch; in
+// software the index is cheaper.
+constexpr const char* kFragmentShader = R"(
+precision highp float;
+uniform mediump sampler2D pictures[16];
+in vec2 at;
+flat in vec4 edges;
+flat in vec4 tint;
+flat in int slot;
+flat in float straight;
+out vec4 result;
+vec4 pixel(vec2 uv)
+{
+#ifdef SOFTWARE
+    return textureLod(pictures[slot], uv, 0.0);
+#else
+#define TRY(i) case i: return textureLod(pictures[i], uv, 0.0);
+    switch (slot) {
+    TRY(1) TRY(2) TRY(3) TRY(4) TRY(5) TRY(6) TRY(7) TRY(8) TRY(9) TRY(10) TRY(11) TRY(12) TRY(13) TRY(14) TRY(15)
+    default: return textureLod(pictures[0], uv, 0.0);
+    }
+#endif
+}
+void main()
+{
+    vec4 color = pixel(clamp(at, edges.xy, edges.zw));
+    color.rgb *= mix(1.0, color.a, straight);
+    result = color * tint;
+}
+)";
+
+constexpr int kQuadsPerCall = 16384; // what 16-bit indexes reach
+constexpr int kPageSize = 2048, kPages = 4;
+
+unsigned compile(unsigned kind, std::initializer_list<const char*> source, std::string& problem)
+{
+    unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, int(source.size()), source.begin(), nullptr);
+    glCompileShader(shader);
+    int good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char text[1000] = "";
+        glGetShaderInfoLog(shader, sizeof text, nullptr, text);
+        problem = std::string("The graphics driver refuses a shader: ") + text;
+    }
+    return shader;
+}
+
+} // namespace
+
+Renderer& Renderer::instance()
+{
+    static auto* renderer = new Renderer;
+    return *renderer;
+}
+
+bool Renderer::begin(std::string& problem)
+{
+    auto* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+    int major = 0, minor = 0;
+    glGetIntegerv(GL_MAJOR_VERSION, &major);
+    glGetIntegerv(GL_MINOR_VERSION, &minor);
+    if (!version || major * 10 + minor < 32) {
+        problem = "The graphics driver offers no OpenGL ES 3.2, which the game needs. Please update the driver.";
+        return false;
+    }
+    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    bool software = renderer.find("llvmpipe") != renderer.npos;
+    unsigned vertex = compile(GL_VERTEX_SHADER, {kVertexShader}, problem);
+    unsigned fragment = compile(GL_FRAGMENT_SHADER,
+                                {"#version 320 es\n", software ? "#define SOFTWARE\n" : "", kFragmentShader}, problem);
+    _program = glCreateProgram();
+    glAttachShader(_program, vertex);
+    glAttachShader(_program, fragment);
+    glLinkProgram(_program);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    int linked = 0;
+    glGetProgramiv(_program, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        if (problem.empty()) problem = "The graphics driver cannot link the shaders. Please update the driver.";
+        return false;
+    }
+    glUseProgram(_program);
+    int units[Painter::kSlots];
+    for (int i = 0; i < Painter::kSlots; ++i) units[i] = i;
+    glUniform1iv(glGetUniformLocation(_program, "pictures"), Painter::kSlots, units);
+    _screen = glGetUniformLocation(_program, "screen");
+    _texel = glGetUniformLocation(_program, "texelSize");
+
+    std::vector<uint16_t> indexes;
+    for (int quad = 0; quad < kQuadsPerCall; ++quad)
+        for (int corner : {0, 1, 2, 0, 2, 3}) indexes.push_back(uint16_t(quad * 4 + corner));
+    glGenVertexArrays(1, &_layout);
+    glBindVertexArray(_layout);
+    glGenBuffers(1, &_indexes);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexes);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, long(indexes.size() * 2), indexes.data(), GL_STATIC_DRAW);
+    glGenBuffers(1, &_corners);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
+    using Vertex = Painter::Vertex;
+    auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, false, sizeof(Vertex), at(offsetof(Vertex, limits)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
+    glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, slot)));
+    for (int i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
+
+    uint32_t white = ~0u;
+    glGenTextures(1, &_white);
+    glBindTexture(GL_TEXTURE_2D, _white);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 1, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+    glGenFramebuffers(1, &_frame);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Upload::shareContext();
+    ++_generation;
+    _ready = true;
+    _lost = false;
+    return true;
+}
+
+void Renderer::end()
+{
+    if (!std::exchange(_ready, false)) return;
+    Loop::waitForWork();
+    Upload::closeContexts();
+    for (Page& page : _pages) page.texture->release();
+    _pages.clear();
+    _oldPages.clear();
+    for (GpuTexture* texture : _textures) texture->_ready = false;
+}
+
+void Renderer::lose()
+{
+    end();
+    _lost = true;
+}
+
+void Renderer::restoreTextures()
+{
+    std::vector<Ref<GpuTexture>> live(_textures.begin(), _textures.end());
+    for (const auto& texture : live) texture->makeStorage();
+    for (const auto& texture : live)
+        if (texture->_restore && !texture->released()) guarded(std::function(texture->_restore));
+}
+
+void Renderer::draw(int width, int height, const Scene& scene)
+{
+    if (!_ready) return;
+    flush(nullptr, width, height, scene);
+    for (const auto& page : std::exchange(_oldPages, {})) page->release();
+    if (glGetGraphicsResetStatus() != GL_NO_ERROR) lose();
+}
+
+Ref<GpuTexture> Renderer::drawTexture(int width, int height, const Scene& scene)
+{
+    auto texture = make<GpuTexture>(width, height, GL_RGBA8);
+    texture->_multiplied = true;
+    if (!_ready) return texture;
+    flush(texture, width, height, scene);
+    texture->_ready = true;
+    return texture;
+}
+
+/// Its rows begin at the top when a texture is drawn, at the bottom on the screen.
+void Renderer::flush(GpuTexture* target, int width, int height, const Scene& scene)
+{
+    Painter painter = std::exchange(_painter, {}); // its memory serves the next frame again
+    painter._vertices.clear();
+    painter._calls.clear();
+    painter._state = {{}, 1, {0, 0, double(width), double(height)}};
+    scene(painter);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? _frame : 0);
+    if (target) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->_id, 0);
+    glViewport(0, 0, width, height);
+    glClearColor(0, 0, 0, target ? 0 : 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glUseProgram(_program);
+    glBindVertexArray(_layout);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
+    glBufferData(GL_ARRAY_BUFFER, long(painter._vertices.size() * sizeof(Painter::Vertex)), painter._vertices.data(),
+                 GL_STREAM_DRAW);
+    float up = target ? 1 : -1;
+    glUniform4f(_screen, 2 / float(width), up * 2 / float(height), -1, -up);
+
+    for (size_t i = 0; i < painter._calls.size(); ++i) {
+        const Painter::Call& call = painter._calls[i];
+        float texel[Painter::kSlots][2] = {{1, 1}};
+        for (int slot = 0; slot < call.slots; ++slot) {
+            const GpuTexture* texture = call.textures[slot];
+            glActiveTexture(GL_TEXTURE0 + slot);
+            glBindTexture(GL_TEXTURE_2D, texture ? texture->_id : _white);
+            if (!texture) continue;
+            texel[slot][0] = 1 / float(texture->width());
+            texel[slot][1] = 1 / float(texture->height());
+        }
+        glUniform2fv(_texel, call.slots, texel[0]);
+        size_t end = i + 1 < painter._calls.size() ? painter._calls[i + 1].first : painter._vertices.size();
+        for (size_t from = call.first; from < end; from += kQuadsPerCall * 4) {
+            int quads = int(std::min<size_t>(end - from, kQuadsPerCall * 4) / 4);
+            glDrawElementsBaseVertex(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr, int(from));
+        }
+    }
+    glActiveTexture(GL_TEXTURE0);
+    _painter = std::move(painter);
+}
+
+Ref<Bitmap> Renderer::read(const GpuTexture& texture)
+{
+    Renderer& self = instance();
+    auto bitmap = make<Bitmap>(texture.width(), texture.height());
+    if (!self._ready || !texture._id) return bitmap;
+    std::vector<uint32_t> pixels(size_t(texture.width()) * texture.height());
+    glBindFramebuffer(GL_FRAMEBUFFER, self._frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture._id, 0);
+    glReadPixels(0, 0, texture.width(), texture.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (uint32_t& pixel : pixels) pixel = (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
+    bitmap->setPixels(pixels.data());
+    return bitmap;
+}
+
+Ref<Texture> Renderer::keep(int width, int height, const uint8_t* coverage)
+{
+    constexpr int kGap = 1;
+    if (!_ready || width <= 0 || height <= 0 || width > kPageSize || height > kPageSize) return {};
+    auto fits = [&](Page& page) {
+        if (page.x + width > kPageSize) {
+            page.y += page.row;
+            page.x = page.row = 0;
+        }
+        return page.y + height <= kPageSize;
+    };
+    if (_pages.empty() || !fits(_pages.back())) {
+        if (_pages.size() == kPages) {
+            _oldPages.push_back(_pages.front().texture);
+            _pages.erase(_pages.begin());
+        }
+        auto texture = make<GpuTexture>(kPageSize, kPageSize, GL_RGBA8);
+        texture->_multiplied = texture->_ready = true;
+        _pages.push_back({texture});
+    }
+    Page& page = _pages.back();
+    std::vector<uint32_t> pixels(size_t(width) * height);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = coverage[i] * 0x01010101u;
+    glBindTexture(GL_TEXTURE_2D, page.texture->_id);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, page.x, page.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    Rect place{double(page.x), double(page.y), double(width), double(height)};
+    page.x += width + kGap;
+    page.row = std::max(page.row, height + kGap);
+    return page.texture->picture()->region(place);
+}

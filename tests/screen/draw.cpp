@@ -1,0 +1,115 @@
+#include "screen/ScreenTest.h"
+
+#include "platform/display/Image.h"
+
+/// Whether a pixel has a colour, rounding aside.
+static testing::AssertionResult looks(const Ref<Bitmap>& picture, int x, int y, unsigned color)
+{
+    unsigned pixel = picture->pixel(x, y);
+    for (int shift : {0, 8, 16})
+        if (std::abs(int(pixel >> shift & 255) - int(color >> shift & 255)) > 3)
+            return testing::AssertionFailure()
+                   << std::hex << pixel << " in place of " << color << std::dec << " at " << x << ", " << y;
+    return testing::AssertionSuccess();
+}
+
+TEST_F(ScreenTest, drawsInOrderWithColourOpacityAndClip)
+{
+    auto atlas = make<Bitmap>(64, 64, 0x0000FF, 1);
+    atlas->fill({10, 10, 20, 20}, 0xFFFFFF);
+    auto image = make<Image>(atlas->texture()->region({10, 10, 20, 20}));
+    image->move(100, 100);
+    image->setScale(5); // the blue around it must not shine through
+    image->setColor(0xFF8000);
+    game()->add(image);
+    auto veil = make<Quad>(50, 50, 0x000000);
+    veil->move(100, 100);
+    veil->setAlpha(0.5);
+    game()->add(veil);
+    auto cut = make<Container>();
+    cut->setClip(Rect{0, 0, 10, 10});
+    cut->move(300, 100);
+    auto turned = make<Quad>(100, 100, 0x00FF00);
+    turned->setPivot(50, 50);
+    turned->setRotation(0.7);
+    cut->add(turned);
+    game()->add(cut);
+
+    auto picture = Screen::instance().picture();
+    EXPECT_TRUE(looks(picture, 199, 199, 0xFF8000));
+    EXPECT_TRUE(looks(picture, 160, 100, 0xFF8000));
+    EXPECT_TRUE(looks(picture, 120, 120, 0x804000));
+    EXPECT_TRUE(looks(picture, 305, 105, 0x00FF00));
+    EXPECT_TRUE(looks(picture, 311, 105, 0));
+    EXPECT_TRUE(looks(picture, 295, 105, 0));
+
+    atlas->fill({10, 10, 20, 20}, 0x00FFFF); // shared by the image, not copied
+    EXPECT_TRUE(looks(Screen::instance().picture(), 199, 199, 0x008000));
+}
+
+/// A compressed texture file of one colour.
+static Bytes compressed(unsigned color, uint32_t size = 8)
+{
+    Bytes file("\xABKTX 11\xBB\r\n\x1A\n", 12);
+    auto number = [&](uint32_t value) { file.append(reinterpret_cast<char*>(&value), 4); };
+    uint32_t bytes = size / 4 * size / 4 * 16;
+    for (uint32_t value : {0x04030201u, 0u, 1u, 0u, 0x93B0u, 0x1908u, size, size, 0u, 0u, 1u, 1u, 0u, bytes})
+        number(value);
+    while (bytes) {
+        file.append("\xFC\xFD\xFF\xFF\xFF\xFF\xFF\xFF", 8);
+        for (int shift : {16, 8, 0, 24}) file.append(2, char(color >> shift & 255));
+        bytes -= 16;
+    }
+    return file;
+}
+
+TEST_F(ScreenTest, picturesSurviveALostContext)
+{
+    std::string told;
+    auto load = [&](unsigned color, const char* name) {
+        return GpuTexture::fromCompressed(compressed(color), [&told, name](bool) { told += name; });
+    };
+    auto first = load(0xFFFF0000, "a"), second = load(0xFF00FF00, "b");
+    EXPECT_EQ(told, ""); // never inside the call
+    settle();
+    EXPECT_EQ(told, "ab");
+
+    auto kept = make<Image>(first->picture()), freed = make<Image>(second->picture());
+    freed->move(100, 0);
+    game()->add(kept);
+    game()->add(freed);
+    second->release();
+    EXPECT_EQ(freed->width(), 8);
+    first->onRestore([&] {
+        told += "r";
+        first->upload(compressed(0xFFFF0000), [&](bool) { told += "u"; });
+    });
+    second->onRestore([] { FAIL() << "was released"; });
+    listen(&Screen::instance(), "contextCreated", game(), [&] { told += "c"; });
+
+    auto before = Screen::instance().picture();
+    EXPECT_TRUE(looks(before, 4, 4, 0xFF0000));
+    EXPECT_TRUE(looks(before, 104, 4, 0));
+    Screen::instance().loseContext();
+    EXPECT_TRUE(Screen::instance().contextLost());
+    EXPECT_THROW(load(0xFFFFFFFF, "x"), std::runtime_error);
+    settle();
+    EXPECT_EQ(told, "abcru");
+    EXPECT_TRUE(looks(Screen::instance().picture(), 4, 4, 0xFF0000));
+}
+
+TEST_F(ScreenTest, damagedTexturesAreRefused)
+{
+    Bytes good = compressed(0xFFFFFFFF);
+    for (size_t length = 0; length < good.size(); ++length)
+        EXPECT_THROW(GpuTexture::fromCompressed(good.substr(0, length), nullptr), std::runtime_error) << length;
+    for (unsigned run = 0; run < 3000; ++run) {
+        Bytes file = good;
+        for (int i = 0; i < 3; ++i) file[size_t(chance() * 68)] = char(int(chance() * 256));
+        try {
+            GpuTexture::fromCompressed(file, nullptr);
+        } catch (const std::runtime_error&) {
+        }
+    }
+    settle();
+}
