@@ -81,7 +81,7 @@ struct Reader {
         if (word == "model")
             in >> figure.model;
         else if (word == "skills")
-            in >> figure.skills;
+            rest(in, figure.skills);
         else if (word == "atlas")
             rest(in, figure.atlases);
         else if (word == "member")

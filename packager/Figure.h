@@ -79,7 +79,7 @@ struct Figure {
     std::vector<Clip> clips;
     std::vector<std::string> atlases; // one for each outfit; a file without is a part of others
     std::vector<std::string> members; // figure files that share these atlases
-    std::string skills;               // atlas of the clips
+    std::vector<std::string> skills;  // atlases of the clips, all alike
     std::vector<std::string> files;   // everything that was read for it
 };
 

@@ -211,15 +211,17 @@ static void packFigures(Step& step)
     Figure sheet = readFigure(step, step.name);
     std::vector<Figure> figures;
     for (const std::string& member : sheet.members) figures.push_back(readFigure(step, member));
-    std::string skills = sheet.skills;
-    std::vector<std::string> atlases = sheet.atlases;
+    auto atlases = sheet.atlases, skills = sheet.skills;
     if (figures.empty()) figures.push_back(std::move(sheet));
     FigureSheet frames(std::move(figures));
 
-    Atlas clips("image/skill/" + skills);
+    Atlas clips("");
     frames.addClips(clips);
     if (clips.pictures.empty()) clips.add("none", 4, 4, [](cairo_t*) {});
-    clips.write(step);
+    for (const std::string& name : skills) {
+        clips.path = "image/skill/" + name;
+        clips.write(step);
+    }
     for (size_t i = 0; i < atlases.size(); i++) {
         Atlas atlas("image/" + atlases[i]);
         frames.addActions(atlas, int(i) + 1);
