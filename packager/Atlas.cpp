@@ -62,7 +62,9 @@ void Atlas::pack()
         if (width < widest || (width < kLargest && area > long(width) * width * 5 / 4)) continue;
         std::vector<int> heights(size_t(width / 4), top);
         if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, kLargest, *p); })) continue;
-        _width = width;
+        _width = 0;
+        for (const Picture& picture : pictures)
+            _width = std::max(_width, picture.x + cell(picture.w * picture.frames));
         _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
         return;
     }

@@ -1,5 +1,4 @@
 #include "Look.h"
-#include "Shapes.h"
 
 #include <algorithm>
 #include <map>
@@ -154,17 +153,23 @@ void packLayout(Step& step)
     pugi::xml_document source, result;
     if (auto parsed = source.load_string(step.read(step.source).c_str()); !parsed)
         throw std::runtime_error(fmt::format("{} at byte {}", parsed.description(), parsed.offset));
-    shapes::load(step);
+    look::begin(step);
     Layout layout(step.name);
     pugi::xml_node root = result.append_child("container");
     root.append_attribute("url") = (layout.atlas.path + ".ktx").c_str();
     root.append_attribute("win") = step.name.c_str();
-    for (const pugi::xml_node& picture : source.document_element().child("pictures").children())
-        if (picture.type() == pugi::node_element) look::addPictures(layout.atlas, picture);
+    std::deque<Atlas> further; // that the window's code loads by itself
+    for (const pugi::xml_node& list : source.document_element().children("pictures")) {
+        std::string name = list.attribute("atlas").value();
+        Atlas& atlas = name.empty() ? layout.atlas : further.emplace_back("image/ui/" + name);
+        for (const pugi::xml_node& picture : list.children())
+            if (picture.type() == pugi::node_element) look::addPictures(atlas, picture);
+    }
     layout.addControls(source.document_element(), root);
     if (layout.atlas.pictures.empty()) layout.atlas.add("_empty", 4, 4, [](cairo_t*) {});
     layout.finish();
     layout.atlas.write(step);
+    for (Atlas& atlas : further) atlas.write(step);
 
     if (!step.png.empty()) {
         Canvas screen(854, 480);
@@ -179,12 +184,13 @@ void packLayout(Step& step)
     step.write("xml/ui/" + step.name + ".xml", text.str());
 
     step.row("INSERT INTO background (Name) VALUES ({})", sqlText(step.name));
-    for (const Picture& p : layout.atlas.pictures) {
-        bool strip = std::find(layout.strips.begin(), layout.strips.end(), p.name) != layout.strips.end();
-        if (p.name[0] != '_' || strip)
-            step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",
-                     sqlText(p.name), p.x, p.y, p.w * p.frames, p.h, p.frames, sqlText(step.name));
-    }
+    auto row = [&](const Picture& p) {
+        step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",
+                 sqlText(p.name), p.x, p.y, p.w * p.frames, p.h, p.frames, sqlText(step.name));
+    };
+    for (const Picture& p : layout.atlas.pictures)
+        if (p.name[0] != '_' || std::count(layout.strips.begin(), layout.strips.end(), p.name)) row(p);
+    for (const Atlas& atlas : further) std::for_each(atlas.pictures.begin(), atlas.pictures.end(), row);
     for (const std::string& strip : layout.strips)
         if (!layout.atlas.find(strip)) throw std::runtime_error("no strip " + strip);
 }

@@ -1,5 +1,7 @@
 #include "Look.h"
 
+#include "Figure.h"
+#include "FigureEffects.h"
 #include "Scenery.h"
 #include "Shapes.h"
 
@@ -37,6 +39,22 @@ const char* rankTone(int rank)
 {
     constexpr const char* kRanks[] = {"grey", "green", "azure", "violet", "gold"};
     return kRanks[std::min(std::max(rank, 1), 5) - 1];
+}
+
+Step* current = nullptr;
+
+// Somebody standing, the feet at the origin.
+void drawFigure(cairo_t* cr, const std::string& name, int outfit)
+{
+    static std::map<std::string, figure::Figure> known;
+    auto found = known.find(name);
+    if (found == known.end()) {
+        found = known.emplace(name, figure::read(current->art() / "figures" / (name + ".fig"))).first;
+        for (const std::string& file : found->second.files) current->read(file);
+    }
+    figure::Frame frame;
+    frame.pose = found->second.poses.at("stand");
+    figure::draw(cr, found->second, frame, std::max(outfit, 1));
 }
 
 void goldRim(cairo_t* cr, double x, double y, double w, double h, double radius, double width)
@@ -334,15 +352,39 @@ void portrait(cairo_t* cr, const Element& e)
         shape(2);
         cairo_clip(cr);
     }
-    double zoom = e.value("zoom", style == "none" ? 1 : 1.12) * std::max(e.w, e.h);
-    shapes::draw(cr, e.text("shape", "person"), (e.w - zoom) / 2, (e.h - zoom) / 2 + e.value("down", 0.06) * zoom,
-                 zoom);
+    // A head is some 70 units high and 85 above the feet.
+    double zoom = std::max(e.w, e.h) / e.value("view", 70);
+    cairo_translate(cr, e.w / 2, e.h / 2 + e.value("high", 82) * zoom);
+    cairo_scale(cr, zoom, zoom);
+    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")));
     cairo_restore(cr);
     if (style == "none") return;
     shape(1.2);
     setLinear(cr, 0, 0, 0, e.h, {{0, 0xFFF0BE}, {0.5, 0xC98C3C}, {1, 0xF0C878}});
     cairo_set_line_width(cr, 2.4);
     cairo_stroke(cr);
+}
+
+// Somebody from head to foot, as high as the picture.
+void person(cairo_t* cr, const Element& e)
+{
+    double zoom = e.h / e.value("view", 122);
+    cairo_translate(cr, e.w / 2, e.h * 0.95);
+    cairo_scale(cr, e.text("mirror").empty() ? zoom : -zoom, zoom);
+    setRadial(cr, 0, 0, 32, {{0, Colour(0x000000, 0.4)}, {1, Colour(0x000000, 0)}});
+    cairo_save(cr);
+    cairo_scale(cr, 1, 0.22);
+    circle(cr, 0, 0, 32);
+    cairo_restore(cr);
+    cairo_fill(cr);
+    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")));
+}
+
+void spell(cairo_t* cr, const Element& e)
+{
+    cairo_translate(cr, e.w / 2, e.h / 2);
+    effect::draw(cr, e.text("spell"), e.time, e.value("size", std::min(e.w, e.h) * 0.42),
+                 shapes::colour(e.text("color", "white")));
 }
 
 void digits(cairo_t* cr, const Element& e)
@@ -549,29 +591,39 @@ void sparkle(cairo_t* cr, const Element& e)
     }
 }
 
-// A light that runs around a frame.
+// A light that runs around a frame, or around a medal.
 void runner(cairo_t* cr, const Element& e)
 {
     Tone tone = toneOf(e, "yellow");
+    bool round = e.value("round", 0) > 0;
     double inset = 5, w = e.w - 2 * inset, h = e.h - 2 * inset, length = 2 * (w + h);
-    thinRim(cr, inset - 1, inset - 1, w + 2, h + 2, 5, tone.light.alpha(0.55), 2);
+    auto at = [&](double turn) -> std::pair<double, double> {
+        if (round) return {w / 2 * (1 + std::cos(2 * M_PI * turn)), h / 2 * (1 + std::sin(2 * M_PI * turn))};
+        double way = turn * length;
+        if (way < w) return {way, 0};
+        if (way < w + h) return {w, way - w};
+        if (way < 2 * w + h) return {2 * w + h - way, h};
+        return {0, length - way};
+    };
+    thinRim(cr, inset - 1, inset - 1, w + 2, h + 2, round ? w : 5, tone.light.alpha(0.55), 2);
     for (int i = 0; i < 26; ++i)
         for (double half : {0.0, 0.5}) {
-            double at = std::fmod(e.time + half + 1 - i * 0.009, 1) * length, x, y;
-            if (at < w)
-                x = at, y = 0;
-            else if (at < w + h)
-                x = w, y = at - w;
-            else if (at < 2 * w + h)
-                x = w - (at - w - h), y = h;
-            else
-                x = 0, y = h - (at - 2 * w - h);
+            auto [x, y] = at(std::fmod(e.time + half + 1 - i * 0.009, 1));
             double r = 5.0 * (1 - i / 26.0);
             setRadial(cr, x + inset, y + inset, r,
                       {{0, Colour(0xFFFFFF, 0.9)}, {0.5, tone.light.alpha(0.6)}, {1, tone.middle.alpha(0)}});
-            cairo_arc(cr, x + inset, y + inset, r, 0, 2 * M_PI);
+            circle(cr, x + inset, y + inset, r);
             cairo_fill(cr);
         }
+}
+
+// A text whose dots come one by one.
+void waiting(cairo_t* cr, const Element& e)
+{
+    TextLook look = captionLook(e.value("size", e.h * 0.6));
+    look.align = 0;
+    std::string dots(size_t(e.time * 3) + 1, '.');
+    drawText(cr, e.text("text") + dots, 6, 0, e.w - 6, e.h, look);
 }
 
 // The dark of a cool-down, opening like a clock.
@@ -655,6 +707,33 @@ void scenery(cairo_t* cr, const Element& e)
     drawScenery(cr, e.w, e.h, e.text("hour", "day"), unsigned(e.value("seed", 1) + std::max(e.number, 0)));
 }
 
+// Grass in the foreground.
+void meadow(cairo_t* cr, const Element& e)
+{
+    auto hill = [&](double rise, Colour top, Colour bottom) {
+        cairo_move_to(cr, 0, e.h);
+        cairo_line_to(cr, 0, e.h * (1 - rise));
+        cairo_curve_to(cr, e.w * 0.25, e.h * (0.75 - rise), e.w * 0.4, e.h * (1.1 - rise), e.w * 0.6,
+                       e.h * (0.98 - rise));
+        cairo_curve_to(cr, e.w * 0.75, e.h * (0.85 - rise), e.w * 0.9, e.h * (0.8 - rise), e.w, e.h * (1 - rise));
+        cairo_line_to(cr, e.w, e.h);
+        cairo_close_path(cr);
+        setLinear(cr, 0, e.h * (0.8 - rise), 0, e.h, {{0, top}, {1, bottom}});
+        cairo_fill(cr);
+    };
+    hill(0.8, 0x7DB06A, 0x3E7A55);
+    hill(0.55, 0x5E9C5E, 0x245544);
+    for (int i = 0; i < int(e.w / 7); ++i) {
+        double x = i * 7 + 3 * std::sin(i * 1.7), y = e.h * (0.75 + 0.25 * std::abs(std::sin(i * 12.9))),
+               tall = 10 + 8 * std::sin(i * 3.1);
+        cairo_move_to(cr, x, y);
+        cairo_curve_to(cr, x + 1, y - tall * 0.5, x + 4, y - tall * 0.8, x + 6, y - tall);
+        setColour(cr, i % 3 ? Colour(0x9CCB7A, 0.6) : Colour(0x1E4A3A, 0.6));
+        cairo_set_line_width(cr, 2);
+        cairo_stroke(cr);
+    }
+}
+
 // The name of the game.
 void title(cairo_t* cr, const Element& e)
 {
@@ -692,8 +771,9 @@ const std::map<std::string, Kind> kKinds = {
     {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
     {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
     {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
-    {"rim", {rim, 100, 100}},         {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},
-    {"orbit", {orbit, 80, 34}},       {"redFrame", {alarm, 427, 240}},  {"spell", {sparkle, 100, 100}},
+    {"meadow", {meadow, 400, 100}},   {"waiting", {waiting, 170, 36}},  {"rim", {rim, 100, 100}},
+    {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},     {"orbit", {orbit, 80, 34}},
+    {"redFrame", {alarm, 427, 240}},  {"spell", {spell, 100, 100}},     {"figure", {person, 100, 130}},
     {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},       {"stick", {stick, 60, 60}},
     {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},
     {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
@@ -747,6 +827,12 @@ void paint(cairo_t* cr, const Element& e)
 }
 
 } // namespace
+
+void begin(Step& step)
+{
+    current = &step;
+    shapes::load(step);
+}
 
 std::string Element::text(const char* attribute, const char* otherwise) const
 {

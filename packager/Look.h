@@ -31,6 +31,9 @@ struct Element {
     }
 };
 
+/// Reads what the drawings need; the step knows afterwards on which sources it depends.
+void begin(Step& step);
+
 /// Adds all pictures that the element stands for under its name, or under `name`.
 void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name = "", State state = Up);
 

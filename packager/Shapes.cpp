@@ -158,9 +158,7 @@ void drawLines(cairo_t* cr, const std::string& name, Colours& colours)
 
 void load(Step& step)
 {
-    std::filesystem::path art = step.source.parent_path();
-    while (art.filename() != "package" && art.has_relative_path()) art = art.parent_path();
-    std::string text = step.read(art / "art/shapes.txt");
+    std::string text = step.read(step.art() / "shapes.txt");
     if (!drawings.empty()) return;
     std::istringstream lines(text);
     std::string line, name;

@@ -1,5 +1,4 @@
 #include "Look.h"
-#include "Shapes.h"
 
 // package/art/atlases: pictures that many windows share, or that the native screens show.
 //   <atlas path="image/common" document="common">   a texture, described in xml/embedded/common.xml
@@ -9,7 +8,7 @@ static Packing atlases("atlases", [](Step& step) {
     pugi::xml_document source;
     if (auto result = source.load_string(step.read(step.source).c_str()); !result)
         throw std::runtime_error(result.description());
-    shapes::load(step);
+    look::begin(step);
     pugi::xml_node root = source.document_element();
     Atlas atlas(root.attribute("path").value());
     for (const pugi::xml_node& node : root.children()) look::addPictures(atlas, node);

@@ -16,6 +16,8 @@ struct Step {
     std::string rows;
     std::string dependencies;
 
+    /// The folder package/art beside the source.
+    std::filesystem::path art() const;
     /// A further source file; a change of it runs the step again.
     std::string read(const std::filesystem::path& file);
     void write(const std::filesystem::path& path, const std::string& bytes) const;

@@ -48,6 +48,13 @@ std::string sqlText(const std::string& text)
     return result + "'";
 }
 
+fs::path Step::art() const
+{
+    fs::path folder = fs::absolute(source);
+    while (folder.filename() != "package" && folder.has_relative_path()) folder = folder.parent_path();
+    return folder / "art";
+}
+
 std::string Step::read(const fs::path& file)
 {
     dependencies += " \\\n " + file.string();
