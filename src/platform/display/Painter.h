@@ -30,6 +30,8 @@ public:
     void clip(const Rect& own);
     void transform(const Matrix& outer, const Matrix& own) { _state.matrix = own.within(outer); }
     const Matrix& matrix() const { return _state.matrix; }
+    /// Whether any of it may be seen.
+    bool shows(const Rect& own) const { return _state.alpha > 0 && _state.matrix.apply(own).intersects(_state.clip); }
     /// Pixels of the device for one own pixel.
     double scale() const;
 

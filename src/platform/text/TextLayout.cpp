@@ -182,6 +182,21 @@ GlyphShape drawGlyph(short face, unsigned index, double size, double shift, doub
     return shape;
 }
 
+static void underline(TextLayout& text, const TextLayout::Line& line, int endGlyph)
+{
+    for (int i = line.firstGlyph; i < endGlyph; ++i) {
+        const auto& glyph = text.glyphs[i];
+        const TextStyle& style = text.styles[glyph.style];
+        if (!style.underline) continue;
+        Rect place{line.x + glyph.x, line.baseline + style.size * 0.1, glyph.advance, std::max(1.0, style.size / 18)};
+        bool goesOn = i > line.firstGlyph && !text.underlines.empty() && text.glyphs[i - 1].style == glyph.style;
+        if (goesOn)
+            text.underlines.back().place.width += glyph.advance;
+        else
+            text.underlines.push_back({place, glyph.style});
+    }
+}
+
 TextLayout layOut(const StyledText& text, const LayoutOptions& options)
 {
     PangoLayout* pango = Faces::instance().layout();
@@ -236,8 +251,11 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
         out.lines.push_back(line);
     }
     double share = options.align == Align::Center ? 0.5 : options.align == Align::Right ? 1 : 0;
-    for (auto& line : out.lines)
+    for (size_t i = 0; i < out.lines.size(); ++i) {
+        auto& line = out.lines[i];
         line.x = share * ((options.fixedWidth > 0 ? options.fixedWidth : out.width) - line.width);
+        underline(out, line, i + 1 < out.lines.size() ? out.lines[i + 1].firstGlyph : int(out.glyphs.size()));
+    }
     return out;
 }
 

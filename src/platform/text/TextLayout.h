@@ -23,9 +23,14 @@ struct TextLayout {
         int firstGlyph, firstByte, endByte;
         double x, width, top, baseline, height;
     };
+    struct Underline {
+        Rect place;
+        short style;
+    };
     std::vector<TextStyle> styles;
     std::vector<Glyph> glyphs;
     std::vector<Line> lines;
+    std::vector<Underline> underlines;
     double width = 0, height = 0;
 
     /// The left edge of the place before a byte, and its line.

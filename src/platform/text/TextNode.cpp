@@ -1,6 +1,21 @@
 #include "platform/text/TextNode.h"
 
+#include "platform/display/Painter.h"
+#include "platform/text/GlyphCache.h"
 #include "platform/text/TextLayout.h"
+
+/// The pictures of a text for one scale, in pixels of the device from its corner.
+struct TextNode::Drawn {
+    struct Letter {
+        Ref<Texture> picture;
+        double x, y;
+        int line;
+        short style;
+        bool outline;
+    };
+    double scale;
+    std::vector<Letter> letters;
+};
 
 TextNode::TextNode(std::string text, TextFormat format) : _text(std::move(text)), _format(std::move(format)) {}
 
@@ -11,6 +26,7 @@ template <class T> void TextNode::change(T& field, T value)
     if (field == value) return;
     field = std::move(value);
     _layout.reset();
+    _drawn.reset();
 }
 
 void TextNode::setText(std::string text) { change(_text, std::move(text)); }
@@ -44,4 +60,56 @@ Rect TextNode::localBounds() const
     return {0, 0, _fixedWidth > 0 ? _fixedWidth : text.width, text.height};
 }
 
-void TextNode::draw(Painter& painter) {}
+void TextNode::paint(double scale)
+{
+    const TextLayout& text = layout();
+    _drawn = std::make_shared<Drawn>();
+    _drawn->scale = scale;
+    for (bool outline : {true, false}) {
+        if (outline && _outline <= 0) continue;
+        for (int i = 0; i < int(text.lines.size()); ++i) {
+            const auto& line = text.lines[i];
+            int end = i + 1 < int(text.lines.size()) ? text.lines[i + 1].firstGlyph : int(text.glyphs.size());
+            for (int g = line.firstGlyph; g < end; ++g) {
+                const auto& glyph = text.glyphs[g];
+                double x = (line.x + glyph.x) * scale, y = std::round(line.baseline * scale);
+                GlyphPicture drawn = glyphPicture(glyph.face, glyph.index, text.styles[glyph.style].size * scale,
+                                                  x - std::floor(x), outline ? _outline * scale : 0);
+                if (!drawn.picture) continue;
+                _drawn->letters.push_back(
+                    {drawn.picture, std::floor(x) + drawn.left, y + drawn.top, i, glyph.style, outline});
+            }
+        }
+    }
+}
+
+void TextNode::draw(Painter& painter)
+{
+    double scale = painter.scale();
+    if (scale <= 0 || _text.empty() || !painter.shows(localBounds())) return;
+    // A text that grows or shrinks is drawn from its last pictures until it rests.
+    bool resting = std::exchange(_lastScale, scale) == scale;
+    auto lost = [](const Drawn::Letter& letter) { return letter.picture->base()->released(); };
+    if (!_drawn || (_drawn->scale != scale && resting) ||
+        std::any_of(_drawn->letters.begin(), _drawn->letters.end(), lost))
+        paint(scale);
+
+    const TextLayout& text = *_layout;
+    const Matrix upright = painter.matrix();
+    for (const auto& letter : _drawn->letters) {
+        const TextStyle& style = text.styles[letter.style];
+        Point at{letter.x / _drawn->scale, letter.y / _drawn->scale};
+        unsigned color = letter.outline ? _outlineColor : style.color;
+        if (_drawn->scale == scale && !style.italic) {
+            painter.sharp(letter.picture, at, color);
+            continue;
+        }
+        constexpr double kSlant = 0.2;
+        if (style.italic) painter.transform(upright, {1, 0, -kSlant, 1, kSlant * text.lines[letter.line].baseline, 0});
+        painter.picture(letter.picture,
+                        {at.x, at.y, letter.picture->width() / _drawn->scale, letter.picture->height() / _drawn->scale},
+                        color);
+        painter.transform(upright, {});
+    }
+    for (const auto& line : text.underlines) painter.fill(line.place, text.styles[line.style].color);
+}

@@ -32,7 +32,9 @@ protected:
     void draw(Painter& painter) override;
 
 private:
+    struct Drawn;
     template <class T> void change(T& field, T value);
+    void paint(double scale);
 
     std::string _text;
     TextFormat _format;
@@ -40,4 +42,6 @@ private:
     unsigned _outlineColor = 0;
     bool _markup = false, _wrap = false;
     mutable std::shared_ptr<TextLayout> _layout; ///< none after a change
+    std::shared_ptr<Drawn> _drawn;
+    double _lastScale = 0;
 };
