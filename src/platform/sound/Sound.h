@@ -3,19 +3,21 @@
 #include "platform/event/Event.h"
 #include "platform/io/Files.h"
 
-/// One playing sound. Event: "soundComplete" after the last pass; none after stop().
+/// One playing sound; plays on when nobody keeps it. Event: "soundComplete" after the last pass; none after stop().
 class SoundChannel : public Dispatcher
 {
 public:
-    double position() const; ///< milliseconds
+    struct Voice;
+
+    double position() const; ///< milliseconds in the current pass
     void stop();
-    ~SoundChannel() override;
 
 private:
     friend class Sound;
-    SoundChannel() = default;
+    explicit SoundChannel(std::shared_ptr<Voice> voice) : _voice(std::move(voice)) {}
     template <class T, class... Args> friend Ref<T> make(Args&&...);
-    struct Voice;
+    void onDispose() override { stop(); }
+
     std::shared_ptr<Voice> _voice;
 };
 
@@ -23,6 +25,7 @@ private:
 class Sound : public Object
 {
 public:
+    struct Samples;
     static constexpr int kForever = 2147483647;
     /// Decodes beside the frames; none when the bytes are damaged.
     static void decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done);
@@ -31,9 +34,14 @@ public:
     /// None when all 32 channels are busy.
     Ref<SoundChannel> play(double startMs = 0, int times = 1);
 
+    /// The program does this at its start and end; false when there is no device.
+    static bool openDevice();
+    static void closeDevice();
+
 private:
-    Sound() = default;
+    explicit Sound(std::shared_ptr<Samples> samples) : _samples(std::move(samples)) {}
     template <class T, class... Args> friend Ref<T> make(Args&&...);
-    struct Samples;
+    static void announceEnds();
+
     std::shared_ptr<Samples> _samples;
 };

@@ -1,0 +1,86 @@
+#include "platform/sound/Sound.h"
+#include "platform/time/Clock.h"
+#include "platform/time/Loop.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+/// Frames of silence, 26.1 ms each.
+static Bytes silence(int frames)
+{
+    Bytes mp3 = "ID3\x04";
+    mp3.resize(20);
+    mp3[9] = 10;
+    for (int i = 0; i < frames; ++i) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
+    return mp3;
+}
+
+static Ref<Sound> decoded(Bytes mp3)
+{
+    Ref<Sound> sound;
+    auto owner = make<Dispatcher>();
+    Sound::decode(owner, std::move(mp3), [&](Ref<Sound> done) { sound = std::move(done); });
+    Loop::waitForWork();
+    Loop::run();
+    return sound;
+}
+
+static void step(double ms)
+{
+    Clock::step(ms);
+    Loop::run();
+}
+
+TEST(Sound, playsByTheClockWithoutADevice)
+{
+    Clock::hold();
+    EXPECT_FALSE(decoded("no music at all"));
+    auto sound = decoded(silence(40));
+    ASSERT_TRUE(sound);
+    EXPECT_NEAR(sound->length(), 1045, 1);
+
+    auto owner = make<Dispatcher>();
+    std::string log;
+    auto play = [&](const char* name, double start, int times) {
+        auto channel = sound->play(start, times);
+        listen(channel.get(), "soundComplete", owner, [&log, name] { log += name; });
+        return channel;
+    };
+    play("thrice ", 0, 3);
+    play("late ", 1000, 1);
+    auto stopped = play("stopped ", 0, 1), music = play("music ", 500, Sound::kForever);
+    step(100);
+    EXPECT_EQ(log, "late ");
+    EXPECT_NEAR(stopped->position(), 100, 1);
+    stopped->stop();
+    step(2900);
+    EXPECT_EQ(log, "late ");
+    step(200);
+    EXPECT_EQ(log, "late thrice ");
+    for (int i = 0; i < 31; ++i) EXPECT_TRUE(sound->play());
+    EXPECT_FALSE(sound->play()) << "all channels are busy";
+    step(1e9);
+    EXPECT_EQ(log, "late thrice ");
+    Sound::closeDevice();
+}
+
+TEST(Sound, endsOnADeviceToo)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(Sound::openDevice());
+    auto sound = decoded(silence(8));
+    ASSERT_TRUE(sound);
+    auto owner = make<Dispatcher>();
+    bool ended = false;
+    auto channel = sound->play(0, 2);
+    listen(channel.get(), "soundComplete", owner, [&] { ended = true; });
+    auto now = std::chrono::steady_clock::now;
+    auto start = now();
+    while (!ended && now() < start + 5s) {
+        std::this_thread::sleep_for(5ms);
+        Loop::run();
+    }
+    EXPECT_TRUE(ended);
+    EXPECT_GT(now() - start, 200ms);
+    Sound::closeDevice();
+}
