@@ -169,4 +169,5 @@ TEST_F(Gallery, looksTheSameAfterALostContext)
     for (int y = 0; y < 480; ++y)
         for (int x = 0; x < 854; ++x) different += before->pixel(x, y) != after->pixel(x, y);
     EXPECT_EQ(different, 0);
+    touch(TouchPhase::Ended, {200, 80});
 }

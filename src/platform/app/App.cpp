@@ -3,6 +3,7 @@
 #include "platform/app/Window.h"
 #include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
+#include "platform/sound/Sound.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
@@ -29,11 +30,13 @@ bool App::open(const Options& options, std::string& problem)
         return false;
     }
     Screen::instance().resize(_window->width(), _window->height());
+    if (!options.offscreen) Sound::openDevice(); // without one the game is silent
     return true;
 }
 
 void App::close()
 {
+    Sound::closeDevice();
     Renderer::instance().end();
     _window.reset();
 }

@@ -2,6 +2,7 @@
 
 #include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
+#include "platform/ui/TextInput.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -101,6 +102,26 @@ void App::Window::pump()
     while (_window && SDL_PollEvent(&event)) handle(event);
 }
 
+static void editText(TextInput& input, const SDL_Keysym& key)
+{
+    constexpr std::pair<int, TextInput::Key> keys[] = {{SDLK_BACKSPACE, TextInput::Backspace},
+                                                       {SDLK_DELETE, TextInput::Delete},
+                                                       {SDLK_RETURN, TextInput::Enter},
+                                                       {SDLK_KP_ENTER, TextInput::Enter},
+                                                       {SDLK_LEFT, TextInput::Left},
+                                                       {SDLK_RIGHT, TextInput::Right},
+                                                       {SDLK_UP, TextInput::Up},
+                                                       {SDLK_DOWN, TextInput::Down},
+                                                       {SDLK_HOME, TextInput::Home},
+                                                       {SDLK_END, TextInput::End}};
+    for (auto [code, edit] : keys)
+        if (key.sym == code) input.pressKey(edit);
+    if (key.sym != SDLK_v || !(key.mod & KMOD_CTRL)) return;
+    char* pasted = SDL_GetClipboardText();
+    input.type(pasted);
+    SDL_free(pasted);
+}
+
 void App::Window::handle(const SDL_Event& event)
 {
     App& app = App::instance();
@@ -128,7 +149,12 @@ void App::Window::handle(const SDL_Event& event)
                                                         : TouchPhase::Moved;
         return Screen::instance().touch(int(finger.fingerId), phase, {finger.x * _width, finger.y * _height});
     }
+    case SDL_TEXTINPUT:
+        if (TextInput* input = TextInput::focused()) input->type(event.text.text);
+        return;
     case SDL_KEYDOWN:
+        if (TextInput* input = TextInput::focused()) editText(*input, event.key.keysym);
+        return handleKey(event);
     case SDL_KEYUP:
         return handleKey(event);
     }

@@ -3,12 +3,16 @@
 #include "platform/base/Numbers.h"
 #include "platform/event/Event.h"
 
+#include <limits>
+
 class Node;
 
 enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended };
 
 /// One finger at one moment; copy it, keep it, hand it on.
 struct Touch {
+    static constexpr int kNobody = std::numeric_limits<int>::min(); ///< the id of no finger
+
     int id = 0;
     TouchPhase phase = TouchPhase::Began;
     Point point;                   ///< in the root that it began on

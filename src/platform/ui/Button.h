@@ -23,7 +23,7 @@ public:
     Label* label() const { return _label; }
 
     /// The finger that began on it is still down.
-    bool held() const { return _finger != kNoFinger; }
+    bool held() const { return _finger != Touch::kNobody; }
 
 protected:
     void redraw() override;
@@ -37,11 +37,10 @@ protected:
 private:
     void centre(Node* part, Point offset);
 
-    static constexpr int kNoFinger = -1;
     Ref<Node> _shownSkin;
     Ref<Label> _label;
     Point _iconOffset, _iconDownOffset;
-    int _finger = kNoFinger;
+    int _finger = Touch::kNobody;
     bool _down = false; ///< looks pressed: the finger is on it
 };
 

@@ -99,7 +99,7 @@ void Scroller::stopScrolling()
     _x.stop();
     _y.stop();
     _dragging = false;
-    _finger = -1;
+    _finger = Touch::kNobody;
 }
 
 // The last page may be partial, so pages lie at whole views and at the end.
@@ -164,7 +164,7 @@ void Scroller::handle(Event& event)
 void Scroller::begin(const Touch& touch)
 {
     if (_released) letGo();
-    if (_finger >= 0) return;
+    if (_finger != Touch::kNobody) return;
     measured();
     _finger = touch.id;
     _start = touch.in(this);
@@ -199,7 +199,7 @@ void Scroller::follow(const Touch& touch)
 void Scroller::letGo()
 {
     _released = false;
-    _finger = -1;
+    _finger = Touch::kNobody;
     const Sample &first = _samples.front(), &last = _samples.back();
     double seconds = (last.time - first.time) / 1000;
     bool flicked = _dragging && seconds > 0 && Clock::now() - last.time < kSampleTime;
@@ -222,7 +222,7 @@ void Scroller::run() { listen(this, "enterFrame", this, &Scroller::step); }
 void Scroller::step(Event& event)
 {
     if (_released) letGo();
-    if (_finger >= 0) return;
+    if (_finger != Touch::kNobody) return;
     Point before{_x.position, _y.position};
     bool were = _x.moving() || _y.moving();
     _x.advance(event.data.toReal());

@@ -68,7 +68,7 @@ private:
     std::vector<Sample> _samples; ///< of the finger, the newest last
     Point _start;
     int _grabPageX = 0, _grabPageY = 0; ///< where the drag began
-    int _finger = -1;
+    int _finger = Touch::kNobody;
     bool _dragging = false, _released = false;
 };
 
