@@ -665,6 +665,13 @@ void pulse(cairo_t* cr, const Element& e)
     shapes::draw(cr, e.text("shape"), -size / 2, -size / 2, size);
 }
 
+// A sign that hops towards what it points at.
+void bounce(cairo_t* cr, const Element& e)
+{
+    double size = std::min(e.w, e.h) * 0.78, way = std::abs(std::sin(M_PI * e.time));
+    shapes::draw(cr, e.text("shape"), (e.w - size) / 2, (e.h - size) * (1 - way), size);
+}
+
 void flame(cairo_t* cr, const Element& e)
 {
     auto tongue = [&](double scale, Colour low, Colour high, double phase) {
@@ -771,12 +778,12 @@ const std::map<std::string, Kind> kKinds = {
     {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
     {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
     {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
-    {"meadow", {meadow, 400, 100}},   {"waiting", {waiting, 170, 36}},  {"rim", {rim, 100, 100}},
-    {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},     {"orbit", {orbit, 80, 34}},
-    {"redFrame", {alarm, 427, 240}},  {"spell", {spell, 100, 100}},     {"figure", {person, 100, 130}},
-    {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},       {"stick", {stick, 60, 60}},
-    {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},
-    {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
+    {"bounce", {bounce, 40, 48}},     {"meadow", {meadow, 400, 100}},   {"waiting", {waiting, 170, 36}},
+    {"rim", {rim, 100, 100}},         {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},
+    {"orbit", {orbit, 80, 34}},       {"redFrame", {alarm, 427, 240}},  {"spell", {spell, 100, 100}},
+    {"figure", {person, 100, 130}},   {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},
+    {"stick", {stick, 60, 60}},       {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},
+    {"cooldown", {cooldown, 64, 64}}, {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
 
 void paint(cairo_t* cr, const Element& e)
 {
@@ -868,6 +875,7 @@ void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name, Sta
     if (!kKinds.count(node.name())) throw std::runtime_error(std::string("no kind of picture: ") + node.name());
     if (name.empty()) name = node.attribute("name").value();
     if (name.empty()) throw std::runtime_error(std::string("a picture without a name: ") + node.name());
+    if (auto given = node.attribute("state")) state = State(given.as_int());
     Element element{.node = node, .w = 0, .h = 0, .state = state};
     bool states = node.attribute("states").as_bool(kKinds.at(node.name()).states);
     if (size_t open = name.find('['), close = name.find(']'); open != std::string::npos) {
@@ -890,7 +898,8 @@ void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name, Sta
         std::string pattern = node.attribute("shape").value();
         for (const std::string& rest : shapes::matching(pattern.substr(0, pattern.find('*')))) {
             element.glyph = rest;
-            addPicture(atlas, name.substr(0, star) + rest + name.substr(star + 1), element);
+            std::string full = name.substr(0, star) + rest + name.substr(star + 1);
+            if (!atlas.find(full)) addPicture(atlas, full, element);
         }
     } else {
         addPicture(atlas, name, element);

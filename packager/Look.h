@@ -10,7 +10,7 @@
 /// inside it are drawn over it at their x and y. One element may stand for several pictures, by its name:
 ///   "num#"        a glyph each, 0 to 9 or those in `glyphs`
 ///   "head[1-5]"   a number each, which other attributes name as {}: shape="hero{}"; buttons take their states from it
-///   "skill1_*"    each drawing that matches `shape`: shape="skill1_*"
+///   "skill1_*"    each drawing that matches `shape`: shape="skill1_*"; pictures that are there already stay
 namespace look
 {
 
