@@ -1,16 +1,50 @@
 #include "Kestor.h"
 
+#include "common/Common.h"
+#include "common/DataSendPack.h"
+#include "component/NativeConfirm.h"
+#include "platform/display/Screen.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+
 Kestor::Kestor() = default;
 
-void Kestor::setIsActivate(bool active) { _isActivate = active; }
+bool Kestor::isActivate() const { return _isActivate && !NativeConfirm::isAnyOpen(); }
 
-void Kestor::changeSize(Node* component) { notBuilt("Kestor::changeSize"); }
+void Kestor::setIsActivate(bool active)
+{
+    _isActivate = active;
+    refreshTouches();
+}
+
+void Kestor::refreshTouches()
+{
+    if (Common::gpuStage && Common::gpuStage->mainRender) Common::gpuStage->mainRender->setTouchable(isActivate());
+}
+
+void Kestor::changeSize(Node* component)
+{
+    Screen& screen = Screen::instance();
+    double height = screen.fullWidth() * Common::screenHeight / Common::screenWidth;
+    component->setWidth(screen.fullWidth());
+    component->setHeight(height);
+    component->setY((screen.fullHeight() - height) / 2);
+    component->dispatch("change");
+}
+
 NativeConfirm* Kestor::createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag)
 {
-    notBuilt("Kestor::createNativeConfirm");
-    return nullptr;
+    auto box = make<NativeConfirm>(title, content, buttonFlag);
+    addNativeComonent(box);
+    return box;
 }
-void Kestor::addNativeComonent(Container* component) { notBuilt("Kestor::addNativeComonent"); }
+
+void Kestor::addNativeComonent(Container* component)
+{
+    add(component);
+    once(component, "resize", this, [this, component] { changeSize(component); });
+}
+
 void Kestor::addLoading() { notBuilt("Kestor::addLoading"); }
 void Kestor::removeLoading() { notBuilt("Kestor::removeLoading"); }
 void Kestor::removeBg() { notBuilt("Kestor::removeBg"); }
@@ -28,7 +62,10 @@ void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert) { notBuil
 void Kestor::backLogin() { notBuilt("Kestor::backLogin"); }
 void Kestor::switchAcount() { notBuilt("Kestor::switchAcount"); }
 void Kestor::connetSuccess() { notBuilt("Kestor::connetSuccess"); }
-void Kestor::sendReConnect() { notBuilt("Kestor::sendReConnect"); }
+void Kestor::sendReConnect()
+{
+    DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
+}
 void Kestor::requetStart() { notBuilt("Kestor::requetStart"); }
 void Kestor::requetStop() { notBuilt("Kestor::requetStop"); }
 void Kestor::dataReceive(int code, const Value& body) { notBuilt("Kestor::dataReceive"); }

@@ -16,8 +16,9 @@ public:
     Kestor();
 
     /// Whether the game takes touches: false while it sleeps in the background or a native dialog stands.
-    bool isActivate() const { return _isActivate; }
+    bool isActivate() const;
     void setIsActivate(bool active);
+    void refreshTouches();
 
     // The native layer
     void changeSize(Node* component); ///< fits it to the screen's width, then dispatches "change" on it
@@ -131,4 +132,5 @@ public:
 
 private:
     bool _isActivate = true;
+    std::string _timeRub; ///< the server's time mark in the last user info
 };

@@ -1,0 +1,108 @@
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "common/DataSendPack.h"
+#include "component/NativeConfirm.h"
+#include "component/NativeResourceManager.h"
+#include "Kestor.h"
+#include "screen/ScreenTest.h"
+
+#include <thread>
+
+using namespace std::literals;
+
+/// The controller on its own, with the packaged pictures.
+struct Dialogs : ScreenTest {
+    void SetUp() override
+    {
+        ScreenTest::SetUp();
+        Files::setRoots(PACKAGE, "none");
+        main = make<Kestor>();
+        Common::gameMain = main;
+        native()->add(main);
+    }
+    void TearDown() override
+    {
+        Common::socketConn = nullptr;
+        main->dispose();
+        main = nullptr;
+        NativeResourceManager::instance().deleteResouceByID(NativeConfirm::RESOURCE_ID);
+        ScreenTest::TearDown();
+    }
+    /// Frames in real time, for what comes over a socket.
+    void waitFor(const std::function<bool()>& condition)
+    {
+        for (int i = 0; i < 5000 && !condition(); ++i) {
+            step();
+            std::this_thread::sleep_for(1ms);
+        }
+        ASSERT_TRUE(condition());
+    }
+    Ref<Kestor> main;
+};
+
+TEST_F(Dialogs, askOverEverythingAndKeepTheGameFromItsTouches)
+{
+    std::string heard;
+    NativeConfirm* first = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
+    listen(first, "complete", main, [&] { heard += "complete "; });
+    settle();
+    step();
+    step();
+    EXPECT_FALSE(main->isActivate());
+    EXPECT_EQ(first->width(), Screen::instance().fullWidth());
+
+    main->createNativeConfirm("温馨提示", "第二个", NativeConfirm::ALERT_CANCEL);
+    settle();
+    step();
+    step();
+    tap("cancel");
+    EXPECT_FALSE(main->isActivate()) << "one still stands";
+    tap("confirm");
+    EXPECT_EQ(heard, "complete ");
+    EXPECT_TRUE(main->isActivate());
+
+    NativeConfirm* counting = main->createNativeConfirm("提示", "{0}", 0);
+    listen(counting, "complete", main, [&] { heard += "ended"; });
+    counting->appendCountDown(2);
+    settle();
+    step(2.5);
+    EXPECT_EQ(heard, "complete ");
+    step(1);
+    EXPECT_EQ(heard, "complete ended");
+}
+
+TEST_F(Dialogs, offerToReconnectAfterADrop)
+{
+    auto server = make<SocketServer>();
+    ASSERT_TRUE(server->listen(0));
+    Ref<Socket> peer;
+    listen(server.get(), "connect", server, [&](Event& event) { peer = event.data.object<Socket>(); });
+    Common::socketConn = make<ClientSocket>();
+    ClientSocket* client = Common::socketConn;
+    client->connectServer("127.0.0.1", server->port());
+    waitFor([&] { return client->isConnect() && peer; });
+    main->_isSecondLogin = true;
+
+    peer->write("\0\0\0\x04\x28\xA3"sv); // the beginning of a reply
+    peer->close();
+    peer = nullptr;
+    waitFor([&] { return client->isAlertTip(); });
+    DataSendPack::SendData(10401, 1);
+    DataSendPack::SendData(10402, 2);
+    settle();
+    step(0.1);
+    client->alertBreakTip();
+    EXPECT_EQ(main->count(), 1) << "one dialog at most";
+
+    tap("confirm");
+    waitFor([&] { return client->isConnect() && peer && peer->input().available() > 0; });
+    EXPECT_FALSE(client->isAlertTip());
+    EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x27\x73\0\0\0\x0B||1|,,,,|10"s);
+    client->sendDataAgain(); // as the controller does when the server has taken the player back
+    waitFor([&] { return peer->input().available() >= 14; });
+    EXPECT_EQ(peer->input().readBytes(14), "\x28\xA1\0\0\0\x01"
+                                           "1"
+                                           "\x28\xA2\0\0\0\x01"
+                                           "2"s);
+    server->dispose();
+}
