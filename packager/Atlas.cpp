@@ -63,8 +63,7 @@ void Atlas::pack()
         std::vector<int> heights(size_t(width / 4), top);
         if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, kLargest, *p); })) continue;
         _width = 0;
-        for (const Picture& picture : pictures)
-            _width = std::max(_width, picture.x + cell(picture.w * picture.frames));
+        for (const Picture& picture : pictures) _width = std::max(_width, picture.x + cell(picture.w * picture.frames));
         _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
         return;
     }
@@ -117,11 +116,7 @@ void Atlas::write(Step& step, int block)
 void Atlas::writePng(Step& step)
 {
     if (!_width) pack();
-    std::string file = path;
-    if (!step.png.empty()) std::replace(file.begin(), file.end(), '/', '_');
-    std::filesystem::path png = (step.png.empty() ? step.package : step.png) / (file + ".png");
-    std::filesystem::create_directories(png.parent_path());
-    paint().save(png);
+    paint().save(step.out(path + ".png"));
 }
 
 static std::string info(const Picture& p)

@@ -199,7 +199,7 @@ void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& clips
 
 Figure readFigure(Step& step, const std::string& name)
 {
-    Figure figure = read(step.source.parent_path() / (name + ".fig"));
+    Figure figure = read(step.art() / "figures" / (name + ".fig"));
     for (const std::string& file : figure.files) step.read(file);
     return figure;
 }

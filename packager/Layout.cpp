@@ -1,3 +1,4 @@
+#include "FigureSheet.h"
 #include "Look.h"
 
 #include <algorithm>
@@ -163,8 +164,16 @@ void packLayout(Step& step)
         std::string name = list.attribute("atlas").value();
         Atlas& atlas = name.empty() ? layout.atlas : further.emplace_back("image/ui/" + name);
         for (const pugi::xml_node& picture : list.children())
-            if (picture.type() == pugi::node_element) look::addPictures(atlas, picture);
+            if (picture.type() == pugi::node_element && std::string_view(picture.name()) != "walker")
+                look::addPictures(atlas, picture);
     }
+    // <walker figure="w1500"/>: actors that are cut from this atlas.
+    std::vector<figure::Figure> figures;
+    for (const pugi::xml_node& walker : source.document_element().child("pictures").children("walker"))
+        figures.push_back(readFigure(step, walker.attribute("figure").value()));
+    FigureSheet walkers(std::move(figures));
+    size_t named = layout.atlas.pictures.size();
+    walkers.addActions(layout.atlas);
     layout.addControls(source.document_element(), root);
     if (layout.atlas.pictures.empty()) layout.atlas.add("_empty", 4, 4, [](cairo_t*) {});
     layout.finish();
@@ -183,13 +192,16 @@ void packLayout(Step& step)
     result.save(text, " ", pugi::format_indent | pugi::format_write_bom, pugi::encoding_utf8);
     step.write("xml/ui/" + step.name + ".xml", text.str());
 
+    walkers.writeRows(step, layout.atlas, Atlas(""));
     step.row("INSERT INTO background (Name) VALUES ({})", sqlText(step.name));
     auto row = [&](const Picture& p) {
         step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",
                  sqlText(p.name), p.x, p.y, p.w * p.frames, p.h, p.frames, sqlText(step.name));
     };
-    for (const Picture& p : layout.atlas.pictures)
-        if (p.name[0] != '_' || std::count(layout.strips.begin(), layout.strips.end(), p.name)) row(p);
+    for (size_t i = 0; i < layout.atlas.pictures.size(); ++i)
+        if (const Picture& p = layout.atlas.pictures[i];
+            i < named || std::count(layout.strips.begin(), layout.strips.end(), p.name))
+            row(p);
     for (const Atlas& atlas : further) std::for_each(atlas.pictures.begin(), atlas.pictures.end(), row);
     for (const std::string& strip : layout.strips)
         if (!layout.atlas.find(strip)) throw std::runtime_error("no strip " + strip);

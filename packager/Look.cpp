@@ -1,12 +1,15 @@
 #include "Look.h"
 
-#include "Figure.h"
 #include "FigureEffects.h"
+#include "FigureSheet.h"
 #include "Scenery.h"
 #include "Shapes.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
+#include <random>
+#include <sstream>
 
 namespace look
 {
@@ -48,10 +51,7 @@ void drawFigure(cairo_t* cr, const std::string& name, int outfit)
 {
     static std::map<std::string, figure::Figure> known;
     auto found = known.find(name);
-    if (found == known.end()) {
-        found = known.emplace(name, figure::read(current->art() / "figures" / (name + ".fig"))).first;
-        for (const std::string& file : found->second.files) current->read(file);
-    }
+    if (found == known.end()) found = known.emplace(name, readFigure(*current, name)).first;
     figure::Frame frame;
     frame.pose = found->second.poses.at("stand");
     figure::draw(cr, found->second, frame, std::max(outfit, 1));
@@ -672,6 +672,18 @@ void bounce(cairo_t* cr, const Element& e)
     shapes::draw(cr, e.text("shape"), (e.w - size) / 2, (e.h - size) * (1 - way), size);
 }
 
+// A hand that taps, with a ring where it touches.
+void tap(cairo_t* cr, const Element& e)
+{
+    if (!e.text("mirror").empty()) cairo_translate(cr, e.w, 0), cairo_scale(cr, -1, 1);
+    double down = std::max(0.0, std::sin(2 * M_PI * e.time)), size = e.w * 0.58, x = e.w * 0.36, y = e.h * 0.3;
+    circle(cr, x, y, e.w * (0.08 + 0.2 * e.time));
+    setColour(cr, Colour(0xFFF3B0, 0.95 * (1 - e.time)));
+    cairo_set_line_width(cr, 4);
+    cairo_stroke(cr);
+    shapes::draw(cr, "finger", x - size * 0.42 + 8 * (1 - down), y - size * 0.08 + 12 * (1 - down), size);
+}
+
 void flame(cairo_t* cr, const Element& e)
 {
     auto tongue = [&](double scale, Colour low, Colour high, double phase) {
@@ -741,6 +753,74 @@ void meadow(cairo_t* cr, const Element& e)
     }
 }
 
+// A painted map: paper with mountains, woods and a road through the points of `road`: "170,330 330,250".
+void chart(cairo_t* cr, const Element& e)
+{
+    fillBox(cr, 0, 0, e.w, e.h, 0, {{0, 0xF2DFB4}, {0.6, 0xE6CB94}, {1, 0xCFA96C}});
+    std::mt19937 random(unsigned(e.value("seed", 1)));
+    auto chance = [&](double from, double to) { return from + (to - from) * double(random() % 10007) / 10007; };
+    for (int i = 0; i < 40; ++i) { // stains and washes of colour
+        double x = chance(0, e.w), y = chance(0, e.h), r = chance(40, 170);
+        Colour colour = i % 3 ? Colour(0x8FB77A, 0.22) : Colour(0xB98A4E, 0.16);
+        setRadial(cr, x, y, r, {{0, colour}, {1, colour.alpha(0)}});
+        circle(cr, x, y, r);
+        cairo_fill(cr);
+    }
+    std::vector<std::pair<double, double>> road;
+    std::istringstream points(e.text("road"));
+    for (std::string point; points >> point;) {
+        double x = 0, y = 0;
+        std::sscanf(point.c_str(), "%lf,%lf", &x, &y);
+        road.emplace_back(x, y);
+    }
+    // A river crosses behind the road.
+    for (auto [width, colour] : {std::pair(34.0, Colour(0x5E8FA8)), std::pair(26.0, Colour(0x8CC4DA))}) {
+        cairo_move_to(cr, e.w * 0.42, -10);
+        cairo_curve_to(cr, e.w * 0.3, e.h * 0.4, e.w * 0.62, e.h * 0.5, e.w * 0.5, e.h + 20);
+        setColour(cr, colour);
+        cairo_set_line_width(cr, width);
+        cairo_stroke(cr);
+    }
+    // Things stand in rows from far to near, off the road.
+    constexpr const char* kThings[] = {"mountain", "tree", "pine", "mountain", "tree", "bush"};
+    std::vector<std::tuple<double, double, std::string, double>> things;
+    for (int i = 0; i < 150; ++i) {
+        double x = chance(-10, e.w), y = chance(10, e.h), size = chance(30, 64);
+        bool free = std::abs(x - e.w * 0.46) > 70;
+        for (size_t k = 0; k < road.size(); ++k)
+            for (double t = 0; t <= 1; t += 0.1) {
+                auto [x1, y1] = road[k];
+                auto [x2, y2] = road[std::min(k + 1, road.size() - 1)];
+                if (std::hypot(x1 + (x2 - x1) * t - x, y1 + (y2 - y1) * t - y + 10) < 62) free = false;
+            }
+        if (free) things.emplace_back(y, x, kThings[random() % 6], size);
+    }
+    std::sort(things.begin(), things.end());
+    for (const auto& [y, x, name, size] : things)
+        shapes::draw(cr, name, x - size / 2, y - size, size * (name == "mountain" ? 1.4 : 0.8));
+    for (auto [width, colour] : {std::pair(13.0, Colour(0x7A4E22, 0.55)), std::pair(7.0, Colour(0xFFF1C8, 0.95))}) {
+        for (size_t k = 0; k < road.size(); ++k) {
+            auto [x, y] = road[k];
+            if (!k)
+                cairo_move_to(cr, x, y);
+            else {
+                auto [px, py] = road[k - 1];
+                cairo_curve_to(cr, (px + x) / 2, py, (px + x) / 2, y, x, y);
+            }
+        }
+        const double dashes[] = {14, 14};
+        cairo_set_dash(cr, dashes, 2, 0);
+        cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
+        setColour(cr, colour);
+        cairo_set_line_width(cr, width);
+        cairo_stroke(cr);
+    }
+    cairo_set_dash(cr, nullptr, 0, 0);
+    setRadial(cr, e.w / 2, e.h / 2, e.w * 0.62,
+              {{0, Colour(0x3B1F08, 0)}, {0.7, Colour(0x3B1F08, 0.05)}, {1, Colour(0x3B1F08, 0.55)}});
+    cairo_paint(cr);
+}
+
 // The name of the game.
 void title(cairo_t* cr, const Element& e)
 {
@@ -778,12 +858,13 @@ const std::map<std::string, Kind> kKinds = {
     {"line", {line, 300, 2}},         {"slot", {slot, 56, 56}},         {"choice", {choice, 60, 60}},
     {"plaque", {plaque, 200, 38}},    {"ribbon", {ribbon, 400, 60}},    {"badge", {badge, 20, 20}},
     {"quad", {quad, 16, 16}},         {"glow", {glow, 80, 80}},         {"group", {group, 16, 16}},
-    {"bounce", {bounce, 40, 48}},     {"meadow", {meadow, 400, 100}},   {"waiting", {waiting, 170, 36}},
-    {"rim", {rim, 100, 100}},         {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},
-    {"orbit", {orbit, 80, 34}},       {"redFrame", {alarm, 427, 240}},  {"spell", {spell, 100, 100}},
-    {"figure", {person, 100, 130}},   {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},
-    {"stick", {stick, 60, 60}},       {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},
-    {"cooldown", {cooldown, 64, 64}}, {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
+    {"tap", {tap, 100, 100}},         {"chart", {chart, 854, 480}},     {"bounce", {bounce, 40, 48}},
+    {"meadow", {meadow, 400, 100}},   {"waiting", {waiting, 170, 36}},  {"rim", {rim, 100, 100}},
+    {"scenery", {scenery, 300, 200}}, {"title", {title, 400, 120}},     {"orbit", {orbit, 80, 34}},
+    {"redFrame", {alarm, 427, 240}},  {"spell", {spell, 100, 100}},     {"figure", {person, 100, 130}},
+    {"bubble", {bubble, 180, 70}},    {"ring", {ring, 100, 100}},       {"stick", {stick, 60, 60}},
+    {"sparkle", {sparkle, 100, 100}}, {"runner", {runner, 64, 64}},     {"cooldown", {cooldown, 64, 64}},
+    {"pulse", {pulse, 64, 64}},       {"flame", {flame, 25, 34}}};
 
 void paint(cairo_t* cr, const Element& e)
 {

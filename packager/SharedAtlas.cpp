@@ -1,9 +1,9 @@
 #include "Look.h"
 
-// package/art/atlases: pictures that many windows share, or that the native screens show.
-//   <atlas path="image/common" document="common">   a texture, described in xml/embedded/common.xml
-//   <atlas path="image/embedded">   a PNG for each picture
-//   <atlas path="image/ui/login" file="xml/login.xml">   a PNG with a description of its own
+// package/art/atlases: pictures that many windows share, or that code loads by a name of their own.
+//   <atlas path="image/common" document="common">       a texture, described in xml/embedded/common.xml
+//   <atlas path="image/ui/login" file="xml/login.xml">  a PNG with a description of its own
+//   <atlas path="image/story" each="ktx">               a texture for each picture, or with each="png" a PNG
 static Packing atlases("atlases", [](Step& step) {
     pugi::xml_document source;
     if (auto result = source.load_string(step.read(step.source).c_str()); !result)
@@ -19,12 +19,15 @@ static Packing atlases("atlases", [](Step& step) {
         atlas.write(step);
         atlas.describe(step, document);
     } else {
-        std::filesystem::path folder = step.png.empty() ? step.package / atlas.path : step.png;
-        std::filesystem::create_directories(folder);
+        bool texture = root.attribute("each").value() == std::string("ktx") && step.png.empty();
         for (const Picture& picture : atlas.pictures) {
             Canvas canvas(picture.w, picture.h);
             picture.draw(canvas, 0);
-            canvas.save(folder / (picture.name + ".png"));
+            std::string file = atlas.path + "/" + picture.name;
+            if (texture)
+                step.write(file + ".ktx", encodeTexture(canvas, 4));
+            else
+                canvas.save(step.out(file + ".png"));
         }
     }
 });

@@ -21,6 +21,8 @@ struct Step {
     /// A further source file; a change of it runs the step again.
     std::string read(const std::filesystem::path& file);
     void write(const std::filesystem::path& path, const std::string& bytes) const;
+    /// Where to write a file of the package that a library writes by itself.
+    std::filesystem::path out(std::string path) const;
     template <class... T> void row(fmt::format_string<T...> text, T&&... values)
     {
         rows += fmt::format(text, std::forward<T>(values)...) + ";\n";

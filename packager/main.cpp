@@ -7,6 +7,7 @@
 #include "Package.h"
 #include "Step.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <map>
@@ -64,6 +65,14 @@ std::string Step::read(const fs::path& file)
 void Step::write(const fs::path& path, const std::string& bytes) const
 {
     if (png.empty()) writeFile(package / path, bytes);
+}
+
+fs::path Step::out(std::string path) const
+{
+    if (!png.empty()) std::replace(path.begin(), path.end(), '/', '_');
+    fs::path file = (png.empty() ? package : png) / path;
+    fs::create_directories(file.parent_path());
+    return file;
 }
 
 void Step::describe(const std::string& document, const std::string& element)
