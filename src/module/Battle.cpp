@@ -12,7 +12,7 @@ void Battle::finallyClear() { notBuilt("Battle::finallyClear"); }
 void Battle::clearHero(HeroClip* clip) { notBuilt("Battle::clearHero"); }
 void Battle::recoverHpMp(int roleId) { notBuilt("Battle::recoverHpMp"); }
 void Battle::chooseTarget(bool left) { notBuilt("Battle::chooseTarget"); }
-void Battle::doSkillHandler(HeroClip* actor, int actionType, const Value& atks, bool isEffOver, const Value& param)
+void Battle::doSkillHandler(HeroClip* actor, int actionType, const std::vector<Weak<HeroClip>>& atks, bool isEffOver)
 {
     notBuilt("Battle::doSkillHandler");
 }
@@ -23,6 +23,10 @@ void Battle::changeSp(int change, bool isAddSp) { notBuilt("Battle::changeSp"); 
 void Battle::useSp() { notBuilt("Battle::useSp"); }
 void Battle::touchSkill(const std::string& route, const Touch* touch) { notBuilt("Battle::touchSkill"); }
 void Battle::attackAction(HeroClip* army) { notBuilt("Battle::attackAction"); }
+void Battle::skillAction(SkillClip* clip, HeroClip* owner) { notBuilt("Battle::skillAction"); }
+void Battle::blackHoleAction(SkillClip* clip, HeroClip* owner) { notBuilt("Battle::blackHoleAction"); }
+void Battle::blackHoleAction2(HeroClip* army, int camps, double k) { notBuilt("Battle::blackHoleAction2"); }
+void Battle::reSetPos(int camps) { notBuilt("Battle::reSetPos"); }
 bool Battle::useMp(HeroClip* army, int action, bool isDecMp)
 {
     notBuilt("Battle::useMp");
@@ -53,6 +57,12 @@ void Battle::changeParAction(int role, int dist, int action, double scaleX, cons
     notBuilt("Battle::changeParAction");
 }
 void Battle::firendSkill() { notBuilt("Battle::firendSkill"); }
+Ref<Tween> Battle::showSmallCloseup(const std::string& name, double x1, double y1, double x2, double y2,
+                                    std::function<void()> onEnd)
+{
+    notBuilt("Battle::showSmallCloseup");
+    return nullptr;
+}
 void Battle::startAll() { notBuilt("Battle::startAll"); }
 int Battle::getTeamNum()
 {

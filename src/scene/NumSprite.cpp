@@ -57,7 +57,8 @@ void NumSprite::changeNum(double x, double y, int number, int type)
     if (type == Combo) {
         x -= 80;
         // The digits stand below the caption of the battle's own layout.
-        if (Common::battleWin && Common::battleWin->_hitFontChar) y = Common::battleWin->_hitFontChar->parent()->y() + 85;
+        if (Common::battleWin && Common::battleWin->_hitFontChar)
+            y = Common::battleWin->_hitFontChar->parent()->y() + 85;
     }
     place(x, y);
 }

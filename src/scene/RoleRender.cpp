@@ -1,8 +1,10 @@
 #include "scene/RoleRender.h"
 
-#include "baseClass/SQLite.h"
 #include "common/Common.h"
 #include "common/GameDebug.h"
+#include "common/Identifiers.h"
+#include "scene/Hero.h"
+#include "scene/HeroClipCache.h"
 #include "scene/TextureCache.h"
 
 RoleRender::RoleRender()
@@ -19,28 +21,32 @@ RoleRender::HeroFrames RoleRender::getHeroTexture(const std::string& resName, co
         GameDebug::reportBugInfo("getHeroTexture:没有在内存中找到已加载材质:" + resName, 162);
         return {};
     }
-    HeroFrames hero;
-    Value pictures = SQLite::query("select p.* from actioninfo a join actionparts p on p.id = a.PicId"
-                                   " where a.name = :name order by a.roundNum",
-                                   Value::record({{"name", actionName}}));
-    for (const Value& picture : pictures) {
-        if (hero.textures.empty()) {
-            hero.px = picture["Px"].toInt();
-            hero.py = picture["Py"].toInt();
-        }
-        hero.textures.push_back(atlas->second->region(
-            {picture["X"].toReal(), picture["Y"].toReal(), picture["Width"].toReal(), picture["Height"].toReal()}));
-    }
-    return hero;
+    const ActionRows& rows = actionRows(actionName);
+    if (rows.empty()) return {};
+    return {cutFrames(atlas->second, rows), rows[0].px, rows[0].py};
 }
 
-Kept<HeroClip> RoleRender::addHero(const std::string& resName, const std::string& actionName)
+Ref<HeroClip> RoleRender::addHero(const std::string& resName, const std::string& actionName)
 {
-    notBuilt("RoleRender::addHero");
-    return nullptr;
+    HeroFrames frames = getHeroTexture(resName, actionName);
+    if (frames.textures.empty()) return nullptr;
+    Ref<HeroClip> clip = HeroClipCache::getHeroMovie(std::move(frames.textures), Common::FpsWait);
+    clip->_actionType = ActionType::Wait;
+    clip->_px = frames.px;
+    clip->_py = frames.py;
+    if (Common::battleWin) _roleSprite->add(clip);
+    gameClock().add(clip);
+    return clip;
 }
 
-void RoleRender::sortRoleLayerWithCity() { notBuilt("RoleRender::sortRoleLayerWithCity"); }
+void RoleRender::sortRoleLayerWithCity()
+{
+    _roleSprite->sortChildren([](const Node* a, const Node* b) {
+        auto *one = dynamic_cast<const Hero*>(a), *other = dynamic_cast<const Hero*>(b);
+        return one && other && one->_hero && other->_hero &&
+               one->y() + one->_hero->_py < other->y() + other->_hero->_py;
+    });
+}
 
 Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
 {

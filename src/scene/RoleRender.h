@@ -20,7 +20,7 @@ public:
     };
     HeroFrames getHeroTexture(const std::string& resName, const std::string& actionName) const;
     /// An actor that stands; none without frames. Battles find it in the actor layer, the town adds it itself.
-    Kept<HeroClip> addHero(const std::string& resName, const std::string& actionName);
+    Ref<HeroClip> addHero(const std::string& resName, const std::string& actionName);
     /// Who stands further down is in front.
     void sortRoleLayerWithCity();
 

@@ -3,6 +3,7 @@
 #include "platform/base/Value.h"
 #include "platform/time/Clock.h"
 
+class Node;
 class RoleObj;
 class TextInput;
 
@@ -73,6 +74,9 @@ void clearType();
 
 /// How many looks of hero classes 2 to 5 are loaded.
 int getTextureNum();
+/// Shakes it sideways for a moment.
+void judder(Node* object);
+
 bool isPc();
 void traceHitNum(int userId, int hitNum);
 

@@ -26,11 +26,23 @@ void Link::untie()
 Object::~Object()
 {
     cutLinks();
-    if (_life) {
-        _life->object = nullptr;
-        if (_life->weak == 0) delete _life;
-    }
+    endLife();
     --_alive;
+}
+
+void Object::beForgotten()
+{
+    deafen();
+    cutLinks();
+    endLife();
+}
+
+void Object::endLife()
+{
+    Life* life = std::exchange(_life, nullptr);
+    if (!life) return;
+    life->object = nullptr;
+    if (life->weak == 0) delete life;
 }
 
 void Object::dispose()

@@ -42,6 +42,8 @@ public:
     /// Ends the object's work, not its memory. Twice is harmless.
     void dispose();
     bool disposed() const { return _disposed; }
+    /// Between two lives of a pooled object: to all that named it, heard it or worked on it, it has gone.
+    void beForgotten();
 
     void addRef() { ++_refs; }
     void dropRef();
@@ -71,6 +73,7 @@ private:
     };
     Life* life();
     void cutLinks();
+    void endLife();
 
     Link* _links = nullptr;
     Life* _life = nullptr;

@@ -7,10 +7,11 @@ Clip::Clip(std::vector<Ref<Texture>> frames, double fps) : Image(frames.empty() 
     setFrames(std::move(frames));
 }
 
-void Clip::setFrames(std::vector<Ref<Texture>> frames)
+void Clip::setFrames(std::vector<Ref<Texture>> frames, std::vector<double> times)
 {
     _frames = std::move(frames);
-    _times.assign(_frames.size(), 1 / _fps);
+    _times = std::move(times);
+    _times.resize(_frames.size(), 1 / _fps);
     _time = 0;
     _current = 0;
     findStarts();

@@ -28,7 +28,8 @@ public:
     double fps() const { return _fps; }
     virtual void setFps(double fps); ///< scales all durations
     /// Starts over on other frames; later frames do not resize the clip.
-    void setFrames(std::vector<Ref<Texture>> frames);
+    /// Without times each frame lasts as long as the rate says.
+    void setFrames(std::vector<Ref<Texture>> frames, std::vector<double> times = {});
     const std::vector<Ref<Texture>>& frames() const { return _frames; }
 
     void advance(double seconds) override;

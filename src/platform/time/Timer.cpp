@@ -101,6 +101,13 @@ void Timer::reset()
     _count = 0;
 }
 
+void Timer::restart(Ms period)
+{
+    reset();
+    setPeriod(period);
+    start();
+}
+
 void Timer::setPeriod(Ms period)
 {
     _period = std::max(period.count(), 1.0);

@@ -18,6 +18,8 @@ public:
     void stop();
     /// Stops, and sets the count to 0.
     void reset();
+    /// Begins again at 0 with another period.
+    void restart(Ms period);
 
     bool running() const;
     int count() const { return _count; }

@@ -1,0 +1,21 @@
+#include "module/BattleFun.h"
+
+#include "common/Windows.h"
+
+void BattleFun::changeButton(int, int) { notBuilt("BattleFun::changeButton"); }
+void BattleFun::hideButton(bool) { notBuilt("BattleFun::hideButton"); }
+
+static bool isHeroClass(int roleId) { return roleId >= 1 && roleId <= 5; }
+
+int BattleFun::autoStartHitNum(int roleId, bool isJump)
+{
+    if (!isHeroClass(roleId)) return 0;
+    return isJump ? 12 : 3;
+}
+
+int BattleFun::autoGoOnHitNum(int roleId, bool isJump)
+{
+    if (!isHeroClass(roleId)) return 0;
+    if (isJump) return 14;
+    return roleId == 2 || roleId == 5 ? 7 : 6;
+}

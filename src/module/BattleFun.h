@@ -1,0 +1,13 @@
+#pragma once
+
+/// Lays out the skill buttons of a fight for what the leader does just now.
+class BattleFun
+{
+public:
+    static void changeButton(int roleId, int nowActionType);
+    static void hideButton(bool isHideAll = true);
+
+    /// The basic attack chain of a hero class; 0 for all others.
+    static int autoStartHitNum(int roleId, bool isJump);
+    static int autoGoOnHitNum(int roleId, bool isJump);
+};

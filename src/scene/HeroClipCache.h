@@ -1,0 +1,12 @@
+#pragma once
+
+#include "scene/HeroClip.h"
+
+/// Actors that wait for their next life, for the whole run.
+class HeroClipCache
+{
+public:
+    /// One of them in new frames, or a new one.
+    static Ref<HeroClip> getHeroMovie(std::vector<Ref<Texture>> textures, double fps = 12);
+    static void recycle(HeroClip* hero);
+};

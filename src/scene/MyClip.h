@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/display/Image.h"
+
+/// A picture with several frames that its owner steps by hand.
+class MyClip : public Image
+{
+public:
+    explicit MyClip(Texture* texture) : Image(texture) { setTouchable(false); }
+
+    void addFrame(const Ref<Texture>& texture) { movieArr.push_back(texture); }
+    void removeFrameAt(int frame) { movieArr.erase(movieArr.begin() + frame); }
+    int numFrames() const { return int(movieArr.size()); }
+    int currentFrame() const { return _shownFrame; }
+    /// Another frame also brings its own size.
+    void setCurrentFrame(int frame)
+    {
+        if (frame == _shownFrame) return;
+        _shownFrame = frame;
+        setTexture(movieArr.at(frame));
+        refit();
+    }
+
+    /// For good: off the display list, together with the atlas behind its frames.
+    virtual void clear()
+    {
+        if (texture()) texture()->releaseBase();
+        removeFromParent(true);
+        dispose();
+    }
+
+    std::vector<Ref<Texture>> movieArr;
+
+private:
+    int _shownFrame = 0;
+};

@@ -1,0 +1,37 @@
+#include "scene/actor/Atlases.h"
+
+#include "common/Common.h"
+#include "scene/GpuStage.h"
+#include "scene/HeroClip.h"
+#include "scene/MainRender.h"
+#include "scene/RoleRender.h"
+
+static Texture* find(const std::map<std::string, Ref<Texture>>& atlases, const std::string& name)
+{
+    auto entry = atlases.find(name);
+    return entry == atlases.end() ? nullptr : entry->second.get();
+}
+
+Texture* actorAtlas(const std::string& resName)
+{
+    RoleRender* layers = Common::gpuStage ? Common::gpuStage->roleRender.get() : nullptr;
+    return layers ? find(layers->_resTextureContainer, resName) : nullptr;
+}
+
+Texture* skillAtlas(const std::string& resName)
+{
+    MainRender* render = Common::gpuStage ? Common::gpuStage->mainRender.get() : nullptr;
+    return render ? find(render->skillEffectArr, resName) : nullptr;
+}
+
+Container* actorLayer()
+{
+    RoleRender* layers = Common::gpuStage ? Common::gpuStage->roleRender.get() : nullptr;
+    return layers ? layers->_roleSprite.get() : nullptr;
+}
+
+std::string skillAtlasName(const HeroClip& actor)
+{
+    bool own = actor._armySortId == 0 || actor.isBigBoss() || actor._isNpc;
+    return own ? "role_" + std::to_string(actor._roleId) : actor._skillResKey;
+}
