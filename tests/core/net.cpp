@@ -121,13 +121,16 @@ TEST(Socket, carriesBytesBothWaysAndTellsEachEndOnce)
     socket->write("first");
     socket->write(much);
     peer->write("answer");
-    ASSERT_TRUE(runUntil([&] { return peer->input().available() == much.size() + 5; }));
+    EXPECT_FALSE(Socket::quiet());
+    ASSERT_TRUE(runUntil(Socket::quiet));
+    EXPECT_EQ(peer->input().available(), much.size() + 5);
     EXPECT_EQ(peer->input().readBytes(5), "first");
-    ASSERT_TRUE(runUntil([&] { return socket->input().available() == 6; }));
+    EXPECT_EQ(socket->input().available(), 6u);
 
     peer->write(much); // goes out although its end closes at once
     peer->close();
-    ASSERT_TRUE(runUntil([&] { return !socket->connected(); }));
+    ASSERT_TRUE(runUntil(Socket::quiet));
+    EXPECT_FALSE(socket->connected());
     EXPECT_EQ(socket->input().available(), much.size() + 6);
     EXPECT_THROW(socket->write("x"), std::runtime_error);
     EXPECT_EQ(hearer->heard, "connect close ");

@@ -1,5 +1,7 @@
 #include "screen/ScreenTest.h"
 
+#include "platform/net/Http.h"
+#include "platform/net/Socket.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
 
@@ -40,7 +42,7 @@ void ScreenTest::settle()
     do {
         Loop::waitForWork();
         App::instance().frame(0, false);
-    } while (Loop::working());
+    } while (Loop::working() || HttpRequest::anyRunning() || !Socket::quiet());
 }
 
 static Node* findIn(Node* node, const std::string& name)

@@ -16,7 +16,7 @@ protected:
 
     /// Whole frames of 1/60 s, undrawn; each waits first for the work beside the frames.
     void step(double seconds = 1 / 60.0);
-    /// Frames without time until no load is open.
+    /// Frames without time until no load is open and both ends of every connection have read everything.
     void settle();
 
     /// The one shown node of this name; a missing one fails the test.

@@ -25,6 +25,7 @@ public:
     const Bytes& body() const;
     /// Takes what has arrived so far, for files too large to keep.
     Bytes take();
+    static bool anyRunning();
 
 private:
     void onDispose() override;

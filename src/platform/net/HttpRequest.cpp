@@ -166,6 +166,7 @@ void HttpRequest::abort() { _transfer->stop(); }
 int HttpRequest::status() const { return _transfer->status; }
 const Headers& HttpRequest::headers() const { return _transfer->headers; }
 const Bytes& HttpRequest::body() const { return _transfer->body; }
+bool HttpRequest::anyRunning() { return !Transfer::running().empty(); }
 Bytes HttpRequest::take() { return std::exchange(_transfer->body, {}); }
 
 void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done)

@@ -4,6 +4,7 @@
 #include "platform/time/Timer.h"
 
 #include <asio.hpp>
+#include <set>
 
 using Tcp = asio::ip::tcp;
 
@@ -20,13 +21,18 @@ static asio::io_context& context()
     return *context;
 }
 
+/// Ports that this process listens on.
+static std::set<int> listening;
+
 struct Socket::Connection : std::enable_shared_from_this<Connection> {
-    explicit Connection(Socket* owner) : owner(owner) {}
-    Connection(Socket* owner, Tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {}
+    explicit Connection(Socket* owner) : owner(owner) { all.insert(this); }
+    Connection(Socket* owner, Tcp::socket accepted) : owner(owner), socket(std::move(accepted)) { all.insert(this); }
+    ~Connection() { all.erase(this); }
 
     void connect(const std::string& host, int port)
     {
         timeout = after(owner, 15s, [this] { fail("no answer"); });
+        connecting = true;
         resolver.async_resolve(host, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
             if (!self->owner) return;
             if (error) return self->fail(error.message());
@@ -46,6 +52,9 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         socket.set_option(Tcp::no_delay(true), ignored);
         socket.non_blocking(true, ignored);
         open = true;
+        connecting = false;
+        localPort = socket.local_endpoint(ignored).port();
+        remotePort = socket.remote_endpoint(ignored).port();
         Ref<Socket> keep(owner);
         announcer->dispatch(type, announcer == owner ? Value() : Value(owner));
         if (owner) read();
@@ -58,6 +67,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
             Ref<Socket> keep(self->owner);
             if (error) return self->end(error);
             self->incoming.writeBytes({self->block.data(), count});
+            self->received += count;
             self->owner->dispatch("socketData");
             if (self->owner) self->read();
         });
@@ -83,6 +93,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     void release()
     {
         owner = nullptr;
+        connecting = false;
         asio::error_code ignored;
         resolver.cancel();
         if (!outgoing.empty()) return;
@@ -95,6 +106,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         if (!open) throw std::runtime_error("not connected");
         bool waiting = !outgoing.empty();
         outgoing += bytes;
+        written += bytes.size();
         if (!waiting && !flush()) throw std::runtime_error("the connection is broken");
     }
 
@@ -119,11 +131,32 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     Tcp::socket socket{context()};
     Tcp::resolver resolver{context()};
     Delayed timeout;
-    bool open = false;
+    bool open = false, connecting = false;
     std::string outgoing;
     ByteStream incoming;
     std::array<char, 1 << 16> block;
+
+    // What quiet() compares
+    int localPort = 0, remotePort = 0;
+    size_t written = 0, received = 0;
+    inline static std::set<Connection*> all;
 };
+
+bool Socket::quiet()
+{
+    for (Connection* one : Connection::all) {
+        if (one->connecting) return false;
+        if (!one->open) continue;
+        auto other = std::find_if(Connection::all.begin(), Connection::all.end(), [&](Connection* other) {
+            return other->localPort == one->remotePort && other->remotePort == one->localPort;
+        });
+        bool found = other != Connection::all.end();
+        // Not accepted yet, closed over there, or with bytes on their way
+        if (found ? !(*other)->open || (*other)->received < one->written : listening.contains(one->remotePort))
+            return false;
+    }
+    return true;
+}
 
 Socket::Socket() : _connection(std::make_shared<Connection>(this)) {}
 Socket::~Socket() { close(); }
@@ -184,6 +217,7 @@ bool SocketServer::listen(int port)
     acceptor.bind({asio::ip::address_v4::loopback(), asio::ip::port_type(port)}, error);
     if (!error) acceptor.listen(Tcp::acceptor::max_listen_connections, error);
     if (error) return close(), false;
+    listening.insert(this->port());
     _acceptor->accept();
     return true;
 }
@@ -198,6 +232,7 @@ void SocketServer::close()
 {
     if (!_acceptor) return;
     _acceptor->owner = nullptr;
+    listening.erase(port());
     asio::error_code ignored;
     _acceptor->acceptor.close(ignored);
     _acceptor.reset();

@@ -22,6 +22,9 @@ public:
     /// What has arrived and was not read yet.
     ByteStream& input();
 
+    /// Nothing is under way between the sockets of this process: tests that hold both ends let time pass only then.
+    static bool quiet();
+
 private:
     friend class SocketServer;
     void onDispose() override;
