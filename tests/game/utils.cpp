@@ -6,9 +6,12 @@
 #include "core/Folder.h"
 #include "Kestor.h"
 #include "platform/base/Numbers.h"
+#include "platform/display/Bitmap.h"
 #include "platform/time/Timer.h"
+#include "scene/HeroClip.h"
 #include "utils/IncClass.h"
 #include "utils/LocalStorageSession.h"
+#include "utils/TimerUtil.h"
 
 #include <gtest/gtest.h>
 
@@ -203,4 +206,36 @@ TEST(SQLite, answersFromTheShippedTables)
     Common::updateInfo = make<UpdateInfo>();
     EXPECT_FALSE(isHavePackByStreetId(-5));
     EXPECT_FALSE(isHavePack(1, -5));
+}
+
+TEST(TimerUtil, callsEachEffectUntilItsTimeIsOver)
+{
+    Clock::hold();
+    auto actor = make<HeroClip>(std::vector{Ref<Texture>(make<Bitmap>(1, 1)->texture())});
+    struct Case {
+        int duration, period, calls, lastTick;
+    };
+    const Case cases[] = {{8, 1, 8, 7}, {50, 2, 26, 49}, {1, 1, 1, 0}, {5, 0, 1, -1}};
+    auto& ticker = TimerUtil::instance().initDeply(100ms);
+    for (const Case& c : cases) {
+        ticker.start();
+        int calls = 0, tick = 0, over = -1;
+        auto call = [&](HeroClip*, int, const TimerUtil::Actors&, bool isEffOver) {
+            ++calls;
+            if (isEffOver) over = tick;
+        };
+        for (int twice = 0; twice < 2; ++twice) ticker.registerTimerTar(c.duration, c.period, actor, 35, {}, call);
+        for (tick = 1; tick <= 60; ++tick) {
+            Clock::step(100);
+            runTimers();
+        }
+        EXPECT_EQ(calls, c.calls) << c.duration;
+        EXPECT_EQ(over, c.lastTick) << c.duration;
+    }
+    int late = 0;
+    ticker.registerTimerTar(9, 1, actor, 35, {}, [&](auto&&...) { ++late; });
+    ticker.clear();
+    Clock::step(100);
+    runTimers();
+    EXPECT_EQ(late, 1) << "the fight has gone";
 }
