@@ -88,7 +88,9 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
             if (!_comArr.count(entry.key)) _comOrder.push_back(entry.key);
             _comArr[entry.key] = entry;
         }
-        if (auto* box = dynamic_cast<Container*>(control.get())) loadUI(box, info.children());
+        auto* scroller = dynamic_cast<ScrollContainer*>(control.get());
+        Container* box = scroller ? scroller->contentBox() : dynamic_cast<Container*>(control.get());
+        if (box) loadUI(box, info.children());
     }
 }
 

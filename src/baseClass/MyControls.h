@@ -1,6 +1,7 @@
 #pragma once
 
 #include "baseClass/BaseUI.h"
+#include "baseClass/PageList.h"
 
 /// A picture; its `data` tells what it stands for.
 class MyImage : public Image
@@ -16,9 +17,9 @@ public:
     using SliceImage::SliceImage;
 };
 
-/// Pages of rows side by side with an indicator below.
-class PageList : public Control
+/// What lies in it stays touchable while it scrolls.
+class MyScrollContainer : public ScrollContainer
 {
 public:
-    PageList() = default;
+    MyScrollContainer() { stopsTouchesWhileMoving = false; }
 };

@@ -2,6 +2,8 @@
 
 #include "baseClass/MyButton.h"
 
+class JoyStick;
+
 /// The HUD with the portraits of the team, the joystick and the combo gauge.
 class MainUIWin : public Container
 {
@@ -42,4 +44,5 @@ public:
     Ref<Container> _mainBox; ///< the portraits
     Ref<Image> _bigMpImg;
     Ref<MyButton> _leftBt, _rightBt; ///< their isTouch tells where the stick points
+    Kept<JoyStick> _joystick;
 };

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/ui/List.h"
+
+/// Base of the rows of lists. Event: "change" when its selection changes; its list then follows.
+class BaseListItemRender : public Control, public ListRow
+{
+public:
+    bool isSelected() const { return _isSelected; }
+    void setIsSelected(bool selected);
+    int index() const { return _index; }
+    List* owner() const { return _owner.get(); }
+
+    void setRowData(const Value& data) override { change(_data, data); }
+    void setRowIndex(int index) override { change(_index, index); }
+    void setOwner(List* owner) override { change(_owner, owner); }
+    void setRowSelected(bool selected) override { setIsSelected(selected); }
+    bool rowSelected() const override { return _isSelected; }
+
+protected:
+    BaseListItemRender() = default;
+    /// Builds or refreshes the row from `_data`, at the next draw.
+    virtual void reDrawWithDataChanged() {}
+    /// After it: shows or hides the selected look.
+    virtual void selectedStateChanged() {}
+    /// A touch has ended in the row, and it was no scroll.
+    bool isTapped(const TouchEvent& event) const;
+    void redraw() override;
+
+    bool _isSelected = false;
+    Value _data;
+    int _index = 0;
+    Weak<List> _owner;
+
+private:
+    template <class T, class V> void change(T& field, const V& value)
+    {
+        if (field == value) return;
+        field = value;
+        invalidate(Data);
+    }
+};
