@@ -249,20 +249,6 @@ struct Reader {
     void key(const std::string& name, std::istringstream& in);
 };
 
-Pose blend(const Pose& from, const Pose& to, double t)
-{
-    Pose pose = to;
-    for (auto& [joint, value] : pose.joints) {
-        auto old = from.joints.find(joint);
-        double start = old == from.joints.end() ? 0 : old->second;
-        value = start + (value - start) * t;
-    }
-    for (auto& [joint, value] : from.joints)
-        if (!to.joints.contains(joint)) pose.joints[joint] = value * (1 - t);
-    if (joint(to, "flip") != joint(from, "flip")) pose.joints["flip"] = joint(t < 0.5 ? from : to, "flip");
-    return pose;
-}
-
 // "POSE TIME [in=N] [trail=A] [fade=A] [fx=…] [joint:value…] [column=value…]"
 void Reader::key(const std::string& name, std::istringstream& in)
 {
@@ -565,6 +551,20 @@ void drawEffects(cairo_t* cr, const Figure& figure, const Frame& frame, bool und
 }
 
 } // namespace
+
+Pose blend(const Pose& from, const Pose& to, double t)
+{
+    Pose pose = to;
+    for (auto& [joint, value] : pose.joints) {
+        auto old = from.joints.find(joint);
+        double start = old == from.joints.end() ? 0 : old->second;
+        value = start + (value - start) * t;
+    }
+    for (auto& [joint, value] : from.joints)
+        if (!to.joints.contains(joint)) pose.joints[joint] = value * (1 - t);
+    if (joint(to, "flip") != joint(from, "flip")) pose.joints["flip"] = joint(t < 0.5 ? from : to, "flip");
+    return pose;
+}
 
 double joint(const Pose& pose, const std::string& name)
 {

@@ -83,6 +83,7 @@ struct Figure {
     std::vector<std::string> files;   // everything that was read for it
 };
 
+Pose blend(const Pose& from, const Pose& to, double share);
 double joint(const Pose&, const std::string& name); // 0 when the pose does not say
 
 Figure read(const std::string& path);

@@ -10,37 +10,6 @@ using namespace figure;
 namespace
 {
 
-struct Box {
-    int x1 = 1 << 20, y1 = 1 << 20, x2 = -(1 << 20), y2 = -(1 << 20);
-    void join(const Box& o)
-    {
-        x1 = std::min(x1, o.x1), y1 = std::min(y1, o.y1), x2 = std::max(x2, o.x2), y2 = std::max(y2, o.y2);
-    }
-};
-
-constexpr int kWide = 720, kHigh = 560, kLeft = 320, kTop = 400;
-
-// What a drawing covers around the origin, and a sum that tells equal drawings.
-std::pair<Box, size_t> cover(const Draw& draw)
-{
-    Canvas canvas(kWide, kHigh);
-    cairo_translate(canvas, kLeft, kTop);
-    draw(canvas);
-    cairo_surface_flush(canvas);
-    auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(canvas));
-    Box box;
-    size_t sum = 0;
-    for (int y = 0; y < kHigh; y++)
-        for (int x = 0; x < kWide; x++) {
-            uint32_t pixel = pixels[y * kWide + x];
-            if (pixel >> 24 < 6) continue;
-            box.join({x - kLeft, y - kTop, x - kLeft + 1, y - kTop + 1});
-            sum = sum * 1099511628211u + pixel + size_t(x) * 31 + size_t(y) * 7919;
-        }
-    if (box.x1 > box.x2) throw std::runtime_error("a picture shows nothing");
-    return {box, sum};
-}
-
 using Row = std::map<std::string, std::string>;
 
 void insert(Step& step, const char* table, const Row& row)
@@ -73,6 +42,27 @@ int modelNumber(const Figure& figure)
 }
 
 } // namespace
+
+std::pair<Box, size_t> cover(const Draw& draw)
+{
+    constexpr int kWide = 720, kHigh = 560, kLeft = 320, kTop = 400;
+    Canvas canvas(kWide, kHigh);
+    cairo_translate(canvas, kLeft, kTop);
+    draw(canvas);
+    cairo_surface_flush(canvas);
+    auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(canvas));
+    Box box;
+    size_t sum = 0;
+    for (int y = 0; y < kHigh; y++)
+        for (int x = 0; x < kWide; x++) {
+            uint32_t pixel = pixels[y * kWide + x];
+            if (pixel >> 24 < 6) continue;
+            box.join({x - kLeft, y - kTop, x - kLeft + 1, y - kTop + 1});
+            sum = sum * 1099511628211u + pixel + size_t(x) * 31 + size_t(y) * 7919;
+        }
+    if (box.x1 > box.x2) throw std::runtime_error("a picture shows nothing");
+    return {box, sum};
+}
 
 FigureSheet::FigureSheet(std::vector<Figure> figures) : _figures(std::move(figures))
 {

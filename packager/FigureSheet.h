@@ -2,6 +2,16 @@
 #include "Atlas.h"
 #include "Figure.h"
 
+struct Box {
+    int x1 = 1 << 20, y1 = 1 << 20, x2 = -(1 << 20), y2 = -(1 << 20);
+    void join(const Box& o)
+    {
+        x1 = std::min(x1, o.x1), y1 = std::min(y1, o.y1), x2 = std::max(x2, o.x2), y2 = std::max(y2, o.y2);
+    }
+};
+/// What a drawing covers around the origin, and a sum that tells equal drawings.
+std::pair<Box, size_t> cover(const Draw& draw);
+
 // Frames of figures in an atlas, and the rows that tell the game where they are and what they do.
 class FigureSheet
 {

@@ -1,0 +1,51 @@
+#include "FigureEffects.h"
+#include "FigureSheet.h"
+
+#include <cmath>
+#include <memory>
+#include <numbers>
+#include <sstream>
+
+// package/art/showcases: heroes and pets at rest, as windows show them.
+//   showcase TEXTURE DOCUMENT
+//   NAME FIGURE FRAMES WIDTH HEIGHT X Y     the foot point at X, Y of each frame; three pictures: NAME_1 to NAME_3
+static Packing showcases("showcases", [](Step& step) {
+    std::istringstream in(step.read(step.source));
+    std::string word, texture, document;
+    in >> word >> texture >> document;
+    Atlas atlas(texture);
+    std::string name, file;
+    int frames, w, h, px, py;
+    while (in >> name >> file >> frames >> w >> h >> px >> py) {
+        auto person = std::make_shared<figure::Figure>(readFigure(step, file));
+        auto& poses = person->poses;
+        const char* rest = poses.contains("show") ? "show" : "stand";
+        auto frame = [=, from = poses.at(rest), to = poses.at(std::string(rest) + "2")](int i) {
+            figure::Frame result;
+            result.pose = figure::blend(from, to, 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / frames));
+            return result;
+        };
+        Box box;
+        for (int i = 0; i < frames; i++)
+            box.join(cover([&](cairo_t* cr) { figure::draw(cr, *person, frame(i), 1); }).first);
+        double fit = std::min({1.4, (px - 1.) / -box.x1, (w - px - 1.) / box.x2, (py - 1.) / -box.y1});
+        for (int grade = 1; grade <= 3; grade++) {
+            auto draw = [=](cairo_t* cr, int i) {
+                cairo_translate(cr, px, py);
+                // Whoever has one outfit shows the grade by a light.
+                if (person->outfits == 1 && grade > 1) {
+                    Colour light = grade == 2 ? 0x7FD0FF : 0xFFD060;
+                    effect::draw(cr, "magic", 0.5, w * 0.42, light);
+                    if (grade == 3) effect::draw(cr, "motes", 0.4, w * 0.5, light);
+                }
+                cairo_scale(cr, fit, fit);
+                figure::draw(cr, *person, frame(i), grade);
+            };
+            Picture& picture = atlas.addStrip(fmt::format("{}_{}", name, grade), w, h, frames, draw);
+            picture.px = px, picture.py = py;
+        }
+    }
+    if (!in.eof()) throw std::runtime_error("cannot read the line of " + name);
+    atlas.write(step);
+    atlas.describe(step, document);
+});
