@@ -1,8 +1,10 @@
 #include "component/JoyStick.h"
 
 #include "common/Common.h"
+#include "common/Identifiers.h"
 #include "common/MainUIWin.h"
 #include "module/Battle.h"
+#include "scene/HeroClip.h"
 
 JoyStick::JoyStick(Texture* holder, Texture* stick, Texture* pressed, bool activateImmediately) : _pressed(pressed)
 {
@@ -82,5 +84,5 @@ void JoyStick::guideClear()
     if (MainUIWin* hud = Common::mainUIWin)
         for (MyButton* button : {hud->_leftBt.get(), hud->_rightBt.get()})
             if (button) button->isTouch = false;
-    notBuilt("JoyStick::guideClear in battle");
+    if (Common::battleWin && Common::battleWin->_myHero) Common::battleWin->_myHero->_order = Order::Wait;
 }

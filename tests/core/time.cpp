@@ -86,6 +86,19 @@ TEST(Timer, keepsItsPhaseAndDropsWhatAStallPiledUp)
     EXPECT_EQ(slow->count(), before + 1);
 }
 
+TEST(Timer, chainsOfDelaysKeepTheirPace)
+{
+    Clock::hold();
+    auto owner = make<Thing>();
+    int steps = 0;
+    std::function<void()> next = [&] {
+        if (++steps < 20) after(owner, 20ms, next);
+    };
+    after(owner, 20ms, next);
+    for (int frame = 0; frame < 25; ++frame) step(16);
+    EXPECT_EQ(steps, 20);
+}
+
 TEST(Timer, ownHandlerMayResetAndRestartIt)
 {
     Clock::hold();

@@ -29,6 +29,5 @@ protected:
     /// A game stage of 854 x 480 with an empty root, made at the first call.
     Container* game();
 
-private:
-    int _alive = 0;
+    int _alive = 0; ///< objects that may stand at the end
 };

@@ -25,9 +25,10 @@ void playClip(Container* layer, Clip* clip, Point at, const ClipStyle& style)
         listen(clip, "enterFrame", layer, [=, frame = style.cueFrame] {
             if (clip->currentFrame() >= frame) cue();
         });
-    if (style.loop) return;
-    once(clip, "complete", layer, [=, onEnd = style.onEnd] {
+    if (style.loop && !style.onCue) return;
+    once(clip, "complete", layer, [=, loop = style.loop, onEnd = style.onEnd] {
         cue(); // a long frame may have passed it
+        if (loop) return;
         clip->removeFromParent(true);
         if (onEnd) onEnd();
     });

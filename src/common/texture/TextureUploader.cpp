@@ -4,11 +4,11 @@
 #include "common/Common.h"
 #include "common/GameDebug.h"
 #include "Kestor.h"
-#include "platform/app/App.h"
 #include "platform/base/Log.h"
 #include "platform/display/Screen.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Timer.h"
+#include "utils/IncClass.h"
 
 #include <fmt/format.h>
 #include <map>
@@ -53,10 +53,9 @@ void TextureUploader::uploadToGPU()
     }
     _time = Clock::now();
     // Systems named "Windows" get their files uncompressed; so may all others.
-    bool packed = App::instance().systemName().find("Windows") == std::string::npos;
     Loop::work(
         this,
-        [packed, bytes = std::move(_compressedData)]() mutable {
+        [packed = !IncClass::isPc(), bytes = std::move(_compressedData)]() mutable {
             auto plain = packed ? inflate(bytes) : std::nullopt;
             return plain ? std::move(*plain) : std::move(bytes);
         },

@@ -33,7 +33,7 @@ void Painter::picture(const Texture* texture, const Rect& place, const Rect& par
                       double alpha)
 {
     GpuTexture* base = texture->base();
-    if (!base->ready()) return;
+    if (!base || !base->ready()) return;
     auto inBase = [&](const Rect& rect) {
         return Rect{texture->rect().x + rect.x, texture->rect().y + rect.y, rect.width, rect.height};
     };

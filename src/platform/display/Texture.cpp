@@ -7,7 +7,10 @@ Ref<Texture> Texture::region(const Rect& rect) const
     return make<Texture>(_base, Rect{_rect.x + rect.x, _rect.y + rect.y, rect.width, rect.height});
 }
 
-void Texture::releaseBase() { _base->release(); }
+void Texture::releaseBase()
+{
+    if (_base) _base->release();
+}
 
 TextureAtlas::TextureAtlas(Texture* texture, const Xml& description) : _texture(texture)
 {

@@ -16,7 +16,7 @@ public:
     double height() const { return _rect.height; }
     /// Where it lies in its texture.
     const Rect& rect() const { return _rect; }
-    GpuTexture* base() const { return _base; }
+    GpuTexture* base() const { return _base; } ///< none for a picture that could not be had
     /// A part of this picture, relative to it; fractions allowed.
     Ref<Texture> region(const Rect& rect) const;
     /// Frees the texture behind it: what still shows it draws nothing and keeps its size.

@@ -6,13 +6,13 @@
 
 static std::vector<const std::string*>& typeNames()
 {
-    static std::vector<const std::string*> names;
+    static auto& names = *new std::vector<const std::string*>;
     return names;
 }
 
 EventType::EventType(std::string_view name)
 {
-    static std::unordered_map<std::string, int> ids;
+    static auto& ids = *new std::unordered_map<std::string, int>; // outlives every static object
     auto [entry, fresh] = ids.try_emplace(std::string(name), int(ids.size()));
     if (fresh) typeNames().push_back(&entry->first);
     _id = entry->second;

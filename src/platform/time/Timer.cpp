@@ -20,6 +20,10 @@ static Schedule& schedule()
 
 static uint64_t lastOrder = 0;
 
+// What a due call starts counts from the time at which that call was due, so that chains of delays keep their pace.
+static double calledFor = -1;
+static double startTime() { return calledFor >= 0 ? calledFor : Clock::now(); }
+
 void Due::schedule(double at, double period)
 {
     cancel();
@@ -68,7 +72,9 @@ void runTimers()
         schedule().erase(next);
         due->_scheduled = false;
         Ref<Object> owner(due->owner());
+        calledFor = std::max(due->at(), now - kLongestDelay);
         due->fire(now);
+        calledFor = -1;
     }
 }
 
@@ -90,7 +96,7 @@ void Timer::start()
     if (running() || disposed()) return;
     if (_repeatCount && _count >= _repeatCount) _count = 0;
     _limit = _repeatCount;
-    _due->schedule(Clock::now() + _period, _period);
+    _due->schedule(startTime() + _period, _period);
 }
 
 void Timer::stop() { _due->cancel(); }
@@ -157,7 +163,7 @@ static Delayed delay(Object* owner, double ms, double period, std::function<void
     *cell = due.get();
     delayed()[due.get()] = due;
     due->tie(owner);
-    due->schedule(Clock::now() + ms, period);
+    due->schedule(startTime() + ms, period);
     return due;
 }
 

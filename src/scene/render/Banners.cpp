@@ -11,8 +11,7 @@
 #include "platform/time/Timer.h"
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"
-
-#include <fmt/format.h>
+#include "utils/IncClass.h"
 
 constexpr Point kCentre{427, 240};
 
@@ -54,8 +53,9 @@ void LevelUp::showCaption()
     add(caption);
     auto leave = make<Tween>(caption, 0.2, easeIn);
     leave->delay(1)->to(Prop::alpha, 0)->onComplete([this] {
+        auto call = std::exchange(_callBack, nullptr);
         removeFromParent(true);
-        if (auto call = std::exchange(_callBack, nullptr)) call();
+        if (call) call();
     });
     tween(caption, 0.1, easeIn)->to(Prop::alpha, 1)->to(Prop::scaleX, 1)->to(Prop::scaleY, 1)->next(leave);
 }
@@ -215,7 +215,7 @@ void StarCountdown::nextStar()
     star.picture->timedown();
 }
 
-void StarCountdown::showSeconds() { _label->setText(fmt::format("{:02}:{:02}", _seconds / 60 % 60, _seconds % 60)); }
+void StarCountdown::showSeconds() { _label->setText(IncClass::converSecondToMinString(_seconds)); }
 
 void StarCountdown::takePlace()
 {

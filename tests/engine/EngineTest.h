@@ -1,0 +1,96 @@
+#pragma once
+
+#include "baseClass/SQLite.h"
+#include "common/Common.h"
+#include "common/texture/EffectTexture.h"
+#include "core/Folder.h"
+#include "Kestor.h"
+#include "platform/ui/Callout.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+#include "scene/TextureCache.h"
+#include "screen/ScreenTest.h"
+
+/// Textures and texts of the test's own, in a package of its own or in the override folder of the shipped one.
+class EngineTest : public ScreenTest
+{
+protected:
+    void SetUp() override
+    {
+        ScreenTest::SetUp();
+        fillPool<ResLoaderObj>();
+        fillPool<EffectQueqeIno>();
+        Common::isHaveSound = Common::isHaveMusic = false; // what was heard once stays for the run
+        controller = make<Kestor>();
+        Common::gameMain = controller;
+        _alive = Object::alive();
+    }
+    /// What waits in a pool is not left behind.
+    template <class T> static void fillPool()
+    {
+        std::vector<Ref<T>> fresh(8);
+        for (auto& object : fresh) object = Pool<T>::take();
+        for (auto& object : fresh) object->recycle();
+    }
+
+    void text(const std::string& path, std::string_view content)
+    {
+        std::filesystem::create_directories((folder.path / path).parent_path());
+        ASSERT_TRUE(Files::save(folder.path / path, content));
+    }
+    /// A texture of one colour: KTX with ASTC blocks, packed as in the package.
+    void texture(const std::string& path, unsigned color = 0xFF0000, int width = 16, int height = 16)
+    {
+        std::string bytes("\xABKTX 11\xBB\r\n\x1A\n", 12), block("\xFC\xFD\xFF\xFF\xFF\xFF\xFF\xFF", 8);
+        uint32_t size = uint32_t((width + 3) / 4 * ((height + 3) / 4) * 16);
+        for (uint32_t value :
+             {0x04030201u, 0u, 1u, 0u, 0x93B0u, 0x1908u, uint32_t(width), uint32_t(height), 0u, 0u, 1u, 1u, 0u, size})
+            bytes.append(reinterpret_cast<const char*>(&value), 4);
+        for (int shift : {16, 8, 0}) block += std::string(2, char(color >> shift & 255));
+        block += "\xFF\xFF";
+        for (uint32_t at = 0; at < size; at += 16) bytes += block;
+        text(path, deflate(bytes));
+    }
+    /// A named effect of so many frames of 10 x 10.
+    void effect(const std::string& root, const std::string& name, int frames)
+    {
+        std::string xml = "<ico>";
+        for (int k = frames; k > 0; --k)
+            xml += "<info name='" + name + std::to_string(k) + "' x='" + std::to_string(k * 10 - 10) +
+                   "' y='0' w='10' h='10'/>";
+        text(root + "/xml/effect/" + name + ".xml", xml + "</ico>");
+        texture(root + "/image/effect/" + name + ".ktx", 0xFFFFFF, frames * 10, 12);
+    }
+
+    Folder folder;
+    Ref<Kestor> controller;
+};
+
+/// The game's render tree with the shipped package, ready to take touches.
+class SceneTest : public EngineTest
+{
+protected:
+    static constexpr const char* kOverride = "storage/RES_UPDATE";
+
+    void SetUp() override
+    {
+        EngineTest::SetUp();
+        Files::setRoots(PACKAGE, folder.path / "storage");
+        SQLite::setLocalSQLServer("sqlite.db");
+        Common::gpuStage = make<GpuStage>();
+        do settle();
+        while (!root() || !root()->touchable());
+    }
+    void TearDown() override
+    {
+        NumSprite::clearAllNumSprite();
+        TextureCache::removeAllTexture();
+        Callout::skin = {};
+        root()->removeFromParent(true);
+        Common::gpuStage->dispose();
+        Common::gpuStage = nullptr;
+        game(); // an empty root takes the place of the disposed one
+        EngineTest::TearDown();
+    }
+    MainRender* root() { return Common::gpuStage->mainRender; }
+};

@@ -1,0 +1,312 @@
+#include "component/BossHpEffect.h"
+#include "component/EffectImage.h"
+#include "component/JoyStick.h"
+#include "component/MaskSprite.h"
+#include "engine/EngineTest.h"
+#include "platform/io/Xml.h"
+#include "scene/MapRender.h"
+#include "scene/RoleRender.h"
+#include "scene/TextureCache.h"
+
+using Scene = SceneTest;
+
+static void describeBackgrounds(const char* rows) { Common::xmlBg = Xml::parse(rows)->children(); }
+
+TEST_F(Scene, startsInOrderWithItsStripsCut)
+{
+    GpuStage* stage = Common::gpuStage;
+    EXPECT_EQ(root()->childAt(0), stage->mapRender.get());
+    EXPECT_EQ(root()->childAt(1), stage->roleRender.get());
+    EXPECT_EQ(root()->childAt(2), stage->blockRender.get());
+    EXPECT_EQ(root()->childAt(3), root()->_movieSprite);
+    int strips = 0;
+    for (const Xml& entry : Common::xmlEffect.children()) {
+        int count = entry.integer("f");
+        const Frames& frames = root()->selectEffectByName(entry.attribute("name"));
+        ASSERT_EQ(frames.size(), count > 1 ? size_t(count) : 0u) << entry.attribute("name");
+        if (count < 2) continue;
+        ++strips;
+        EXPECT_EQ(frames[1]->width(), entry.integer("w") / count);
+        EXPECT_EQ(frames[1]->rect().x, entry.integer("x") + entry.integer("w") / count);
+    }
+    EXPECT_GT(strips, 0);
+    EXPECT_FALSE(root()->selectCommonByName("no such picture"));
+
+    // 16:9, 2:1 and 4:3 devices show the full width.
+    EXPECT_NEAR(GpuStage::viewPort(1920, 1080).y, 0.42, 0.01);
+    EXPECT_NEAR(GpuStage::viewPort(2048, 1024).y, -63.55, 0.01);
+    EXPECT_NEAR(GpuStage::viewPort(1024, 768).height, 575.55, 0.01);
+}
+
+TEST_F(Scene, backgroundsScrollInTheirDepths)
+{
+    describeBackgrounds("<ico><info name='wood' lay='3' x='0' y='0' w='64' h='8' py='5'/>"
+                        "<info name='wood' lay='1' x='0' y='8' w='40' h='8'/>"
+                        "<info name='wood' lay='4' x='0' y='16' w='50' h='8'/>"
+                        "<info name='wood_mc' f='3' x='0' y='24' w='20' h='8' mpx='30' mpy='7'/>"
+                        "<info name='late' lay='3' x='0' y='0' w='64' h='8'/></ico>");
+    texture("storage/RES_UPDATE/image/bg/wood.ktx", 0x00FF00, 64, 32);
+    texture("storage/RES_UPDATE/image/bg/late.ktx", 0x00FF00, 64, 32);
+    MapRender* map = Common::gpuStage->mapRender;
+    BlockRender* block = Common::gpuStage->blockRender;
+
+    map->loadBg("late");
+    map->loadBg("wood", 1); // the other one arrives too late
+    settle();
+    ASSERT_EQ(map->_mapBg3->count(), 2);
+    Node* ground = map->_mapBg3->childAt(0);
+    EXPECT_EQ(ground->scaleX(), -1);
+    EXPECT_EQ(ground->x(), 64);
+    EXPECT_EQ(ground->y(), 5);
+    EXPECT_EQ(map->_mapBg3->childAt(1)->x(), 39.5);
+    EXPECT_EQ(map->_mapBg3->childAt(1)->width(), 6);
+    ASSERT_EQ(block->count(), 2);
+    EXPECT_EQ(block->childAt(1)->x(), 50);
+    EXPECT_EQ(block->y(), 480 - 8 + 15);
+    map->loadBg("wood", 1);
+    EXPECT_EQ(map->_mapBg3->childAt(0), ground) << "the same one is not loaded again";
+
+    root()->setMapRoleX(-1000);
+    EXPECT_EQ(map->_mapBg1->x(), -100);
+    EXPECT_EQ(map->_mapBg2->x(), -200);
+    EXPECT_EQ(map->_goodsContainer->x(), -1000);
+    EXPECT_EQ(block->x(), -1400);
+    EXPECT_EQ(Common::gpuStage->roleRender->x(), -1000);
+    Point goods{1500, 300};
+    EXPECT_EQ(map->getScreenPointByMap(goods), (Point{500, 300}));
+}
+
+TEST_F(Scene, endlessBackgroundsTurnTheirPages)
+{
+    std::string rows = "<ico>";
+    for (const char* page : {"1", "2", "3"}) {
+        rows += std::string("<info name='run1' lay='3' x='0' y='0' w='1000' h='4' index='") + page + "'/>";
+        texture(std::string("storage/RES_UPDATE/image/bg/run0") + page + ".ktx", 0x00FF00, 1000, 4);
+    }
+    describeBackgrounds((rows + "</ico>").c_str());
+    MapRender* map = Common::gpuStage->mapRender;
+    int complete = 0;
+    listen(map, MapRender::LOAD_MAP_COMPLETE, map, [&] { ++complete; });
+    map->loadBg("run", 0, MapRender::MODE_CONTINUE);
+    settle();
+    EXPECT_EQ(complete, 1);
+    auto pages = [&] {
+        std::vector<double> x;
+        for (int i = 0; i < 3; ++i) x.push_back(map->_mapBg3->childAt(i)->x());
+        return x;
+    };
+    const struct {
+        double camera;
+        std::vector<double> pages;
+    } steps[] = {
+        {-1000, {0, 999, 1998}},
+        {-1001, {2996, 999, 1998}}, // past the first page: it goes behind the third
+        {-1999, {2996, 999, 1998}},
+        {-1900, {1, 999, 1998}}, // and comes back
+    };
+    for (const auto& [camera, expected] : steps) {
+        map->moveBg(camera);
+        EXPECT_EQ(pages(), expected) << camera;
+    }
+}
+
+TEST_F(Scene, combosArePraisedOnce)
+{
+    const struct {
+        int count;
+        const char* label;
+    } hits[] = {{1, ""},       {29, ""},       {30, "nice"}, {49, ""},           {50, "cool"},     {89, ""},
+                {90, "great"}, {150, "crazy"}, {229, ""},    {230, "excellent"}, {330, "amazing"}, {331, ""}};
+    for (const auto& [count, label] : hits) {
+        int before = root()->count();
+        root()->loadHitLab(854, 100, count, NumSprite::Combo);
+        ASSERT_EQ(root()->count(), before + (*label ? 1 : 0)) << count;
+        if (*label) EXPECT_EQ(root()->childAt(before)->name(), label);
+    }
+    step(3);
+    EXPECT_EQ(root()->count(), 5) << "the highest praise stays until the next combo";
+    root()->loadHitLab(854, 100, 1, NumSprite::Combo);
+    EXPECT_EQ(root()->count(), 4);
+}
+
+TEST_F(Scene, damageNumbersRiseAndGoBackToTheirPool)
+{
+    Container* layer = Common::gpuStage->roleRender->_harmSprire;
+    root()->loadHitLab(100, 300, 567, NumSprite::Damage);
+    root()->loadHitLab(100, 300, 12, NumSprite::Critical);
+    root()->loadHitLab(100, 300, 8, NumSprite::Green);
+    auto* number = dynamic_cast<NumSprite*>(layer->childAt(0));
+    EXPECT_EQ(number->pictureCount(), 3);
+    for (int i = 0; i < 26; ++i) root()->spriteEnterFraem();
+    EXPECT_NEAR(number->y(), 258.4, 0.1);
+    EXPECT_NEAR(number->alpha(), 0.45, 1e-9);
+    EXPECT_FALSE(number->parent());
+    for (int i = 0; i < 5; ++i) root()->spriteEnterFraem();
+    EXPECT_EQ(layer->count(), 1);
+
+    root()->loadHitLab(100, 300, 4, NumSprite::Damage);
+    EXPECT_EQ(layer->childAt(1), number);
+    EXPECT_EQ(number->pictureCount(), 1);
+    NumSprite::clearAllNumSprite();
+    EXPECT_EQ(layer->count(), 0);
+    root()->spriteEnterFraem();
+}
+
+TEST_F(Scene, newThingsFlyToTheirPlaces)
+{
+    effect(kOverride, "getrole1", 2);
+    int children = root()->count();
+    std::string log;
+    root()->playNewMovie(
+        Value::list(), [&] { log += "start "; }, [&] { log += "end "; });
+    EXPECT_EQ(log, "");
+
+    auto item = [](const char* name, double x) {
+        return Value::record({{"Name", name}, {"IsSkill", true}, {"pos", Value::record({{"x", x}, {"y", 10.0}})}});
+    };
+    root()->playNewMovie(
+        Value::list({item("a", 100), item("b", 700)}), [&] { log += "start "; }, [&] { log += "end "; });
+    EXPECT_EQ(log, "start ");
+    EXPECT_TRUE(root()->hitTest({10, 10})) << "nothing below takes touches meanwhile";
+    step(0.5);
+    Node* first = find("a");
+    Node* last = find("b");
+    double from = first->x();
+    step(1.5);
+    EXPECT_GT(last->x(), from) << "the last one flies first";
+    EXPECT_EQ(first->x(), from);
+    step(2);
+    EXPECT_EQ(log, "start end ");
+    EXPECT_FALSE(root()->hitTest({10, 10}));
+    EXPECT_EQ(root()->count(), children);
+    EXPECT_FALSE(EffectTexture::hasResource("getrole1"));
+}
+
+TEST_F(Scene, celebrationsEndWithoutTheirEffects)
+{
+    text(std::string(kOverride) + "/xml/effect/getrole1.xml", "no description");
+    text(std::string(kOverride) + "/xml/effect/getrole2.xml", "no description");
+    int children = root()->count(), calls = 0;
+    auto call = [&] { ++calls; };
+    root()->playEffectByName("getrole1", call);
+    root()->playNewMovie(Value::list({Value::record({{"Pic", "skill1_15"}})}), {}, call);
+    root()->playNewHeroMovie(3, {}, call);
+    root()->showUpEffect(MainRender::UpSkill, 427, 240);
+    step(4);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(root()->count(), children);
+}
+
+TEST_F(Scene, starsRunOutOneAfterTheOther)
+{
+    root()->starTimeDown(3, 2, 0); // even a star without time lasts a second
+    const int stars[] = {3, 2, 2, 1, 1, 1, 0, 0};
+    step(0.5);
+    for (int expected : stars) {
+        EXPECT_EQ(Common::superRaidStar, expected);
+        step(1);
+    }
+    EXPECT_TRUE(root()->child("starTimeDown"));
+    root()->clearStarTime();
+    EXPECT_FALSE(root()->child("starTimeDown"));
+}
+
+TEST_F(Scene, bannersFreeTheirAtlasWithTheLastOne)
+{
+    texture(std::string(kOverride) + "/image/ui/tipframe.ktx");
+    texture(std::string(kOverride) + "/image/ui/city2.ktx");
+    int children = root()->count();
+    ++_alive; // the keeper of the atlas stays for the run
+    root()->loadRaidTip();
+    step(1);
+    root()->loadRaidTip();
+    auto* banner = dynamic_cast<Image*>(root()->childAt(children));
+    Ref<GpuTexture> atlas = banner->texture()->base();
+    step(3.5);
+    EXPECT_EQ(root()->count(), children + 1);
+    EXPECT_FALSE(atlas->released()) << "the second one still shows it";
+    step(1);
+    EXPECT_TRUE(atlas->released());
+
+    int levelUps = 0;
+    root()->roleLevelUp([&] { ++levelUps; });
+    root()->roleLevelUp([&] { levelUps += 10; });
+    EXPECT_TRUE(root()->getContainer());
+    step(3);
+    EXPECT_EQ(levelUps, 1);
+    EXPECT_FALSE(root()->getContainer());
+}
+
+TEST_F(Scene, theStickFollowsTheFinger)
+{
+    auto holder = GpuTexture::fromBitmap(*make<Bitmap>(100, 100))->picture();
+    auto picture = GpuTexture::fromBitmap(*make<Bitmap>(20, 20))->picture();
+    auto stick = make<JoyStick>(holder, picture);
+    const struct {
+        bool sideways;
+        Point moved;
+        double x, y;
+    } cases[] = {{true, {30, 0}, 0.6, 0},
+                 {true, {80, 0}, 1, 0},
+                 {true, {-80, 5}, -1, 0},
+                 {true, {40, 40}, 0.8, 0},
+                 {false, {40, 40}, M_SQRT1_2, M_SQRT1_2},
+                 {false, {0, -25}, 0, -0.5}};
+    for (const auto& [sideways, moved, x, y] : cases) {
+        stick->isAllDir = sideways;
+        Touch touch{.phase = TouchPhase::Began, .point = {300, 200}};
+        stick->move(touch);
+        EXPECT_FALSE(stick->touched());
+        touch.phase = TouchPhase::Moved;
+        touch.point = {300 + moved.x, 200 + moved.y};
+        stick->move(touch);
+        EXPECT_NEAR(stick->velocityX, x, 1e-9);
+        EXPECT_NEAR(stick->velocityY, y, 1e-9);
+        EXPECT_TRUE(stick->touched());
+        touch.phase = TouchPhase::Ended;
+        stick->move(touch);
+        EXPECT_EQ(stick->velocityX, 0);
+        EXPECT_FALSE(stick->touched());
+    }
+}
+
+TEST_F(Scene, masksAreCutAwayByTheSecond)
+{
+    int ended = 0;
+    auto mask = make<MaskSprite>("star01", "star", 3.5, true, [&](MaskSprite*) { ++ended; });
+    root()->add(mask);
+    Node* picture = mask->childAt(1);
+    double full = picture->height();
+    mask->timedown();
+    step(1.1);
+    EXPECT_NEAR(picture->height(), full * 2 / 3, 1e-9);
+    EXPECT_NEAR(picture->y(), full / 3, 1e-9);
+    mask->setCount(0); // starts again; the picture keeps its cut until the next second
+    step(0.5);
+    EXPECT_NEAR(picture->y(), full / 3, 1e-9);
+    step(2.7);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(mask->parent());
+}
+
+TEST_F(Scene, closeUpsAreUsedAgainInTheirPlaces)
+{
+    auto& pool = ImagePool::getInstance();
+    for (const char* name : {"first", "second", "first"}) {
+        auto picture = make<EffectImage>();
+        picture->setName(name);
+        pool.setReusable(picture);
+    }
+    EffectImage* second = pool.getReusable("second");
+    EXPECT_EQ(pool.getReusable("first")->y(), 100);
+    EXPECT_EQ(second->y(), 150);
+    second->goInit();
+    step(0.3);
+    EXPECT_NEAR(second->x(), -10, 3);
+    EXPECT_FALSE(second->isComplete);
+    step(0.7);
+    EXPECT_TRUE(second->isComplete);
+    EXPECT_EQ(second->y(), 150);
+    pool.removeAllReusable();
+    EXPECT_FALSE(pool.hasReusable("first"));
+}
