@@ -3,7 +3,21 @@
 // package/art/atlases: pictures that many windows share, or that code loads by a name of their own.
 //   <atlas path="image/common" document="common">       a texture, described in xml/embedded/common.xml
 //   <atlas path="image/ui/login" file="xml/login.xml">  a PNG with a description of its own
+//   <atlas path="image/effect" each="effect">           a texture and a description for each animation
 //   <atlas path="image/story" each="ktx">               a texture for each picture, or with each="png" a PNG
+// Animations that the game loads one by one; their frames are numbered from 1.
+static void writeEffects(Step& step, const Atlas& effects)
+{
+    for (const Picture& effect : effects.pictures) {
+        Atlas own(effects.path + "/" + effect.name);
+        for (int i = 0; i < effect.frames; ++i)
+            own.add(effect.name + std::to_string(i + 1), effect.w, effect.h,
+                    [&effect, i](cairo_t* cr) { effect.draw(cr, i); });
+        own.write(step);
+        step.write("xml/effect/" + effect.name + ".xml", own.description());
+    }
+}
+
 static Packing atlases("atlases", [](Step& step) {
     pugi::xml_document source;
     if (auto result = source.load_string(step.read(step.source).c_str()); !result)
@@ -19,6 +33,7 @@ static Packing atlases("atlases", [](Step& step) {
         atlas.write(step);
         atlas.describe(step, document);
     } else {
+        if (root.attribute("each").value() == std::string("effect")) return writeEffects(step, atlas);
         bool texture = root.attribute("each").value() == std::string("ktx") && step.png.empty();
         for (const Picture& picture : atlas.pictures) {
             Canvas canvas(picture.w, picture.h);
