@@ -194,10 +194,10 @@ Figure readFigure(Step& step, const std::string& name)
     return figure;
 }
 
-// Files that name an atlas make one; the others are parts of figures.
+// Files that name atlases make them; the others are parts of figures.
 static void packFigures(Step& step)
 {
-    if (step.read(step.source).find("\natlas ") == std::string::npos) return;
+    if (step.read(step.source).find("\nskills ") == std::string::npos) return;
     Figure sheet = readFigure(step, step.name);
     std::vector<Figure> figures;
     for (const std::string& member : sheet.members) figures.push_back(readFigure(step, member));
@@ -209,14 +209,15 @@ static void packFigures(Step& step)
     frames.addClips(clips);
     if (clips.pictures.empty()) clips.add("none", 4, 4, [](cairo_t*) {});
     for (const std::string& name : skills) {
-        clips.path = "image/skill/" + name;
+        clips.path = "image/" + name;
         clips.write(step);
     }
+    Atlas actions("");
     for (size_t i = 0; i < atlases.size(); i++) {
-        Atlas atlas("image/" + atlases[i]);
-        frames.addActions(atlas, int(i) + 1);
-        atlas.write(step);
-        if (i == 0) frames.writeRows(step, atlas, clips);
+        actions = Atlas("image/" + atlases[i]);
+        frames.addActions(actions, int(i) + 1);
+        actions.write(step);
     }
+    frames.writeRows(step, actions, clips);
 }
 static Packing packing("figures", packFigures);
