@@ -1,7 +1,5 @@
 #include "scene/HeroClipCache.h"
 
-static std::vector<Ref<HeroClip>> idle;
-
 Ref<HeroClip> HeroClipCache::getHeroMovie(std::vector<Ref<Texture>> textures, double fps)
 {
     Ref<HeroClip> hero;
@@ -14,5 +12,3 @@ Ref<HeroClip> HeroClipCache::getHeroMovie(std::vector<Ref<Texture>> textures, do
     hero->changeHero(std::move(textures), fps);
     return hero;
 }
-
-void HeroClipCache::recycle(HeroClip* hero) { idle.push_back(hero); }

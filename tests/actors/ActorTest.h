@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/Folder.h"
+#include "module/Battle.h"
+#include "scene/Hero.h"
+#include "screen/ScreenTest.h"
+
+/// The fight that drives an actor, reduced to what it was asked.
+class FakeBattle : public Battle
+{
+public:
+    FakeBattle() : Battle(1, 0, 0, 0)
+    {
+        _maxMapX = 2000;
+        _minMapX = -2000;
+    }
+    void closeWin() override {}
+    void attackAction(HeroClip* army) override
+    {
+        said += "hit ";
+        for (const auto& foe : foes) army->_atkObjArr.push_back(foe.get());
+        army->attackObjAction();
+    }
+    void skillAction(SkillClip* clip, HeroClip* owner) override { said += "skill "; }
+    bool useMp(HeroClip* army, int action, bool isDecMp) override
+    {
+        said += "mp ";
+        return hasMp;
+    }
+    void clearArmyHitCount(int id, const std::string& key) override { said += "forget " + key + " "; }
+    int getTeamNum() override { return partners + 1; }
+    int isNeedArmy(int role, int pos) override { return ready[pos]; }
+    int isNeedArmySkill(int role, int pos) override { return ready[pos] ? -1 : 0; }
+    void changeParAction(int role, int, int, double, const Value&, int) override
+    {
+        said += "in" + std::to_string(role) + " ";
+    }
+    void changeFirendButton(bool isShow, bool, int, int) override
+    {
+        if (isShow) said += "offer ";
+    }
+    void addNotBreakEffect(int) override {}
+    void removeNotBreakEffect(int) override {}
+    void sendPvpAction(HeroClip*) override {}
+
+    std::string said;
+    std::vector<Ref<HeroClip>> foes;
+    bool hasMp = true;
+    int partners = 1, ready[4] = {};
+};
+
+/// Actors over a small database of the test's own, with one atlas for all looks.
+class ActorTest : public ScreenTest
+{
+protected:
+    struct Frame {
+        int time = 100;
+        const char* columns = ""; ///< further ones: "IsAtk=1, HitBack=300"
+        int w = 40, h = 80, px = 20, py = 80;
+    };
+
+    void SetUp() override;
+    void TearDown() override;
+
+    void sql(const std::string& statement);
+    /// The frames of an action ("3_12"), or of an effect.
+    void frames(const std::string& name, std::initializer_list<Frame> frames, bool isEffect = false);
+    /// An actor of the actor layer, standing on the ground line at x; the player's, unless a monster.
+    Ref<HeroClip> actor(int roleId, double x = 300);
+    void fight();
+
+    Folder folder;
+    Ref<FakeBattle> battle;
+
+private:
+    int _pictures = 1;
+};

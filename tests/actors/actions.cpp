@@ -1,0 +1,304 @@
+#include "actors/ActorTest.h"
+
+#include "baseClass/SQLite.h"
+#include "common/Common.h"
+#include "scene/GpuStage.h"
+#include "scene/HeroClipCache.h"
+#include "scene/RoleRender.h"
+#include "scene/SkillCache.h"
+
+#include <fmt/format.h>
+
+class Actions : public ActorTest
+{
+protected:
+    /// Frames of differing sizes and foot points for every action that the tests use.
+    void learn(int roleId, std::initializer_list<int> actions)
+    {
+        for (int action : actions) {
+            int size = 30 + action % 7 * 5;
+            frames(fmt::format("{}_{}", roleId, action), {{100, "", size, 80, size / 2 - 3, 78},
+                                                          {100, "", size + 8, 90, size / 2, 88},
+                                                          {100, "", size, 70, size / 3, 70},
+                                                          {100, "", size, 60, 9, 60}});
+        }
+    }
+};
+
+TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
+{
+    for (int role = 1; role <= 5; ++role) learn(role, {0, 1, 2, 3, 11, 16, 22, 23, 24, 33, 34, 36, 99, 100, 111});
+    learn(102, {0, 1, 2, 99});
+    struct Case {
+        int roleId, now, asked, result;
+        void (*state)(HeroClip&) = [](HeroClip&) {};
+    };
+    const Case cases[] = {
+        {1, 1, 2, 2},
+        {1, 33, 1, 36},
+        {4, 22, 0, 23},
+        {5, 33, 1, 34, [](HeroClip& a) { a._isAirKick = true; }},
+        {102, 1, 99, 1, [](HeroClip& a) { a._distaneY = 30; }},
+        {3, 1, 111, 1},
+        {3, 1, 111, 111, [](HeroClip& a) { a._isLeader = true; }},
+        {5, 2, 1, 111, [](HeroClip& a) { a._oldWaitActionType = 111; }},
+        {3, 2, 1, 1, [](HeroClip& a) { a._oldWaitActionType = 111; }},
+        {1, 99, 1, 99, [](HeroClip& a) { a._isDead = true; }},
+        {102, 1, 2, 1, [](HeroClip& a) { a._roleSpeed = 0; }},
+        {4, 11, 1, 11, [](HeroClip& a) { a._isNeedChange = true; }},
+        {1, 1, 16, 1,
+         [](HeroClip& a) {
+             a._skillInfos = Value::record({{"1_16", Value::record({{"IsEarth", 1}})}});
+             a._isAir = true;
+         }},
+    };
+    for (const Case& c : cases) {
+        for (int turn : {1, -1}) {
+            auto clip = actor(c.roleId);
+            clip->changeAction(c.now);
+            clip->_isNeedChange = false;
+            c.state(*clip);
+            if (turn < 0) {
+                clip->_scaleX = -1;
+                clip->_isScale = true;
+            }
+            Point foot = clip->foot();
+            clip->changeAction(c.asked);
+            std::string what = fmt::format("{}_{} -> {}", c.roleId, c.now, c.asked);
+            EXPECT_EQ(clip->_actionType, c.result) << what;
+            EXPECT_NEAR(clip->foot().x, foot.x, 1e-6) << what;
+            EXPECT_NEAR(clip->foot().y, foot.y, 1e-6) << what;
+            clip->recycle();
+        }
+    }
+}
+
+TEST_F(Actions, strikeFrameByFrameAndGoOn)
+{
+    learn(1, {0, 1});
+    frames("1_3", {{90, "IsAtk=1, MoveX=50"}, {90, "IsAtk=1, HitRight=80, AtkPer=120"}, {90, "MoveX=10"}, {90}});
+    frames("1_4", {{90}, {90, "IsAtk=1"}, {90}});
+    sql("INSERT INTO skill(Id,RoleId,Action,BaseAtk,AtkPer,IsStudy) VALUES (900,1,3,12,20,0)");
+    fight();
+    auto hero = actor(1);
+    hero->_isLeader = true;
+    hero->_skillInfos = hero->setSkillInfo(Value::list());
+    int place = hero->_centerX();
+    hero->changeAction(3);
+    step(0.15);
+    EXPECT_EQ(battle->said, "hit ") << "not by the first frame";
+    EXPECT_EQ(hero->_skillObj.MinHit, 12);
+    EXPECT_DOUBLE_EQ(hero->_skillObj.Atk, 1.2);
+    EXPECT_DOUBLE_EQ(hero->_skillObj.AtkPer, 1.2);
+    EXPECT_EQ(hero->_centerX(), place);
+    hero->goNextAction();
+    step(0.1);
+    EXPECT_EQ(hero->_actionType, 4) << "the chain goes on before the last frame shows";
+    step(0.5);
+    EXPECT_EQ(hero->_actionType, 1) << "nobody asked for a third";
+    EXPECT_EQ(battle->said, "hit hit ");
+
+    // Nothing more is read once an action was played.
+    sql("DELETE FROM actioninfo; DELETE FROM actionparts; DELETE FROM skillaction; DELETE FROM skill");
+    SQLite::clear();
+    hero->changeAction(3);
+    step(0.15);
+    EXPECT_EQ(battle->said, "hit hit hit ");
+}
+
+TEST_F(Actions, aRepeatCostsMpAndEndsWithoutIt)
+{
+    learn(1, {1});
+    frames("1_16", {{50}, {50, "LoopBegin=1, LoopEnd=2, LoopNum=2"}, {50}, {50}, {50}});
+    fight();
+    auto hero = actor(1);
+    hero->changeAction(16);
+    step(1);
+    EXPECT_EQ(battle->said, "mp mp ");
+    battle->hasMp = false;
+    hero->changeAction(16);
+    step(0.25);
+    EXPECT_EQ(battle->said, "mp mp mp ");
+    EXPECT_EQ(hero->_actionType, 1);
+}
+
+TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
+{
+    learn(1, {1, 20});
+    frames("1_16", {{50}, {50}, {50, "IsAtk=1"}, {50}, {50}, {50}});
+    sql("INSERT INTO skill(Id,RoleId,Action,ButtonNum) VALUES (8,1,16,2),(9,1,20,2);"
+        "INSERT INTO skillaction(RoleId,FrontAction,Action) VALUES (1,16,20)");
+    fight();
+    auto hero = actor(1);
+    hero->changeAction(16);
+    hero->changeAction(20);
+    hero->changeAction(20);
+    EXPECT_EQ(hero->_actionType, 16);
+    EXPECT_EQ(hero->_backArr, std::vector{20});
+    step(0.2);
+    EXPECT_EQ(battle->said, "hit ");
+    step(0.2);
+    EXPECT_EQ(hero->_actionType, 20);
+
+    hero->changeAction(1);
+    hero->changeAction(16);
+    step(0.2);
+    hero->changeAction(20);
+    EXPECT_EQ(hero->_actionType, 20) << "after the blow it cuts in at once";
+}
+
+TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
+{
+    learn(2, {1});
+    frames("2_9", {{50},
+                   {50, "IsSkill=1, Ef='ice'"},
+                   {50, "IsSkill=1, IsArrow=1, Ef='fire', ArrowSort=2, ArrowSpeed=10"},
+                   {500}});
+    frames("ice", {{50, "MoveX=60, MoveY=-5", 30, 40, 15, 20}, {50, "IsAtk=1"}, {50}}, true);
+    frames("fire", {{50, "MoveX=30, MoveY=12, IsAtk=1, HitStand=70"}}, true);
+    fight();
+    auto mage = actor(2);
+    mage->_skillInfos = Value::record();
+    mage->changeAction(9);
+    step(0.09);
+    ASSERT_EQ(mage->_skillArr.size(), 1u);
+    Ref<SkillClip> ice = mage->_skillArr[0];
+    EXPECT_EQ(ice->x(), mage->x() + 60 - 15);
+    EXPECT_EQ(ice->y(), mage->y() - 5 - 20);
+    step(0.05);
+    ASSERT_EQ(battle->_arrowArr.size(), 1u);
+    Ref<ArrowClip> fire = battle->_arrowArr[0].get();
+    EXPECT_EQ(fire->x(), mage->_centerX() + 30);
+    EXPECT_EQ(fire->y(), mage->y() + 12);
+    EXPECT_DOUBLE_EQ(fire->_speed, 8);
+    EXPECT_TRUE(fire->_isReadyHit);
+    EXPECT_EQ(fire->_skillObj.HitStand, 70);
+    step(0.2);
+    EXPECT_EQ(battle->said, "skill ");
+    EXPECT_TRUE(mage->_skillArr.empty());
+
+    fire->sethitArmyObj(5);
+    SkillCache::recycleArrow(fire);
+    SkillCache::recycleArrow(fire);
+    EXPECT_EQ(battle->said, "skill forget fire2 ");
+    EXPECT_TRUE(battle->_arrowArr.empty());
+    EXPECT_EQ(SkillCache::getArrow("role_2", "fire", mage), fire);
+    EXPECT_NE(SkillCache::getArrow("role_2", "fire", mage), fire);
+    EXPECT_EQ(SkillCache::getSkill("role_2", "ice"), ice);
+    EXPECT_FALSE(SkillCache::getSkill("role_2", "no such effect"));
+}
+
+TEST_F(Actions, aLostAtlasStopsNobody)
+{
+    learn(1, {1, 2, 3});
+    fight();
+    auto hero = actor(1);
+    hero->_resName = "released";
+    hero->changeAction(3);
+    EXPECT_EQ(hero->numFrames(), 4);
+    step(1);
+    EXPECT_EQ(hero->_actionType, 1);
+    EXPECT_FALSE(Common::gpuStage->roleRender->addHero("released", "1_1"));
+}
+
+TEST_F(Actions, aRecycledActorIsANewOne)
+{
+    learn(1, {0, 1, 3, 99, 100});
+    fight();
+    auto friendly = actor(2), hero = actor(1);
+    Ref<HeroClip> clip = hero;
+    friendly->_target = hero.get();
+    friendly->_targets = {hero.get()};
+    friendly->_targetObjArr = {AIObj::getAIObject()};
+    friendly->_targetObjArr[0]->_target = hero.get();
+    int heard = 0;
+    listen(clip.get(), "complete", friendly, [&] { ++heard; });
+    tween(clip, 1)->to(Prop::alpha, 0);
+
+    hero->_isWeak = hero->_isNpc = true;
+    hero->_batterSkillRole.set("2", 2);
+    hero->setRotation(1);
+    hero->changeNotBreak();
+    hero->changeAction(3);
+    hero->recycle();
+    hero->recycle();
+    EXPECT_FALSE(friendly->_target || friendly->_targets[0] || friendly->_targetObjArr[0]->_target);
+    EXPECT_FALSE(friendly->selectObj(hero));
+
+    auto again = actor(1), fresh = actor(1);
+    EXPECT_EQ(again, clip) << "pooled once";
+    EXPECT_NE(fresh, clip);
+    step(2.5);
+    EXPECT_EQ(heard, 0);
+    auto state = [](const HeroClip& a) {
+        return fmt::format("{} {} {} {} {} {} {} {} {} {} {} {} {} {} {}", a._actionType, a._isWeak, a._isNpc,
+                           a._batterSkillRole.size(), a.rotation(), a.alpha(), a.x(), a.y(), a.width(), a.height(),
+                           a._isNotBreak, a.currentFrame(), a.isStepping(), a._passTime, a.nowMp());
+    };
+    EXPECT_EQ(state(*again), state(*fresh));
+}
+
+TEST_F(Actions, skillTablesFollowWhatWasLearned)
+{
+    sql("INSERT INTO skill(Id,RoleId,Action,BaseAtk,IsStudy,ContSkillId,IsPassive) VALUES"
+        "(1,1,3,5,0,0,0),(2,1,16,6,1,2,0),(3,1,20,7,1,2,0),(4,1,25,8,1,0,0),(5,1,50,9,1,0,1);"
+        "INSERT INTO skillup(SkillId,Lv,IsUp,BaseAtk,Mp) VALUES (2,3,0,60,11),(3,3,0,70,12),(2,1,0,61,1);"
+        "INSERT INTO resup(ResId,Lv,BaseAtk,PreLv) VALUES (0,12,33,14)");
+    auto keys = [](const Value& table) {
+        auto names = table.keys();
+        return Value::list(std::vector<Value>(names.begin(), names.end())).join(" ");
+    };
+    auto learned =
+        Value::list({Value::record({{"SkillId", 2}, {"SkillLv", 3}}), Value::record({{"SkillId", 4}, {"SkillLv", 9}})});
+    auto hero = actor(1);
+    hero->_isLeader = true;
+    EXPECT_EQ(keys(hero->setSkillInfo()), "");
+    EXPECT_EQ(keys(hero->setSkillInfo(Value::list())), "1_3");
+    hero->_skillInfos = hero->setSkillInfo(learned);
+    EXPECT_EQ(keys(hero->_skillInfos), "1_3 1_16 1_20") << "the head brings its chain, a missing level nothing";
+    EXPECT_EQ(hero->skillRow(20)["BaseAtk"].toInt(), 70);
+    EXPECT_EQ(hero->_passiveSkillObj["Id"].toInt(), 5);
+    hero->changeSkillInfo(0, 16);
+    EXPECT_EQ(hero->skillRow(16)["BaseAtk"].toInt(), 60);
+    hero->changeSkillInfo(1, 16);
+    EXPECT_EQ(hero->skillRow(16)["BaseAtk"].toInt(), 61);
+
+    auto monster = actor(102);
+    monster->_lv = 12;
+    monster->_skillInfos = monster->setSkillInfo(Value::list());
+    EXPECT_EQ(keys(monster->_skillInfos), "102_3");
+    EXPECT_EQ(monster->skillRow(3)["SkillLv"].toInt(), 14);
+    EXPECT_EQ(monster->skillRow(3)["SkillNum"].toInt(), 1);
+}
+
+TEST_F(Actions, partnersStepInWhereTheyAreReady)
+{
+    learn(1, {1, 3});
+    sql("INSERT INTO skillBatter(RoleId,Action,Auto_RoleId1,Auto_RoleId2) VALUES (1,3,2,3),(1,3,4,5)");
+    struct Case {
+        int partners, first, second;
+        std::string offered, started;
+    };
+    const Case cases[] = {
+        {1, 0, 0, "offer ", "in2 "}, // two heroes: the first row
+        {2, 0, 0, "offer ", "in4 "}, // three: the last one
+        {1, -1, 0, "offer ", ""},    // nobody there: only the leader's picture
+    };
+    for (const Case& c : cases) {
+        fight();
+        battle->partners = c.partners;
+        battle->ready[2] = c.first;
+        battle->ready[3] = c.second;
+        auto leader = actor(1);
+        leader->_isLeader = true;
+        leader->setSkillInfo(Value::list());
+        Common::nowBatter = 1;
+        leader->changeAction(3);
+        EXPECT_EQ(battle->said, c.offered);
+        battle->said.clear();
+        leader->startBatter();
+        EXPECT_EQ(battle->said, c.started);
+        leader->recycle();
+        Common::isComboSkill = false;
+    }
+}

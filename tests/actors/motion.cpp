@@ -1,0 +1,165 @@
+#include "actors/ActorTest.h"
+
+#include "common/Common.h"
+#include "scene/actor/HitReaction.h"
+
+class Motion : public ActorTest
+{
+protected:
+    void SetUp() override
+    {
+        ActorTest::SetUp();
+        for (const char* action : {"1_0", "1_2", "1_99", "1_3"}) frames(action, {{}, {}});
+        frames("1_100", {{}, {}, {}, {}});
+        fight();
+        hero = actor(1);
+    }
+    void TearDown() override
+    {
+        hero = nullptr;
+        ActorTest::TearDown();
+    }
+    double height() const { return hero->groundY() - hero->y(); }
+
+    Ref<HeroClip> hero;
+};
+
+TEST_F(Motion, jumpsOverItsArc)
+{
+    hero->jump();
+    double top = 0;
+    int steps = 0, highest = 0;
+    std::string frames;
+    while (hero->_isJumping && steps < 100) {
+        step();
+        ++steps;
+        frames += std::to_string(hero->currentFrame());
+        if (height() > top + 1e-6) top = height(), highest = steps;
+    }
+    EXPECT_NEAR(top, 178.75, 0.01);
+    EXPECT_EQ(highest, 25);
+    EXPECT_EQ(steps, 52);
+    EXPECT_EQ(frames.substr(25, 10), "0000112233");
+    EXPECT_EQ(hero->_actionType, 1);
+    EXPECT_EQ(height(), 0);
+}
+
+TEST_F(Motion, isThrownPushedAndLiesDown)
+{
+    SkillObj hit{.HitFloat = 60, .HitStand = 300, .HitBack = 300};
+    std::vector<Weak<HeroClip>> queue{hero.get()};
+    double x = hero->x();
+    react(queue, hit, kMelee, -1);
+    EXPECT_TRUE(queue.empty());
+    double top = 0;
+    int steps = 0;
+    while (hero->_isFloating && steps < 100) {
+        step();
+        top = std::max(top, height());
+        ++steps;
+    }
+    EXPECT_NEAR(top, 27, 0.01);
+    EXPECT_EQ(steps, 27); // hangs 7, flies 20
+    EXPECT_EQ(hero->_actionType, 99);
+    EXPECT_LT(hero->x(), x);
+    step(1.1);
+    EXPECT_EQ(hero->_actionType, 1) << "gets up by itself";
+    EXPECT_FALSE(hero->_isNotAllowAction);
+}
+
+TEST_F(Motion, slidesFromABlow)
+{
+    std::vector<Weak<HeroClip>> queue{hero.get()};
+    double x = hero->x();
+    react(queue, {.HitStand = 2000, .HitBack = 300}, kMelee, 1);
+    int steps = 0;
+    while (hero->_isBacking && ++steps < 100) step();
+    EXPECT_EQ(steps, 26);
+    EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // it still shakes by 2 px
+}
+
+TEST_F(Motion, whatWeighsNothingStaysWhereItIs)
+{
+    hero->_weight = 0;
+    std::vector<Weak<HeroClip>> queue{hero.get()};
+    Common::newGuideSortId = 1; // no armour for the immovable from this step on
+    Common::step = 36;
+    react(queue, {.HitFloat = 60, .HitStand = 300, .HitBack = 300}, kMelee, 1);
+    EXPECT_FALSE(hero->_isFloating || hero->_isBacking);
+    step(1);
+    hero->jump();
+    step(1);
+    EXPECT_EQ(height(), 0);
+    EXPECT_NEAR(hero->x(), 300, 1e-6);
+}
+
+TEST_F(Motion, followsTheRulesOfWhatHitIt)
+{
+    struct Case {
+        const char* what;
+        HitRules rules;
+        void (*before)(HeroClip&);
+        SkillObj hit;
+        int action, stand;
+        bool locked, floats, slides;
+    };
+    auto same = [](HeroClip&) {};
+    auto lies = [](HeroClip& actor) { actor.changeAction(99); };
+    auto stunned = [](HeroClip& actor) { actor._isDizzy = true; };
+    auto flies = [](HeroClip& actor) { actor._isAir = true; };
+    auto hard = [](HeroClip& actor) { actor._hitRecover = 1000; };
+    auto armoured = [](HeroClip& actor) { actor.changeNotBreak(); };
+    SkillObj blow{.HitStand = 300}, push{.HitFloat = 50, .HitStand = 300, .HitBack = 50};
+    const Case cases[] = {
+        {"a blow", kMelee, same, blow, 0, 300, true, false, false},
+        {"a skill", kSkillClip, same, blow, 0, 300, false, false, false},
+        {"least pain of a blow", kMelee, hard, blow, 0, 100, true, false, false},
+        {"least pain of an arrow", kArrow, hard, blow, 0, 50, false, false, false},
+        {"lying", kMelee, lies, push, 99, 300, true, true, false},
+        {"in the air", kMelee, flies, blow, 0, 300, true, true, false},
+        {"armoured", kMelee, armoured, push, 1, 0, false, false, false},
+        {"stunned, blow", kMelee, stunned, push, 1, 0, false, false, false},
+        {"stunned, skill", kSkillClip, stunned, push, 1, 300, false, false, false},
+        {"stunned, arrow", kArrow, stunned, push, 0, 300, true, true, true},
+        {"stun",
+         kArrow,
+         same,
+         {.HitStand = 300, .HitBack = 50, .DizzyRate = 100, .DizzyTime = 500},
+         1,
+         300,
+         true,
+         false,
+         false},
+    };
+    for (const Case& c : cases) {
+        auto victim = actor(1);
+        c.before(*victim);
+        std::vector<Weak<HeroClip>> queue{victim.get()};
+        react(queue, c.hit, c.rules, 1);
+        EXPECT_EQ(victim->_actionType, c.action) << c.what;
+        EXPECT_EQ(victim->_standTime, c.stand) << c.what;
+        EXPECT_EQ(victim->_isNotAllowAction, c.locked) << c.what;
+        EXPECT_EQ(victim->_isFloating, c.floats) << c.what;
+        EXPECT_EQ(victim->_isBacking, c.slides) << c.what;
+        victim->recycle();
+    }
+}
+
+TEST_F(Motion, aBossIsStunnedForFiveSecondsAtMost)
+{
+    auto boss = actor(502);
+    boss->_isBoss = true;
+    boss->_isWeak = true;
+    double stunned = 0;
+    while (boss->_notBreakTimer->running() == false && stunned < 20) {
+        boss->changeBossDiz();
+        EXPECT_TRUE(boss->_isDizzy);
+        step(0.5);
+        stunned += 0.5;
+    }
+    EXPECT_NEAR(stunned, 5.5, 0.51);
+    EXPECT_FALSE(boss->_isDizzy || boss->_isWeak || boss->_isNotAllowAction);
+    boss->_isWeak = true;
+    boss->changeBossDiz();
+    EXPECT_FALSE(boss->_isDizzy) << "in super armour";
+}
