@@ -17,7 +17,7 @@ RoleRender::RoleRender()
 RoleRender::HeroFrames RoleRender::getHeroTexture(const std::string& resName, const std::string& actionName) const
 {
     auto atlas = _resTextureContainer.find(resName);
-    if (atlas == _resTextureContainer.end()) {
+    if (atlas == _resTextureContainer.end() || !atlas->second || !atlas->second->base()) {
         GameDebug::reportBugInfo("getHeroTexture:没有在内存中找到已加载材质:" + resName, 162);
         return {};
     }

@@ -19,10 +19,14 @@ void ActorTest::SetUp()
 {
     Clock::hold();
     Common::userId = kPlayer;
-    std::filesystem::create_directories(folder.path / "package");
-    std::ostringstream schema;
-    schema << std::ifstream(TABLES "/00-schema.sql").rdbuf();
-    sql(schema.str());
+    if (usesPackage()) {
+        Files::setRoots(PACKAGE, folder.path / "storage");
+    } else {
+        std::filesystem::create_directories(folder.path / "package");
+        std::ostringstream schema;
+        schema << std::ifstream(TABLES "/00-schema.sql").rdbuf();
+        sql(schema.str());
+    }
     ASSERT_TRUE(SQLite::setLocalSQLServer("sqlite.db"));
 
     Common::gpuStage = make<GpuStage>();

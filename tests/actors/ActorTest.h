@@ -61,6 +61,8 @@ protected:
 
     void SetUp() override;
     void TearDown() override;
+    /// Real actors come from the built package.
+    virtual bool usesPackage() const { return false; }
 
     void sql(const std::string& statement);
     /// The frames of an action ("3_12"), or of an effect.

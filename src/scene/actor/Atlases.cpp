@@ -6,10 +6,12 @@
 #include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 
+/// A file that could not be loaded counts as missing.
 static Texture* find(const std::map<std::string, Ref<Texture>>& atlases, const std::string& name)
 {
     auto entry = atlases.find(name);
-    return entry == atlases.end() ? nullptr : entry->second.get();
+    bool usable = entry != atlases.end() && entry->second && entry->second->base();
+    return usable ? entry->second.get() : nullptr;
 }
 
 Texture* actorAtlas(const std::string& resName)

@@ -1,0 +1,106 @@
+#include "actors/ActorTest.h"
+
+#include "baseClass/QueqeLoader.h"
+#include "common/Common.h"
+#include "scene/actor/HitReaction.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+#include "scene/RoleRender.h"
+
+#include <fmt/format.h>
+
+/// The heroes of the package in all that they do, kept as "hero<class>.png" for the eye: a row for each motion, over
+/// the ground line.
+class Filmstrip : public ActorTest, public testing::WithParamInterface<int>
+{
+protected:
+    static constexpr int kWidth = 150, kHeight = 190, kPictures = 12;
+
+    bool usesPackage() const override { return true; }
+    void SetUp() override
+    {
+        ActorTest::SetUp();
+        int role = GetParam();
+        RoleRender& layers = *Common::gpuStage->roleRender;
+        std::string look = fmt::format("{}_1", role), skills = fmt::format("role_{}", role);
+        load("image/player/" + look, layers._resTextureContainer[look]);
+        load("image/skill/" + skills, Common::gpuStage->mainRender->skillEffectArr[skills]);
+        auto ground = make<Quad>(854, 1, 0x804000);
+        ground->setY(Common::BaseMapY);
+        layers._effBottomRoleSprire->add(make<Quad>(854, 480, 0xE8E4D8));
+        layers._effBottomRoleSprire->add(ground);
+
+        fight();
+        hero = layers.addHero(look, look); // the first action is called as the first outfit
+        hero->_resName = look;
+        hero->_roleId = role;
+        hero->_userId = Common::userId;
+        hero->_weight = 100;
+        hero->_skillInfos = hero->setSkillInfo(Value::list());
+        hero->move(400, hero->groundY());
+    }
+    void TearDown() override
+    {
+        hero = nullptr;
+        Common::gpuStage->roleRender->_effBottomRoleSprire->removeAll(true);
+        ActorTest::TearDown();
+    }
+
+    void load(const std::string& path, Ref<Texture>& place)
+    {
+        loadTexture(native(), path, [&](GameTexture* texture) {
+            EXPECT_TRUE(texture->isReady) << path;
+            place = texture;
+        });
+        settle();
+    }
+    bool stands() const { return hero->_actionType == 1; }
+
+    /// One row: until the hero stands again, or until it is full.
+    void film(int stepsBetween)
+    {
+        for (int i = 0; i < kPictures && (i == 0 || !stands() || _row == 0); ++i) {
+            auto picture = Screen::instance().picture();
+            strip->copy(*picture, {hero->_centerX() - kWidth / 2.0, 410.0 - kHeight, kWidth, kHeight}, i * kWidth,
+                        _row * kHeight);
+            step(stepsBetween / 60.0);
+        }
+        ++_row;
+    }
+    void endAction()
+    {
+        for (int i = 0; i < 600 && !stands(); ++i) step();
+        EXPECT_TRUE(stands());
+        EXPECT_NEAR(hero->foot().y, Common::BaseMapY, 1e-6);
+    }
+
+    Ref<HeroClip> hero;
+    Ref<Bitmap> strip = make<Bitmap>(kWidth * kPictures, kHeight * 7, 0xE8E4D8, 1);
+
+private:
+    int _row = 0;
+};
+
+TEST_P(Filmstrip, everyMotionEndsOnItsFeet)
+{
+    film(8);
+    hero->changeAction(2);
+    film(4);
+    hero->changeAction(1);
+    hero->jump();
+    film(5);
+    endAction();
+    hero->changeAction(3);
+    film(4);
+    film(4);
+    endAction();
+    for (int lift : {0, 60}) {
+        std::vector<Weak<HeroClip>> queue{hero.get()};
+        react(queue, {.HitFloat = lift, .HitStand = 300, .HitBack = lift * 2}, kMelee, -1);
+        film(lift ? 8 : 4);
+        endAction();
+    }
+    strip->savePng(fmt::format("hero{}.png", GetParam()));
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, Filmstrip, testing::Range(1, 6));
