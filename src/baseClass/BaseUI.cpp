@@ -1,9 +1,10 @@
 #include "baseClass/BaseUI.h"
 
 #include "baseClass/Controls.h"
-#include "baseClass/SQLite.h"
+#include "baseClass/QueqeLoader.h"
 #include "common/Common.h"
 #include "platform/base/Log.h"
+#include "utils/IncClass.h"
 
 #include <fmt/format.h>
 
@@ -30,12 +31,12 @@ void BaseUI::layoutRead(const std::optional<Bytes>& file)
         return closeWin();
     }
     _uiXml = *xml;
-    loadAtlas(this, _uiXml.attribute("url"), [this](Texture* atlas) { atlasLoaded(atlas); });
+    loadTexture(this, _uiXml.attribute("url"), [this](GameTexture* atlas) { atlasLoaded(atlas); });
 }
 
-void BaseUI::atlasLoaded(Texture* atlas)
+void BaseUI::atlasLoaded(GameTexture* atlas)
 {
-    if (!atlas) {
+    if (!atlas->isReady) {
         logOnce("No usable atlas for the window " + _className);
         return closeWin();
     }
@@ -122,36 +123,19 @@ void BaseUI::setComValue(const Value& data)
     }
 }
 
-Rect BaseUI::pictureRect(const std::string& picName, int* frames) const
-{
-    Value row = _resArr[picName];
-    if (row.isAbsent()) {
-        row = SQLite::query("select r.X, r.Y, r.W, r.H, r.F from background b join background_res r"
-                            " on r.BackGroundId = b.Id where b.Name = :layout and r.Name = :name limit 1",
-                            Value::record({{"layout", _className}, {"name", picName}}))[0];
-        // The battle asks for the same pictures again and again.
-        if (_className == "Battle") _resArr[picName] = row;
-    }
-    if (row.isAbsent()) logOnce(fmt::format("The window {} has no picture {}", _className, picName));
-    if (frames) *frames = std::max(row["F"].toInt(), 1);
-    return {row["X"].toReal(), row["Y"].toReal(), row["W"].toReal(), row["H"].toReal()};
-}
-
 Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
 {
-    return _bigTexture ? _bigTexture->region(pictureRect(picName)) : nullptr;
+    return IncClass::selectResByName(_bigTexture, _className, picName);
 }
 
 Ref<Texture> BaseUI::selectResByName2(const std::string& picName) const
 {
-    return _bigTexture2 ? _bigTexture2->region(pictureRect(picName)) : nullptr;
+    return IncClass::selectResByName(_bigTexture2, _className, picName);
 }
 
 std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const
 {
-    int frames = 1;
-    Rect rect = pictureRect(movieName, &frames);
-    return _bigTexture && !rect.empty() ? cutWhole(_bigTexture->region(rect), frames) : std::vector<Ref<Texture>>{};
+    return IncClass::selectResArrByName(_bigTexture, _className, movieName);
 }
 
 void BaseUI::reportMissing(const std::string& name) const

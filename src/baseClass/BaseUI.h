@@ -9,6 +9,7 @@
 
 #include <map>
 
+class GameTexture;
 class MyButton;
 class MyImage;
 class MyProgressBar;
@@ -82,13 +83,11 @@ protected:
 
 private:
     void layoutRead(const std::optional<Bytes>& file);
-    void atlasLoaded(Texture* atlas);
+    void atlasLoaded(GameTexture* atlas);
     void layMask();
-    Rect pictureRect(const std::string& picName, int* frames = nullptr) const;
     void reportMissing(const std::string& name) const;
 
     Xml _uiXml;
     std::vector<std::string> _comOrder;
-    mutable std::map<std::string, Value> _resArr;
     bool _ready = false, _closed = false;
 };

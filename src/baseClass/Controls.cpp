@@ -103,21 +103,3 @@ Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info)
         return nullptr;
     }
 }
-
-void loadAtlas(Object* owner, const std::string& url, std::function<void(Texture*)> done)
-{
-    Files::read(owner, url, [owner = Weak<Object>(owner), done = std::move(done)](std::optional<Bytes> file) {
-        if (!file) return done(nullptr);
-        if (auto plain = inflate(*file)) file = std::move(plain);
-        auto texture = std::make_shared<Ref<GpuTexture>>();
-        try {
-            *texture = GpuTexture::fromCompressed(std::move(*file), [=](bool uploaded) {
-                Ref<GpuTexture> atlas = std::exchange(*texture, nullptr);
-                if (owner) return done(uploaded ? atlas->picture().get() : nullptr);
-                atlas->release();
-            });
-        } catch (const std::exception&) {
-            done(nullptr);
-        }
-    });
-}

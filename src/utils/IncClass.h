@@ -11,6 +11,7 @@ class Node;
 class QuadBatch;
 class RoleObj;
 class TextInput;
+class Texture;
 class Xml;
 
 /// Helpers that every part of the game calls.
@@ -94,6 +95,10 @@ void judderFight(Node* mapLayer); ///< one jolt of the battle's ground
 /// Moves there, rests, fades away; the second one fades in first and leaves while it fades.
 void moveEffect(Node* object, double x, double y, bool dispose = true, double seconds = 0.5);
 void moveEffect2(Node* object, double x, double y, bool dispose = true, double seconds = 0.5);
+/// A picture that the tables name for a window, or the frames of a strip, cut from one of its atlases.
+Ref<Texture> selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName);
+std::vector<Ref<Texture>> selectResArrByName(const Texture* atlas, const std::string& layout,
+                                             const std::string& picName);
 /// Plays a strip of the window's pictures once, on the window or among the actors.
 void showEffect(const std::string& strip, double x, double y, BaseUI* window);
 void showEffectInRole(const std::string& strip, double x, double y, BaseUI* window);

@@ -1,6 +1,8 @@
 #include "baseClass/Digits.h"
 #include "baseClass/MyButton.h"
+#include "baseClass/SQLite.h"
 #include "common/Common.h"
+#include "platform/base/Log.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/text/TextLayout.h"
@@ -10,6 +12,8 @@
 #include "scene/RoleRender.h"
 #include "utils/IncClass.h"
 
+#include <fmt/format.h>
+#include <map>
 #include <numbers>
 
 void IncClass::setGray(Node* control, bool enabled)
@@ -96,6 +100,33 @@ void IncClass::moveEffect2(Node* object, double x, double y, bool dispose, doubl
     Ref<Tween> away = leaving(object, dispose, seconds);
     away->to(Prop::x, x)->to(Prop::y, y);
     tween(object, seconds)->to(Prop::alpha, 1)->next(away);
+}
+
+/// The same pictures are asked for again and again.
+static const Value& pictureRow(const std::string& layout, const std::string& picName)
+{
+    static std::map<std::pair<std::string, std::string>, Value> rows;
+    Value& row = rows[{layout, picName}];
+    if (!row.isAbsent()) return row;
+    row = SQLite::query("select r.* from background b join background_res r on r.BackGroundId = b.Id"
+                        " where b.Name = :layout and r.Name = :name limit 1",
+                        SqlParameter::record({{"layout", layout}, {"name", picName}}))[0];
+    if (row.isAbsent()) logOnce(fmt::format("The window {} has no picture {}", layout, picName));
+    return row;
+}
+
+Ref<Texture> IncClass::selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+{
+    if (!atlas) return nullptr;
+    const Value& row = pictureRow(layout, picName);
+    return atlas->region({row["X"].toReal(), row["Y"].toReal(), row["W"].toReal(), row["H"].toReal()});
+}
+
+Frames IncClass::selectResArrByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+{
+    const Value& row = pictureRow(layout, picName);
+    return atlas && !row.isAbsent() ? cutWhole(selectResByName(atlas, layout, picName), std::max(row["F"].toInt(), 1))
+                                    : Frames{};
 }
 
 static void playStrip(const std::string& strip, double x, double y, const BaseUI* window, Container* layer)

@@ -1,10 +1,8 @@
 #include "scene/render/Banners.h"
 
 #include "baseClass/BaseUI.h"
-#include "baseClass/Digits.h"
 #include "baseClass/QueqeLoader.h"
 #include "baseClass/SoundAction.h"
-#include "baseClass/WindowPictures.h"
 #include "common/Common.h"
 #include "common/texture/ShowcaseAtlas.h"
 #include "component/MaskSprite.h"
@@ -35,7 +33,7 @@ void LevelUp::show(GameTexture* atlas)
 {
     _lvTexture = atlas;
     SoundAction::playSound("uplevel");
-    Clip* clip = playClip(this, selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
+    Clip* clip = playClip(this, IncClass::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
     clip->setHeight(Common::screenHeight);
@@ -46,7 +44,7 @@ void LevelUp::show(GameTexture* atlas)
 
 void LevelUp::showCaption()
 {
-    auto caption = make<Image>(selectResByName(_lvTexture, "City", "lvupfont"));
+    auto caption = make<Image>(IncClass::selectResByName(_lvTexture, "City", "lvupfont"));
     centre(caption, kCentre);
     caption->setScale(4);
     caption->setAlpha(0.5);
@@ -93,7 +91,7 @@ RaidBanner::RaidBanner()
 void RaidBanner::show()
 {
     const char* name = Common::isExpRaid ? "raidExpTip" : Common::isMatRaid ? "raidEquipTip" : "raidMoneyTip";
-    setTexture(selectResByName(raidAtlas().texture(), "Raid", name));
+    setTexture(IncClass::selectResByName(raidAtlas().texture(), "Raid", name));
     centre(this, {kCentre.x, kCentre.y - 100});
     tween(this, 0.2)->delay(4)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5)->onComplete([this] {
         removeFromParent(true);
@@ -110,12 +108,7 @@ void MainRender::loadRaidTip() { add(make<RaidBanner>()); }
 
 // What a fight has brought
 
-void RewardPanel::Row::draw() const
-{
-    digits->clear();
-    addDigits(digits, std::to_string(shown),
-              [this](const std::string& digit) { return root()->selectCommonByName(font + digit); });
-}
+void RewardPanel::Row::draw() const { IncClass::changeImgNum(shown, digits, font); }
 
 bool RewardPanel::Row::count()
 {
@@ -170,9 +163,7 @@ void MainRender::showTip(const std::string& text)
     tip->add(label);
     tip->move(kCentre.x - tip->width() / 2, kCentre.y);
     add(tip);
-    auto leave = make<Tween>(tip, 0.5);
-    leave->delay(1)->to(Prop::alpha, 0)->onComplete([tip = tip.get()] { tip->removeFromParent(true); });
-    tween(tip, 0.5)->to(Prop::y, 180)->next(leave);
+    IncClass::moveEffect(tip, tip->x(), 180);
 }
 
 // The stars of an elite stage
