@@ -1,6 +1,9 @@
 // The rows of the package agree with each other: every query below finds what breaks a rule and must stay empty.
+#include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <sstream>
 
 namespace
 {
@@ -104,5 +107,30 @@ TEST(Tables, agree)
         EXPECT_EQ(sqlite3_exec(db, breaks, addRow, &rows, nullptr), SQLITE_OK) << rule << ": " << sqlite3_errmsg(db);
         EXPECT_EQ(rows, "") << rule;
     }
+    sqlite3_close(db);
+}
+
+TEST(Tables, nameSparksAndSoundsThatThePackageHolds)
+{
+    sqlite3* db = nullptr;
+    ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
+    std::string names, sparks;
+    auto list = [&](const char* sql) {
+        names.clear();
+        EXPECT_EQ(sqlite3_exec(db, sql, addRow, &names, nullptr), SQLITE_OK) << sqlite3_errmsg(db);
+        return std::istringstream(names);
+    };
+    for (const char* atlas : {"effect", "effect2"}) {
+        std::ifstream in(std::string(PACKAGE "/xml/embedded/") + atlas + ".xml");
+        sparks.append(std::istreambuf_iterator<char>(in), {});
+    }
+    std::istringstream strips = list("SELECT Kf FROM actioninfo UNION SELECT Kf FROM actionskillinfo UNION SELECT Bf "
+                                     "FROM actionskillinfo WHERE Bf <> ''");
+    for (std::string name; strips >> name;) EXPECT_NE(sparks.find("\"" + name + "\""), std::string::npos) << name;
+    std::istringstream sounds =
+        list("SELECT HitSound FROM actioninfo UNION SELECT BearSound FROM actioninfo UNION SELECT "
+             "HitSound FROM actionskillinfo UNION SELECT BombSound FROM actionskillinfo WHERE BombSound <> ''");
+    for (std::string name; sounds >> name;)
+        EXPECT_TRUE(std::filesystem::exists(PACKAGE "/sound/sound/" + name + ".mp3")) << name;
     sqlite3_close(db);
 }
