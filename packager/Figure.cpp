@@ -106,7 +106,7 @@ struct Reader {
         } else if (word == "bone") {
             Bone bone{};
             std::string parent;
-            in >> bone.name >> parent >> bone.x >> bone.y >> bone.turn >> bone.swing;
+            in >> bone.name >> parent >> bone.x >> bone.y >> bone.turn;
             bone.parent = parent == "-" ? -1 : boneOf(figure, parent);
             figure.bones.push_back(bone);
         } else if (word == "foot") {

@@ -17,8 +17,7 @@ struct Bone {
     std::string name;
     int parent;
     double x, y;
-    double turn;  // +1: a positive angle turns clockwise, -1: the other way, so that limbs swing forward
-    double swing; // how strongly the bone lags behind the body's motion (hair, capes)
+    double turn; // +1: a positive angle turns clockwise, -1: the other way, so that limbs swing forward
 };
 
 struct Part {
