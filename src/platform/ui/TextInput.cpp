@@ -244,11 +244,17 @@ void TextInput::handle(Event& event)
     invalidate(Data);
 }
 
-static void showKeyboard(bool shown)
+/// For the input in its hands, or none.
+static void showKeyboard(const TextInput* input)
 {
-    Screen::instance().typing = shown;
+    Screen::instance().typing = input;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    shown ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!input) return SDL_StopTextInput();
+    Point corner = input->toScreen({}),
+          end = input->toScreen({input->localBounds().width, input->localBounds().height});
+    SDL_Rect place{int(corner.x), int(corner.y), int(end.x - corner.x), int(end.y - corner.y)};
+    SDL_SetTextInputRect(&place); // what composes Chinese letters keeps beside it
+    SDL_StartTextInput();
 }
 
 void TextInput::setFocus()
@@ -257,7 +263,7 @@ void TextInput::setFocus()
     if (TextInput* other = focused()) other->clearFocus();
     focus() = this;
     _typedAt = Clock::now();
-    showKeyboard(true);
+    showKeyboard(this);
     listen(&Screen::instance(), TouchEvent::kType, this, &TextInput::touchedAnywhere);
     listen(this, "enterFrame", this, &TextInput::blink);
     invalidate(State);
@@ -268,7 +274,7 @@ void TextInput::clearFocus()
 {
     if (!hasFocus()) return;
     focus() = nullptr;
-    showKeyboard(false);
+    showKeyboard(nullptr);
     unlisten(&Screen::instance(), TouchEvent::kType, this);
     unlisten(this, "enterFrame", this);
     _caret->setVisible(false);
@@ -278,7 +284,7 @@ void TextInput::clearFocus()
 
 void TextInput::onDispose()
 {
-    if (hasFocus()) showKeyboard(false);
+    if (hasFocus()) showKeyboard(nullptr);
     Control::onDispose();
 }
 
