@@ -12,7 +12,6 @@ std::string preMusic; ///< the music last started
 int position = 0;     ///< where it stopped, in milliseconds
 bool isLoading = false, isPaused = false;
 std::map<std::string, Ref<GameSound>> musicArr, soundArr;
-Ref<SoundChannel> mainChanel, speakChanel;
 std::string wantedSpeak;
 
 /// Sounds that start by themselves once they are read.

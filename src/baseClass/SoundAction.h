@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "platform/sound/Sound.h"
 
 /// Plays music on one channel, voices on another, effects side by side; every sound by its bare name.
 /// Music obeys Common::isHaveMusic, effects obey Common::isHaveSound.
@@ -19,7 +19,8 @@ public:
     /// Read again each time; `only` stops the music first.
     static void playAudio(const std::string& name, bool only = false);
 
-    inline static std::string musicType; ///< the music last asked for
+    inline static std::string musicType;                     ///< the music last asked for
+    inline static Ref<SoundChannel> mainChanel, speakChanel; ///< none while silent
 
 private:
     static void startMusic(const std::string& name);

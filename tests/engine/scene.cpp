@@ -1,3 +1,4 @@
+#include "baseClass/BaseUI.h"
 #include "component/BossHpEffect.h"
 #include "component/EffectImage.h"
 #include "component/JoyStick.h"
@@ -309,4 +310,58 @@ TEST_F(Scene, closeUpsAreUsedAgainInTheirPlaces)
     EXPECT_EQ(second->y(), 150);
     pool.removeAllReusable();
     EXPECT_FALSE(pool.hasReusable("first"));
+}
+
+TEST_F(Scene, clipsGoByThemselves)
+{
+    TextureCache::textureRowConvertToTextureArray(root()->commonTexturea->texture(), 12, 10, "strip");
+    Container* layer = Common::gpuStage->roleRender->_roleSprite;
+    int cues = 0;
+    Clip* light = root()->addMovieAndDeleteByOnce3("strip", 0, 0, "", 12, [&] { ++cues; });
+    step(6.5 / 12);
+    EXPECT_EQ(cues, 0);
+    step(1 / 12.0);
+    EXPECT_EQ(light->currentFrame(), 7);
+    EXPECT_EQ(cues, 1);
+    step(0.4);
+    EXPECT_EQ(layer->count(), 0);
+
+    // A hit that has ended is used again.
+    Clip* first = root()->addAtkEffect("strip", 10, 20, "", 60);
+    Clip* second = root()->addAtkEffect("strip", 10, 20, "", 60);
+    EXPECT_NE(first, second);
+    step(0.3);
+    EXPECT_FALSE(first->visible());
+    EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), first);
+    EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), second);
+    EXPECT_EQ(layer->count(), 2);
+}
+
+TEST_F(Scene, bossBarsFallOneByOne)
+{
+    auto battle = make<BaseUI>("Battle", false);
+    settle();
+    auto gauge = make<BossHpEffect>(battle);
+    auto color = [&](int bar) { return dynamic_cast<Image*>(gauge->childAt(bar))->texture()->rect(); };
+    auto picture = [&](const char* name) { return battle->selectResByName(name)->rect(); };
+    Node *below = gauge->childAt(0), *front = gauge->childAt(2);
+    gauge->initMaxHp(3);
+    EXPECT_EQ(color(2), picture("greenHpImg"));
+    EXPECT_EQ(color(0), picture("yellowHpImg"));
+    const struct {
+        int hp;
+        const char* color;
+        double left; ///< where the fill begins in the 210 pixels that are seen
+        bool isBelow;
+    } hits[] = {{900, "greenHpImg", 0, true}, {600, "yellowHpImg", 0, true}, {450, "yellowHpImg", 105, true},
+                {300, "redHpImg", 0, false},  {90, "redHpImg", 147, false},  {0, "grayHpImg", 0, false},
+                {900, "grayHpImg", 0, false}};
+    for (const auto& [hp, name, left, isBelow] : hits) {
+        gauge->nowHp(hp, 900);
+        EXPECT_EQ(color(2), picture(name)) << hp;
+        EXPECT_NEAR(front->x() - front->width(), left, 1e-9) << hp;
+        EXPECT_EQ(below->visible(), isBelow) << hp;
+    }
+    EXPECT_EQ(gauge->getNowHp(), 0) << "a beaten boss hears nothing more";
+    battle->closeWin();
 }

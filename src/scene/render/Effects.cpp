@@ -39,8 +39,7 @@ Clip* MainRender::addMovieAndDeleteByOnce2(const std::string& name, double x, do
                                            double fps)
 {
     SoundAction::playSound(sound);
-    return playClip(actorLayer(), EffectTexture::getTextureMovie(name), {x, y},
-                    {.fps = fps, .pivot = ClipStyle::Feet});
+    return playClip(actorLayer(), EffectTexture::getTextureMovie(name), {x, y}, {.fps = fps, .pivot = ClipStyle::Feet});
 }
 
 Clip* MainRender::addMovieAndDeleteByOnce3(const std::string& name, double x, double y, const std::string& sound,
@@ -48,8 +47,11 @@ Clip* MainRender::addMovieAndDeleteByOnce3(const std::string& name, double x, do
 {
     SoundAction::playSound(sound);
     const Frames& frames = selectEffectByName(name);
-    return playClip(actorLayer(), frames, {x, y},
-                    {.fps = fps, .cueFrame = int(frames.size()) - 5, .onCue = std::move(onComplete)});
+    int count = int(frames.size());
+    Ref<Clip> clip =
+        playClip(actorLayer(), frames, {x, y}, {.fps = fps, .cueFrame = count - 5, .onCue = std::move(onComplete)});
+    if (count) clip->setFrameTime(count - 1, 0); // gone as soon as it is reached
+    return clip;
 }
 
 void MainRender::addMovieAndLoop(Clip* clip, double x, double y, bool isLoop)

@@ -196,7 +196,8 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
             icon->data = item["pos"];
         }
         show->layIcons();
-        show->play(kBurst, kCentre, [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
+        show->play(kBurst, kCentre,
+                   [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
     });
 }
 
@@ -234,7 +235,8 @@ void MainRender::showUpEffect(int type, double x, double y)
     static const struct {
         WindowSlot* slot;
         const char* picture;
-    } kRising[] = {{}, {&Common::skillWin, "skillLvBreak"}, {&Common::roleWin, "breakicon"}, {&Common::forceWin, "forceupEffect"}};
+    } kRising[] = {
+        {}, {&Common::skillWin, "skillLvBreak"}, {&Common::roleWin, "breakicon"}, {&Common::forceWin, "forceupEffect"}};
 
     auto rise = [=, this] {
         BaseUI* window = type >= UpSkill && type <= UpForce ? kRising[type].slot->window() : nullptr;

@@ -1,0 +1,91 @@
+#include "baseClass/SoundAction.h"
+#include "engine/EngineTest.h"
+#include "platform/base/Log.h"
+
+/// Sounds of a second of silence each.
+class Sounds : public EngineTest
+{
+protected:
+    void SetUp() override
+    {
+        EngineTest::SetUp();
+        Common::isHaveMusic = Common::isHaveSound = true;
+        Bytes mp3 = "ID3\x04";
+        mp3.resize(20);
+        mp3[9] = 10;
+        for (int frame = 0; frame < 40; ++frame) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
+        for (const char* name : {"music/cg", "music/town", "music/fight", "speak/hello", "sound/hit"})
+            text(std::string("package/sound/") + name + ".mp3", mp3);
+    }
+    void TearDown() override
+    {
+        SoundAction::stopSound();
+        SoundAction::stopSpeak();
+        _alive = Object::alive(); // every sound stays for the run
+        EngineTest::TearDown();
+    }
+    /// Where the music is, in tenths of a second; -1 when there is none.
+    int music() { return SoundAction::mainChanel ? int(std::lround(SoundAction::mainChanel->position() / 100)) : -1; }
+};
+
+TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
+{
+    auto play = [](const char* name) { return [name] { SoundAction::playMusic(name); }; };
+    const struct {
+        const char* what;
+        std::function<void()> act;
+        double seconds;
+        const char* name;
+        int at;
+    } steps[] = {
+        {"starts", play("town"), 0.4, "town", 4},
+        {"the same goes on", play("town"), 0.2, "town", 6},
+        {"repeats", [] {}, 0.8, "town", 4},
+        {"another one begins", play("fight"), 0.3, "fight", 3},
+        {"sleeps", &SoundAction::stopSound, 1, "fight", -1},
+        {"goes on where it stopped", &SoundAction::goOnSound, 0.2, "fight", 5},
+        {"goes on once", &SoundAction::goOnSound, 0.1, "fight", 6},
+        {"after a stop the same one begins again", [] { SoundAction::stopSound(), SoundAction::playMusic("fight"); },
+         0.2, "fight", 2},
+        {"the latest wins while files are read",
+         [] { SoundAction::playMusic("absent"), SoundAction::playMusic("town"); }, 0.3, "town", 3},
+        {"an absent one is silent", play("absent"), 0.3, "absent", -1},
+        {"the title plays once", play("cg"), 0.5, "cg", 5},
+        {"and ends", [] {}, 1, "cg", -1},
+        {"switched off", [] { Common::isHaveMusic = false, SoundAction::playMusic("town"); }, 0.5, "town", -1},
+        {"and on again", [] { Common::isHaveMusic = true, SoundAction::goOnSound(); }, 0.5, "town", 5},
+    };
+    for (const auto& [what, act, seconds, name, at] : steps) {
+        act();
+        settle();
+        step(seconds);
+        EXPECT_EQ(SoundAction::musicType, name) << what;
+        EXPECT_NEAR(music(), at, at < 0 ? 0 : 1) << what;
+    }
+}
+
+TEST_F(Sounds, oneVoiceSpeaksAndSwitchedOffEffectsAreNotRead)
+{
+    SoundAction::playSpeak("hello");
+    SoundAction::stopSpeak();
+    settle();
+    EXPECT_FALSE(SoundAction::speakChanel) << "stopped before it was read";
+    SoundAction::playSpeak("hello");
+    Ref<SoundChannel> first = SoundAction::speakChanel;
+    ASSERT_TRUE(first);
+    SoundAction::playSpeak("hello");
+    EXPECT_NE(SoundAction::speakChanel, first);
+
+    std::string log;
+    setLogSink([&](const std::string& line) { log += line; });
+    Common::isHaveSound = false;
+    SoundAction::playSound("absent");
+    settle();
+    EXPECT_EQ(log, "");
+    Common::isHaveSound = true;
+    SoundAction::playSound("absent");
+    SoundAction::playSound("hit", 3);
+    settle();
+    EXPECT_EQ(log, "missing file: sound/sound/absent.mp3");
+    setLogSink({});
+}
