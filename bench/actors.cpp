@@ -8,7 +8,9 @@
 #include "platform/time/Loop.h"
 #include "scene/GpuStage.h"
 #include "scene/HeroClip.h"
+#include "scene/MainRender.h"
 #include "scene/RoleRender.h"
+#include "scene/SkillCache.h"
 
 #include <benchmark/benchmark.h>
 
@@ -30,10 +32,18 @@ static void settle()
     } while (Loop::working());
 }
 
+static void load(const std::string& path, Ref<Texture>& place)
+{
+    if (place) return;
+    loadTexture(&Screen::instance(), path, [&](GameTexture* texture) { place = texture; });
+    settle();
+}
+
 static std::vector<Ref<HeroClip>> crowd()
 {
     Clock::hold();
-    App::instance();
+    std::string problem;
+    if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
     Files::setRoots(PACKAGE, "/tmp/kestor-bench");
     SQLite::setLocalSQLServer("sqlite.db");
     Common::gpuStage = make<GpuStage>();
@@ -44,15 +54,15 @@ static std::vector<Ref<HeroClip>> crowd()
     for (int i = 0; i < 60; ++i) {
         int role = 1 + i % 5;
         std::string look = std::to_string(role) + "_1";
-        if (Ref<Texture>& atlas = layers._resTextureContainer[look]; !atlas) {
-            loadTexture(&Screen::instance(), "image/player/" + look, [&](GameTexture* texture) { atlas = texture; });
-            settle();
-        }
+        std::string skills = "role_" + std::to_string(role);
+        load("image/player/" + look, layers._resTextureContainer[look]);
+        load("image/skill/" + skills, Common::gpuStage->mainRender->skillEffectArr[skills]);
         auto actor = layers.addHero(look, look);
         actor->_resName = look;
         actor->_roleId = role;
         actor->_userId = 1 + i;
         actor->_weight = 100;
+        actor->_skillInfos = actor->setSkillInfo(Value::list());
         actor->move(i % 20 * 40, actor->groundY());
         actors.push_back(actor);
     }
@@ -66,6 +76,8 @@ static void sixtyActors(benchmark::State& state)
     for (auto _ : state) {
         HeroClip& next = *actors[++frame % actors.size()]; // each does something new once a second
         next.changeAction(frame % 3 ? 3 : 2);
+        auto& arrows = Common::battleWin->_arrowArr;
+        while (arrows.size() > 20) SkillCache::recycleArrow(arrows.front());
         Clock::step(1000 / 60.0);
         App::instance().frame(1 / 60.0, true);
     }

@@ -186,7 +186,7 @@ struct Reader {
         return found->second;
     }
 
-    // "NAME KIND SIZE [frames=N] [time=MS] [at=X,Y] [colour=C] [hit=ROW,ROW] [column=value]"
+    // "NAME KIND SIZE [frames=N] [time=MS] [at=X,Y] [colour=C] [hit=ROW,ROW] [loop=ROW,ROW,TIMES] [column=value]"
     void clip(std::istringstream& in)
     {
         Clip clip;
@@ -202,6 +202,8 @@ struct Reader {
                 clip.colour = right;
             else if (word.starts_with("hit="))
                 clip.hits = split(right, ',');
+            else if (word.starts_with("loop="))
+                clip.loop = split(right, ',');
             else if (word.starts_with("at="))
                 clip.at = {std::stod(right), std::stod(right.substr(right.find(',') + 1))};
             else if (word.starts_with("Skill_Angle") || word.starts_with("Bf") || word.starts_with("BombSound"))

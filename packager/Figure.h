@@ -59,6 +59,7 @@ struct Clip {
     int frames = 4, time = 60;
     Point at{};                    // from the foot point of the launching frame
     std::vector<std::string> hits; // frames that hit
+    std::vector<std::string> loop; // first and last frame of a part that repeats, and how often
     std::map<std::string, std::string> columns, first;
 };
 

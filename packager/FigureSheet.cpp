@@ -168,6 +168,8 @@ void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& clips
         int round = rows[&clip]++;
         bool hits = std::find(clip.hits.begin(), clip.hits.end(), std::to_string(round)) != clip.hits.end();
         Row row = clip.columns;
+        if (clip.loop.size() == 3 && clip.loop[0] == std::to_string(round))
+            row.insert({{"LoopBegin", "1"}, {"LoopEnd", clip.loop[1]}, {"LoopNum", clip.loop[2]}});
         row.insert(kHitColumns.begin(), kHitColumns.end());
         row["IsAtk"] = hits ? "1" : "0";
         row["name"] = clip.name;

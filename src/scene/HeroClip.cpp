@@ -114,6 +114,7 @@ void HeroClip::recycle()
         timer->reset();
     stop();
 
+    _isNeedChange = false;
     clearAllSkill();
     if (_skillEffect) _skillEffect->removeFromParent(true);
     if (Common::battleWin) Common::battleWin->removeNotBreakEffect(_id);

@@ -143,8 +143,11 @@ void SkillClip::clearMovie(bool toPool)
     if (HeroClip* owner = _heroMovie.get()) {
         Ref<SkillClip> keep(this);
         std::erase(owner->_skillArr, keep);
-        bool channels = owner->_roleId == 4 && (_actionType == 31 || _actionType == 11);
-        if (channels) owner->_isNeedChange = false;
+        bool channels = owner->_roleId == 4 && owner->_actionType == _actionType && owner->_isNeedChange;
+        if (channels) {
+            owner->_isNeedChange = false;
+            if (!owner->isStepping()) owner->changeAction(1); // its own action has ended long ago
+        }
     }
     SkillCache::recycleSkill(this);
 }

@@ -7,6 +7,7 @@
 #include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 #include "scene/SkillCache.h"
+#include "utils/TimerUtil.h"
 
 #include <fmt/format.h>
 #include <fstream>
@@ -19,6 +20,7 @@ void ActorTest::SetUp()
 {
     Clock::hold();
     Common::userId = kPlayer;
+    Common::isHaveSound = false; // sounds stay loaded for the whole run
     if (usesPackage()) {
         Files::setRoots(PACKAGE, folder.path / "storage");
     } else {
@@ -31,7 +33,8 @@ void ActorTest::SetUp()
 
     Common::gpuStage = make<GpuStage>();
     settle();
-    ScreenTest::SetUp(); // the render tree stands for the whole run
+    TimerUtil::instance();
+    ScreenTest::SetUp(); // the render tree and the ticker stay for the whole run
     auto picture = make<Bitmap>(64, 128, 0x8080FF, 1);
     Common::gpuStage->roleRender->_resTextureContainer["look"] = picture->texture();
     for (const char* name : {"role_1", "role_2", "role_4", "monsters"})

@@ -1,6 +1,7 @@
 #include "actors/ActorTest.h"
 
 #include "baseClass/QueqeLoader.h"
+#include "baseClass/SQLite.h"
 #include "common/Common.h"
 #include "scene/actor/HitReaction.h"
 #include "scene/GpuStage.h"
@@ -54,7 +55,7 @@ protected:
         });
         settle();
     }
-    bool stands() const { return hero->_actionType == 1; }
+    bool stands() const { return hero->_actionType == 1 && !hero->_isJumping; }
 
     /// One row: until the hero stands again, or until it is full.
     void film(int stepsBetween)
@@ -101,6 +102,30 @@ TEST_P(Filmstrip, everyMotionEndsOnItsFeet)
         endAction();
     }
     strip->savePng(fmt::format("hero{}.png", GetParam()));
+}
+
+TEST_P(Filmstrip, everySkillComesToItsEnd)
+{
+    Value skills =
+        SQLite::query(fmt::format("SELECT * FROM skill WHERE RoleId={} AND Action BETWEEN 3 AND 49", GetParam()));
+    ASSERT_GE(skills.size(), 10);
+    Value learned = Value::list();
+    for (const Value& skill : skills) learned.push(Value::record({{"SkillId", skill["Id"]}, {"SkillLv", 1}}));
+    hero->_skillInfos = hero->setSkillInfo(learned);
+    auto foe = actor(GetParam(), 600);
+    for (const Value& skill : skills) {
+        int action = skill["Action"].toInt();
+        SCOPED_TRACE(fmt::format("{}_{}", GetParam(), action));
+        battle->said.clear();
+        hero->_target = foe.get();
+        hero->_targets = {foe.get()};
+        hero->changeAction(action);
+        EXPECT_NE(hero->_actionType, 1);
+        endAction();
+        bool strikes = skill["SkillTypeId"].toInt() == 1;
+        EXPECT_TRUE(!strikes || !battle->said.empty() || !battle->_arrowArr.empty());
+        battle->_arrowArr.clear();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, Filmstrip, testing::Range(1, 6));

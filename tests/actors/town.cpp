@@ -85,3 +85,19 @@ TEST_F(Town, showsNamesAsTheyWereTyped)
     hero->changeAction(2);
     EXPECT_NEAR(middle(), 0, 1);
 }
+
+TEST_F(Town, leavesATrailThatFades)
+{
+    int before = game()->count(), most = 0;
+    hero->setPhantom(true);
+    hero->setPhantom(true);
+    for (int i = 0; i < 30; ++i) {
+        step();
+        most = std::max(most, game()->count() - before);
+    }
+    EXPECT_GE(most, 6);
+    EXPECT_LE(most, 14) << "one a frame, every other 100 ms";
+    hero->setPhantom(false);
+    step(0.4);
+    EXPECT_EQ(game()->count(), before);
+}

@@ -210,11 +210,9 @@ bool HeroClip::buildFrames(int action, int startFrame)
         _isAir = rows[0].isAir || _isJumping;
         if (battle && battle->_myHero == this) turnLeader(*this, *battle, rows[0]);
     }
-    if (!atlas) { // the old frames stay, and an attack still comes to its end
-        if (isAttack(action))
-            addGoNextEvent();
-        else
-            play();
+    bool stepped = isAttack(action) || action == Down || action == ActionType::Jump;
+    if (!atlas) { // the old frames stay, and the action still comes to its end
+        stepped ? addGoNextEvent() : play();
         return false;
     }
 
@@ -225,7 +223,7 @@ bool HeroClip::buildFrames(int action, int startFrame)
 
     if (action >= 51 && action <= 59) {
         play();
-    } else if (isAttack(action) || action == Down || action == ActionType::Jump) {
+    } else if (stepped) {
         setLoop(false);
         if (action == ActionType::Jump) setCurrentFrame(startFrame);
         addGoNextEvent();

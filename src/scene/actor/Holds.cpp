@@ -56,9 +56,10 @@ void HeroClip::timerEvent()
 {
     bool attacks = _actionType > Run && _actionType < Attack_Max;
     if (_order != Order::Action4 && _order != Order::Action5 && !attacks) {
-        if (_roleId == 3 && _beforAction != kNoAction)
-            changeAction(std::exchange(_beforAction, kNoAction) ?: +Wait);
-        else if (actorAtlas(_resName))
+        int before = std::exchange(_beforAction, kNoAction);
+        if (_roleId == 3 && before != kNoAction)
+            changeAction(before == Stand ? +Wait : before);
+        else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
             changeAction(Wait);
     }
     if (!_isFloating) _isNotAllowAction = false;
