@@ -1,6 +1,7 @@
 #include "screen/ScreenTest.h"
 
 #include "platform/display/Image.h"
+#include "platform/text/TextNode.h"
 
 /// Whether a pixel has a colour, rounding aside.
 static testing::AssertionResult looks(const Ref<Bitmap>& picture, int x, int y, unsigned color)
@@ -112,4 +113,60 @@ TEST_F(ScreenTest, damagedTexturesAreRefused)
         }
     }
     settle();
+}
+
+TEST_F(ScreenTest, aStillScreenIsNotDrawnAgain)
+{
+    Ref<Texture> red = make<Bitmap>(8, 8, 0xFF0000, 1)->texture(), blue = make<Bitmap>(8, 8, 0x0000FF, 1)->texture();
+    auto box = make<Container>();
+    auto bitmap = make<Bitmap>(4, 4);
+    auto image = make<Image>(red), other = make<Image>(blue), painted = make<Image>(bitmap->texture());
+    auto quad = make<Quad>(5, 5);
+    auto batch = make<QuadBatch>();
+    auto slices = make<SliceImage>(red, Rect{2, 2, 4, 4});
+    auto text = make<TextNode>("静", TextFormat{});
+    for (Node* node : std::initializer_list<Node*>{image, other, quad, batch, slices, text, painted}) box->add(node);
+    native()->add(box);
+
+    const std::function<void()> changes[] = {
+        [&] { image->setX(3); },
+        [&] { image->setAlpha(0.5); },
+        [&] { image->setVisible(false), image->setVisible(true); },
+        [&] { image->setTexture(blue); },
+        [&] {
+            image->show({0, 0, 4, 4});
+        },
+        [&] { image->refit(); },
+        [&] { image->setColor(0x808080); },
+        [&] { quad->setColor(0x808080); },
+        [&] { quad->resize(6, 6); },
+        [&] { batch->addPicture(red, 0, 0); },
+        [&] { slices->setWidth(20); },
+        [&] { text->setText("动"); },
+        [&] {
+            bitmap->fill({0, 0, 2, 2}, 0xFFFFFF);
+        },
+        [&] {
+            box->setClip(Rect{0, 0, 50, 50});
+        },
+        [&] { box->setIndex(image, 1); },
+        [&] { box->remove(other); },
+        [&] { red->releaseBase(); },
+        [&] { Screen::instance().loseContext(); },
+    };
+    int& drawn = Screen::instance().drawnFrames;
+    int number = 0;
+    for (const auto& change : changes) {
+        for (int frame = 0; frame < 4; ++frame) App::instance().frame(0);
+        int before = drawn;
+        App::instance().frame(0);
+        image->setX(image->x());
+        box->add(box->childAt(box->count() - 1));
+        App::instance().frame(0);
+        EXPECT_EQ(drawn, before) << number;
+        change();
+        App::instance().frame(0);
+        EXPECT_EQ(drawn, before + 1) << number;
+        ++number;
+    }
 }

@@ -54,8 +54,7 @@ void App::frame(double seconds, bool draw)
     gameClock().advance(seconds);
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
-    screen.draw();
-    _window->present();
+    if (screen.draw()) _window->present();
 }
 
 void App::restoreContext()

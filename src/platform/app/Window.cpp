@@ -1,5 +1,6 @@
 #include "platform/app/Window.h"
 
+#include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
 #include "platform/ui/TextInput.h"
@@ -133,6 +134,7 @@ void App::Window::handle(const SDL_Event& event)
     case SDL_APP_DIDENTERFOREGROUND:
         return app.raise("activate");
     case SDL_WINDOWEVENT:
+        ++pictureChanges; // the system may have lost what was shown
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) _hidden = true, app.raise("deactivate");
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) _hidden = false, app.raise("activate");
         return;

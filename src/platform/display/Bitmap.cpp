@@ -1,5 +1,6 @@
 #include "platform/display/Bitmap.h"
 
+#include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
 #include "platform/text/Glyphs.h"
 #include "platform/text/TextLayout.h"
@@ -94,7 +95,9 @@ void Bitmap::paint(unsigned color, double alpha, const std::function<void(cairo_
     cairo_set_source_rgba(cairo, (color >> 16 & 255) / 255.0, (color >> 8 & 255) / 255.0, (color & 255) / 255.0, alpha);
     draw(cairo);
     cairo_destroy(cairo);
-    if (_texture) _texture->base()->_bitmapChanged = true;
+    if (!_texture) return;
+    _texture->base()->_bitmapChanged = true;
+    ++pictureChanges;
 }
 
 void Bitmap::fill(const Rect& rect, unsigned color, double alpha)

@@ -1,6 +1,7 @@
 #include "platform/display/Container.h"
 
 #include "platform/base/Log.h"
+#include "platform/display/Changes.h"
 #include "platform/display/Painter.h"
 
 /// Tells a node and all below it that they are shown, or no longer.
@@ -46,6 +47,7 @@ void Container::take(Node* child, int index)
     static const EventType kAdded("addedToStage");
     _children.insert(_children.begin() + std::clamp(index, 0, count()), Ref<Node>(child));
     child->_parent = this;
+    ++pictureChanges;
     if (!_root) return;
     child->setRoot(_root);
     announce(child, kAdded, true);
@@ -72,7 +74,8 @@ int Container::indexOf(const Node* child) const
 void Container::setIndex(Node* child, int index)
 {
     int from = indexOf(child), to = std::clamp(index, 0, count() - 1);
-    if (from < 0) return;
+    if (from < 0 || from == to) return;
+    ++pictureChanges;
     auto first = _children.begin();
     if (from < to)
         std::rotate(first + from, first + from + 1, first + to + 1);
@@ -104,6 +107,7 @@ void Container::removeAt(int index, bool dispose)
     Ref<Node> child = _children[index];
     _children.erase(_children.begin() + index);
     child->_parent = nullptr;
+    ++pictureChanges;
     if (child->_root) {
         child->setRoot(nullptr);
         announce(child, kRemoved, false);
@@ -121,15 +125,17 @@ void Container::removeAll(bool dispose, int from, int to)
 
 void Container::sortChildren(const std::function<bool(const Node*, const Node*)>& less)
 {
-    stableSort(_children, [&](const Ref<Node>& a, const Ref<Node>& b) { return less(a, b); });
+    auto sorted = _children;
+    stableSort(sorted, [&](const Ref<Node>& a, const Ref<Node>& b) { return less(a, b); });
+    changePicture(_children, std::move(sorted));
 }
 
-void Container::setClip(std::optional<Rect> clip) { _clip = clip; }
+void Container::setClip(std::optional<Rect> clip) { changePicture(_clip, clip); }
 
 void Container::setView(std::optional<Rect> view)
 {
     _origin = view ? Point{view->x, view->y} : Point{};
-    _view = view;
+    changePicture(_view, view);
 }
 
 void Container::flatten(bool flat) { _flat = flat; }

@@ -1,3 +1,4 @@
+#include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
 #include "platform/display/Upload.h"
 #include "platform/time/Loop.h"
@@ -61,6 +62,7 @@ void GpuTexture::makeStorage()
 {
     _id = 0;
     _ready = false;
+    ++pictureChanges;
     _bitmapChanged = bool(_bitmap);
     if (!Renderer::instance().ready() || _width <= 0 || _height <= 0) return;
     glGenTextures(1, &_id);
@@ -83,6 +85,7 @@ void GpuTexture::release()
     if (_released) return;
     _released = true;
     _ready = _bitmapChanged = false;
+    ++pictureChanges;
     _bitmap = nullptr;
     std::erase(Renderer::instance()._textures, this);
     if (_uploads == 0) deleteStorage();
@@ -117,6 +120,7 @@ void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
         } else if (generation == Renderer::instance()._generation && Renderer::instance().ready()) {
             if (!sent) send(Upload::here);
             keep->_ready = true;
+            ++pictureChanges;
         }
         if (done) done(!keep->_released);
     };

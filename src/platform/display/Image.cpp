@@ -1,17 +1,19 @@
 #include "platform/display/Image.h"
 
+#include "platform/display/Changes.h"
 #include "platform/display/Painter.h"
 
 Image::Image(Texture* texture) { setTexture(texture); }
 
 void Image::setTexture(Texture* texture)
 {
-    _texture = texture;
+    changePicture(_texture, Ref<Texture>(texture));
     if (_naturalWidth == 0 && _naturalHeight == 0 && !_part) refit();
 }
 
 void Image::refit()
 {
+    ++pictureChanges;
     _part.reset();
     _naturalWidth = _texture ? _texture->width() : 0;
     _naturalHeight = _texture ? _texture->height() : 0;
@@ -26,12 +28,13 @@ void Image::actualSize()
 
 void Image::show(const Rect& part)
 {
+    ++pictureChanges;
     _part = part;
     _naturalWidth = std::max(0.0, part.width);
     _naturalHeight = std::max(0.0, part.height);
 }
 
-void Image::setColor(unsigned color) { _color = color; }
+void Image::setColor(unsigned color) { changePicture(_color, color); }
 
 void Image::draw(Painter& painter)
 {
@@ -45,10 +48,12 @@ Quad::Quad(double width, double height, unsigned color, double lineWidth)
 {
 }
 
+void Quad::setColor(unsigned color) { changePicture(_color, color); }
+
 void Quad::resize(double width, double height)
 {
-    _naturalWidth = width;
-    _naturalHeight = height;
+    changePicture(_naturalWidth, width);
+    changePicture(_naturalHeight, height);
 }
 
 void Quad::draw(Painter& painter)
@@ -62,6 +67,7 @@ void Quad::draw(Painter& painter)
 
 void QuadBatch::clear()
 {
+    ++pictureChanges;
     _pictures.clear();
     _bounds = {};
 }
@@ -79,6 +85,7 @@ void QuadBatch::addImage(const Image* image)
 
 void QuadBatch::add(Picture picture)
 {
+    ++pictureChanges;
     Rect bounds = picture.matrix.apply(picture.place);
     _bounds = _pictures.empty() ? bounds : _bounds.united(bounds);
     _pictures.push_back(std::move(picture));
@@ -101,9 +108,11 @@ SliceImage::SliceImage(Texture* texture, double first, double second, bool horiz
     _centre = horizontal ? Rect{first, 0, second - first, _shownHeight} : Rect{0, first, _shownWidth, second - first};
 }
 
+void SliceImage::setColor(unsigned color) { changePicture(_color, color); }
+
 void SliceImage::setTexture(Texture* texture)
 {
-    _texture = texture;
+    changePicture(_texture, Ref<Texture>(texture));
     if (!texture || _shownWidth > 0 || _shownHeight > 0) return;
     _shownWidth = texture->width();
     _shownHeight = texture->height();
@@ -111,11 +120,11 @@ void SliceImage::setTexture(Texture* texture)
 
 void SliceImage::setWidth(double width)
 {
-    if (_texture && std::isfinite(width) && scaleX() != 0) _shownWidth = std::abs(width / scaleX());
+    if (_texture && std::isfinite(width) && scaleX() != 0) changePicture(_shownWidth, std::abs(width / scaleX()));
 }
 void SliceImage::setHeight(double height)
 {
-    if (_texture && std::isfinite(height) && scaleY() != 0) _shownHeight = std::abs(height / scaleY());
+    if (_texture && std::isfinite(height) && scaleY() != 0) changePicture(_shownHeight, std::abs(height / scaleY()));
 }
 
 /// Where the cuts of one direction lie in the picture and on the screen.

@@ -40,7 +40,7 @@ class Quad : public Node
 public:
     Quad(double width, double height, unsigned color = 0xFFFFFF, double lineWidth = 0);
     unsigned color() const { return _color; }
-    void setColor(unsigned color) { _color = color; }
+    void setColor(unsigned color);
     void resize(double width, double height); ///< the natural size, not the scale
     Rect localBounds() const override { return {0, 0, _naturalWidth, _naturalHeight}; }
 
@@ -95,7 +95,7 @@ public:
     void setWidth(double width) override;
     void setHeight(double height) override;
     unsigned color() const { return _color; }
-    void setColor(unsigned color) { _color = color; }
+    void setColor(unsigned color);
     Rect localBounds() const override { return {0, 0, _shownWidth, _shownHeight}; }
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "platform/base/Log.h"
 #include "platform/display/Broadcast.h"
+#include "platform/display/Changes.h"
 #include "platform/display/Screen.h"
 
 Rect Matrix::apply(const Rect& r) const
@@ -43,37 +44,37 @@ static bool sound(const Node* node, const char* what, double value)
 
 void Node::setX(double x)
 {
-    if (sound(this, "x", x)) _x = x;
+    if (sound(this, "x", x)) changePicture(_x, x);
 }
 void Node::setY(double y)
 {
-    if (sound(this, "y", y)) _y = y;
+    if (sound(this, "y", y)) changePicture(_y, y);
 }
 void Node::setPivotX(double x)
 {
-    if (sound(this, "pivot", x)) _pivotX = x;
+    if (sound(this, "pivot", x)) changePicture(_pivotX, x);
 }
 void Node::setPivotY(double y)
 {
-    if (sound(this, "pivot", y)) _pivotY = y;
+    if (sound(this, "pivot", y)) changePicture(_pivotY, y);
 }
 void Node::setScaleX(double scale)
 {
-    if (sound(this, "scale", scale)) _scaleX = scale;
+    if (sound(this, "scale", scale)) changePicture(_scaleX, scale);
 }
 void Node::setScaleY(double scale)
 {
-    if (sound(this, "scale", scale)) _scaleY = scale;
+    if (sound(this, "scale", scale)) changePicture(_scaleY, scale);
 }
 void Node::setRotation(double angle)
 {
-    if (sound(this, "rotation", angle)) _rotation = angle;
+    if (sound(this, "rotation", angle)) changePicture(_rotation, angle);
 }
 void Node::setAlpha(double alpha)
 {
-    if (sound(this, "opacity", alpha)) _alpha = std::clamp(alpha, 0.0, 1.0);
+    if (sound(this, "opacity", alpha)) changePicture(_alpha, std::clamp(alpha, 0.0, 1.0));
 }
-void Node::setVisible(bool visible) { _visible = visible; }
+void Node::setVisible(bool visible) { changePicture(_visible, visible); }
 void Node::setTouchable(bool touchable) { _touchable = touchable; }
 
 double Node::width() const { return matrix().apply(localBounds()).width; }

@@ -2,6 +2,7 @@
 
 #include "platform/display/Bitmap.h"
 #include "platform/display/Broadcast.h"
+#include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
 
 /// Where the touches end that the system breaks off: on no control.
@@ -9,6 +10,7 @@ constexpr Point kNowhere{-100000, -100000};
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
+    ++pictureChanges;
     _viewPort = viewPort;
     _width = width;
     _height = height;
@@ -152,9 +154,15 @@ void Screen::drawRoots(Painter& painter)
         if (root) painter.draw(root, root->toScreen(), root->viewPort().intersection(_native->viewPort()));
 }
 
-void Screen::draw()
+bool Screen::draw()
 {
+    // One frame more than changes ask for: texts that have grown are drawn sharp when they rest.
+    constexpr int kRest = 2;
+    _quietFrames = std::exchange(_drawnChanges, pictureChanges) == pictureChanges ? _quietFrames + 1 : 0;
+    if (_quietFrames >= kRest) return false;
+    ++drawnFrames;
     Renderer::instance().draw(int(fullWidth()), int(fullHeight()), [this](Painter& painter) { drawRoots(painter); });
+    return true;
 }
 
 Ref<Bitmap> Screen::picture()

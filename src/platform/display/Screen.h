@@ -52,6 +52,7 @@ public:
     void setFrameRate(double rate) { _frameRate = std::max(0.0, rate); }
 
     // For tests and tools
+    int drawnFrames = 0;         ///< a frame in which nothing changed keeps the last picture
     void loseContext();          ///< and brings it back with the next frame
     Ref<class Bitmap> picture(); ///< draws and reads the whole screen
     /// A finger in device pixels.
@@ -80,7 +81,7 @@ private:
     Finger begin(const Input& input);
     void releaseAll(); ///< fingers end far outside, held keys go up
     void enterFrame(double seconds);
-    void draw();
+    bool draw(); ///< false when the last picture still holds
     void drawRoots(Painter& painter);
 
     Ref<Root> _native, _game;
@@ -90,4 +91,6 @@ private:
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
     double _frameRate = 60;
+    uint64_t _drawnChanges = 0;
+    int _quietFrames = 0;
 };

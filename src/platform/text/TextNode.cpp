@@ -1,5 +1,6 @@
 #include "platform/text/TextNode.h"
 
+#include "platform/display/Changes.h"
 #include "platform/display/Painter.h"
 #include "platform/text/GlyphCache.h"
 #include "platform/text/TextLayout.h"
@@ -26,6 +27,7 @@ template <class T> void TextNode::change(T& field, T value)
     if (field == value) return;
     field = std::move(value);
     _layout.reset();
+    ++pictureChanges;
     _drawn.reset();
 }
 
