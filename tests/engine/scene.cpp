@@ -3,6 +3,7 @@
 #include "component/EffectImage.h"
 #include "component/JoyStick.h"
 #include "component/MaskSprite.h"
+#include "component/TalkTip.h"
 #include "engine/EngineTest.h"
 #include "platform/io/Xml.h"
 #include "scene/MapRender.h"
@@ -364,4 +365,27 @@ TEST_F(Scene, bossBarsFallOneByOne)
     }
     EXPECT_EQ(gauge->getNowHp(), 0) << "a beaten boss hears nothing more";
     battle->closeWin();
+}
+
+TEST_F(Scene, petsTalkNowAndThen)
+{
+    auto lines = [](int pet, int status) {
+        return SQLite::query("select Info from petstory where PetSortId = :pet and Status = :status",
+                             Value::record({{"pet", pet}, {"status", status}}));
+    };
+    auto talk = make<TalkTip>();
+    root()->add(talk);
+    auto* label = dynamic_cast<Label*>(talk->childAt(1));
+    talk->show(1, TalkTip::Greeting);
+    EXPECT_EQ(label->text(), lines(1, TalkTip::Greeting)[0]["Info"].toText());
+    step(2.1);
+    EXPECT_FALSE(talk->visible());
+    step(20);
+    EXPECT_TRUE(talk->visible());
+    bool known = false;
+    for (const Value& line : lines(1, TalkTip::InTown)) known |= line["Info"].toText() == label->text();
+    EXPECT_TRUE(known) << label->text();
+    talk->show(99, TalkTip::InTown);
+    EXPECT_FALSE(talk->visible()) << "nothing to say";
+    talk->clear();
 }
