@@ -1,0 +1,84 @@
+// 5,000 pictures of the shared atlases among the actors of a street while the camera moves, against the same pictures
+// alone on the native layer: the game's tree must cost no more than a tenth on top.
+#include "baseClass/SQLite.h"
+#include "common/Common.h"
+#include "Kestor.h"
+#include "platform/app/App.h"
+#include "platform/base/Log.h"
+#include "platform/display/Screen.h"
+#include "platform/time/Loop.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+#include "scene/MapRender.h"
+#include "scene/RoleRender.h"
+
+#include <benchmark/benchmark.h>
+
+static void settle()
+{
+    do {
+        Loop::waitForWork();
+        App::instance().frame(1 / 60.0, false);
+    } while (Loop::working());
+}
+
+static MainRender& root()
+{
+    static bool ready = [] {
+        std::string problem;
+        setLogSink([](const std::string&) {});
+        if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
+        Files::setRoots(PACKAGE, "none");
+        SQLite::setLocalSQLServer("sqlite.db");
+        Common::gpuStage = make<GpuStage>();
+        do settle();
+        while (!Common::gpuStage->mainRender || !Common::gpuStage->mainRender->touchable());
+        return true;
+    }();
+    benchmark::DoNotOptimize(ready);
+    return *Common::gpuStage->mainRender;
+}
+
+static Ref<Container> pictures()
+{
+    MainRender& main = root();
+    TextureAtlas* atlases[] = {main.effectTexture, main.effectTexture2, main.commonTexturea, main.iconTexturea};
+    auto box = make<Container>();
+    for (int i = 0; i < 5000; ++i) {
+        auto image = make<Image>(atlases[i % 4]->texture()->region({i % 20 * 25.0, i / 20 % 20 * 25.0, 24, 24}));
+        image->move(i * 37 % 830, i * 101 % 456);
+        box->add(image);
+    }
+    return box;
+}
+
+static void alone(benchmark::State& state)
+{
+    auto box = pictures();
+    root().setVisible(false);
+    Screen::instance().nativeRoot()->add(box);
+    int frame = 0;
+    for (auto _ : state) {
+        box->setX(++frame % 2);
+        App::instance().frame(1 / 60.0);
+    }
+    box->removeFromParent(true);
+    root().setVisible(true);
+}
+
+static void onAStreet(benchmark::State& state)
+{
+    auto box = pictures();
+    Common::gpuStage->mapRender->loadBg("town1");
+    settle();
+    Common::gpuStage->roleRender->_roleSprite->add(box);
+    int frame = 0;
+    for (auto _ : state) {
+        root().setMapRoleX(-(++frame % 2));
+        App::instance().frame(1 / 60.0);
+    }
+    box->removeFromParent(true);
+}
+
+BENCHMARK(alone)->Unit(benchmark::kMillisecond);
+BENCHMARK(onAStreet)->Unit(benchmark::kMillisecond);
