@@ -189,7 +189,6 @@ StarCountdown::StarCountdown(const std::vector<int>& seconds)
     });
     listen(this, "enterFrame", this, &StarCountdown::takePlace);
     nextStar();
-    Common::superRaidStar = int(seconds.size());
 }
 
 void StarCountdown::nextStar()
