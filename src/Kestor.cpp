@@ -2,7 +2,7 @@
 
 #include "common/Common.h"
 #include "common/DataSendPack.h"
-#include "component/NativeConfirm.h"
+#include "component/natives/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"

@@ -2,7 +2,7 @@
 
 #include "common/Common.h"
 #include "common/DataRequestPack.h"
-#include "component/NativeConfirm.h"
+#include "component/natives/NativeConfirm.h"
 #include "Kestor.h"
 #include "platform/base/Log.h"
 #include "platform/net/Amf.h"

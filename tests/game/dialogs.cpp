@@ -1,8 +1,8 @@
 #include "common/ClientSocket.h"
 #include "common/Common.h"
 #include "common/DataSendPack.h"
-#include "component/NativeConfirm.h"
-#include "component/NativeResourceManager.h"
+#include "component/natives/NativeConfirm.h"
+#include "component/natives/NativeResourceManager.h"
 #include "Kestor.h"
 #include "screen/ScreenTest.h"
 

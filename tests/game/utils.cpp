@@ -2,7 +2,7 @@
 #include "common/Common.h"
 #include "common/Identifiers.h"
 #include "common/RoleObj.h"
-#include "common/UpdateInfo.h"
+#include "common/update/UpdateInfo.h"
 #include "core/Folder.h"
 #include "Kestor.h"
 #include "platform/base/Numbers.h"

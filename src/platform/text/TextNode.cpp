@@ -74,6 +74,7 @@ void TextNode::paint(double scale)
             int end = i + 1 < int(text.lines.size()) ? text.lines[i + 1].firstGlyph : int(text.glyphs.size());
             for (int g = line.firstGlyph; g < end; ++g) {
                 const auto& glyph = text.glyphs[g];
+                if (glyph.index == 0) continue;
                 double x = (line.x + glyph.x) * scale, y = std::round(line.baseline * scale);
                 GlyphPicture drawn = glyphPicture(glyph.face, glyph.index, text.styles[glyph.style].size * scale,
                                                   x - std::floor(x), outline ? _outline * scale : 0);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "component/NativeResourceManager.h"
+#include "component/natives/NativeScreen.h"
 #include "platform/ui/Button.h"
 
 /// A button of the native screens: two pictures, up and pressed. Event: "click".
@@ -21,3 +21,13 @@ protected:
         dispatch("click");
     }
 };
+
+/// With the pictures name1 and name2; called name itself.
+inline Ref<NativeButton> nativeButton(const std::string& resId, const std::string& name, Object* owner,
+                                      std::function<void()> tapped)
+{
+    auto button = make<NativeButton>(resId, name + "1", name + "2");
+    button->setName(name);
+    listen(button.get(), "click", owner, std::move(tapped));
+    return button;
+}

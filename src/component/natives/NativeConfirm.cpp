@@ -1,7 +1,7 @@
-#include "component/NativeConfirm.h"
+#include "component/natives/NativeConfirm.h"
 
 #include "common/Common.h"
-#include "component/NativeButton.h"
+#include "component/natives/NativeButton.h"
 #include "Kestor.h"
 #include "utils/IncClass.h"
 
@@ -15,12 +15,10 @@ static void refreshTouches()
 NativeConfirm::NativeConfirm(std::string title, std::string content, unsigned buttonFlag)
     : _title(std::move(title)), _content(std::move(content)), _buttonFlag(buttonFlag)
 {
-    setVisible(false);
     setName("NativeConfirm");
     ++_open;
     refreshTouches();
-    NativeResourceManager::instance().loadResource(this, RESOURCE_ID, "xml/qrk.xml", "image/ui/qrk.png",
-                                                   [this] { build(); });
+    load({{RESOURCE_ID, "qrk"}}, [this] { build(); });
 }
 
 NativeConfirm::~NativeConfirm()
@@ -35,38 +33,27 @@ void NativeConfirm::onDispose()
     refreshTouches();
 }
 
-static Ref<TextNode> textNode(const std::string& text, double x, double y, double width, double size, unsigned color)
-{
-    auto node = make<TextNode>(text, TextFormat{.size = size, .color = color, .align = Align::Center});
-    node->setFixedWidth(width);
-    node->setTouchable(false);
-    node->move(x, y);
-    return node;
-}
-
 void NativeConfirm::build()
 {
-    auto mask = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
-    mask->setAlpha(0.5);
-    add(mask);
+    add(nativeMask(0.5));
 
     auto box = make<Container>();
     Ref<Node> window = NativeResourceManager::instance().getBitmapByName(RESOURCE_ID, "confirmWin");
     if (!window) window = make<Quad>(399, 233, 0xD9C49A); // the pictures cannot be had
     box->add(window);
     double width = window->width(), height = window->height();
-    box->move(int(Common::screenWidth - width) / 2, int(Common::screenHeight - height) / 2);
+    box->move(middle(Common::screenWidth, width), middle(Common::screenHeight, height));
     add(box);
 
     auto row = make<Container>();
     if (_buttonFlag & ALERT_CONFIRM) row->add(button("confirm", "确定", 0xB5651D, "complete"));
     if (_buttonFlag & ALERT_CANCEL) row->add(button("cancel", "取消", 0x3A6EA5, "cancel"));
     for (int i = 0; i < row->count(); ++i) row->childAt(i)->setX((row->childAt(i)->width() + 45) * i);
-    row->move(int(width - row->width()) / 2, height - row->height() - 20);
+    row->move(middle(width, row->width()), height - row->height() - 20);
     box->add(row);
 
-    box->add(textNode(_title, 95, 15, 210, 22, 0xF1CA9F));
-    _contentText = textNode(_content, 18, 0, 360, 18, 0x352800);
+    box->add(nativeText(_title, 95, 15, 210, {.size = 22, .color = 0xF1CA9F, .bold = true}));
+    _contentText = nativeText(_content, 18, 0, 360, {.size = 18, .color = 0x352800});
     _contentText->setMarkup(true);
     _contentText->setWrap(true);
     _contentText->setY(65 + (90 - _contentText->textHeight()) / 2);
@@ -74,21 +61,16 @@ void NativeConfirm::build()
 
     _isInit = true;
     if (_countDownSecond) startCountDown();
-    once(this, "enterFrame", this, [this] {
-        dispatch("resize");
-        setVisible(true);
-    });
+    present();
 }
 
 Ref<Node> NativeConfirm::button(const char* name, const char* text, unsigned color, const char* answerType)
 {
-    auto button = make<NativeButton>(RESOURCE_ID, name + std::string("1"), name + std::string("2"));
+    auto button = nativeButton(RESOURCE_ID, name, this, [this, answerType] { answer(answerType); });
     if (!button->defaultSkin()) {
         button->setDefaultSkin(make<Quad>(132, 49, color));
         button->setLabel(text);
     }
-    button->setName(name);
-    listen(button.get(), "click", this, [this, answerType] { answer(answerType); });
     return button;
 }
 

@@ -1,4 +1,4 @@
-#include "component/NativeResourceManager.h"
+#include "component/natives/NativeResourceManager.h"
 
 #include "platform/io/Xml.h"
 
@@ -71,4 +71,9 @@ Ref<Bitmap> NativeResourceManager::getNumberBitmap(const std::string& resId, con
         x += glyph->width() + gap;
     }
     return text;
+}
+
+void NativeResourceManager::loadModuleMovie(Object* owner, const std::string& path, std::function<void(Node*)> callBack)
+{
+    Files::read(owner, path, [=](const std::optional<Bytes>& file) { callBack(nullptr); });
 }

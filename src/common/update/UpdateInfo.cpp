@@ -1,4 +1,4 @@
-#include "common/UpdateInfo.h"
+#include "common/update/UpdateInfo.h"
 
 #include "utils/LocalStorageSession.h"
 

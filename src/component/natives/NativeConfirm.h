@@ -1,12 +1,11 @@
 #pragma once
 
-#include "platform/display/Container.h"
-#include "platform/text/TextNode.h"
+#include "component/natives/NativeScreen.h"
 #include "platform/time/Timer.h"
 
 /// A modal question on the native layer; the game takes no touches while one stands.
 /// Events: "complete", "cancel", "resize" when it is built. Kestor::createNativeConfirm() makes and shows it.
-class NativeConfirm : public Container
+class NativeConfirm : public NativeScreen
 {
 public:
     static constexpr const char* RESOURCE_ID = "NativeConfirm_ResourceID";

@@ -21,7 +21,10 @@ public:
     /// A text out of pictures named base + character.
     Ref<Bitmap> getNumberBitmap(const std::string& resId, const std::string& resBaseName,
                                 const std::string& combinationString, double gap = 0) const;
+    /// The animation that a clip file holds, none when it cannot be had. Clip files are data, never code.
+    static void loadModuleMovie(Object* owner, const std::string& path, std::function<void(Node*)> callBack);
     void deleteResouceByID(const std::string& resId) { _atlases.erase(resId); }
+    void clear() { _atlases.clear(); }
 
 private:
     std::map<std::string, std::map<std::string, Ref<Bitmap>>> _atlases;

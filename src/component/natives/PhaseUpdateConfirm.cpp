@@ -1,0 +1,39 @@
+#include "component/natives/PhaseUpdateConfirm.h"
+
+#include "common/Common.h"
+#include "component/natives/NativeButton.h"
+#include "component/natives/NativeConfirm.h"
+#include "component/natives/NativeDownload.h"
+#include "Kestor.h"
+#include "sdk/SdkExtension.h"
+
+PhaseUpdateConfirm::PhaseUpdateConfirm() : _sum(make<Image>())
+{
+    auto panel = nativePicture(NativeDownload::RESOURCE_ID, "dlGiftBg");
+    add(panel);
+    _sum->move(348, 114);
+    add(_sum);
+    struct {
+        const char* picture;
+        double x;
+        std::function<void()> tapped;
+    } buttons[] = {{"quxiaoBt", 168, [this] { dispatch("cancel"); }}, {"dlDownBt", 318, [this] { accept(); }}};
+    for (auto& [picture, x, tapped] : buttons) {
+        auto button = nativeButton(NativeDownload::RESOURCE_ID, picture, this, tapped);
+        button->move(x, panel->height() - button->height() - 25);
+        add(button);
+    }
+}
+
+void PhaseUpdateConfirm::setMoneySum(int money)
+{
+    nativeNumber(_sum, NativeDownload::RESOURCE_ID, "jingshifont", std::to_string(money));
+}
+
+void PhaseUpdateConfirm::accept()
+{
+    if (SdkExtension::isWifiConnected()) return dispatch("complete");
+    NativeConfirm* question =
+        Common::gameMain->createNativeConfirm("温馨提示", "您现在不是处于WIFI状态，下载需要消耗流量，是否确定下载？");
+    listen(question, "complete", this, [this] { dispatch("complete"); });
+}

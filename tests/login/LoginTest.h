@@ -1,0 +1,72 @@
+#pragma once
+
+#include "baseClass/SQLite.h"
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "common/update/UpdateInfo.h"
+#include "common/update/UpdateManager.h"
+#include "component/natives/NativeConfirm.h"
+#include "component/natives/NativeLogin.h"
+#include "core/Folder.h"
+#include "Kestor.h"
+#include "platform/io/Settings.h"
+#include "screen/ScreenTest.h"
+#include "server/Peer.h"
+#include "utils/LocalStorageSession.h"
+
+/// The shipped package against the local server; what the device keeps lies in a folder of the test's own.
+class LoginTest : public ScreenTest
+{
+protected:
+    void SetUp() override
+    {
+        UpdateManager::updateManager(); // stands for the whole run
+        ScreenTest::SetUp();
+        Files::setRoots(PACKAGE, folder.path / "storage");
+        SQLite::setLocalSQLServer("sqlite.db");
+        Settings::set("wifi", true);
+        peer = make<Peer>(PACKAGE);
+        ASSERT_TRUE(peer->listen());
+        Settings::set("serverList", peer->address());
+        main = make<Kestor>();
+        Common::gameMain = main;
+        native()->add(main);
+    }
+    void TearDown() override
+    {
+        UpdateManager::updateManager().removeListeners();
+        if (Common::socketConn) Common::socketConn->dispose();
+        Common::socketConn = nullptr;
+        Common::loginWin = nullptr;
+        Common::updateInfo = nullptr;
+        NativeResourceManager::instance().clear();
+        main->dispose();
+        main = nullptr;
+        peer->dispose();
+        peer = nullptr;
+        ScreenTest::TearDown();
+    }
+
+    void openLogin()
+    {
+        Common::loginWin = make<NativeLogin>();
+        main->addNativeComonent(Common::loginWin);
+        settle();
+        step(0.1);
+    }
+    void signIn()
+    {
+        Common::loginWin->startLoadZandri("zandri", "u 7&sess=x", "t/k?");
+        settle();
+        step(0.1);
+    }
+    void look(const std::string& name)
+    {
+        std::filesystem::create_directories("gallery");
+        EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
+    }
+
+    Folder folder;
+    Ref<Peer> peer;
+    Ref<Kestor> main;
+};

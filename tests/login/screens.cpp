@@ -1,0 +1,44 @@
+#include "login/LoginTest.h"
+
+struct Size {
+    const char* name;
+    int width, height;
+};
+
+/// The native screens on the devices that there are, to look at.
+struct NativeScreens : LoginTest, testing::WithParamInterface<Size> {
+    void SetUp() override
+    {
+        LoginTest::SetUp();
+        App::instance().close();
+        std::string problem;
+        ASSERT_TRUE(App::instance().open({GetParam().width, GetParam().height, true}, problem)) << problem;
+    }
+    void see(const char* what) { look(std::string(what) + "_" + GetParam().name); }
+};
+
+TEST_P(NativeScreens, lookRight)
+{
+    openLogin();
+    see("login");
+    signIn();
+    see("login_server");
+    tap("nowServer");
+    step(0.1);
+    see("servers");
+    tap("close");
+    main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
+    settle();
+    step(0.1);
+    see("confirm");
+    tap("cancel");
+    Common::loginWin->startLoading();
+    step(0.5);
+    see("loading");
+    Common::loginWin->showRestartWindow();
+    see("restart");
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, NativeScreens,
+                         testing::Values(Size{"16x9", 1280, 720}, Size{"2x1", 1440, 720}, Size{"4x3", 1024, 768}),
+                         [](auto& info) { return std::string("is") + info.param.name; });
