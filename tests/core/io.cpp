@@ -1,3 +1,4 @@
+#include "Archive.h"
 #include "Folder.h"
 
 #include "platform/io/Database.h"
@@ -8,8 +9,6 @@
 #include <gtest/gtest.h>
 #include <random>
 #include <sqlite3.h>
-#include <sys/stat.h>
-#include <zip.h>
 
 namespace fs = std::filesystem;
 
@@ -46,22 +45,6 @@ TEST(Files, everyReadEndsOnceInOrder)
     EXPECT_TRUE(ends.empty());
     EXPECT_TRUE(runUntil([&] { return !Loop::working(); }));
     EXPECT_EQ(ends, (std::vector{5'000'000, -1, 1, -1}));
-}
-
-struct Member {
-    std::string name, text;
-    bool link = false;
-};
-
-static void writeZip(const fs::path& file, const std::vector<Member>& members)
-{
-    zip_t* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-    for (const Member& member : members) {
-        auto index = zip_file_add(zip, member.name.c_str(),
-                                  zip_source_buffer(zip, member.text.data(), member.text.size(), 0), 0);
-        if (member.link) zip_file_set_external_attributes(zip, index, 0, ZIP_OPSYS_UNIX, (S_IFLNK | 0777u) << 16);
-    }
-    ASSERT_EQ(zip_close(zip), 0);
 }
 
 TEST(Files, unzipsWholeArchivesOnly)

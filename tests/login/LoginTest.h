@@ -10,6 +10,8 @@
 #include "core/Folder.h"
 #include "Kestor.h"
 #include "platform/io/Settings.h"
+#include "platform/io/Store.h"
+#include "platform/ui/TextInput.h"
 #include "screen/ScreenTest.h"
 #include "server/Peer.h"
 #include "utils/LocalStorageSession.h"
@@ -22,7 +24,8 @@ protected:
     {
         UpdateManager::updateManager(); // stands for the whole run
         ScreenTest::SetUp();
-        Files::setRoots(PACKAGE, folder.path / "storage");
+        const char* given = getenv("STORAGE"); // of a test that watches several runs
+        Files::setRoots(PACKAGE, given ? std::filesystem::path(given) : folder.path / "storage");
         SQLite::setLocalSQLServer("sqlite.db");
         Settings::set("wifi", true);
         peer = make<Peer>(PACKAGE);
@@ -35,6 +38,7 @@ protected:
     void TearDown() override
     {
         UpdateManager::updateManager().removeListeners();
+        UpdateManager::updateManager().stopNowCloseWindow();
         if (Common::socketConn) Common::socketConn->dispose();
         Common::socketConn = nullptr;
         Common::loginWin = nullptr;

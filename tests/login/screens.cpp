@@ -1,3 +1,4 @@
+#include "component/natives/NativeDownload.h"
 #include "login/LoginTest.h"
 
 struct Size {
@@ -32,12 +33,33 @@ TEST_P(NativeScreens, lookRight)
     step(0.1);
     see("confirm");
     tap("cancel");
+
+    Common::updateInfo->accountPhase = 2;
+    Common::updateInfo->allPackageList.push(
+        Value::record({{"DownPack", 2}, {"Num1", 10}, {"Num2", 20}, {"Num3", 30}, {"Num4", 40}}));
+    auto download = make<NativeDownload>(
+        true, UpdateMode::Package, [] {}, false);
+    main->addNativeComonent(download);
+    settle();
+    step(0.1);
+    see("offer");
+    download->switchToDownloading();
+    download->updateProgress(0.64);
+    step(0.1);
+    see("download");
+    download->updateProgress(1);
+    step(1);
+    see("unpack");
+    download->closeView();
+
     Common::loginWin->startLoading();
     step(0.5);
     see("loading");
     Common::loginWin->showRestartWindow();
     see("restart");
 }
+
+static void PrintTo(const Size& size, std::ostream* out) { *out << size.name; }
 
 INSTANTIATE_TEST_SUITE_P(Devices, NativeScreens,
                          testing::Values(Size{"16x9", 1280, 720}, Size{"2x1", 1440, 720}, Size{"4x3", 1024, 768}),

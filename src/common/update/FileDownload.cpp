@@ -35,7 +35,7 @@ Value FileDownload::source() const
 
 void FileDownload::cancelDownload()
 {
-    if (_request) _request->dispose();
+    if (_request) std::exchange(_request, nullptr)->dispose();
     if (NativeConfirm* question = _question.get()) question->removeMe();
 }
 

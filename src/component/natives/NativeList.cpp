@@ -57,6 +57,12 @@ void NativeList::place()
     for (size_t i = 0; i < _elements.size(); ++i) _layout->layoutElement(*_elements[i], int(i));
 }
 
+Node* NativeList::hitTest(Point own)
+{
+    Node* inner = Container::hitTest(own);
+    return inner ? inner : Node::hitTest(own);
+}
+
 void NativeList::touched(TouchEvent& event)
 {
     if (_finger == Touch::kNobody) {

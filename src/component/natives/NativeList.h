@@ -18,6 +18,9 @@ public:
 
     void setWidth(double width) override { resize(width, view().height); }
     void setHeight(double height) override { resize(view().width, height); }
+    // The gaps between the elements take the finger too.
+    bool hits(Point own) const override { return view().contains(own); }
+    Node* hitTest(Point own) override;
     INativeLayout& layout() { return *_layout; }
     void setLayout(std::unique_ptr<INativeLayout> layout);
 

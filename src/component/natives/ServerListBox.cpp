@@ -73,7 +73,10 @@ void ServerListBox::select(ServerSection* section)
     }
     for (size_t i = 0; i < _tiles.size(); ++i) {
         _tiles[i]->setVisible(i < count);
-        if (i < count) _tiles[i]->setServerData(section->serverList[int(i)]);
+        if (i >= count) continue;
+        const Value& server = section->serverList[int(i)];
+        _tiles[i]->setName("server" + server["Id"].toText());
+        _tiles[i]->setServerData(server);
     }
 }
 

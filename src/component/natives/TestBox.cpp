@@ -24,6 +24,7 @@ TestBox::TestBox(Login login) : _login(std::move(login))
     addFrame(this, kLeft, 100, 400, 200, 0xE49F58);
     add(nativeText("登录/注册测试", kLeft, 100, 400, {.size = 40, .color = 0xDF5845}));
     _account = input(150);
+    _account->setName("account");
     _password = input(200);
     _password->setPassword(true);
     addButton("登录", kColumn, [this] { signIn(0); });

@@ -50,6 +50,7 @@ public:
         Bytes body;
         Headers headers;
         int64_t cutAfter = -1; ///< closes the connection after so many bytes of the body
+        bool whole = false;    ///< whatever part was asked for
     };
     explicit HttpServer(std::function<Response(const Request&)> answer);
     ~HttpServer() override;

@@ -63,7 +63,7 @@ struct HttpServer::Server {
             Request request = parse(text.substr(0, end));
             response = answer(request);
             auto range = request.headers.find("range");
-            if (range != request.headers.end() && response.status == 200) cutRange(range->second, response);
+            if (range != request.headers.end() && response.status == 200 && !response.whole) cutRange(range->second, response);
         }
         std::string head = fmt::format("HTTP/1.1 {} .\r\nconnection: close\r\ncontent-length: {}\r\n", response.status,
                                        response.body.size());

@@ -1,0 +1,143 @@
+#include "component/natives/NativeList.h"
+#include "component/natives/ServerListRequest.h"
+#include "login/LoginTest.h"
+
+using Login = LoginTest;
+
+static Value stored(const char* name) { return LocalStorageSession::localStorageSession().getLocalObject(name); }
+
+TEST_F(Login, leadsFromTheFirstTapIntoTheGame)
+{
+    openLogin();
+    tap("joingamebutten"); // the channel signs the player in
+    step(0.1);
+    EXPECT_EQ(Common::serverId, 1) << "the new one";
+    EXPECT_TRUE(peer->connected());
+    Ref<UpdateInfo> first = Common::updateInfo.get();
+
+    tap("nowServer");
+    tap("server4"); // under maintenance
+    tap("server2");
+    settle();
+    EXPECT_EQ(Common::serverName, "望溪听雨");
+    EXPECT_NE(Common::updateInfo.get(), first.get());
+    EXPECT_EQ(Common::updateInfo->packageUrl, peer->address() + "update/");
+
+    peer->forget();
+    tap("joingamebutten");
+    ASSERT_FALSE(peer->sent().empty());
+    EXPECT_EQ(peer->sent()[0].text(), "10050 local|player|2|,,,,|0.1.7");
+    EXPECT_EQ(stored("ServerId").toInt(), 2);
+    tap("joingamebutten");
+    EXPECT_EQ(peer->sent().size(), 1u) << "the screen waits for the answer";
+
+    Common::loginWin->startLoading();
+    step(1.1);
+    EXPECT_TRUE(Common::loginWin);
+    step(0.2);
+    EXPECT_FALSE(Common::loginWin);
+    EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
+
+    openLogin();
+    signIn();
+    EXPECT_EQ(Common::serverId, 2) << "the one of the last login";
+}
+
+TEST_F(Login, choosesTheServerToBeginWith)
+{
+    auto server = [](int id, bool isNew = false) { return Value::record({{"Id", id}, {"IsNew", int(isNew)}}); };
+    Value servers = Value::list({server(1), server(2, true), server(3), server(5, true), server(6)});
+    struct {
+        Value servers;
+        int last, chosen;
+    } cases[] = {{servers, 3, 3},
+                 {servers, 0, 5},
+                 {servers, 9, 5},
+                 {Value::list({server(7), server(8)}), 0, 8},
+                 {Value::list(), 1, 0}};
+    for (const auto& [list, last, chosen] : cases) EXPECT_EQ(defaultServer(list, last)["Id"].toInt(), chosen);
+}
+
+TEST_F(Login, asksForTheServersUntilTheyCome)
+{
+    std::vector<std::string> answers{"<html>", "{\"ServerList\": 1}", "false"};
+    std::vector<double> times;
+    std::map<std::string, std::string> query;
+    auto service = make<HttpServer>([&](const HttpServer::Request& request) {
+        times.push_back(Clock::now());
+        query = request.query;
+        return HttpServer::Response{.body = answers[times.size() - 1]};
+    });
+    service->listen(0);
+    Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+    openLogin();
+    Common::loginWin->startLoadZandri("{1}", "a b&isreg=2", "t/ü+");
+    settle();
+    step(0.1);
+    EXPECT_FALSE(Common::loginWin->touchable());
+    tap("confirm"); // no connection: said once
+    step(1);
+    settle();
+    step(2.1);
+    settle();
+    ASSERT_EQ(times.size(), 3u);
+    EXPECT_NEAR(times[1] - times[0], 1000, 100);
+    EXPECT_NEAR(times[2] - times[1], 2000, 100);
+    EXPECT_EQ(query, (decltype(query){{"sdk", "{1}"}, {"uid", "a b&isreg=2"}, {"sess", "t/ü+"}, {"isreg", "1"}}));
+    EXPECT_TRUE(Common::loginWin->touchable()) << "the service refused the account";
+    EXPECT_EQ(main->count(), 1);
+    EXPECT_FALSE(Common::loginWin->startLoad("a|b", "secret"));
+    service->dispose();
+}
+
+TEST_F(Login, letsDevelopersInWithoutAChannel)
+{
+    Store store(Store::fileOf("userAccount"));
+    store.set("pass", "clear");
+    Settings::set("developer", "1");
+    openLogin();
+    EXPECT_TRUE(Store(Store::fileOf("userAccount")).get("pass").isAbsent());
+    tap("登录");
+    EXPECT_TRUE(find("TestBox")) << "without an account nothing happens";
+    tap("account");
+    TextInput::focused()->type("tester");
+    tap("登录");
+    step(0.1);
+    EXPECT_EQ(Store(Store::fileOf("userAccount")).get("name").text(), "tester");
+    peer->forget();
+    tap("joingamebutten");
+    EXPECT_EQ(peer->sent().at(0).text(), "10000 tester|clear|" + std::to_string(Common::serverId) + "|,,,,|0.1.7");
+    Settings::set("developer", {});
+}
+
+TEST_F(Login, listsFollowTheFingerAtHalfItsSpeed)
+{
+    auto list = make<NativeList>(540, 100, std::make_unique<TileLayout>(30));
+    native()->add(list);
+    for (int i = 0; i < 12; ++i) list->addElement(make<Quad>(238, 44));
+    Node* sixth = list->childAt(5);
+    EXPECT_EQ((Point{sixth->x(), sixth->y()}), (Point{268, 108}));
+    EXPECT_EQ(list->height(), 100);
+
+    auto drag = [&](double from, double to) {
+        touch(TouchPhase::Began, {50, from});
+        step(0.5);
+        touch(TouchPhase::Moved, {50, to});
+        double y = list->view().y;
+        step(0.5);
+        touch(TouchPhase::Ended, {50, to});
+        step(1);
+        return y;
+    };
+    EXPECT_EQ(drag(90, 10), 40);
+    EXPECT_EQ(list->view().y, 40) << "slow: it stays";
+    EXPECT_EQ(drag(10, 410), -160);
+    EXPECT_EQ(list->view().y, 0) << "back from beyond the end";
+
+    touch(TouchPhase::Began, {50, 90});
+    step();
+    touch(TouchPhase::Moved, {50, 80});
+    touch(TouchPhase::Ended, {50, 80});
+    step(2);
+    EXPECT_EQ(list->view().y, 6 * 54 - 10 - 100) << "a flick goes to the end";
+}

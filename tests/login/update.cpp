@@ -1,0 +1,239 @@
+#include "common/update/FileDownload.h"
+#include "common/update/UpdateFileList.h"
+#include "core/Archive.h"
+#include "login/LoginTest.h"
+#include "sdk/SdkExtension.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+using namespace std::literals;
+
+/// An update service that is asked for byte ranges.
+struct Updates : LoginTest {
+    void SetUp() override
+    {
+        LoginTest::SetUp();
+        Settings::set("gameModule", "Kestor");
+        info = make<UpdateInfo>();
+        info->packageUrl = peer->address() + "update/";
+        Common::updateInfo = info;
+        auto& manager = UpdateManager::updateManager();
+        for (const char* end : {"complete", "cancel"}) listen(&manager, end, main, [this, end] { ends += end + " "s; });
+    }
+    void TearDown() override
+    {
+        info = nullptr;
+        LoginTest::TearDown();
+    }
+    std::filesystem::path updated(const std::string& path) { return Files::resolvePath(path, true); }
+    void offerList(const std::string& entries, const std::string& to = "0.1.8")
+    {
+        info->serverVersion = "0.1.8";
+        peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='" + to + "'>" + entries + "</u>"});
+    }
+    bool shows(const std::string& name)
+    {
+        try {
+            return find(name);
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }
+
+    Ref<UpdateInfo> info;
+    std::string ends;
+};
+
+static Bytes bigFile()
+{
+    Bytes bytes(5 << 19, 0);
+    for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = char(i * 7 + i / 1000);
+    return bytes;
+}
+
+/// One run of the program, for the next test: until the file is there or the line breaks.
+TEST_F(Updates, DISABLED_oneRun)
+{
+    std::vector<double> shares;
+    bool done = false;
+    auto download = make<FileDownload>();
+    download->reset("image/big", getenv("ADDRESS"));
+    listen(download.get(), "change", main, [&](Event& event) { shares.push_back(event.data.toReal()); });
+    listen(download.get(), "complete", main, [&] { done = true; });
+    download->download();
+    EXPECT_TRUE(runUntil([&] { return step(), done || NativeConfirm::isAnyOpen(); }));
+    EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end()));
+}
+
+TEST(Download, goesOnInANewProcessWhereItWasCutOff)
+{
+    Folder folder;
+    const Bytes whole = bigFile();
+    std::vector<std::string> ranges;
+    auto service = make<HttpServer>([&](const HttpServer::Request& request) {
+        auto range = request.headers.find("range");
+        if (range != request.headers.end()) ranges.push_back(range->second);
+        return HttpServer::Response{
+            .body = whole, .headers = {{"etag", "1"}}, .cutAfter = ranges.size() == 2 ? 999 : -1};
+    });
+    service->listen(0);
+    setenv("ADDRESS", ("http://127.0.0.1:" + std::to_string(service->port()) + "/big").c_str(), 1);
+    setenv("STORAGE", (folder.path / "storage").c_str(), 1);
+    auto run = [] {
+        std::string self = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=*oneRun";
+        char* arguments[] = {self.data(), filter.data(), const_cast<char*>("--gtest_also_run_disabled_tests"), nullptr};
+        pid_t child = 0;
+        int status = -1;
+        posix_spawn(&child, self.c_str(), nullptr, nullptr, arguments, environ);
+        EXPECT_TRUE(runUntil([&] { return waitpid(child, &status, WNOHANG) == child; }));
+        EXPECT_EQ(status, 0);
+    };
+    auto file = Files::resolvePath("image/big", true), part = Files::resolvePath("image/big_bak", true);
+    run();
+    EXPECT_EQ(Files::size(part), 1'048'577);
+    EXPECT_EQ(Files::size(file), -1);
+    run();
+    EXPECT_EQ(ranges, (std::vector{"bytes=0-1048576"s, "bytes=1048577-2097153"s, "bytes=1048577-2097153"s,
+                                   "bytes=2097154-2621440"s}));
+    EXPECT_EQ(Files::size(part), -1);
+    EXPECT_TRUE(Files::load(file) == whole);
+    service->dispose();
+}
+
+/// A file of which the first segment is there when the service changes.
+TEST_F(Updates, trustOnlyBytesOfTheSameFile)
+{
+    struct {
+        const char* change;
+        HttpServer::Response later;
+        std::vector<std::string> ranges;
+    } cases[] = {
+        {"nothing", {.headers = {{"etag", "1"}}}, {"bytes=1048577-1500000"}},
+        {"another state", {.headers = {{"etag", "2"}}}, {"bytes=0-1048576", "bytes=1048577-1500000"}},
+        {"no parts", {.headers = {{"etag", "1"}}, .whole = true}, {"bytes=1048577-1500000", "bytes=0-1048576"}},
+    };
+    const Bytes file = bigFile().substr(0, 1'500'000);
+    HttpServer::Response answer;
+    std::vector<std::string> ranges;
+    auto service = make<HttpServer>([&](const HttpServer::Request& request) {
+        auto range = request.headers.find("range");
+        if (range != request.headers.end()) ranges.push_back(range->second);
+        return answer;
+    });
+    service->listen(0);
+    for (const auto& [change, later, expected] : cases) {
+        auto download = make<FileDownload>();
+        download->reset(change, "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+        answer = {.body = file, .headers = {{"etag", "1"}}};
+        listen(download.get(), "change", main, [&] { answer.status = 404; }); // after the first segment
+        download->download();
+        settle();
+        step(0.1);
+        unlisten(download.get(), "change", main);
+        answer = later;
+        answer.body = file;
+        ranges.clear();
+        tap("confirm");
+        settle();
+        EXPECT_EQ(ranges, expected) << change;
+        EXPECT_TRUE(Files::load(updated(change)) == file) << change;
+    }
+    service->dispose();
+}
+
+TEST_F(Updates, bringAContentPackageThatWins)
+{
+    auto packaged = Files::load(Files::resolvePath("image/ui/qrk.png"));
+    writeZip(folder.path / "a.zip", {{"image/ui/qrk.png", *packaged + "new"}});
+    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    info->accountPhase = 2;
+    info->allPackageList.push(Value::record({{"DownPack", 2}, {"Num1", 10}, {"Num2", 20}, {"Num3", 30}, {"Num4", 40}}));
+
+    UpdateManager::updateManager().updatePackageWithDynamic();
+    settle();
+    step(0.1);
+    EXPECT_TRUE(main->isActivate());
+    tap("dlDownBt");
+    EXPECT_FALSE(main->isActivate()) << "the game takes no touches";
+    settle();
+    EXPECT_EQ(ends, "complete ");
+    EXPECT_EQ(info->clientPhase(), 2);
+    EXPECT_EQ(UpdateInfo().clientPhase(), 2);
+    EXPECT_EQ(Files::size(updated("temp/update.zip")), -1);
+    EXPECT_TRUE(Files::readNow("image/ui/qrk.png") == *packaged + "new");
+
+    // The next one, on the same screen, wants to leave the folder.
+    writeZip(folder.path / "b.zip", {{"good", "1"}, {"../escaped", "2"}});
+    peer->offer("updatepackage/3/update.zip", {.body = *Files::load(folder.path / "b.zip")});
+    UpdateManager::updateManager().updatePackageWithDynamic();
+    settle();
+    step(0.1);
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "storage/escaped"));
+    EXPECT_FALSE(std::filesystem::exists(updated("good")));
+    EXPECT_EQ(info->clientPhase(), 2);
+    tap("cancel"); // instead of trying again
+    EXPECT_EQ(ends, "complete cancel ");
+    EXPECT_TRUE(main->isActivate());
+    EXPECT_FALSE(shows("NativeDownload"));
+}
+
+TEST_F(Updates, bringTheNewestVersionFileByFile)
+{
+    openLogin();
+    Files::save(updated("same"), "12345");
+    Files::save(updated("old"), "1");
+    Files::save(updated("must"), "12345");
+    for (const char* name : {"new", "must", "Kestor", "Kestor.sig"}) peer->offer("latest/"s + name, {.body = "54321"});
+    offerList(R"(<f name='Kestor' size='5'/><f name='Kestor.sig' size='5'/><f name='same' size='5'/><f name='old'/>
+                 <f name='must' size='5' ismandatory='yes'/><f name='new' size='5'/><f name='later' size='5' lowphase='2'/>)");
+    std::string files;
+    auto list = Xml::parse(R"(<u><f name='Kestor'/><f name='a'/><f name='b' lowphase='9'/><f name='c'/></u>)");
+    for (UpdateFileList queue(*list, 1); auto file = queue.nextUpdateFile();) files += file->fileName + " ";
+    EXPECT_EQ(files, "a c Kestor ");
+
+    UpdateManager::updateManager().checkUpdateVersion();
+    settle();
+    EXPECT_EQ(Files::load(updated("new")), "54321");
+    EXPECT_EQ(Files::load(updated("must")), "54321");
+    EXPECT_EQ(Files::load(updated("same")), "12345");
+    EXPECT_EQ(Files::load(updated("Kestor")), "54321");
+    EXPECT_EQ(Files::size(updated("old")), -1);
+    EXPECT_EQ(info->clientVersion(), "0.1.8");
+    EXPECT_TRUE(find("confirmbutten")) << "the game wants to start anew";
+    EXPECT_EQ(ends, "");
+}
+
+TEST_F(Updates, endOnceWhateverHappens)
+{
+    openLogin();
+    struct {
+        const char *list, *to, *taps, *ends;
+    } cases[] = {
+        {"<f name='gone'/>", "0.1.8", "", "complete "},
+        {"<f name='gone'/>", "0.1.9", "cancel", "cancel "},
+        {"<f name='../gone'/>", "0.1.8", "cancel", "cancel "},
+        {"<f name='missing' size='5'/>", "0.1.8", "cancel", "cancel "},
+        {"<", "0.1.8", "cancel", "cancel "},
+    };
+    for (const auto& [list, to, taps, expected] : cases) {
+        ends.clear();
+        info->setClientVersion("0.1.7");
+        offerList(list, to);
+        UpdateManager::updateManager().checkUpdateVersion();
+        settle();
+        step(0.1);
+        if (*taps) tap(taps);
+        EXPECT_EQ(ends, expected) << list;
+        EXPECT_EQ(info->clientVersion(), *taps ? "0.1.7" : "0.1.8") << list;
+        UpdateManager::updateManager().closeUpdateWindow();
+        EXPECT_TRUE(find("joingamebutten")) << "the login box is back";
+    }
+    ends.clear();
+    Settings::set("wifi", false);
+    UpdateManager::updateManager().checkUpdateVersion();
+    settle();
+    step(0.1);
+    tap("cancel"); // no mobile data
+    EXPECT_EQ(ends, "cancel ");
+}
