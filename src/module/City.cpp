@@ -1,63 +1,169 @@
 #include "module/City.h"
 
-#include "common/Windows.h"
+#include "common/Common.h"
+#include "common/Identifiers.h"
+#include "common/texture/EffectTexture.h"
+#include "component/TalkTip.h"
+#include "Kestor.h"
+#include "module/city/Actors.h"
+#include "module/city/AutoWalk.h"
+#include "module/city/ButtonBar.h"
+#include "module/city/GuideHooks.h"
+#include "module/city/Handover.h"
+#include "module/city/HudState.h"
+#include "module/city/Meeting.h"
+#include "module/city/Movement.h"
+#include "module/city/Protocol.h"
+#include "module/city/StoryPlayer.h"
+#include "module/city/Streets.h"
+#include "module/city/TaskList.h"
+#include "scene/GpuStage.h"
+#include "scene/Hero.h"
+#include "scene/RoleRender.h"
 
-City::City() : BaseUI("City", false) {}
+using namespace city;
 
-void City::refreshPH() { notBuilt("City::refreshPH"); }
-void City::refreshPHInfo() { notBuilt("City::refreshPHInfo"); }
-void City::refreshNowSp() { notBuilt("City::refreshNowSp"); }
-void City::refreshStrengthenTimer() { notBuilt("City::refreshStrengthenTimer"); }
-void City::refreshAchieveData() { notBuilt("City::refreshAchieveData"); }
-void City::refreshMailData() { notBuilt("City::refreshMailData"); }
-void City::refreshShowMail() { notBuilt("City::refreshShowMail"); }
-void City::refreshActivityStatus() { notBuilt("City::refreshActivityStatus"); }
-void City::refreshSkillBt() { notBuilt("City::refreshSkillBt"); }
-void City::changeRedDot() { notBuilt("City::changeRedDot"); }
-void City::refreshButtonBox() { notBuilt("City::refreshButtonBox"); }
-void City::refreshDaily(bool flag) { notBuilt("City::refreshDaily"); }
-void City::showChatNum() { notBuilt("City::showChatNum"); }
-void City::checkDownloadButton() { notBuilt("City::checkDownloadButton"); }
-void City::openDownloadWindow() { notBuilt("City::openDownloadWindow"); }
-void City::changeOpenLvBtn() { notBuilt("City::changeOpenLvBtn"); }
-void City::showEquipPick(const Value& equips) { notBuilt("City::showEquipPick"); }
-void City::getNew() { notBuilt("City::getNew"); }
-void City::getNewNoGuide() { notBuilt("City::getNewNoGuide"); }
-void City::hideOtherHero() { notBuilt("City::hideOtherHero"); }
-void City::worldJump(int cityLayoutId) { notBuilt("City::worldJump"); }
-void City::sendExitRaid() { notBuilt("City::sendExitRaid"); }
-void City::sendGetRoleAgain() { notBuilt("City::sendGetRoleAgain"); }
-void City::stopGather() { notBuilt("City::stopGather"); }
-void City::uiButtonDo(const Touch* touch, const std::string& name) { notBuilt("City::uiButtonDo"); }
-Point City::coverBoxPos() const
+City::City()
+    : CityClass(false), _actors(new Actors(*this)), _autoWalk(new AutoWalk(*this)), _bar(new ButtonBar(*this)),
+      _guide(new GuideHooks(*this)), _handover(new Handover(*this)), _hud(new HudState(*this)),
+      _meeting(new Meeting(*this)), _movement(new Movement(*this)), _protocol(new Protocol(*this)),
+      _story(new StoryPlayer(*this)), _streets(new Streets(*this)), _tasks(new TaskList(*this))
 {
-    notBuilt("City::coverBoxPos");
-    return {};
 }
-Point City::topBoxPos() const
+
+City::~City() = default;
+
+void City::initialize()
 {
-    notBuilt("City::topBoxPos");
-    return {};
+    listen(this, TouchEvent::kType, this, &City::touchEvent);
+    Common::gpuStage->roleRender->_resTextureContainer["citynpc"] = _bigTexture;
+    _hud->initRedDot();
+    _hud->changeRedDot();
+    _bar->initHud();
+    _isinitOpenCity = true;
+    _protocol->startReports();
+    _tasks->start();
+    refreshData();
+    initButtonBox();
+    refreshAchieveData();
+    checkDownloadButton();
+    loadOnlineGift();
+    initTextureData();
+    _handover->openWinFromBattle();
+    _hud->initAutomaticBt();
 }
-Point City::box1Pos() const
+
+void City::initTextureData()
 {
-    notBuilt("City::box1Pos");
-    return {};
+    EffectQueqeIno::load(this, {"fingerclick"}, [this] {
+        _hud->initFinger();
+        _protocol->sendGetTaskList();
+        _streets->loadResource();
+        refreshPH();
+        _isinitComplete = true;
+    });
 }
-Point City::box2Pos() const
+
+void City::closeWin()
 {
-    notBuilt("City::box2Pos");
-    return {};
+    if (isReady()) _handover->clear();
+    stop();
+    CityClass::closeWin();
 }
-void City::taskNew(const Touch* touch) { notBuilt("City::taskNew"); }
-void City::showButton(bool show) { notBuilt("City::showButton"); }
-void City::chooseTaskByNew() { notBuilt("City::chooseTaskByNew"); }
-void City::sendGoFightByNew(int battleId) { notBuilt("City::sendGoFightByNew"); }
-void City::readyCloseWin() { notBuilt("City::readyCloseWin"); }
-void City::storyTimerStart(int ms) { notBuilt("City::storyTimerStart"); }
-bool City::hasOnlineGift() const
+
+/// Nothing of the town goes on by itself any more.
+void City::stop()
 {
-    notBuilt("City::hasOnlineGift");
-    return false;
+    _tasks->stop();
+    _movement->stop();
+    _protocol->stopReports();
+    _hud->stopOnlineGift();
 }
-void City::nextOnlineGift() { notBuilt("City::nextOnlineGift"); }
+
+void City::touchEvent(TouchEvent& event)
+{
+    if (!_myHero || Common::gameMain->_mask) return;
+    auto began = [&](const Node* node) { return node && event.touch(node, TouchPhase::Began); };
+    if (began(_jumpBt) && Common::newGuideSortId != NewGuideSort::Battle) jumpMap();
+    if (began(_vipIcon) && Common::vipLv > 0) Common::gameMain->openVipWindow();
+
+    // Boxes close at a touch on what lies behind them.
+    for (Container* box : {_groupBtBigBox.get(), _groupBt2BigBox.get()})
+        if (box && began(box->child("bg"))) box->setVisible(false);
+    for (Container* box : {_fatigueInfoBox.get(), _openLv.get()})
+        if (began(box->child("_bg"))) box->setVisible(false);
+
+    if (began(_openLvUiBox)) _openLvUiBox->setScale(0.95);
+    if (event.touch(_openLvUiBox, TouchPhase::Ended)) _openLvUiBox->setScale(1);
+}
+
+void City::dataReceive(int code, const Value& body) { _protocol->dataReceive(code, body); }
+void City::refreshData() { _hud->refreshData(); }
+Node* City::getUiButton(const std::string& name) { return _guide->getUiButton(name); }
+void City::worldJump(int cityLayoutId) { _streets->worldJump(cityLayoutId); }
+void City::clearAllRole(bool releaseLooks) { _streets->clearAllRole(releaseLooks); }
+bool City::deleteHero(Hero* hero) { return _actors->deleteHero(hero); }
+void City::hideOtherHero() { _actors->hideOtherHero(); }
+void City::changeHeroWait() { _actors->changeHeroWait(); }
+void City::sendGetRoleAgain() { _actors->sendGetRoleAgain(); }
+void City::jumpMap() { _movement->jumpMap(); }
+void City::stopGather() { _meeting->stopGather(); }
+void City::storyTimerStart(int ms) { _story->storyTimerStart(ms); }
+void City::sendExitRaid() { _protocol->sendExitRaid(); }
+void City::readyCloseWin() { _handover->readyCloseWin(); }
+void City::onlyClearCityTexture() { _handover->onlyClearCityTexture(); }
+void City::finallyClear(int battleType) { _handover->finallyClear(battleType); }
+void City::openBattle(int streetId) { _handover->openBattle(streetId); }
+void City::openParkour(int chapterId) { _handover->openParkour(chapterId); }
+void City::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
+{
+    _handover->sendGoFightByStory(storyUserTaskId, storyNowStep);
+}
+void City::sendGoFightByNew(int battleId) { _handover->sendGoFightByNew(battleId); }
+void City::sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
+                             const std::string& myroleStr)
+{
+    _handover->sendGoFightByRaid(battleType, chapter, difficulty, roleStr, myroleStr);
+}
+void City::sendGoFightByGuild(int battleType, int chapter) { _handover->sendGoFightByGuild(battleType, chapter); }
+void City::clickTask(const Value& task) { _tasks->clickTask(task); }
+void City::chooseTaskByNew() { _tasks->chooseTaskByNew(); }
+void City::chooseTaskByOther() { _tasks->chooseTaskByOther(); }
+void City::refreshPH() { _hud->refreshPH(); }
+void City::refreshPHInfo() { _hud->refreshPHInfo(); }
+void City::refreshNowSp() { _hud->refreshNowSp(); }
+void City::refreshStrengthenTimer() {}
+void City::refreshAchieveData() { _hud->refreshAchieveData(); }
+void City::refreshMailData() {}
+void City::refreshShowMail() { _hud->refreshShowMail(); }
+void City::refreshActivityStatus() { _hud->refreshActivityStatus(); }
+void City::refreshSkillBt() { _hud->refreshSkillBt(); }
+void City::refreshDaily(bool flag) { _hud->refreshDaily(flag); }
+void City::changeRedDot() { _hud->changeRedDot(); }
+void City::showChatNum() { _hud->showChatNum(); }
+void City::hideChatNum() { _hud->hideChatNum(); }
+void City::checkDownloadButton() { _hud->checkDownloadButton(); }
+void City::changeOpenLvBtn() { _hud->changeOpenLvBtn(); }
+void City::showEquipPick(const Value& equips) { _hud->showEquipPick(equips); }
+void City::chapterExplain() { _hud->chapterExplain(); }
+void City::showFinger() { _hud->showFinger(); }
+void City::hideFinger() { _hud->hideFinger(); }
+void City::clearByUi(bool isShow) { _hud->clearByUi(isShow); }
+void City::loadOnlineGift() { _hud->loadOnlineGift(); }
+bool City::hasOnlineGift() const { return _hud->hasOnlineGift(); }
+void City::nextOnlineGift() { _hud->nextOnlineGift(); }
+void City::initButtonBox() { _bar->initButtonBox(); }
+void City::refreshButtonBox() { _bar->refreshButtonBox(); }
+void City::reSetButton() { _bar->reSetButton(); }
+void City::removeFirstButton() { _bar->removeFirstButton(); }
+void City::removeOffLineButton() { _bar->removeOffLineButton(); }
+void City::removeOffLineButtonEff() { _bar->removeOffLineButtonEff(); }
+void City::uiButtonDo(const Touch* touch, const std::string& name) { _guide->uiButtonDo(touch, name); }
+Point City::coverBoxPos() const { return _guide->coverBoxPos(); }
+Point City::topBoxPos() const { return _guide->topBoxPos(); }
+Point City::box1Pos() const { return _guide->box1Pos(); }
+Point City::box2Pos() const { return _guide->box2Pos(); }
+void City::taskNew(const Touch* touch) { _guide->taskNew(touch); }
+void City::showButton(bool show) { _guide->showButton(show); }
+void City::getNew() { _guide->getNew(); }
+void City::getNewNoGuide() { _guide->getNewNoGuide(); }

@@ -1,0 +1,31 @@
+#pragma once
+
+class City;
+
+namespace city
+{
+
+/// Leads the leader through several streets: to a task's place, or onward through the wild by itself.
+class AutoWalk
+{
+public:
+    explicit AutoWalk(City& city) : _city(city) {}
+
+    void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
+    void newNpcByMove();     ///< to the guide
+    void findRoleByGather(); ///< to the first herb
+
+    // The switch that the fights share
+    void autoAiMoveNext();
+    void changeAiState();
+    void getAiState(); ///< as it was left in the wild
+    void closeAi();    ///< for the stay in town
+
+private:
+    void findRoadOrder(int targetId, int streetId);
+    void walkToFirst(int resSortId);
+
+    [[maybe_unused]] City& _city;
+};
+
+} // namespace city

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/display/Touch.h"
+
+class City;
+
+namespace city
+{
+
+/// What the new-player guide does in the town, and the film of a new function.
+class GuideHooks
+{
+public:
+    explicit GuideHooks(City& city) : _city(city) {}
+
+    Node* getUiButton(const std::string& name);
+    void uiButtonDo(const Touch* touch, const std::string& name);
+    Point coverBoxPos() const;
+    Point topBoxPos() const;
+    Point box1Pos() const;
+    Point box2Pos() const;
+    void taskNew(const Touch* touch);
+    void clickTaskNew();
+    void taskNewGuide();
+    void showButton(bool show);
+    void clearByUi2(); ///< the HUD of the first guide
+    void getNew();
+    void getNewNoGuide();
+
+    void showEffect(const std::string& strip, double x, double y, const std::string& icon);
+    void showTaskEffect(const std::string& strip, double x, double y);
+
+private:
+    [[maybe_unused]] City& _city;
+};
+
+} // namespace city
