@@ -46,14 +46,16 @@ const char* rankTone(int rank)
 
 Step* current = nullptr;
 
-// Somebody standing, the feet at the origin.
-void drawFigure(cairo_t* cr, const std::string& name, int outfit)
+// Somebody standing, or at a time of an action; the feet at the origin.
+void drawFigure(cairo_t* cr, const std::string& name, int outfit, int action = -1, double time = 0)
 {
     static std::map<std::string, figure::Figure> known;
     auto found = known.find(name);
     if (found == known.end()) found = known.emplace(name, readFigure(*current, name)).first;
     figure::Frame frame;
     frame.pose = found->second.poses.at("stand");
+    for (const figure::Action& wanted : found->second.actions)
+        if (wanted.number == action) frame = wanted.frames[size_t(time * double(wanted.frames.size()))];
     figure::draw(cr, found->second, frame, std::max(outfit, 1));
 }
 
@@ -377,7 +379,7 @@ void person(cairo_t* cr, const Element& e)
     circle(cr, 0, 0, 32);
     cairo_restore(cr);
     cairo_fill(cr);
-    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")));
+    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")), int(e.value("action", -1)), e.time);
 }
 
 void spell(cairo_t* cr, const Element& e)

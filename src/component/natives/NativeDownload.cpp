@@ -20,7 +20,7 @@ NativeDownload::NativeDownload(bool isSecondWindow, UpdateMode mode, Call accept
     setName("NativeDownload");
     load({{RESOURCE_ID, "download"}}, [this] {
         NativeResourceManager::instance().loadModuleMovie(this, "movie/downloading",
-                                                          [this](Node* clip) { build(clip); });
+                                                          [this](const Ref<Movie>& clip) { build(clip); });
     });
 }
 

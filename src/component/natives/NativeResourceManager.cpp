@@ -73,7 +73,8 @@ Ref<Bitmap> NativeResourceManager::getNumberBitmap(const std::string& resId, con
     return text;
 }
 
-void NativeResourceManager::loadModuleMovie(Object* owner, const std::string& path, std::function<void(Node*)> callBack)
+void NativeResourceManager::loadModuleMovie(Object* owner, const std::string& path,
+                                            std::function<void(Ref<Movie>)> callBack)
 {
-    Files::read(owner, path, [=](const std::optional<Bytes>& file) { callBack(nullptr); });
+    Files::read(owner, path, [=](std::optional<Bytes> file) { Movie::open(owner, file.value_or(""), callBack); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/display/Bitmap.h"
+#include "platform/display/Movie.h"
 
 #include <map>
 
@@ -21,8 +22,8 @@ public:
     /// A text out of pictures named base + character.
     Ref<Bitmap> getNumberBitmap(const std::string& resId, const std::string& resBaseName,
                                 const std::string& combinationString, double gap = 0) const;
-    /// The animation that a clip file holds, none when it cannot be had. Clip files are data, never code.
-    static void loadModuleMovie(Object* owner, const std::string& path, std::function<void(Node*)> callBack);
+    /// The animation that a clip file holds, none when it cannot be had.
+    static void loadModuleMovie(Object* owner, const std::string& path, std::function<void(Ref<Movie>)> callBack);
     void deleteResouceByID(const std::string& resId) { _atlases.erase(resId); }
     void clear() { _atlases.clear(); }
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/display/Image.h"
+
+class Xml;
+
+/// An animation of pictures and texts that move from key to key: data, never code. A file holds its description and
+/// behind it one PNG with all pictures (package/art/movies tells how they are written).
+/// Runs while it is displayed. Event: "frame" at each new one.
+class Movie : public Container
+{
+public:
+    /// Opens a file's bytes beside the frames; none when they are damaged.
+    static void open(Object* owner, std::string file, std::function<void(Ref<Movie>)> done);
+
+    int currentFrame() const { return int(_time) + 1; } ///< from 1
+    int totalFrames() const { return _frames; }
+    void play() { _playing = true; } ///< on from a frame on which it waits
+    void stop() { _playing = false; }
+
+private:
+    struct Key {
+        double at, x, y, scale, rotation, alpha;
+        Curve curve; ///< of the way to it
+    };
+    struct Actor {
+        Ref<Node> node;
+        std::vector<Key> keys;
+        std::vector<Ref<Texture>> pictures; ///< of a strip
+        double pace = 1;                    ///< frames that each of them stays
+    };
+    template <class T, class... Args> friend Ref<T> make(Args&&...);
+    Movie(const Xml& description, const class TextureAtlas& pictures);
+    void addActor(const Xml& source, const TextureAtlas& pictures);
+    void advance(Event& event);
+    void show();
+
+    std::vector<Actor> _actors;
+    std::vector<int> _stops; ///< frames on which it waits for play()
+    double _fps, _time = 0;  ///< in frames from 0
+    int _frames;
+    bool _loop, _playing = true;
+};
