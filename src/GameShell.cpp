@@ -22,16 +22,16 @@ constexpr const char* UPDATE_RECORD_OBJECT = "Kestor_Session_Manager";
 constexpr const char* kStaleOverride = "staleOverride"; // an older build's folder that could not be moved away
 constexpr const char* kBrokenModule = "brokenModule";   // the signature of a copy that did not start
 
-/// What the updater brought belongs to the build that it was made for: out of the way at once, then deleted beside the
-/// game. False when it has to stay.
+static fs::path discarded() { return Files::storagePath("RES_UPDATE.old"); }
+
+/// What the updater brought belongs to the build that it was made for: out of the way at once, deleted beside the game.
+/// False when it has to stay.
 static bool clearOverride()
 {
-    fs::path folder = Files::storagePath("RES_UPDATE"), aside = Files::storagePath("RES_UPDATE.old");
+    fs::path folder = Files::storagePath("RES_UPDATE");
     std::error_code error;
-    fs::remove_all(aside, error);
-    bool cleared = !fs::exists(folder, error) || Files::move(folder, aside);
-    Files::remove(nullptr, aside, [](bool) {});
-    return cleared;
+    fs::remove_all(discarded(), error);
+    return !fs::exists(folder, error) || Files::move(folder, discarded());
 }
 
 static void checkVersion(Store& shell)
@@ -114,6 +114,7 @@ int main(int count, char** arguments)
     }
     Store shell(Store::fileOf(THE_SHELL_SO_OBJECT_NAME));
     checkVersion(shell);
+    Files::remove(nullptr, discarded(), [](bool) {}); // also what an earlier start did not finish
 
     std::vector<std::string> passed(arguments + 1, arguments + count);
     for (const fs::path& root : {Files::package(), Files::storage()})

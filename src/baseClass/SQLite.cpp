@@ -1,5 +1,6 @@
 #include "baseClass/SQLite.h"
 
+#include "platform/base/Log.h"
 #include "platform/io/Database.h"
 #include "platform/io/Files.h"
 
@@ -10,7 +11,9 @@ static Database database;
 
 bool SQLite::setLocalSQLServer(const std::string& fileName)
 {
-    return database.isOpen() || database.open(Files::resolvePath(fileName));
+    if (database.isOpen() || database.open(Files::resolvePath(fileName))) return true;
+    logLine("No static data: " + fileName + " is missing or damaged");
+    return false;
 }
 
 Value SQLite::query(const std::string& sql, const SqlParameter& parameters) { return database.query(sql, parameters); }

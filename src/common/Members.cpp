@@ -43,10 +43,7 @@ bool writeMember(const std::string& name, const Member& member, const Value& val
     return false;
 }
 
-#define MEMBER(name)                                                                                                   \
-    {                                                                                                                  \
-#name, &Common::name                                                                                           \
-    }
+#define MEMBER(name) std::pair(#name, &Common::name)
 
 // clang-format off
 static const std::unordered_map<std::string, Member>& members()

@@ -90,10 +90,7 @@ int RoleObj::getNewEquipAbilityByEffId(int effId, int n) const
     return getAbilityByEffId(effId) - this->*kEffects[effId - 1].fromEquip + n;
 }
 
-#define FIELD(name)                                                                                                    \
-    {                                                                                                                  \
-#name, [](RoleObj & role) -> Member { return &role.name; }                                                     \
-    }
+#define FIELD(name) std::pair(#name, [](RoleObj& role) -> Member { return &role.name; })
 
 static constexpr std::pair<const char*, Member (*)(RoleObj&)> kFields[] = {
     FIELD(Index),       FIELD(Id),          FIELD(RoleId),      FIELD(FashionId),   FIELD(RoleName),

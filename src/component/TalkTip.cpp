@@ -54,7 +54,7 @@ void TalkTip::turn()
 
 void TalkTip::readLines()
 {
-    _lines = SQLite::query("select Info from petstory where PetSortId = :pet and Status = :status",
+    _lines = SQLite::query("SELECT Info FROM petstory WHERE PetSortId = :pet AND Status = :status",
                            Value::record({{"pet", _petSortId}, {"status", _status}}));
 }
 

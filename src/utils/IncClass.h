@@ -125,7 +125,13 @@ void delay(Object* owner, std::function<void()> call, Ms time = 350ms, int times
 void pauseMovie(Ms time); ///< stops all frames
 
 bool isPc();
-void traceHitNum(int userId, int hitNum);
+
+// Asked for here and there, and without an effect
+inline void setRed(Node* control, bool red = true) {}
+inline void twinkle(Node* target, int repeats = 5, unsigned color = 0xFF0000, double blur = 1, double step = 0.3) {}
+inline void cleartwinkle(Node* target) {}
+inline void openUrl(const std::string& address, const std::string& target = "_top") {}
+inline void traceHitNum(int userId, int hitNum) {}
 
 // Values that grow back while the server is silent
 void startReplyTimer();

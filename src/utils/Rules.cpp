@@ -159,4 +159,3 @@ int IncClass::getTextureNum()
 }
 
 bool IncClass::isPc() { return App::instance().systemName().find("Windows") != std::string::npos; }
-void IncClass::traceHitNum(int, int) {}

@@ -108,8 +108,8 @@ static const Value& pictureRow(const std::string& layout, const std::string& pic
     static std::map<std::pair<std::string, std::string>, Value> rows;
     Value& row = rows[{layout, picName}];
     if (!row.isAbsent()) return row;
-    row = SQLite::query("select r.* from background b join background_res r on r.BackGroundId = b.Id"
-                        " where b.Name = :layout and r.Name = :name limit 1",
+    row = SQLite::query("SELECT r.* FROM background b JOIN background_res r ON r.BackGroundId = b.Id "
+                        "WHERE b.Name = :layout AND r.Name = :name LIMIT 1",
                         SqlParameter::record({{"layout", layout}, {"name", picName}}))[0];
     if (row.isAbsent()) logOnce(fmt::format("The window {} has no picture {}", layout, picName));
     return row;

@@ -179,6 +179,7 @@ TEST(Database, answersAsItWasAsked)
     Database database;
     EXPECT_FALSE(database.open(file));
     EXPECT_FALSE(fs::exists(file)) << "never made";
+    EXPECT_FALSE(database.open({})) << "a name that no file stands behind";
     Files::save(file, "this is no database, though it is there");
     EXPECT_FALSE(database.open(file));
     fs::remove(file);

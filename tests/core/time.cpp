@@ -63,6 +63,29 @@ TEST(Objects, listenersMayGoWhileTheyAreCalled)
     EXPECT_EQ(late, 1);
 }
 
+TEST(Objects, anEventStopsAboveItsNodeOrAtOnce)
+{
+    struct Child : Thing {
+        Dispatcher* eventParent() const override { return parent; }
+        Ref<Thing> parent = make<Thing>();
+    };
+    auto child = make<Child>();
+    std::string heard;
+    void (Event::*stop)() = nullptr;
+    listen(child.get(), "touch", child, [&](Event& event) {
+        heard += "first ";
+        if (stop) (event.*stop)();
+    });
+    listen(child.get(), "touch", child, [&] { heard += "second "; });
+    listen(child->parent.get(), "touch", child, [&] { heard += "parent "; });
+    for (auto way : {static_cast<void (Event::*)()>(nullptr), &Event::stop, &Event::stopNow}) {
+        stop = way;
+        child->dispatch("touch", {}, true);
+        heard += "| ";
+    }
+    EXPECT_EQ(heard, "first second parent | first second | first | ");
+}
+
 TEST(Timer, keepsItsPhaseAndDropsWhatAStallPiledUp)
 {
     Clock::hold();

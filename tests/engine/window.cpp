@@ -74,6 +74,9 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     int before = Object::alive();
     {
         auto window = open();
+        listen(window.get(), "touch", window, [&](TouchEvent& event) {
+            if (event.touch(window, TouchPhase::Ended)) log += "window ";
+        });
         step(0.5);
         std::filesystem::create_directories("gallery");
         Screen::instance().picture()->savePng("gallery/window.png");
@@ -89,10 +92,10 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
             return log;
         };
         EXPECT_EQ(press("okBt", "okBt"), "press3 ");
-        EXPECT_EQ(press("okBt", "tabBt1"), "");
-        EXPECT_EQ(press("tabBt1", "okBt"), "");
+        EXPECT_EQ(press("okBt", "tabBt1"), "window ") << "hears what no control took";
+        EXPECT_EQ(press("tabBt1", "okBt"), "window ");
         EXPECT_EQ(press("tabBt1", "tabBt1"), "choose1+ ");
-        EXPECT_EQ(press("tabBt1", "tabBt1"), "") << "a chosen tab takes no touches";
+        EXPECT_EQ(press("tabBt1", "tabBt1"), "window ") << "a chosen tab takes no touches";
         EXPECT_EQ(press("tabBt2", "tabBt2"), "choose2+ ");
         find("okBt")->setVisible(false);
         EXPECT_EQ(press("tabBt1", "tabBt1"), "choose1+ ");

@@ -18,7 +18,8 @@ TEST(Queries, fitTheTables)
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &database, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
 
     // A literal that begins with SELECT, with those that follow it at once.
-    const std::regex statement(R"lit("(SELECT [^"\\]*(?:(?:\\.|"\s*")[^"\\]*)*)")lit"), seam(R"("\s*")");
+    const std::regex statement(R"lit("(SELECT [^"\\]*(?:(?:\\.|"\s*")[^"\\]*)*)")lit", std::regex::icase),
+        seam(R"("\s*")");
     const std::regex number(R"(\{\}|\{\d+\})"), openEnd(R"((=|<|>|\(|,)\s*$)");
     int count = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCES)) {

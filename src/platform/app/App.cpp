@@ -6,6 +6,7 @@
 #include "platform/sound/Sound.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
+#include "platform/time/Timer.h"
 #include "platform/time/Tween.h"
 #include "platform/ui/Control.h"
 
@@ -66,9 +67,17 @@ void App::restoreContext()
     Renderer::instance().restoreTextures();
 }
 
+void App::watchNetworks()
+{
+    auto now = networks();
+    if (std::exchange(_networks, now) != now) dispatch("networkChange");
+}
+
 int App::run()
 {
     constexpr double kIdle = 1000 / 60.0;
+    _networks = networks();
+    every(this, 1s, [this] { watchNetworks(); });
     double last = Clock::now();
     while (!_exiting) {
         double rate = Screen::instance().frameRate();

@@ -35,6 +35,7 @@ public:
     struct Network {
         std::string name;
         bool active;
+        bool operator==(const Network&) const = default;
     };
     std::vector<Network> networks() const;
 
@@ -47,9 +48,11 @@ private:
     App() = default;
     ~App() override;
     void restoreContext();
+    void watchNetworks();
     void setActive(bool active);
 
     std::unique_ptr<Window> _window;
     std::string _orientation = "rotatedRight";
+    std::vector<Network> _networks;
     bool _active = true, _exiting = false, _restarting = false;
 };

@@ -101,6 +101,7 @@ bool Database::open(const std::filesystem::path& file)
 {
     auto connection = std::make_unique<Connection>();
     _connection.reset();
+    if (file.empty()) return false; // SQLite would make a temporary one
     if (sqlite3_open_v2(file.c_str(), &connection->handle, SQLITE_OPEN_READONLY, nullptr) != SQLITE_OK ||
         sqlite3_exec(connection->handle, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK) {
         logLine("cannot read the database " + file.string() + ": " + sqlite3_errmsg(connection->handle));

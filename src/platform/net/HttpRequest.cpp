@@ -51,7 +51,7 @@ size_t HttpRequest::Transfer::onHeader(char* bytes, size_t size, size_t count, v
     auto& transfer = *static_cast<Transfer*>(to);
     std::string_view line(bytes, size * count);
     while (!line.empty() && (line.back() == '\r' || line.back() == '\n')) line.remove_suffix(1);
-    if (line.starts_with("HTTP/")) transfer.headers.clear(); // the answer before was a redirect
+    if (line.starts_with("HTTP/")) transfer.headers.clear(), transfer.total = -1; // the answer before was a redirect
     if (line.empty()) {
         long status = 0;
         curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);

@@ -52,7 +52,7 @@ static void cutRange(std::string_view range, HttpServer::Response& response)
 }
 
 struct HttpServer::Server {
-    void receive(HttpServer* owner, Socket* client)
+    void receive(Socket* client)
     {
         std::string& text = clients[client].text;
         text += client->input().readBytes(client->input().available());
@@ -95,7 +95,7 @@ HttpServer::HttpServer(std::function<Response(const Request&)> answer) : _server
     ::listen(_server->listener.get(), "connect", this, [this](Event& event) {
         auto* client = event.data.object<Socket>();
         _server->clients[client].socket = client;
-        ::listen(client, "socketData", this, [this, client] { _server->receive(this, client); });
+        ::listen(client, "socketData", this, [this, client] { _server->receive(client); });
         for (const char* type : {"close", "ioError"})
             ::listen(client, type, this, [this, client] { _server->forget(client); });
     });

@@ -16,7 +16,7 @@ struct Date {
 class Clock
 {
 public:
-    /// Milliseconds since the program started, never backwards.
+    /// Milliseconds since the program started, never backwards; the sleep of the machine does not count.
     static double now();
     static Date date();
     static Date dateOf(double unixSeconds);
