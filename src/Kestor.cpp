@@ -2,12 +2,40 @@
 
 #include "common/Common.h"
 #include "common/DataSendPack.h"
+#include "component/AlertMessage.h"
+#include "component/ItemMovie.h"
 #include "component/natives/NativeConfirm.h"
+#include "kestor/Lifecycle.h"
+#include "kestor/Messages.h"
+#include "kestor/NativeLayer.h"
+#include "kestor/Progress.h"
+#include "kestor/Pulse.h"
+#include "kestor/Scenes.h"
+#include "kestor/Session.h"
+#include "kestor/Updates.h"
+#include "platform/base/Log.h"
 #include "platform/display/Screen.h"
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"
 
-Kestor::Kestor() = default;
+using namespace kestor;
+
+Kestor::Kestor()
+    : _natives(std::make_unique<NativeLayer>(*this)), _lifecycle(std::make_unique<Lifecycle>(*this)),
+      _session(std::make_unique<Session>(*this)), _updates(std::make_unique<Updates>(*this)),
+      _pulse(std::make_unique<Pulse>(*this)), _messages(std::make_unique<Messages>(*this)),
+      _progress(std::make_unique<Progress>(*this)), _scenes(std::make_unique<Scenes>(*this))
+{
+    once(this, "addedToStage", this, [this] { _lifecycle->start(); });
+}
+
+Kestor::~Kestor() = default;
+
+MainRender* Kestor::root() const
+{
+    MainRender* root = Common::gpuStage ? Common::gpuStage->mainRender.get() : nullptr;
+    return root && root->commonTexturea && root->iconTexturea ? root : nullptr;
+}
 
 bool Kestor::isActivate() const { return _isActivate && !NativeConfirm::isAnyOpen(); }
 
@@ -19,7 +47,7 @@ void Kestor::setIsActivate(bool active)
 
 void Kestor::refreshTouches()
 {
-    if (Common::gpuStage && Common::gpuStage->mainRender) Common::gpuStage->mainRender->setTouchable(isActivate());
+    if (root()) root()->setTouchable(isActivate());
 }
 
 void Kestor::changeSize(Node* component)
@@ -45,118 +73,73 @@ void Kestor::addNativeComonent(Container* component)
     once(component, "resize", this, [this, component] { changeSize(component); });
 }
 
-void Kestor::addLoading() { notBuilt("Kestor::addLoading"); }
-void Kestor::removeLoading() { notBuilt("Kestor::removeLoading"); }
-void Kestor::removeBg() { notBuilt("Kestor::removeBg"); }
-void Kestor::startStory(const std::string& storyName, Call callBack, const std::string& musicName)
+void Kestor::alertMessage(const std::string& text)
 {
-    notBuilt("Kestor::startStory");
+    logLine("提示：" + text);
+    if (!text.empty() && root()) root()->add(make<AlertMessage>(text));
 }
-void Kestor::getSettingInfo() { notBuilt("Kestor::getSettingInfo"); }
-void Kestor::setSettingInfo() { notBuilt("Kestor::setSettingInfo"); }
-void Kestor::setAiState() { notBuilt("Kestor::setAiState"); }
-void Kestor::musicEnable(bool enable) { notBuilt("Kestor::musicEnable"); }
-void Kestor::getUserInfo(const Value& info) { notBuilt("Kestor::getUserInfo"); }
-void Kestor::loadingFinish() { notBuilt("Kestor::loadingFinish"); }
-void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert) { notBuilt("Kestor::updatePhase"); }
-void Kestor::backLogin() { notBuilt("Kestor::backLogin"); }
-void Kestor::switchAcount() { notBuilt("Kestor::switchAcount"); }
-void Kestor::connetSuccess() { notBuilt("Kestor::connetSuccess"); }
+
+void Kestor::makeItemMovie()
+{
+    if (Common::itemMovie || !root()) return;
+    auto movie = make<ItemMovie>();
+    Common::itemMovie = movie;
+    root()->_movieSprite->add(movie);
+}
+
+void Kestor::clearRaid() { Common::isRaceRaid = Common::isTrialRaid = Common::isExpRaid = Common::isMatRaid = false; }
+
+void Kestor::showCarToon(const std::string& text)
+{
+    auto parts = split(text, "|");
+    startStory(parts[0], {}, parts.size() > 1 ? parts[1] : "");
+}
+
 void Kestor::sendReConnect()
 {
     DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
 }
-void Kestor::requetStart() { notBuilt("Kestor::requetStart"); }
-void Kestor::requetStop() { notBuilt("Kestor::requetStop"); }
-void Kestor::dataReceive(int code, const Value& body) { notBuilt("Kestor::dataReceive"); }
-void Kestor::getItem(const Value& goods) { notBuilt("Kestor::getItem"); }
-void Kestor::refreshDaily(const Value& tasks) { notBuilt("Kestor::refreshDaily"); }
-void Kestor::showCarToon(const std::string& text) { notBuilt("Kestor::showCarToon"); }
-void Kestor::showRunLabel(const Value& body) { notBuilt("Kestor::showRunLabel"); }
-void Kestor::refreshPower(int oldPower) { notBuilt("Kestor::refreshPower"); }
-void Kestor::openFunctionByLv(const Value& hero) { notBuilt("Kestor::openFunctionByLv"); }
-void Kestor::openSkillByLv(const Value& hero) { notBuilt("Kestor::openSkillByLv"); }
-void Kestor::refreshContorl(const std::string& ids) { notBuilt("Kestor::refreshContorl"); }
-void Kestor::openCity() { notBuilt("Kestor::openCity"); }
+
 void Kestor::openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
                         int targetStreetId, const std::string& roleStr, const std::string& myroleStr)
 {
-    notBuilt("Kestor::openBattle");
+    _scenes->openBattle(Value::list(
+        {battleType, npcId, minMap, maxMap, storyUserTaskId, storyNowStep, targetStreetId, roleStr, myroleStr}));
 }
-void Kestor::openParkour(int chapterId) { notBuilt("Kestor::openParkour"); }
-void Kestor::openStoryWindow(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin)
+
+void Kestor::addLoading() { _natives->addLoading(); }
+void Kestor::removeLoading() { _natives->removeLoading(); }
+void Kestor::removeBg() { _natives->removeBg(); }
+void Kestor::startStory(const std::string& storyName, Call callBack, const std::string& musicName)
 {
-    notBuilt("Kestor::openStoryWindow");
+    _natives->startStory(storyName, std::move(callBack), musicName);
 }
-void Kestor::changeWinMovie(bool isLoading) { notBuilt("Kestor::changeWinMovie"); }
-void Kestor::removeWinMovie() { notBuilt("Kestor::removeWinMovie"); }
-void Kestor::addTowerMovie() { notBuilt("Kestor::addTowerMovie"); }
-void Kestor::removeTowerMovie() { notBuilt("Kestor::removeTowerMovie"); }
-void Kestor::setNewGuideWindowTop(Call onEnd, Call onCompeteFunc, int state)
+void Kestor::getSettingInfo() { _lifecycle->getSettingInfo(); }
+void Kestor::setSettingInfo() { _lifecycle->setSettingInfo(); }
+void Kestor::setAiState() { _lifecycle->setAiState(); }
+void Kestor::musicEnable(bool enable) { _lifecycle->musicEnable(enable); }
+void Kestor::getUserInfo(const Value& info) { _session->getUserInfo(info); }
+void Kestor::loadingFinish() { _session->loadingFinish(); }
+void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert)
 {
-    notBuilt("Kestor::setNewGuideWindowTop");
+    _updates->updatePhase(newPhase, openAlways, notAlert);
 }
-void Kestor::openLoginGuide() { notBuilt("Kestor::openLoginGuide"); }
-void Kestor::alertMessage(const std::string& text) { notBuilt("Kestor::alertMessage"); }
-void Kestor::openTipBox(const std::string& message, Call callback, Call cancelCallBack, bool isAllowClose,
-                        bool isShowCanel, int state)
-{
-    notBuilt("Kestor::openTipBox");
-}
-void Kestor::closeAllWinodws() { notBuilt("Kestor::closeAllWinodws"); }
-void Kestor::openRoleWindow(int roleId, int equipId, int state) { notBuilt("Kestor::openRoleWindow"); }
-void Kestor::openSkillWindow(int chooseRoleId, int chooseSkill, bool isShowfinger)
-{
-    notBuilt("Kestor::openSkillWindow");
-}
-void Kestor::openDoubleHitWindow() { notBuilt("Kestor::openDoubleHitWindow"); }
-void Kestor::openTeamWindow() { notBuilt("Kestor::openTeamWindow"); }
-void Kestor::openBigMapWindow(bool isShowWorld, int cityId, int chapterId, int state)
-{
-    notBuilt("Kestor::openBigMapWindow");
-}
-void Kestor::openRaidWindow(bool isNeedNewGuide, int chooseRaid) { notBuilt("Kestor::openRaidWindow"); }
-void Kestor::openTowerWindow() { notBuilt("Kestor::openTowerWindow"); }
-void Kestor::openMazeWindow() { notBuilt("Kestor::openMazeWindow"); }
-void Kestor::openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
-                                    int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
-{
-    notBuilt("Kestor::openBattleReportWindow");
-}
-void Kestor::openTeamBattleReportWindow() { notBuilt("Kestor::openTeamBattleReportWindow"); }
-void Kestor::openArenaWindow(bool isCloseWin, int sort) { notBuilt("Kestor::openArenaWindow"); }
-void Kestor::openRankWindow() { notBuilt("Kestor::openRankWindow"); }
-void Kestor::openBagWindow(int firstChoose, int goodsId) { notBuilt("Kestor::openBagWindow"); }
-void Kestor::openEquipShopWindow(int chooseSort) { notBuilt("Kestor::openEquipShopWindow"); }
-void Kestor::openFashionShopWindow() { notBuilt("Kestor::openFashionShopWindow"); }
-void Kestor::openTreasureWindow() { notBuilt("Kestor::openTreasureWindow"); }
-void Kestor::openMoneyTreeWindow(int showIndex) { notBuilt("Kestor::openMoneyTreeWindow"); }
-void Kestor::openVipWindow(bool isOpenFristWin) { notBuilt("Kestor::openVipWindow"); }
-void Kestor::openVipUpGradeWindow(int beforeLv, int afterLv) { notBuilt("Kestor::openVipUpGradeWindow"); }
-void Kestor::openCookWindow() { notBuilt("Kestor::openCookWindow"); }
-void Kestor::openCardWindow(int sort) { notBuilt("Kestor::openCardWindow"); }
-void Kestor::openPetWindow() { notBuilt("Kestor::openPetWindow"); }
-void Kestor::openPetStoreWindow() { notBuilt("Kestor::openPetStoreWindow"); }
-void Kestor::openMagicWindow() { notBuilt("Kestor::openMagicWindow"); }
-void Kestor::openForceWindow() { notBuilt("Kestor::openForceWindow"); }
-void Kestor::openFeedWindow() { notBuilt("Kestor::openFeedWindow"); }
-void Kestor::openGuideWindow(const std::string& tipType, const Value& guideData, Call callBack)
-{
-    notBuilt("Kestor::openGuideWindow");
-}
-void Kestor::openHelperWindow(int sortId) { notBuilt("Kestor::openHelperWindow"); }
-void Kestor::openDailyWindow() { notBuilt("Kestor::openDailyWindow"); }
-void Kestor::openAchieveWindow() { notBuilt("Kestor::openAchieveWindow"); }
-void Kestor::openNewssignWindow() { notBuilt("Kestor::openNewssignWindow"); }
-void Kestor::openPhysicalWindow() { notBuilt("Kestor::openPhysicalWindow"); }
-void Kestor::openFirstWindow() { notBuilt("Kestor::openFirstWindow"); }
-void Kestor::openbecomestrongWindow() { notBuilt("Kestor::openbecomestrongWindow"); }
-void Kestor::openOfflineExpWindow() { notBuilt("Kestor::openOfflineExpWindow"); }
-void Kestor::openActivitiesWindow(unsigned openSubWindow) { notBuilt("Kestor::openActivitiesWindow"); }
-void Kestor::openGuildWindow(int state) { notBuilt("Kestor::openGuildWindow"); }
-void Kestor::openGuild3Window() { notBuilt("Kestor::openGuild3Window"); }
-void Kestor::openEmployWindow(int state, int checkPointId) { notBuilt("Kestor::openEmployWindow"); }
-void Kestor::openChatWindow() { notBuilt("Kestor::openChatWindow"); }
-void Kestor::openMailWindow() { notBuilt("Kestor::openMailWindow"); }
-void Kestor::openTeamNameWindow() { notBuilt("Kestor::openTeamNameWindow"); }
-void Kestor::openSettingWindow() { notBuilt("Kestor::openSettingWindow"); }
+void Kestor::backLogin() { _session->backLogin(); }
+void Kestor::switchAcount() { _session->switchAcount(); }
+void Kestor::connetSuccess() { _pulse->connetSuccess(); }
+void Kestor::requetStart() { _pulse->requetStart(); }
+void Kestor::requetStop() { _pulse->requetStop(); }
+void Kestor::dataReceive(int code, const Value& body) { _messages->dataReceive(code, body); }
+void Kestor::getItem(const Value& goods) { _messages->getItem(goods); }
+void Kestor::refreshDaily(const Value& tasks) { _messages->refreshDaily(tasks); }
+void Kestor::showRunLabel(const Value& body) { _messages->showRunLabel(body); }
+void Kestor::refreshPower(int oldPower) { _progress->refreshPower(oldPower); }
+void Kestor::openFunctionByLv(const Value& hero) { _progress->openFunctionByLv(hero); }
+void Kestor::openSkillByLv(const Value& hero) { _progress->openSkillByLv(hero); }
+void Kestor::refreshContorl(const std::string& ids) { _progress->refreshContorl(ids); }
+void Kestor::openCity() { _scenes->openCity(); }
+void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }
+void Kestor::changeWinMovie(bool isLoading) { _scenes->changeWinMovie(isLoading); }
+void Kestor::removeWinMovie() { _scenes->removeWinMovie(); }
+void Kestor::addTowerMovie() { _scenes->addTowerMovie(); }
+void Kestor::removeTowerMovie() { _scenes->removeTowerMovie(); }

@@ -3,10 +3,24 @@
 #include "common/Windows.h"
 #include "platform/display/Image.h"
 
+class MainRender;
 class NativeConfirm;
 
-/// The controller: starts the game, takes the server's global messages, opens every window and scene.
-/// Lives on the native root for the whole run; Common::gameMain.
+namespace kestor
+{
+class Lifecycle;
+class Messages;
+class NativeLayer;
+class Progress;
+class Pulse;
+class Scenes;
+class Session;
+class Updates;
+} // namespace kestor
+
+/// The controller: starts the game, takes the server's global messages, opens every window and scene. Its jobs stand in
+/// kestor/, each with a reference to this object. Starts itself on the native root and lives there for the whole run;
+/// Common::gameMain.
 class Kestor : public Container
 {
 public:
@@ -14,6 +28,10 @@ public:
     using Call = std::function<void()>;
 
     Kestor();
+    ~Kestor() override;
+
+    /// The game's render tree, once its pictures are there.
+    MainRender* root() const;
 
     /// Whether the game takes touches: false while it sleeps in the background or a native dialog stands.
     bool isActivate() const;
@@ -50,6 +68,7 @@ public:
     void dataReceive(int code, const Value& body);
     void getItem(const Value& goods);
     void refreshDaily(const Value& tasks);
+    void makeItemMovie(); ///< unless it stands
     void showCarToon(const std::string& text);
     void showRunLabel(const Value& body);
 
@@ -131,6 +150,23 @@ public:
     bool _isSecondLogin = false;
 
 private:
+    friend class kestor::Lifecycle;
+    friend class kestor::Messages;
+    friend class kestor::Pulse;
+    friend class kestor::Session;
+
+    void open(const char* layout, std::initializer_list<Value> arguments = {});
+    void clearRaid();
+
+    const std::unique_ptr<kestor::NativeLayer> _natives;
+    const std::unique_ptr<kestor::Lifecycle> _lifecycle;
+    const std::unique_ptr<kestor::Session> _session;
+    const std::unique_ptr<kestor::Updates> _updates;
+    const std::unique_ptr<kestor::Pulse> _pulse;
+    const std::unique_ptr<kestor::Messages> _messages;
+    const std::unique_ptr<kestor::Progress> _progress;
+    const std::unique_ptr<kestor::Scenes> _scenes;
+
     bool _isActivate = true;
     std::string _timeRub; ///< the server's time mark in the last user info
 };

@@ -93,7 +93,8 @@ public:
     inline static bool isNavigationOpen = true; ///< the town's button bar is retracted
     inline static Value getNewGuideSkillArr = Value::list(), getNewFunctionArr = Value::list();
     inline static Value getNewSkillObj = Value::record();
-    inline static Value buttonList = Value::list(), otherbuttonList = Value::list(), battlebuttonList = Value::list();
+    inline static Value buttonList = Value::list(), otherbuttonList = Value::list();
+    inline static Value battlebuttonList = Value::record(); ///< by name
 
     // Where the player is
     inline static int cityId = 1;

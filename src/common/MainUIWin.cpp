@@ -22,6 +22,7 @@ void MainUIWin::initSpBg(int sp, int maxSp) { notBuilt("MainUIWin::initSpBg"); }
 void MainUIWin::changeSp(int change, bool isAddSp) { notBuilt("MainUIWin::changeSp"); }
 void MainUIWin::useSp() { notBuilt("MainUIWin::useSp"); }
 void MainUIWin::backUpTeam() { notBuilt("MainUIWin::backUpTeam"); }
+void MainUIWin::forgetTeam() { notBuilt("MainUIWin::forgetTeam"); }
 void MainUIWin::changeIsBattle(int roleId, bool needBackUp) { notBuilt("MainUIWin::changeIsBattle"); }
 void MainUIWin::changeTeamInfo(const std::vector<int>& roleIds) { notBuilt("MainUIWin::changeTeamInfo"); }
 void MainUIWin::changeBattleReset() { notBuilt("MainUIWin::changeBattleReset"); }

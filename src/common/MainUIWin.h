@@ -24,6 +24,7 @@ public:
     virtual void changeSp(int change, bool isAddSp = true);
     virtual void useSp();
     virtual void backUpTeam();
+    virtual void forgetTeam(); ///< drops the saved line-up: the next player has another
     virtual void changeIsBattle(int roleId, bool needBackUp = true);
     virtual void changeTeamInfo(const std::vector<int>& roleIds);
     virtual void changeBattleReset();

@@ -98,3 +98,28 @@ bool writeCommon(const std::string& name, const Value& value)
     auto member = members().find(name);
     return writeMember(name, member == members().end() ? Member() : member->second, value);
 }
+
+/// What belongs to the device and to the login screen's choice, whoever plays.
+static constexpr std::string_view kNobodys[] = {"serverId",         "serverName",    "isHaveSound", "isHaveMusic",
+                                                "isHiderOtherHero", "hasAiOnMyHero", "isLockUI"};
+
+static Value fresh(const Value& value) { return value.isList() || value.isRecord() ? value.copy() : value; }
+template <class T> static const T& fresh(const T& value) { return value; }
+
+CommonDefaults::CommonDefaults()
+{
+    for (const auto& [name, member] : members()) {
+        if (std::find(std::begin(kNobodys), std::end(kNobodys), name) != std::end(kNobodys)) continue;
+        std::visit(
+            [&](auto target) {
+                if constexpr (std::is_pointer_v<decltype(target)>)
+                    _restore.push_back([target, value = fresh(*target)] { *target = fresh(value); });
+            },
+            member);
+    }
+}
+
+void CommonDefaults::restore() const
+{
+    for (const auto& restore : _restore) restore();
+}

@@ -72,6 +72,11 @@ BaseUI* WindowSlot::window() const { return static_cast<BaseUI*>(_window.get());
 
 void WindowSlot::set(BaseUI* window) { _window = window; }
 
+void WindowSlot::refresh() const
+{
+    if (window() && window()->isReady()) window()->refreshData();
+}
+
 static std::map<std::string, std::function<Ref<Object>(const Value&)>>& makers()
 {
     static auto* makers = new std::map<std::string, std::function<Ref<Object>(const Value&)>>;

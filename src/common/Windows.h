@@ -61,6 +61,8 @@ public:
     BaseUI* window() const;
     void set(BaseUI* window);
     void clear() { set(nullptr); }
+    /// Redraws what the window shows; one that still loads reads the new values by itself.
+    void refresh() const;
 
 private:
     Ref<Object> _window;

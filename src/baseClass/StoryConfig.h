@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+/// One cut-scene that is asked for.
+class StoryConfig
+{
+public:
+    explicit StoryConfig(std::string storyName) : storyName(std::move(storyName)) {}
+
+    std::string className() const { return "Movie" + storyName; }
+    std::string moviePath() const { return "movie/Movie" + storyName; }
+
+    std::string storyName;
+    std::string backgroundMusic;                               ///< "" leaves the music as it is
+    std::vector<std::pair<int, std::string>> frameEffectSound; ///< frame and sound, in order
+    std::function<void()> playCompleteCallBack;
+};

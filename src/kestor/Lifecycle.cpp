@@ -1,0 +1,146 @@
+#include "kestor/Lifecycle.h"
+
+#include "baseClass/SoundAction.h"
+#include "baseClass/SQLite.h"
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "component/natives/NativeConfirm.h"
+#include "Kestor.h"
+#include "kestor/NativeLayer.h"
+#include "kestor/Session.h"
+#include "platform/app/App.h"
+#include "platform/display/Screen.h"
+#include "sdk/ChannelSdk.h"
+#include "sdk/DevicePushService.h"
+#include "sdk/RuvoSdk.h"
+#include "sdk/SdkExtension.h"
+#include "utils/LocalStorageSession.h"
+
+#include <algorithm>
+
+using namespace kestor;
+
+constexpr double kAwake = 60, kAsleep = 4; // frames a second
+constexpr const char* kAutoBattle = "hasAiOnMyHero";
+
+static LocalStorageSession& store() { return LocalStorageSession::localStorageSession(); }
+
+void Lifecycle::start()
+{
+    App& app = App::instance();
+    holdLandscape();
+    listen(&app, "networkChange", &_main, [this] { networkChanged(); });
+    RuvoSdk::init();
+    DevicePushService::instance().registerService();
+    ChannelSdk::init(&app);
+    getSettingInfo();
+    watchDevice();
+    Common::gameMain = &_main;
+
+    SoundAction::playMusic("cg");
+    _main._natives->showStartPicture();
+    _main.addLoading();
+    Screen::instance().setFrameRate(kAwake);
+    _main._session->initLoginWindow();
+    SQLite::setLocalSQLServer("sqlite.db");
+    listen(&_main, Kestor::TEXTURES_RESTORED, &_main, [this] { texturesRestored(); });
+}
+
+static bool isPortrait(const std::string& orientation)
+{
+    return orientation == "default" || orientation == "upsideDown";
+}
+
+void Lifecycle::holdLandscape()
+{
+    App& app = App::instance();
+    if (isPortrait(app.orientation())) app.setOrientation("rotatedRight");
+    listen(&app, "orientationChanging", &_main, [](Event& event) {
+        if (isPortrait(event.data.text())) event.preventDefault();
+    });
+}
+
+void Lifecycle::watchDevice()
+{
+    App& app = App::instance();
+    listen(&app, "deactivate", &_main, [this] { deactivated(); });
+    listen(&app, "activate", &_main, [this] { activated(); });
+    app.keepAwake(true);
+    listen(&app, "back", &_main, [](Event& event) {
+        event.preventDefault();
+        event.stopNow();
+        RuvoSdk::logout();
+    });
+}
+
+void Lifecycle::deactivated()
+{
+    setSettingInfo();
+    Common::isHaveMusic = Common::isHaveSound = false;
+    SoundAction::stopSound();
+    Screen::instance().setFrameRate(kAsleep);
+    _main.setIsActivate(false);
+}
+
+void Lifecycle::activated()
+{
+    getSettingInfo();
+    SoundAction::goOnSound();
+    Screen::instance().setFrameRate(kAwake);
+    App::instance().keepAwake(true);
+    _main.setIsActivate(true);
+}
+
+void Lifecycle::getSettingInfo()
+{
+    for (auto [key, member] : {std::pair{"isHaveSound", &Common::isHaveSound},
+                               {"isHaveMusic", &Common::isHaveMusic},
+                               {"isHideOtherHero", &Common::isHiderOtherHero}})
+        if (Value stored = store().getLocalObject(key); !stored.isAbsent()) *member = stored.toBool();
+}
+
+void Lifecycle::setSettingInfo()
+{
+    store().setLocalObject("isHaveMusic", Common::isHaveMusic);
+    store().setLocalObject("isHaveSound", Common::isHaveSound);
+}
+
+void Lifecycle::setAiState() { store().setLocalObject(kAutoBattle, Common::hasAiOnMyHero); }
+
+void Lifecycle::musicEnable(bool enable)
+{
+    Common::isHaveSound = enable;
+    enable ? SoundAction::goOnSound() : SoundAction::stopSound();
+    // In the background the music switch is muted, not the player's choice.
+    App::instance().active() ? setSettingInfo() : store().setLocalObject("isHaveSound", enable);
+}
+
+void Lifecycle::networkChanged()
+{
+    auto networks = App::instance().networks();
+    bool online = std::any_of(networks.begin(), networks.end(), [](App::Network& network) {
+        std::transform(network.name.begin(), network.name.end(), network.name.begin(), ::tolower);
+        return network.active && (network.name == "wifi" || network.name == "mobile");
+    });
+    ClientSocket* socket = Common::socketConn;
+    if (!online && socket && !socket->isAlertTip()) socket->reConnet();
+}
+
+void Lifecycle::texturesRestored()
+{
+    _main.removeLoading();
+    after(&_main, 3s, [this] {
+        if (Screen::instance().contextLost()) showTip();
+    });
+}
+
+void Lifecycle::showTip()
+{
+    NativeConfirm* tip = _main.createNativeConfirm("提示", "连接超时,是否退出游戏{0}");
+    tip->appendCountDown(5);
+    listen(tip, "complete", &_main, [] {
+        SdkExtension::restart(); // before the exit, from which no device comes back
+        App::instance().exit();
+    });
+    listen(tip, "cancel", &_main, [] { App::instance().exit(); });
+}

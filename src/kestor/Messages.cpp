@@ -1,0 +1,287 @@
+#include "kestor/Messages.h"
+
+#include "childwin/Card.h"
+#include "childwin/Chat.h"
+#include "childwin/Daily.h"
+#include "childwin/Guild.h"
+#include "childwin/NewGuide.h"
+#include "common/Common.h"
+#include "common/Identifiers.h"
+#include "common/MainUIWin.h"
+#include "common/Members.h"
+#include "common/RoleObj.h"
+#include "component/ChapterTaskTip.h"
+#include "component/ItemMovie.h"
+#include "component/notification/Notification.h"
+#include "Kestor.h"
+#include "kestor/Progress.h"
+#include "kestor/Pulse.h"
+#include "kestor/Session.h"
+#include "kestor/Vip.h"
+#include "module/City.h"
+#include "scene/Hero.h"
+#include "scene/MainRender.h"
+#include "utils/IncClass.h"
+
+#include <unordered_map>
+
+using namespace kestor;
+
+static void advanceGuide()
+{
+    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+}
+
+void Messages::dataReceive(int code, const Value& body)
+{
+    using Handler = void (*)(Messages&, Kestor&, const Value&);
+    static const std::unordered_map<int, Handler> handlers = {
+        {10000, [](auto&, Kestor& main, const Value& status) { main._session->login(status.toInt()); }},
+        {10001, [](auto&, Kestor& main, const Value& info) { main.getUserInfo(info); }},
+        {10050, [](auto&, Kestor& main, const Value& status) { main._session->loginSdk(status.toInt()); }},
+        {10099, [](auto&, Kestor& main, const Value& answer) { main._pulse->reConnect(answer.toInt()); }},
+        {20000, [](Messages& self, Kestor&, const Value& values) { self.refreshData(values); }},
+        {20001, [](auto&, Kestor& main, const Value& text) { main.alertMessage(text.toText()); }},
+        {20002, [](Messages& self, Kestor&, const Value& goods) { self.getItem(goods); }},
+        {20003, [](auto&, Kestor&, const Value& list) { Common::miniMapList = list; }},
+        {20007, [](auto&, Kestor& main, const Value& roleId) { main._progress->lvUp(roleId.toInt()); }},
+        {20008, [](auto&, Kestor& main, const Value&) { main.openTeamNameWindow(); }},
+        {20011, [](auto&, Kestor& main, const Value& heroes) { main._progress->refreshRoleInfo(heroes); }},
+        {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},
+        {20015,
+         [](auto&, Kestor&, const Value& battleId) {
+             if (Common::newGuideWin) Common::newGuideWin->openBattleWinByNew(battleId.toInt());
+         }},
+        {20017, [](auto&, Kestor& main, const Value& ids) { main.refreshContorl(ids.toText()); }},
+        {20018, [](auto&, Kestor& main, const Value& text) { main.showCarToon(text.toText()); }},
+        {20019, [](auto&, Kestor& main, const Value& phase) { main.updatePhase(phase.toInt()); }},
+        {20021, [](Messages& self, Kestor&, const Value& status) { self.getFatigue(status.toInt()); }},
+        {20022, [](Messages& self, Kestor&, const Value& entries) { self.refreshActivity(entries); }},
+        {20023, [](auto&, Kestor&, const Value& goal) { ChapterTaskTip::instance().refreshInfo(goal); }},
+        {20025, [](Messages& self, Kestor&, const Value& tasks) { self.refreshDaily(tasks); }},
+        {20093, [](Messages& self, Kestor&, const Value& roleId) { self.changeOutfit(roleId.toInt()); }},
+        {20095, [](Messages& self, Kestor&, const Value& reward) { self.showBattleRePort(reward); }},
+        {20096, [](auto&, Kestor&, const Value&) { Common::isSuperRaid = true; }},
+        {20100, [](Messages& self, Kestor&, const Value& body) { self.showRunLabel(body); }},
+    };
+    if (auto handler = handlers.find(code); handler != handlers.end()) handler->second(*this, _main, body);
+}
+
+// Values of Common that change (20000) ------------------------------------------------------------------
+
+static void refreshBalances()
+{
+    for (const WindowRow& row : windowRows())
+        if (row.showsBalances) row.slot->refresh();
+}
+
+static void showName()
+{
+    if (Common::cityWin) {
+        if (Common::cityWin->_userName) Common::cityWin->_userName->setText(Common::userName);
+        if (Hero* hero = Common::cityWin->_myHero.get(); hero && hero->_name) hero->_name->setText(Common::userName);
+    }
+    if (Common::newGuideWin) Common::newGuideWin->createTeamName();
+}
+
+static void showGuild()
+{
+    if (!Common::guildWin || !Common::guildWin.window()->visible()) return;
+    Common::userGuildId < 1 ? Common::guildWin->openCreateGuild() : Common::guildWin->showInfo();
+}
+
+static void showStamina()
+{
+    Common::allReplyTime = std::max(0, Common::maxPH - Common::nowPH) * Common::replyMin;
+    if (!Common::cityWin) return;
+    Common::cityWin->refreshPH();
+    Common::cityWin->refreshPHInfo();
+}
+
+static void showCards()
+{
+    if (Common::cardWin) Common::cardWin->freshLeaderData();
+}
+
+template <void (City::*refresh)()> static void inTown()
+{
+    if (Common::cityWin) (Common::cityWin.get()->*refresh)();
+}
+
+void Messages::refreshData(const Value& values)
+{
+    static const std::unordered_map<std::string_view, void (*)(Kestor&, int oldVipLv)> reactions = [] {
+        std::unordered_map<std::string_view, void (*)(Kestor&, int)> reactions = {
+            {"userName", [](Kestor&, int) { showName(); }},
+            {"arenaDot", [](Kestor&, int) { Common::arenaWin.refresh(); }},
+            {"step",
+             [](Kestor& main, int) {
+                 if (Common::newGuideSortId != NewGuideSort::Jump) main.setNewGuideWindowTop();
+             }},
+            {"vipLv",
+             [](Kestor& main, int oldVipLv) {
+                 Common::vipWin.refresh();
+                 Common::cityWin.refresh();
+                 main.openVipUpGradeWindow(oldVipLv, Common::vipLv);
+                 selectVipEffect();
+             }},
+            {"achieveNum", [](Kestor&, int) { inTown<&City::refreshAchieveData>(); }},
+            // The push counts in hundredths.
+            {"forceCrit",
+             [](Kestor&, int) { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
+            {"forceSuckHp", [](Kestor&, int) { Common::forceSuckHp *= 0.01; }},
+            {"newMailNum", [](Kestor&, int) { inTown<&City::refreshMailData>(); }},
+            {"isMailShow", [](Kestor&, int) { inTown<&City::refreshShowMail>(); }},
+            {"userGuildId", [](Kestor&, int) { showGuild(); }},
+        };
+        auto share = [&](std::initializer_list<const char*> names, void (*reaction)(Kestor&, int)) {
+            for (const char* name : names) reactions[name] = reaction;
+        };
+        share({"money", "gameMoney"}, [](Kestor&, int) { refreshBalances(); });
+        share({"vipTime", "isVipForever"}, [](Kestor&, int) { selectVipEffect(); });
+        share({"nowVipExp", "maxVipExp"}, [](Kestor&, int) { Common::vipWin.refresh(); });
+        share({"maxPH", "nowPH"}, [](Kestor&, int) { showStamina(); });
+        share({"aiSkillLuck", "aiAtkTrend"}, [](Kestor& main, int) {
+            main.refreshPower(Common::userPower);
+            Common::cityWin.refresh();
+        });
+        share({"cardAtk", "cardCrit", "cardDef", "cardMAtk", "cardHp", "cardMp", "cardMDef"},
+              [](Kestor&, int) { showCards(); });
+        return reactions;
+    }();
+    for (const std::string& name : values.keys()) {
+        int oldVipLv = Common::vipLv;
+        if (!writeCommon(name, values[name])) continue;
+        if (auto reaction = reactions.find(name); reaction != reactions.end()) reaction->second(_main, oldVipLv);
+    }
+}
+
+// What the player gains -----------------------------------------------------------------------------------
+
+/// The hero class in "skill2_15".
+static int classOfSkill(const std::string& pic)
+{
+    size_t at = pic.find("skill");
+    return at == pic.npos ? 0 : leadingInt(std::string_view(pic).substr(at + 5));
+}
+
+static void noteNewSkill(const Value& entry, int roleId)
+{
+    entry.set("RoleId", roleId);
+    std::string key = std::to_string(roleId);
+    if (!Common::getNewSkillObj.has(key)) Common::getNewSkillObj.set(key, Value::list());
+    Common::getNewSkillObj[key].push(entry);
+}
+
+void Messages::getItem(const Value& goods)
+{
+    MainRender* root = _main.root();
+    if (!root) return;
+    root->add(root->_movieSprite.get());
+    _main.makeItemMovie();
+    Value equips = Value::list();
+    bool hasSkill = false;
+    for (const Value& entry : goods) {
+        if (!entry.isRecord()) continue;
+        int sort = entry[entry.has("SortId") ? "SortId" : "GoodsSortId"].toInt();
+        if (sort == GoodsSort::Equip) {
+            entry.set("pos", Value::record({{"x", Common::screenWidth - 130}, {"y", Common::screenHeight - 100}}));
+            entry.set("IsEquip", true);
+            equips.push(entry);
+            continue;
+        }
+        Common::itemMovie->addItem(entry["Pic"].toText(), entry["Name"].toText(), entry["Num"].toInt(), sort);
+        if (sort != GoodsSort::Skill) continue;
+        noteNewSkill(entry, classOfSkill(entry["Pic"].toText()));
+        hasSkill = true;
+    }
+    if (!Common::cityWin) return;
+    if (!equips.empty()) Common::cityWin->showEquipPick(equips);
+    if (hasSkill) Common::cityWin->refreshSkillBt();
+}
+
+void Messages::changeOutfit(int roleId)
+{
+    if (roleId < 1 || roleId >= Common::MaxRoleId) return;
+    RoleObj* hero = Common::roleInfoList[size_t(roleId)];
+    if (!hero) return;
+    hero->setNowHp(hero->AllMaxHp());
+    if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();
+}
+
+void Messages::getFatigue(int status)
+{
+    if (status < 0) return _main.alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(20021, status)));
+    if (status == 0 && _main.root()) _main.root()->showTip("恢复" + std::to_string(Common::buyPH) + "体力");
+}
+
+void Messages::showBattleRePort(const Value& reward)
+{
+    if (_main.root()) _main.root()->showBattleReport(reward);
+    int sort = Common::newGuideSortId;
+    if ((sort == NewGuideSort::BattlePart2 && Common::step == 14) || sort == NewGuideSort::BattlePart4 ||
+        sort == NewGuideSort::BattlePart5)
+        advanceGuide();
+}
+
+// Lists and texts -----------------------------------------------------------------------------------------
+
+void Messages::refreshPrivateChat(const Value& line)
+{
+    Common::privateChatArr.push(line);
+    if (Common::chatWin)
+        Common::chatWin->refreshPrivateChat(line.toText());
+    else
+        inTown<&City::showChatNum>();
+}
+
+static int indexBy(const Value& list, const char* key, const Value& id, int from = 0)
+{
+    for (int i = from; i < list.size(); ++i)
+        if (list[i][key] == id) return i;
+    return -1;
+}
+
+void Messages::refreshActivity(const Value& entries)
+{
+    if (entries.empty()) return;
+    const Value& list = Common::activityList;
+    for (int i = entries.size(); list.isList() && i-- > 0;) {
+        const Value& entry = entries[i];
+        int at = indexBy(list, "Id", entry["Id"]);
+        bool isOver = entry["ActivityId"].toInt() == 0;
+        if (at < 0 && !isOver) list.push(entry);
+        if (at >= 0) isOver ? list.removeAt(at) : list.set(at, entry);
+    }
+    inTown<&City::refreshActivityStatus>();
+}
+
+void Messages::refreshDaily(const Value& tasks)
+{
+    const Value& list = Common::dailyTaskList;
+    bool hasFinished = false;
+    for (const Value& task : tasks) {
+        bool isOver = task["UserTaskId"].toInt() == 0, isKnown = false;
+        for (int i = 0; i < list.size(); ++i) {
+            if (list[i]["TaskId"] == task["TaskId"]) {
+                isKnown = true;
+                if (isOver) {
+                    list.removeAt(i--);
+                    continue;
+                }
+                list.set(i, task);
+            }
+            hasFinished |= list[i]["IsFinish"].toBool();
+        }
+        if (!isKnown) list.push(task);
+    }
+    if (Common::cityWin && Common::cityWin.window()->visible()) Common::cityWin->refreshDaily(hasFinished);
+    if (Common::dailyWin && Common::dailyWin.window()->visible()) Common::dailyWin->refreshDaily(tasks);
+}
+
+void Messages::showRunLabel(const Value& body)
+{
+    if (!_main.root()) return;
+    auto parts = split(body.toText(), "|");
+    if (parts.size() > 1) Notification::getInstance().addTextToQueue(parts[1], Value(parts[0]).toInt());
+}

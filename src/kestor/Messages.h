@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class Kestor;
+
+namespace kestor
+{
+
+/// Takes what the server says to the whole program: answers of the session, and everything unasked.
+class Messages
+{
+public:
+    explicit Messages(Kestor& main) : _main(main) {}
+
+    void dataReceive(int code, const Value& body);
+    void getItem(const Value& goods);
+    void refreshDaily(const Value& tasks);
+    void showRunLabel(const Value& body);
+
+private:
+    void refreshData(const Value& values);
+    void refreshPrivateChat(const Value& line);
+    void getFatigue(int status);
+    void refreshActivity(const Value& entries);
+    void showBattleRePort(const Value& reward);
+    void changeOutfit(int roleId);
+
+    Kestor& _main;
+};
+
+} // namespace kestor

@@ -1,0 +1,71 @@
+#include "kestor/NativeLayer.h"
+
+#include "baseClass/StoryConfig.h"
+#include "common/Common.h"
+#include "common/StoryManager.h"
+#include "Kestor.h"
+#include "platform/display/Bitmap.h"
+#include "platform/display/Screen.h"
+#include "scene/MainRender.h"
+
+using namespace kestor;
+
+void NativeLayer::showStartPicture()
+{
+    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/start.png").value_or(""));
+    _bg = make<Image>(picture ? picture->texture() : nullptr);
+    _main.changeSize(_bg);
+    _main.add(_bg);
+}
+
+void NativeLayer::removeBg()
+{
+    if (_bg) std::exchange(_bg, nullptr)->removeFromParent(true);
+}
+
+void NativeLayer::addLoading()
+{
+    if (!_loading) {
+        _loading = make<BusyClip>();
+        _loading->move(Screen::instance().fullWidth() / 2, Screen::instance().fullHeight() / 2);
+        _main.add(_loading);
+    }
+    _loading->setVisible(true);
+    if (MainRender* root = _main.root(); root && !_loadBg) {
+        _loadBg = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+        _loadBg->setAlpha(0.5);
+        root->add(_loadBg);
+    }
+    if (_loadBg) _loadBg->setVisible(true);
+}
+
+void NativeLayer::removeLoading()
+{
+    if (_loading) _loading->setVisible(false);
+    if (_loadBg) _loadBg->setVisible(false);
+}
+
+void NativeLayer::addBeneathSpinner(Node* screen)
+{
+    _main.addAt(screen, _loading ? _main.indexOf(_loading) : _main.count());
+}
+
+void NativeLayer::startStory(const std::string& storyName, std::function<void()> callBack, const std::string& musicName)
+{
+    StoryConfig config(storyName);
+    config.playCompleteCallBack = std::move(callBack);
+    config.backgroundMusic = musicName;
+    StoryManager& player = StoryManager::storyManager();
+    Ref<Node> story = player.getStoryMovie(config); // ends a running one first
+    if (!story) return;
+    _story = story;
+    once(&player, "complete", &_main, [this] {
+        if (_story) std::exchange(_story, nullptr)->removeFromParent(true);
+    });
+    _main.add(_story);
+}
+
+void NativeLayer::endStory()
+{
+    if (_story) StoryManager::storyManager().removeCurrentStory();
+}

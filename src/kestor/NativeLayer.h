@@ -1,0 +1,32 @@
+#pragma once
+
+#include "component/natives/BusyClip.h"
+
+class Kestor;
+
+namespace kestor
+{
+
+/// What the controller lays over the game: the start picture, the busy spinner, cut-scenes.
+class NativeLayer
+{
+public:
+    explicit NativeLayer(Kestor& main) : _main(main) {}
+
+    void showStartPicture();
+    void removeBg();
+    void addLoading();
+    void removeLoading();
+    void addBeneathSpinner(Node* screen);
+    void startStory(const std::string& storyName, std::function<void()> callBack, const std::string& musicName);
+    void endStory();
+
+private:
+    Kestor& _main;
+    Ref<Image> _bg;
+    Ref<BusyClip> _loading;
+    Ref<Quad> _loadBg; ///< dims the game while the spinner shows
+    Ref<Node> _story;
+};
+
+} // namespace kestor

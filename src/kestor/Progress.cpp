@@ -1,0 +1,214 @@
+#include "kestor/Progress.h"
+
+#include "baseClass/SQLite.h"
+#include "childwin/NewGuide.h"
+#include "common/Common.h"
+#include "common/DataSendPack.h"
+#include "common/Identifiers.h"
+#include "common/MainUIWin.h"
+#include "common/RoleObj.h"
+#include "Kestor.h"
+#include "module/Battle.h"
+#include "module/City.h"
+#include "scene/MainRender.h"
+#include "utils/IncClass.h"
+
+#include <algorithm>
+
+using namespace kestor;
+
+constexpr int kGuildBattle = 15;
+
+void Progress::lvUp(int roleId)
+{
+    if (Common::mainUIWin) Common::mainUIWin->fullHpMp(roleId);
+    Common::isShowLvUp = Common::battleWin || !Common::cityWin || Common::cityWin->_isLoading;
+    if (Common::isShowLvUp) return;
+    _main.root()->roleLevelUp([] {
+        if (Common::newGuideWin) Common::newGuideWin->playNewMovie();
+    });
+    Common::isShowRedDot = true;
+    Common::cityWin->changeRedDot();
+}
+
+void Progress::refreshRoleInfo(const Value& heroes)
+{
+    for (const Value& record : heroes) {
+        int roleId = record["RoleId"].toInt();
+        if (roleId < 1 || roleId >= Common::MaxRoleId) continue;
+        auto& hero = Common::roleInfoList[size_t(roleId)];
+        if (!hero) {
+            hero = make<RoleObj>();
+            hero->RoleId = roleId;
+            if (_main.root()) _main.root()->playNewHeroMovie(roleId);
+        }
+        if (hero->Lv < record["Lv"].toInt()) { // judged by the levels as they were
+            openFunctionByLv(record);
+            openSkillByLv(record);
+        }
+        hero->store(record);
+    }
+    int oldPower = Common::userPower;
+    refreshPower(oldPower);
+    if (Common::userPower > oldPower) DataSendPack::SendData(10153, Common::userPower);
+    Common::cityWin.refresh();
+    if (Common::cityWin) Common::cityWin->changeOpenLvBtn();
+    Common::roleWin.refresh();
+    if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();
+}
+
+void Progress::refreshPower(int oldPower)
+{
+    int power = 0;
+    for (const auto& hero : Common::roleInfoList)
+        if (hero) power += hero->AllPower();
+    Common::userPower = power;
+    if (Common::battleWin && Common::battleWin->_battleType == kGuildBattle) return;
+    bool isSpecialFight =
+        Common::isTrialRaid || Common::isMatRaid || Common::isRaceRaid || Common::isTowers || Common::isSuperRaid;
+    if (oldPower != 0 && power > oldPower && Common::step != 1 && !isSpecialFight && _main.root())
+        _main.root()->playCombatPowerEffect(power - oldPower, "up");
+}
+
+// Functions --------------------------------------------------------------------------------------------------
+
+enum ControlId { FirstGift = 16, NextFunction = 32, OfflineReward = 39 };
+
+// Where the buttons of a window wait, by `newcontrols`.BackgroundId, and the ways that lead there.
+struct Shelf {
+    int background;
+    Value* list;
+    int ways;
+};
+constexpr int kAnyWay = 15, kFromServer = int(Unlock::ByInfo) | int(Unlock::ByPush);
+static const Shelf kShelves[] = {
+    {9, &Common::buttonList, kAnyWay},       {14, &Common::otherbuttonList, kAnyWay},
+    {4, &Common::otherbuttonList, kAnyWay},  {17, &Common::otherbuttonList, kFromServer},
+    {2, &Common::battlebuttonList, kAnyWay}, {100, &Common::otherbuttonList, int(Unlock::AtLogin)},
+};
+
+static Value* shelfOf(int background, Unlock way)
+{
+    for (const Shelf& shelf : kShelves)
+        if (shelf.background == background && shelf.ways & int(way)) return shelf.list;
+    return nullptr;
+}
+
+static void shelve(const Value& row, Value* list)
+{
+    if (!list) return;
+    if (list == &Common::battlebuttonList) return list->set(row["Name"].text(), row);
+    int id = row["Id"].toInt();
+    if (!(list == &Common::buttonList ? IncClass::isHaveButton(id) : IncClass::isHaveOtherButton(id))) list->push(row);
+}
+
+static bool isWithheld(int id, Unlock way)
+{
+    return (id == FirstGift && Common::firstStatus == 3) ||
+           (id == OfflineReward && Common::isGetOffline() && int(way) & kFromServer);
+}
+
+static bool fliesIn(const Value& row, Unlock way)
+{
+    if (way == Unlock::ByPush) return !row["MovePic"].toText().empty();
+    bool isQuiet = row["Id"].toInt() == NextFunction ||
+                   (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_goStrengthenBt");
+    return way == Unlock::ByLevel && !isQuiet;
+}
+
+static void mark(const Value& row, bool isFun)
+{
+    auto place = split(row["MoveXY"].toText(), ",");
+    row.set("pos", Value::record({{"x", Value(place.front()).toInt()}, {"y", Value(place.back()).toInt()}}));
+    if (isFun) row.set("IsFun", true);
+}
+
+void Progress::unlock(const Value& rows, Unlock way)
+{
+    City* city = way == Unlock::ByLevel || way == Unlock::ByPush ? Common::cityWin.get() : nullptr;
+    bool isByLevel = !(int(way) & kFromServer), hasNewButton = false;
+    for (const Value& row : rows) {
+        int id = row["Id"].toInt(), background = row["BackgroundId"].toInt();
+        if (background < 1 || (background == 9 && isWithheld(id, way))) continue;
+        if (isByLevel && (IncClass::isHaveButton(id) || IncClass::isHaveOtherButton(id))) continue;
+        bool isNews = fliesIn(row, way);
+        mark(row, isNews);
+        shelve(row, shelfOf(background, way));
+        if (isNews) Common::getNewFunctionArr.push(row);
+        hasNewButton |= background == 9;
+        if (city && way == Unlock::ByPush) city->refreshButtonBox();
+    }
+    if (!city) return;
+    if (way == Unlock::ByLevel) {
+        if (!city->_isLoading) city->getNew();
+        if (hasNewButton) city->refreshButtonBox();
+    } else if (!city->_isLoading && !Common::getNewFunctionArr.empty()) {
+        city->getNewNoGuide();
+    }
+}
+
+static Value rowsUpTo(int level)
+{
+    return SQLite::query("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :lv",
+                         SqlParameter::record({{"lv", level}}));
+}
+
+static Value rowsOf(const std::string& ids)
+{
+    Value rows = Value::list();
+    for (const std::string& id : split(ids, ",")) {
+        if (Value(id).toInt() == 0) continue;
+        Value row = SQLite::query("SELECT * FROM newcontrols WHERE Id = :id", SqlParameter::record({{"id", id}}))[0];
+        if (row.isRecord()) rows.push(row);
+    }
+    return rows;
+}
+
+/// The level that a record brings; 0 unless its hero is the highest one.
+static int newLevel(const Value& hero)
+{
+    Value highest = IncClass::getHighestLv();
+    if (hero["RoleId"].toInt() != highest["RoleId"].toInt()) return 0;
+    int level = hero["Lv"].toInt();
+    return level ? level : highest["Lv"].toInt();
+}
+
+void Progress::openFunctionByLv(const Value& hero)
+{
+    bool isFirstFight = Common::newGuideSortId == NewGuideSort::Battle && (Common::step == 30 || Common::step == 32);
+    if (int level = newLevel(hero); level && !isFirstFight) unlock(rowsUpTo(level), Unlock::ByLevel);
+}
+
+void Progress::refreshContorl(const std::string& ids) { unlock(rowsOf(ids), Unlock::ByPush); }
+
+void Progress::startButtons(const std::string& ids)
+{
+    Value highest = IncClass::getHighestLv();
+    openSkillByLv(highest);
+    Common::buttonList = Value::list();
+    for (const Value& row : SQLite::query("SELECT * FROM newcontrols WHERE IsTask = 0 AND BackgroundId = 9")) {
+        mark(row, false);
+        Common::buttonList.push(row);
+    }
+    unlock(rowsUpTo(highest["Lv"].toInt()), Unlock::AtLogin);
+    unlock(rowsOf(ids), Unlock::ByInfo);
+}
+
+void Progress::openSkillByLv(const Value& hero)
+{
+    int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
+    Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
+                               "Lv = :lv AND NewGuideStep >= 1",
+                               SqlParameter::record({{"lv", level}}));
+    for (const Value& row : rows)
+        for (const std::string& id : split(row["SkillIdArr"].toText(), ",")) {
+            Value skill = SQLite::query("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id",
+                                        SqlParameter::record({{"id", id}}))[0];
+            if (!skill.isRecord()) continue;
+            Common::getNewGuideSkillArr.push(Value::record({{"NewGuideStep", row["NewGuideStep"]},
+                                                            {"NewGuideSortId", row["NewGuideSortId"]},
+                                                            {"SkillId", Value(id).toInt()},
+                                                            {"Pic", skill["UpPic"]},
+                                                            {"buttonNum", skill["ButtonNum"]}}));
+        }
+}

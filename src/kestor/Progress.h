@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class Kestor;
+
+namespace kestor
+{
+
+/// The way by which a function opens.
+enum class Unlock {
+    ByLevel = 1, ///< a hero has just reached its level
+    AtLogin = 2, ///< the level was reached before
+    ByInfo = 4,  ///< the user info names it
+    ByPush = 8,  ///< the server names it later
+};
+
+/// Follows the heroes' levels and power, and opens the functions that come with them.
+class Progress
+{
+public:
+    explicit Progress(Kestor& main) : _main(main) {}
+
+    void lvUp(int roleId);
+    void refreshRoleInfo(const Value& heroes);
+    void refreshPower(int oldPower);
+    void openFunctionByLv(const Value& hero);
+    void openSkillByLv(const Value& hero);
+    void refreshContorl(const std::string& ids);
+    /// The buttons that a player has at login.
+    void startButtons(const std::string& ids);
+
+private:
+    void unlock(const Value& rows, Unlock way);
+
+    Kestor& _main;
+};
+
+} // namespace kestor

@@ -1,0 +1,154 @@
+#include "kestor/Pulse.h"
+
+#include "baseClass/SQLite.h"
+#include "childwin/NewGuide.h"
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "common/DataSendPack.h"
+#include "common/MainUIWin.h"
+#include "common/RoleObj.h"
+#include "component/natives/NativeConfirm.h"
+#include "Kestor.h"
+#include "kestor/Scenes.h"
+#include "module/Battle.h"
+#include "module/City.h"
+#include "platform/display/Screen.h"
+#include "scene/MainRender.h"
+
+using namespace kestor;
+
+constexpr double kStall = 1400; // ms between two seconds
+
+Pulse::Pulse(Kestor& main) : _main(main)
+{
+    listen(_heartJumpTimer.get(), "timer", &main, [] { DataSendPack::SendData(20006); });
+    listen(_requestTime.get(), "timer", &main, [this] { _main.addLoading(); });
+    listen(_t.get(), "timer", &main, [this] { second(); });
+}
+
+void Pulse::requetStart()
+{
+    _requestTime->reset();
+    _requestTime->start();
+}
+
+void Pulse::requetStop()
+{
+    _requestTime->stop();
+    _main.removeLoading();
+}
+
+void Pulse::connetSuccess()
+{
+    if (std::exchange(_main._isSecondLogin, true)) return;
+    Screen::instance().setFrameRate(Common::Fps);
+    if (!std::exchange(_hasFrames, true)) listen(&_main, "enterFrame", &_main, [this] { enterFrame(); });
+}
+
+void Pulse::enterFrame()
+{
+    if (!_t->running()) {
+        _timeNum = Clock::now();
+        _t->start();
+    }
+    if (_main._mask && !_main._scenes->fadeMask()) return;
+    Screen& screen = Screen::instance();
+    if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);
+}
+
+void Pulse::second()
+{
+    guardStalls();
+    if (Common::mainUIWin) regenerate();
+    if (Common::cityWin && Common::isLoginFinish && Common::step > 0 && Common::newGuideWin &&
+        Common::newGuideSortId == 1)
+        Common::newGuideWin->setVisible(true);
+}
+
+void Pulse::guardStalls()
+{
+    bool isStalled = Clock::now() - _timeNum > kStall;
+    if (MainRender* root = _main.root(); root && _main.isActivate()) root->setTouchable(!isStalled);
+    _timeNum = Clock::now();
+}
+
+void kestor::recover(RoleObj& hero, double bonusHp, double share)
+{
+    double r = (0.015 + 0.00018 * hero.Lv) * share;
+    hero.setNowHp(hero.NowHp() + r * hero.AllMaxHp() + bonusHp);
+    hero.setNowMp(hero.NowMp() + r * hero.AllMaxMp());
+}
+
+void Pulse::regenerate()
+{
+    for (const auto& role : Common::roleInfoList) {
+        RoleObj* hero = role;
+        if (!hero || !hero->isRecover) continue;
+        if (Common::cityWin) {
+            hero->PassveAddHp = hero->PassveAddMp = 0;
+            hero->IsDead = false;
+            recover(*hero, hero->IsHead ? Common::forceAddHpNoBattle : 0);
+        } else if (Common::battleWin && !hero->IsDead) {
+            recover(*hero, 0, 0.1);
+            Common::battleWin->recoverHpMp(hero->RoleId);
+        }
+    }
+    Common::mainUIWin->changeHpMp();
+}
+
+// The server's answer to a reconnect ---------------------------------------------------------------------
+
+enum Reconnected { Rebuild = 1, LoggedInElsewhere = -1, EndBattle = -2, Kicked = -11 };
+
+void Pulse::reConnect(int answer)
+{
+    _main.removeLoading();
+    if (MainRender* root = _main.root()) root->setTouchable(true);
+    switch (answer) {
+    case LoggedInElsewhere:
+        return kick("您的账号在其它地方登录，请确认账号信息是否安全。");
+    case Kicked:
+        return kick("您已经被GM踢下线了。");
+    case Rebuild:
+        _main.closeAllWinodws();
+        Common::socketConn->clearDataCache();
+        return rebuildScene();
+    case EndBattle:
+        endBattle();
+        _main.closeAllWinodws();
+        if (!Common::cityWin) return;
+    }
+    Common::socketConn->sendDataAgain();
+}
+
+void Pulse::kick(const std::string& reason)
+{
+    _main.createNativeConfirm("提示", reason);
+    _main.backLogin();
+}
+
+void Pulse::endBattle()
+{
+    if (!Common::battleWin) return;
+    Common::battleWin->closeWin(); // the town opens again
+    _main.clearRaid();
+}
+
+void Pulse::rebuildScene()
+{
+    bool isInTown = bool(Common::cityWin);
+    if (!isInTown && !Common::battleWin) return;
+    endBattle();
+    _main.changeWinMovie(true);
+    Value chapter = SQLite::query("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id",
+                                  SqlParameter::record({{"id", Common::chapterId}}))[0];
+    if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->sendExitRaid();
+    jumpWhenReady(chapter["CityLayoutId"].toInt());
+}
+
+void Pulse::jumpWhenReady(int cityLayoutId)
+{
+    if (!Common::cityWin) return;
+    if (Common::cityWin->_isinitComplete) return Common::cityWin->worldJump(cityLayoutId);
+    after(&_main, 2s, [=, this] { jumpWhenReady(cityLayoutId); });
+}

@@ -1,0 +1,137 @@
+#include "kestor/Scenes.h"
+
+#include "common/Common.h"
+#include "common/MainUIWin.h"
+#include "component/JoyStick.h"
+#include "component/natives/BusyClip.h"
+#include "Kestor.h"
+#include "module/Battle.h"
+#include "module/City.h"
+#include "module/Parkour.h"
+#include "platform/display/Screen.h"
+#include "scene/MainRender.h"
+
+using namespace kestor;
+
+Scenes::Scenes(Kestor& main) : _main(main)
+{
+    listen(_hideMovie.get(), "timer", &main, [this] { removeWinMovie(); });
+}
+
+void Scenes::openCity()
+{
+    MainRender* root = _main.root();
+    if (!root) return;
+    if (Common::cityWin) return root->add(Common::cityWin.window());
+    auto city = make<City>();
+    Common::cityWin.set(city);
+    root->add(city);
+    changeWinMovie(true);
+}
+
+void Scenes::openBattle(const Value& arguments)
+{
+    MainRender* root = _main.root();
+    if (!root || Common::battleWin) return;
+    _main.closeAllWinodws();
+    changeWinMovie(true);
+    Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", arguments);
+    if (!battle) return removeWinMovie();
+    Common::battleWin.set(battle);
+    root->add(battle);
+    if (_main._mask) root->add(_main._mask);
+}
+
+void Scenes::openParkour(int chapterId)
+{
+    MainRender* root = _main.root();
+    if (!root || Common::parkourScene) return;
+    _main.closeAllWinodws();
+    auto scene = make<Parkour>(chapterId);
+    Common::parkourScene = scene;
+    changeWinMovie(true);
+    root->add(scene);
+    MainUIWin* hud = Common::mainUIWin;
+    if (!hud) return;
+    if (hud->_joystick) hud->_joystick->setVisible(false);
+    hud->setTouchable(false);
+    root->add(hud);
+}
+
+// The mask ---------------------------------------------------------------------------------------------------
+
+Ref<Quad> Scenes::addMask()
+{
+    auto mask = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    _main.root()->add(mask);
+    return mask;
+}
+
+void Scenes::changeWinMovie(bool isLoading)
+{
+    _hideMovie->reset();
+    _hideMovie->start();
+    if (_main.root() && !_main._mask && (!Common::battleWin || Common::isArena)) {
+        if (!_main._cityLoading || !_main._cityLoading->visible()) showCityLoading();
+        _main._mask = addMask();
+        if (Common::cityWin) {
+            Common::cityWin->_isLoading = isLoading;
+            Common::cityWin->_loadingNum = 0;
+        }
+    }
+    if (JoyStick* stick = Common::mainUIWin ? Common::mainUIWin->_joystick.get() : nullptr) {
+        stick->setAlpha(0);
+        stick->velocityX = 0;
+    }
+}
+
+bool Scenes::fadeMask()
+{
+    if ((Common::cityWin && Common::cityWin->_isLoading) || Common::isArena) return false;
+    // The town waits for the one frame between 0 and 0.1.
+    Quad* mask = _main._mask;
+    mask->setAlpha(mask->alpha() - 0.9);
+    if (mask->alpha() < 0.45) hideCityLoading();
+    if (mask->alpha() <= 0) removeWinMovie();
+    return true;
+}
+
+void Scenes::removeWinMovie()
+{
+    hideCityLoading();
+    if (_main._mask) std::exchange(_main._mask, nullptr)->removeFromParent(true);
+}
+
+void Scenes::addTowerMovie()
+{
+    if (!_main.root()) return;
+    _towerMask = addMask();
+    if (_main._cityLoading) showCityLoading();
+}
+
+void Scenes::removeTowerMovie()
+{
+    hideCityLoading();
+    if (_towerMask) std::exchange(_towerMask, nullptr)->removeFromParent(true);
+}
+
+/// In the lower right corner, under everything native.
+void Scenes::showCityLoading()
+{
+    if (!_main._cityLoading) {
+        auto clip = make<BusyClip>("加载中…");
+        Screen& screen = Screen::instance();
+        Rect extent = clip->localBounds();
+        clip->move(screen.fullWidth() - 50 - extent.width - extent.x,
+                   screen.fullHeight() - 50 - extent.height - extent.y);
+        _main._cityLoading = clip;
+    }
+    static_cast<BusyClip*>(_main._cityLoading.get())->rewind();
+    _main._cityLoading->setVisible(true);
+    _main.addAt(_main._cityLoading, 0);
+}
+
+void Scenes::hideCityLoading()
+{
+    if (_main._cityLoading) _main._cityLoading->setVisible(false);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/display/Image.h"
+#include "platform/time/Timer.h"
+
+class Kestor;
+
+namespace kestor
+{
+
+/// Changes between town, battle and runner behind a mask.
+class Scenes
+{
+public:
+    explicit Scenes(Kestor& main);
+
+    void openCity();
+    void openBattle(const Value& arguments);
+    void openParkour(int chapterId);
+
+    void changeWinMovie(bool isLoading);
+    void removeWinMovie();
+    /// One frame; false while the mask has to stay as it is.
+    bool fadeMask();
+    void addTowerMovie();
+    void removeTowerMovie();
+
+private:
+    Ref<Quad> addMask();
+    void showCityLoading();
+    void hideCityLoading();
+
+    Kestor& _main;
+    Ref<Quad> _towerMask;
+    Ref<Timer> _hideMovie = make<Timer>(5s, 1); ///< no change of scenes takes longer
+};
+
+} // namespace kestor

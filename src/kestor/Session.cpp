@@ -1,0 +1,331 @@
+#include "kestor/Session.h"
+
+#include "baseClass/SoundAction.h"
+#include "baseClass/SQLite.h"
+#include "common/ClientSocket.h"
+#include "common/Common.h"
+#include "common/MainUIWin.h"
+#include "common/RoleObj.h"
+#include "common/update/UpdateInfo.h"
+#include "common/update/UpdateManager.h"
+#include "component/natives/NativeConfirm.h"
+#include "component/natives/NativeLogin.h"
+#include "Kestor.h"
+#include "kestor/NativeLayer.h"
+#include "kestor/Progress.h"
+#include "kestor/Pulse.h"
+#include "kestor/Updates.h"
+#include "kestor/Vip.h"
+#include "module/Battle.h"
+#include "module/City.h"
+#include "module/Parkour.h"
+#include "platform/io/Settings.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+#include "sdk/ChannelSdk.h"
+#include "sdk/RuvoSdk.h"
+#include "utils/IncClass.h"
+
+using namespace kestor;
+
+void Session::initLoginWindow()
+{
+    _main._natives->endStory();
+    if (Common::loginWin) return;
+    auto login = make<NativeLogin>();
+    Common::loginWin = login;
+    once(login.get(), "resize", &_main, [this, login = login.get()] { _main.changeSize(login); });
+    _main._natives->addBeneathSpinner(login);
+}
+
+// Answers to the two ways of signing in ---------------------------------------------------------------
+
+enum LoginStatus { WrongAccount = -2, Banned = -3, FrozenAddress = -4, WrongVersion = -6, NoAccount = -9 };
+
+static std::string refusal(int status)
+{
+    switch (status) {
+    case WrongAccount:
+    case NoAccount:
+        return "账号或者密码错误。";
+    case WrongVersion:
+        return "服务器版本号不支持当前客户端版本号。";
+    default:
+        return {};
+    }
+}
+
+static std::string banned()
+{
+    std::string contact = Settings::get("supportGroup").toText();
+    return "您的账号已经被封禁，请联系管理员" + (contact.empty() ? "。" : "，客服群：" + contact + "。");
+}
+
+void Session::login(int status)
+{
+    if (status >= 0) return;
+    _main.removeLoading();
+    std::string message = status == FrozenAddress ? "你的IP已经被冻结。"
+                          : status == Banned      ? banned()
+                                                  : refusal(status);
+    if (!message.empty()) _main.createNativeConfirm("提示", message);
+}
+
+void Session::loginSdk(int status)
+{
+    if (status == 0 || status == 1) _dataType = status + 1;
+    if (status >= 0) return;
+    _main.removeLoading();
+    if (std::string message = refusal(status); !message.empty()) _main.createNativeConfirm("提示", message);
+}
+
+// The user info ------------------------------------------------------------------------------------------
+
+struct Key {
+    const char *key, *member;
+};
+
+constexpr Key kPlayer[] = {
+    {"CityId", "cityId"},
+    {"CityStreetId", "streetId"},
+    {"UserId", "userId"},
+    {"Money", "money"},
+    {"GameMoney", "gameMoney"},
+    {"ChapterId", "chapterId"},
+    {"UserName", "userName"},
+    {"UserLv", "userLv"},
+    {"VipLv", "vipLv"},
+    {"NowVipExp", "nowVipExp"},
+    {"MaxVipExp", "maxVipExp"},
+    {"VipTime", "vipTime"},
+    {"IsVipForever", "isVipForever"},
+    {"ArenaDot", "arenaDot"},
+    {"AIHp", "aiHp"},
+    {"AIAtk", "aiAtk"},
+    {"Step", "step"},
+    {"NewGuideSortId", "newGuideSortId"},
+    {"AISkillLuck", "aiSkillLuck"},
+    {"AISkillTrend", "aiSkillTrend"},
+    {"IsAutoHp", "isAutoUseHp"},
+    {"IsAutoMp", "isAutoUseMp"},
+    {"NewMailNum", "newMailNum"},
+    {"IsMailShow", "isMailShow"},
+    {"UserGuildId", "userGuildId"},
+    {"NowSp", "nowSp"},
+    {"SkillTimer", "skillTimer"},
+    {"TimeNum", "strengthenTimer"},
+    {"IsStopStrengthen", "isStopStrengthen"},
+    {"PayStatus", "firstStatus"},
+    {"AchieveNum", "achieveNum"},
+    {"NowPH", "nowPH"},
+    {"MaxPH", "maxPH"},
+    {"StrPHTime", "strPHTime"},
+    {"BuyPHNum", "buyPHNum"},
+    {"MaxBuyPHNum", "maxBuyPHNum"},
+    {"BuyPHNeedMoney", "buyPHNeedMoney"},
+    {"BuyPH", "buyPH"},
+    {"OfflineTime_Exp", "offlineExpTime"},
+    {"OfflineTime_GameMoney", "offlineGoldTime"},
+};
+
+constexpr Key kBonuses[] = {
+    {"ForceAttackAddMp", "forceAttackAddMp"},
+    {"ForceAddHpNoBattle", "forceAddHpNoBattle"},
+    {"CardAtk", "cardAtk"},
+    {"CardCrit", "cardCrit"},
+    {"CardDef", "cardDef"},
+    {"CardHp", "cardHp"},
+    {"CardMAtk", "cardMAtk"},
+    {"CardMDef", "cardMDef"},
+    {"CardMp", "cardMp"},
+    {"MagicAtk", "magicAtk"},
+    {"MagicCrit", "magicCrit"},
+    {"MagicDef", "magicDef"},
+    {"MagicHp", "magicHp"},
+    {"MagicMAtk", "magicMAtk"},
+    {"MagicMDef", "magicMDef"},
+    {"MagicMp", "magicMp"},
+    {"PetAtk", "petAtk"},
+    {"PetCrit", "petCrit"},
+    {"PetDef", "petDef"},
+    {"PetHp", "petHp"},
+    {"PetMAtk", "petMAtk"},
+    {"PetMDef", "petMDef"},
+    {"PetMp", "petMp"},
+};
+
+void Session::getUserInfo(const Value& info)
+{
+    if (!info.isRecord()) return;
+    if (!_main.root()) {
+        // The render tree hands it back once its pictures are there.
+        Common::initLoginData = info;
+        if (!Common::gpuStage) Common::gpuStage = make<GpuStage>();
+        return;
+    }
+    forgetLastPlayer(info);
+    takePlayer(info);
+    IncClass::startReplyTimer();
+    IncClass::startSkillTime();
+    IncClass::startStrengthenTime();
+    takeHeroes(info["RoleList"]);
+    _main._progress->startButtons(info["NewControlsIdArr"].toText());
+    Common::isLoginOpenCity = true;
+    showHud();
+    takeBonuses(info);
+    _main.refreshPower(Common::userPower);
+    takeLists(info);
+    _main._updates->checkUpdateAndStartGame();
+    tellSdks();
+    _main._pulse->startHeart();
+}
+
+void Session::forgetLastPlayer(const Value& info)
+{
+    if (!_defaults) _defaults.emplace();
+    std::pair player{info["UserId"].toInt(), Common::serverId};
+    if (std::exchange(_player, player) != player) _defaults->restore();
+    Common::backUpRoleInfoList.clear();
+    Common::ArenaTimes = 1;
+    if (Common::mainUIWin) Common::mainUIWin->forgetTeam();
+}
+
+void Session::takePlayer(const Value& info)
+{
+    for (auto [key, member] : kPlayer) writeCommon(member, info[key]);
+    auto row = [](const char* sql, int id) { return SQLite::query(sql, SqlParameter::record({{"id", id}}))[0]; };
+    Value street = row("SELECT GroupCityStreetId, IsOut FROM citystreet WHERE Id = :id", Common::streetId);
+    Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
+    Common::isCityOut = street["IsOut"].toInt() == 1;
+    Value order = row("SELECT \"Order\" FROM chapter WHERE Id = :id", Common::chapterId)["Order"];
+    Common::chapterOrder = order.isAbsent() ? 1 : order.toInt();
+    selectVipEffect();
+    _isUpdateName = info["IsUpdateName"].toBool();
+    auto reply = split(info["ReplyPH"].toText(), ",");
+    Common::replyMin = Value(reply.front()).toInt() * 60;
+    Common::replyPoint = reply.size() > 1 ? Value(reply[1]).toInt() : 0;
+}
+
+void Session::takeHeroes(const Value& heroes)
+{
+    Common::roleInfoList = {};
+    for (int i = heroes.size(); i-- > 0;) {
+        int roleId = heroes[i]["RoleId"].toInt();
+        if (roleId < 1 || roleId >= Common::MaxRoleId) continue;
+        auto hero = make<RoleObj>();
+        hero->store(heroes[i]);
+        Common::roleInfoList[size_t(roleId)] = hero;
+    }
+}
+
+void Session::showHud()
+{
+    MainRender* root = _main.root();
+    if (!Common::mainUIWin) {
+        auto hud = make<MainUIWin>();
+        Common::mainUIWin = hud;
+        root->addAt(hud, root->count() - 1);
+    } else if (Common::mainUIWin->parent() == root) {
+        root->add(Common::mainUIWin.get());
+    }
+    Common::mainUIWin->changeRoleInfo();
+    Common::mainUIWin->allFullHpMp();
+}
+
+void Session::takeBonuses(const Value& info)
+{
+    double crit = info["ForceCrit"].toReal();
+    Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
+    Common::forceSuckHp = info["ForceSuckHp"].toReal() * 0.01;
+    for (auto [key, member] : kBonuses) writeCommon(member, info[key]);
+    Common::dailyTaskList = info["TaskDayList"].isList() ? info["TaskDayList"] : Value::list();
+    _main._timeRub = info["TimeRub"].toText();
+}
+
+void Session::takeLists(const Value& info)
+{
+    if (info["ActivityList"].isList()) Common::activityList = info["ActivityList"];
+    if (info["OnlineList"].isList()) {
+        Common::onlineGiftList = info["OnlineList"];
+        Common::hasOnlineTime = info["OnlineNum"].toInt();
+    }
+    UpdateInfo* update = Common::updateInfo;
+    if (!update) return;
+    update->allPackageList = info["PackList"].isList() ? info["PackList"] : Value::list();
+    update->hasReceivePhases = Value::list();
+    for (const std::string& phase : split(info["PackdArr"].toText(), ",")) update->hasReceivePhases.push(phase);
+    if (info["PackdArr"].isAbsent()) update->hasReceivePhases = Value::list({1});
+    update->accountPhase = std::max(info["MaxPack"].toInt(), 1);
+}
+
+void Session::tellSdks()
+{
+    auto text = [](int number) { return std::to_string(number); };
+    std::string userId = text(Common::userId), serverId = text(Common::serverId);
+    RuvoSdk::queryRoleBindValidateCode(Common::userName, serverId);
+    RuvoSdk::collectGameData(text(_dataType), serverId, "test", userId, Common::userName, Common::userLv, "");
+    ChannelSdk::setRoleData(userId, Common::userName, Common::userLv, serverId, Common::serverName);
+}
+
+void Session::loadingFinish()
+{
+    _main.makeItemMovie();
+    Common::isLoginFinish = true;
+    openEvents();
+    if (_isUpdateName) return _main.openTeamNameWindow();
+    if (Common::step < 1) _main.openNewssignWindow();
+}
+
+/// The panels that have something to collect, unless a guide runs.
+void Session::openEvents()
+{
+    if (Common::newGuideSortId > 0) return;
+    for (auto [activityId, panel] : {std::pair{2, 8u}, {1, 2u}})
+        for (const Value& activity : Common::activityList)
+            if (activity["ActivityId"].toInt() == activityId && activity["IsGrild"].toBool()) {
+                _main.openActivitiesWindow(panel);
+                break;
+            }
+}
+
+// Back to the login screen -----------------------------------------------------------------------------
+
+void Session::leaveGame()
+{
+    _main.closeAllWinodws();
+    // Some windows stand through a change of scenes. None belongs to the next player.
+    for (const WindowRow& row : windowRows())
+        if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
+    if (Common::battleWin) {
+        Common::battleWin->finallyClear();
+        _main.clearRaid();
+    }
+    if (Common::parkourScene) Common::parkourScene->closeParkour();
+    if (Common::cityWin) Common::cityWin->closeWin();
+    if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);
+    if (_main._cityLoading) _main._cityLoading->setVisible(false);
+    Common::isNavigationOpen = true;
+    Common::buttonList = Value::list();
+    if (Common::socketConn) Common::socketConn->clearDataCache();
+    _main._isSecondLogin = false;
+    Common::isLoginFinish = false;
+}
+
+void Session::backLogin()
+{
+    leaveGame();
+    if (Common::socketConn) Common::socketConn->closeSocket();
+    initLoginWindow();
+    SoundAction::stopSound();
+    if (MainRender* root = _main.root()) root->clearStarTime();
+}
+
+void Session::switchAcount()
+{
+    leaveGame();
+    _main.removeWinMovie();
+    if (Common::loginWin) Common::loginWin->clearSrever();
+    initLoginWindow();
+    UpdateManager::updateManager().stopNowCloseWindow();
+    SoundAction::playMusic("cg");
+}

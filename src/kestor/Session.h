@@ -1,0 +1,46 @@
+#pragma once
+
+#include "common/Members.h"
+
+#include <optional>
+
+class Kestor;
+
+namespace kestor
+{
+
+/// Brings the player from the login screen into the game and back.
+class Session
+{
+public:
+    explicit Session(Kestor& main) : _main(main) {}
+
+    void initLoginWindow();
+    void login(int status);
+    void loginSdk(int status);
+    void getUserInfo(const Value& info);
+    void loadingFinish();
+
+    void backLogin();    ///< after a kick, or when the line is given up
+    void switchAcount(); ///< after a logout of the channel; the connection stays
+
+private:
+    void forgetLastPlayer(const Value& info);
+    void takePlayer(const Value& info);
+    void takeHeroes(const Value& heroes);
+    void showHud();
+    void takeBonuses(const Value& info);
+    void takeLists(const Value& info);
+    void tellSdks();
+    void openEvents();
+    void leaveGame();
+    void forgetLogin();
+
+    Kestor& _main;
+    int _dataType = 1; ///< which kind of login it was
+    bool _isUpdateName = false;
+    std::optional<CommonDefaults> _defaults;
+    std::pair<int, int> _player; ///< user and server of the last user info
+};
+
+} // namespace kestor

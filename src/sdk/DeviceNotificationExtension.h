@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+/// The device's push service. A desktop has none: what was registered is remembered.
+class DeviceNotificationExtension
+{
+public:
+    struct App {
+        std::string id, key;
+    };
+    void registerService(const std::string& appId, const std::string& appKey) { registered = App{appId, appKey}; }
+    void unRegisterService() { registered.reset(); }
+
+    std::optional<App> registered;
+};

@@ -1,0 +1,16 @@
+#include "sdk/DevicePushService.h"
+
+#include "platform/io/Settings.h"
+#include "sdk/SdkExtension.h"
+
+DevicePushService& DevicePushService::instance()
+{
+    static DevicePushService service;
+    return service;
+}
+
+void DevicePushService::registerService()
+{
+    const Value app = Settings::get("pushChannels")[split(SdkExtension::getPackName(), ".").back()];
+    if (app.isRecord()) extension.registerService(app["id"].toText(), app["key"].toText());
+}

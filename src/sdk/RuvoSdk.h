@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+/// The publisher's account service. None is built in: nothing answers, and no phone code is ever found right.
+class RuvoSdk
+{
+public:
+    static constexpr const char *Bind = "bind", *ChangeBind = "changeBind", *GetRewards = "getRewards";
+    using Text = const std::string&;
+
+    static void init() {}
+    static void login() {}
+    static void collectGameData(Text dataType, Text serverId, Text serverName, Text roleId, Text roleName,
+                                Text roleLevel, Text extra)
+    {
+    }
+    static void entryPlatform() {}
+    static void switchAccount() {}
+    static void logout() {}
+    static void enterCwShareBoardView(Text serverId, Text customText) {}
+    static void unregisterCwShareShake() {}
+    static void entryThirdNearbyUser() {}
+    static void toast(Text text) {}
+    static void getRoleBindValidateCode(Text phone, Text kind) {}
+    static void queryRoleBindValidateCode(Text roleName, Text serverId) {}
+    /// The service judges the code that the player typed.
+    static void sendRoleBindData(Text kind, Text phone, Text serverId, Text roleName, Text oldPhone, Text roleLevel,
+                                 Text customText, Text code, std::function<void(bool isRight)> judged)
+    {
+        judged(false);
+    }
+
+    inline static std::string _openId, _token, _username;
+};
