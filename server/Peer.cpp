@@ -88,7 +88,7 @@ bool Peer::listen(int gamePort, int webPort)
 
 std::string Peer::address() const { return fmt::format("http://127.0.0.1:{}/", _web->port()); }
 
-void Peer::reply(int code, Value body) { _overrides.set(std::to_string(code), std::move(body)); }
+void Peer::reply(int code, Value body) { _overrides[code] = std::move(body); }
 
 void Peer::push(int code, const Value& body)
 {
@@ -130,9 +130,8 @@ void Peer::read()
 
 void Peer::answer(const Request& request)
 {
-    std::string code = std::to_string(request.code);
-    if (_overrides.has(code)) {
-        if (Value body = _overrides[code]; !body.isAbsent()) push(request.code, body);
+    if (auto own = _overrides.find(request.code); own != _overrides.end()) {
+        if (!own->second.isAbsent()) push(request.code, own->second);
     } else if (auto found = answers().find(request.code); found != answers().end()) {
         found->second(*this, request);
     } else {

@@ -71,7 +71,8 @@ private:
     Ref<SocketServer> _game;
     Ref<HttpServer> _web;
     Ref<Socket> _client;
-    Value _data = Value::record(), _overrides = Value::record();
+    Value _data = Value::record();
+    std::map<int, Value> _overrides;
     std::string _unread;
     std::vector<Request> _sent;
     std::map<std::string, HttpServer::Response> _files;

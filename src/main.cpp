@@ -1,4 +1,3 @@
-#include "common/Common.h"
 #include "Kestor.h"
 #include "platform/app/App.h"
 #include "platform/display/Screen.h"
@@ -27,9 +26,7 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "%s\n", problem.c_str());
         return 1;
     }
-    auto controller = make<Kestor>();
-    Common::gameMain = controller;
-    Screen::instance().nativeRoot()->add(controller);
+    Screen::instance().nativeRoot()->add(make<Kestor>());
     int code = app.run();
     app.close();
     return code;

@@ -18,6 +18,7 @@
 #include "kestor/Vip.h"
 #include "module/Battle.h"
 #include "module/City.h"
+#include "module/city/Dummy.h"
 #include "module/Parkour.h"
 #include "platform/io/Settings.h"
 #include "scene/GpuStage.h"
@@ -302,6 +303,7 @@ void Session::leaveGame()
     }
     if (Common::parkourScene) Common::parkourScene->closeParkour();
     if (Common::cityWin) Common::cityWin->closeWin();
+    Dummy::getInstance().clearAll();
     if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);
     if (_main._cityLoading) _main._cityLoading->setVisible(false);
     Common::isNavigationOpen = true;

@@ -18,6 +18,7 @@ struct Dialogs : ScreenTest {
         Files::setRoots(PACKAGE, "none");
         main = make<Kestor>();
         Common::gameMain = main;
+        unlisten(main.get(), "addedToStage", main.get()); // opens nothing by itself
         native()->add(main);
     }
     void TearDown() override
@@ -92,7 +93,7 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     settle();
     step(0.1);
     client->alertBreakTip();
-    EXPECT_EQ(main->count(), 1) << "one dialog at most";
+    EXPECT_EQ(main->count(), 2) << "the spinner, and one dialog at most";
 
     tap("confirm");
     waitFor([&] { return client->isConnect() && peer && peer->input().available() > 0; });

@@ -13,6 +13,7 @@
 #include "platform/io/Store.h"
 #include "platform/ui/TextInput.h"
 #include "screen/ScreenTest.h"
+#include "sdk/ChannelSdk.h"
 #include "server/Peer.h"
 #include "utils/LocalStorageSession.h"
 
@@ -23,6 +24,7 @@ protected:
     void SetUp() override
     {
         UpdateManager::updateManager(); // stands for the whole run
+        ChannelSdk::init(nullptr);
         ScreenTest::SetUp();
         const char* given = getenv("STORAGE"); // of a test that watches several runs
         Files::setRoots(PACKAGE, given ? std::filesystem::path(given) : folder.path / "storage");
@@ -31,8 +33,10 @@ protected:
         peer = make<Peer>(PACKAGE);
         ASSERT_TRUE(peer->listen());
         Settings::set("serverList", peer->address());
+        for (int login : {10000, 10050}) peer->reply(login, {}); // the game does not begin
         main = make<Kestor>();
         Common::gameMain = main;
+        unlisten(main.get(), "addedToStage", main.get()); // opens nothing by itself
         native()->add(main);
     }
     void TearDown() override

@@ -11,6 +11,7 @@ TEST_F(Login, leadsFromTheFirstTapIntoTheGame)
     openLogin();
     tap("joingamebutten"); // the channel signs the player in
     step(0.1);
+    settle();
     EXPECT_EQ(Common::serverId, 1) << "the new one";
     EXPECT_TRUE(peer->connected());
     Ref<UpdateInfo> first = Common::updateInfo.get();
