@@ -102,6 +102,8 @@ enum Reconnected { Rebuild = 1, LoggedInElsewhere = -1, EndBattle = -2, Kicked =
 
 void Pulse::reConnect(int answer)
 {
+    ClientSocket* socket = Common::socketConn;
+    if (!socket) return;
     _main.removeLoading();
     if (MainRender* root = _main.root()) root->setTouchable(true);
     switch (answer) {
@@ -111,14 +113,14 @@ void Pulse::reConnect(int answer)
         return kick("您已经被GM踢下线了。");
     case Rebuild:
         _main.closeAllWinodws();
-        Common::socketConn->clearDataCache();
+        socket->clearDataCache();
         return rebuildScene();
     case EndBattle:
         endBattle();
         _main.closeAllWinodws();
         if (!Common::cityWin) return;
     }
-    Common::socketConn->sendDataAgain();
+    socket->sendDataAgain();
 }
 
 void Pulse::kick(const std::string& reason)

@@ -23,6 +23,8 @@ protected:
         Common::isHaveSound = Common::isHaveMusic = false; // what was heard once stays for the run
         controller = make<Kestor>();
         Common::gameMain = controller;
+        controller->addLoading(); // the spinner stays for the run
+        controller->removeLoading();
         _alive = Object::alive();
     }
     /// What waits in a pool is not left behind.
