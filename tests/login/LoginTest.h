@@ -3,6 +3,7 @@
 #include "baseClass/SQLite.h"
 #include "common/ClientSocket.h"
 #include "common/Common.h"
+#include "common/StoryManager.h"
 #include "common/update/UpdateInfo.h"
 #include "common/update/UpdateManager.h"
 #include "component/natives/NativeConfirm.h"
@@ -23,7 +24,8 @@ class LoginTest : public ScreenTest
 protected:
     void SetUp() override
     {
-        UpdateManager::updateManager(); // stands for the whole run
+        UpdateManager::updateManager(); // both stand for the whole run
+        StoryManager::storyManager();
         ChannelSdk::init(nullptr);
         ScreenTest::SetUp();
         const char* given = getenv("STORAGE"); // of a test that watches several runs

@@ -1,29 +1,41 @@
-#include "login/LoginTest.h"
 #include "platform/display/Movie.h"
+#include "login/LoginTest.h"
 
-using Movies = LoginTest;
+using CutScenes = LoginTest;
 
-TEST_F(Movies, playTheOpeningToItsEnd)
+TEST_F(CutScenes, playOverEverythingToTheirEnd)
 {
-    Ref<Movie> movie;
-    NativeResourceManager::loadModuleMovie(main, "movie/Movie0_1", [&](const Ref<Movie>& opened) { movie = opened; });
+    int ends = 0;
+    main->startStory(
+        "0_1", [&] { ++ends; }, "");
     settle();
-    ASSERT_TRUE(movie);
-    main->add(movie);
-    main->changeSize(movie);
-    int frames = 0;
-    listen(movie.get(), "frame", main, [&] { ++frames; });
-    for (int i = 0; movie->currentFrame() < movie->totalFrames(); ++i) {
-        if (i % 20 == 10) look("movie" + std::to_string(i / 20));
-        step(0.2);
+    EXPECT_FALSE(main->isActivate()) << "the game takes no touches";
+    for (int i = 0; i < 5; ++i) {
+        step(4);
+        look("story" + std::to_string(i));
     }
-    EXPECT_GT(frames, 200);
+    EXPECT_EQ(ends, 0);
     step(1);
-    EXPECT_EQ(movie->currentFrame(), movie->totalFrames());
-    EXPECT_EQ(movie->width(), 854);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(main->isActivate());
+
+    main->startStory(
+        "0_1", [&] { ++ends; }, "");
+    settle();
+    main->startStory(
+        "0_1", [&] { ++ends; }, ""); // ends the running one
+    EXPECT_EQ(ends, 2);
+    settle();
+    tap("skip");
+    EXPECT_EQ(ends, 3);
+    main->startStory(
+        "none", [&] { ++ends; }, "");
+    settle();
+    EXPECT_EQ(ends, 4) << "one that cannot be had ends at once";
+    EXPECT_TRUE(main->isActivate());
 }
 
-TEST_F(Movies, refuseWhatIsNone)
+TEST_F(CutScenes, refuseWhatIsNone)
 {
     int refused = 0;
     for (const char* path : {"movie/none", "sqlite.db", "image/ui/qrk.png"})
