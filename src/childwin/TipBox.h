@@ -1,0 +1,29 @@
+#pragma once
+
+#include "childclass/TipBoxClass.h"
+
+/// The question before something is spent or lost. One at a time; Kestor::openTipBox() opens it.
+class TipBox : public TipBoxClass
+{
+public:
+    enum State { NORMAL = 1, INSERTSTONE = 2, SAVE = 3 }; ///< which buttons it has
+
+    /// The message is markup. The callbacks belong to OK, and to cancel and restart.
+    TipBox(std::string message, Value callback, Value cancelCallBack = {}, bool isAllowClose = true,
+           bool isShowCanel = true, int state = NORMAL);
+
+    void enter() override;
+    void closeTipBox() override;
+    void renew() override { closeTipBox(); }
+    void openShopWin() override;
+    void openMaigcWin() override;
+
+private:
+    void initialize() override;
+    void touched(TouchEvent& event);
+
+    std::string _message;
+    Value _callback, _cancelCallBack;
+    bool _isAllowClose, _isShowCanel;
+    int _state;
+};

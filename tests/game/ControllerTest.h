@@ -1,0 +1,65 @@
+#pragma once
+
+#include "common/Common.h"
+#include "component/natives/NativeLogin.h"
+#include "core/Folder.h"
+#include "Kestor.h"
+#include "platform/io/Settings.h"
+#include "scene/MainRender.h"
+#include "screen/ScreenTest.h"
+#include "server/Peer.h"
+
+#include <climits>
+
+/// The whole game on the shipped package, against the local server.
+class ControllerTest : public ScreenTest
+{
+protected:
+    void SetUp() override
+    {
+        ScreenTest::SetUp();
+        _alive = INT_MAX; // a game ends with its process; the way back to the login screen shows what stays
+        Files::setRoots(PACKAGE, folder.path / "storage");
+        Settings::set("wifi", true);
+        peer = make<Peer>(PACKAGE);
+        ASSERT_TRUE(peer->listen());
+        Settings::set("serverList", peer->address());
+        native()->add(make<Kestor>());
+        main = Common::gameMain.get();
+        settle();
+        step(0.1);
+    }
+    void TearDown() override
+    {
+        peer->dispose();
+        if (Common::socketConn) Common::socketConn = nullptr;
+        ScreenTest::TearDown();
+    }
+
+    /// From the login screen into the game.
+    void enterGame()
+    {
+        tap("joingamebutten"); // the channel signs in, the servers come
+        step(0.1);
+        settle();
+        tap("joingamebutten");
+        settle();
+        for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
+        ASSERT_TRUE(Common::isLoginFinish);
+        settle();
+    }
+    void push(int code, const Value& body)
+    {
+        peer->push(code, body);
+        settle();
+    }
+    void look(const std::string& name)
+    {
+        std::filesystem::create_directories("gallery");
+        EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
+    }
+
+    Folder folder;
+    Ref<Peer> peer;
+    Kestor* main = nullptr;
+};
