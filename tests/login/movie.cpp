@@ -35,11 +35,28 @@ TEST_F(CutScenes, playOverEverythingToTheirEnd)
     EXPECT_TRUE(main->isActivate());
 }
 
-TEST_F(CutScenes, refuseWhatIsNone)
+TEST_F(CutScenes, surviveDamagedFiles)
 {
     int refused = 0;
     for (const char* path : {"movie/none", "sqlite.db", "image/ui/qrk.png"})
         NativeResourceManager::loadModuleMovie(main, path, [&](const Ref<Movie>& opened) { refused += !opened; });
     settle();
     EXPECT_EQ(refused, 3);
+
+    const Bytes whole = Files::readNow("movie/downloading").value_or("");
+    int played = 0;
+    for (int i = 0; i < 300; ++i) {
+        Bytes file = whole;
+        for (size_t at = 0; at < whole.find("\x89PNG"); ++at)
+            if (std::isdigit(file[at]) && chance() < 0.2) file[at] = "0123456789-e."[size_t(chance() * 13)];
+        Movie::open(main, file, [&](const Ref<Movie>& movie) {
+            if (!movie) return;
+            ++played;
+            main->add(movie);
+            step(0.1);
+            movie->dispose();
+        });
+        settle();
+    }
+    EXPECT_GT(played, 100);
 }

@@ -29,13 +29,16 @@ void Movie::addActor(const Xml& source, const TextureAtlas& pictures)
 {
     Actor actor;
     if (std::string text = source.attribute("text"); !text.empty()) {
-        auto node = make<TextNode>(text, TextFormat{.size = source.real("size"), .bold = true, .align = Align::Center});
+        auto node = make<TextNode>(
+            text,
+            TextFormat{.size = std::clamp(source.real("size"), 1.0, 200.0), .bold = true, .align = Align::Center});
         node->setOutline(2);
         actor.node = node;
     } else {
         auto strip = pictures.getTexture(source.attribute("picture"));
         if (!strip) return;
-        actor.pictures = cutWhole(strip, std::max(1, source.integer("strip")));
+        actor.pictures = cutWhole(strip, std::clamp(source.integer("strip"), 1, std::max(1, int(strip->width()))));
+        if (actor.pictures.empty()) return;
         actor.pace = std::max(1.0, source.real("pace"));
         actor.node = make<Image>(actor.pictures[0]);
     }
