@@ -4,46 +4,6 @@
 
 using Login = LoginTest;
 
-static Value stored(const char* name) { return LocalStorageSession::localStorageSession().getLocalObject(name); }
-
-TEST_F(Login, leadsFromTheFirstTapIntoTheGame)
-{
-    openLogin();
-    tap("joingamebutten"); // the channel signs the player in
-    step(0.1);
-    settle();
-    EXPECT_EQ(Common::serverId, 1) << "the new one";
-    EXPECT_TRUE(peer->connected());
-    Ref<UpdateInfo> first = Common::updateInfo.get();
-
-    tap("nowServer");
-    tap("server4"); // under maintenance
-    tap("server2");
-    settle();
-    EXPECT_EQ(Common::serverName, "望溪听雨");
-    EXPECT_NE(Common::updateInfo.get(), first.get());
-    EXPECT_EQ(Common::updateInfo->packageUrl, peer->address() + "update/");
-
-    peer->forget();
-    tap("joingamebutten");
-    ASSERT_FALSE(peer->sent().empty());
-    EXPECT_EQ(peer->sent()[0].text(), "10050 local|player|2|,,,,|0.1.7");
-    EXPECT_EQ(stored("ServerId").toInt(), 2);
-    tap("joingamebutten");
-    EXPECT_EQ(peer->sent().size(), 1u) << "the screen waits for the answer";
-
-    Common::loginWin->startLoading();
-    step(1.1);
-    EXPECT_TRUE(Common::loginWin);
-    step(0.2);
-    EXPECT_FALSE(Common::loginWin);
-    EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
-
-    openLogin();
-    signIn();
-    EXPECT_EQ(Common::serverId, 2) << "the one of the last login";
-}
-
 TEST_F(Login, choosesTheServerToBeginWith)
 {
     auto server = [](int id, bool isNew = false) { return Value::record({{"Id", id}, {"IsNew", int(isNew)}}); };

@@ -25,6 +25,7 @@ TEST_P(NativeScreens, lookRight)
     signIn();
     see("login_server");
     tap("nowServer");
+    tap("section0");
     step(0.1);
     see("servers");
     tap("close");

@@ -28,5 +28,6 @@ public:
     void clear() { _atlases.clear(); }
 
 private:
+    NativeResourceManager() = default;
     std::map<std::string, std::map<std::string, Ref<Bitmap>>> _atlases;
 };

@@ -12,6 +12,7 @@ ServerSection::ServerSection(int tens)
       _selectedSkin(nativePicture(NativeLogin::RESOURCE_ID, "selectframe")),
       _plainSkin(nativePicture(NativeLogin::RESOURCE_ID, "leftline"))
 {
+    setName("section" + std::to_string(tens));
     int first = tens * kSectionSize;
     auto label = nativeText(IncClass::strReplace("{0}--{1}区", std::max(first, 1), first + kSectionSize - 1), 0, 5,
                             _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});

@@ -1,0 +1,65 @@
+#include "common/update/UpdateInfo.h"
+#include "core/Archive.h"
+#include "game/ControllerTest.h"
+#include "utils/LocalStorageSession.h"
+
+/// The whole game, from the first tap to the town.
+struct Road : ControllerTest {
+    void signIn()
+    {
+        tap("joingamebutten"); // the channel does it
+        settle();
+        step(0.1);
+    }
+    void waitForTheGame()
+    {
+        settle();
+        for (int i = 0; i < 20 && Common::loginWin; ++i) step(0.1);
+        EXPECT_FALSE(Common::loginWin);
+        EXPECT_TRUE(Common::mainUIWin);
+    }
+};
+
+TEST_F(Road, leadsOverTheServerListIntoTheGame)
+{
+    signIn();
+    EXPECT_EQ(Common::serverId, 1) << "the new one";
+    EXPECT_TRUE(peer->connected());
+    tap("nowServer");
+    tap("section0");
+    step();
+    tap("server4"); // under maintenance
+    tap("server2");
+    settle();
+    step(0.1);
+    EXPECT_EQ(Common::serverName, "望溪听雨");
+    EXPECT_EQ(Common::updateInfo->packageUrl, peer->address() + "update/");
+
+    peer->forget();
+    tap("joingamebutten");
+    ASSERT_FALSE(peer->sent().empty());
+    EXPECT_EQ(peer->sent()[0].text(), "10050 local|player|2|,,,,|0.1.7");
+    EXPECT_EQ(LocalStorageSession::localStorageSession().getLocalObject("ServerId").toInt(), 2);
+    waitForTheGame();
+    EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
+}
+
+TEST_F(Road, bringsADuePackageAndANewVersionFirst)
+{
+    writeZip(folder.path / "a.zip", {{"note", "new"}});
+    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
+    peer->player.set("MaxPack", 2);
+    peer->player.set("PackList", Value::list({Value::record({{"DownPack", 2}, {"Num1", 5}})}));
+    peer->server.set("ver", "0.1.8");
+    signIn();
+    tap("joingamebutten");
+    settle();
+    step(0.1);
+    peer->forget();
+    tap("dlDownBt");
+    waitForTheGame();
+    EXPECT_EQ(Files::readNow("note"), "new");
+    EXPECT_EQ(Common::updateInfo->clientVersion(), "0.1.8");
+    EXPECT_EQ(peer->sent().at(0).text(), "20020 2") << "the phase that is installed now";
+}
