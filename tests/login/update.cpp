@@ -178,6 +178,24 @@ TEST_F(Updates, bringAContentPackageThatWins)
     EXPECT_FALSE(shows("NativeDownload"));
 }
 
+TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
+{
+    writeZip(folder.path / "a.zip", {{"note", "new"}});
+    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    auto& manager = UpdateManager::updateManager();
+    manager.updatePackageWithDynamic(true);
+    while (Files::size(updated("temp/update.zip")) < 0) step();
+    manager.stopNowCloseWindow();
+    settle();
+    EXPECT_EQ(info->clientPhase(), 1);
+    manager.updatePackageWithDynamic(true);
+    settle();
+    step(0.1);
+    settle();
+    EXPECT_EQ(info->clientPhase(), 2);
+    EXPECT_EQ(ends, "cancel complete ");
+}
+
 TEST_F(Updates, bringTheNewestVersionFileByFile)
 {
     openLogin();

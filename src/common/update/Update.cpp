@@ -95,7 +95,7 @@ void Update::downloadUpdatePack(const std::string& url)
 {
     begin(true);
     prepare(kPack, url, &Update::applyUpdatePack);
-    if (!_isUnpacking) _download->download(); // else the player gave up too late and is back: nearly done
+    if (!_isUnpacking) _download->download(); // else the player has given up and come back meanwhile
 }
 
 /// Cannot be broken off: it ends for whoever waits then.
@@ -107,9 +107,8 @@ void Update::applyUpdatePack()
 
 void Update::packUnpacked(bool done)
 {
+    _isUnpacking = false;
+    if (!_run || !_isPack) return; // given up: the archive waits for the next time
     if (done) Common::updateInfo->setClientPhase(Common::updateInfo->clientPhase() + 1);
-    Files::remove(this, updated(kPack), [=, this](bool) {
-        _isUnpacking = false;
-        if (_run && _isPack) done ? end("updateComplete") : _download->networkError();
-    });
+    Files::remove(_run, updated(kPack), [=, this](bool) { done ? end("updateComplete") : _download->networkError(); });
 }
