@@ -25,6 +25,9 @@ class Kestor : public Container
 {
 public:
     static constexpr const char* TEXTURES_RESTORED = "TEXTURES_RESTORED";
+    /// Where the session store keeps the player's switches.
+    static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
+                                *ISHIDEOTHER = "isHideOtherHero";
     using Call = std::function<void()>;
 
     Kestor();

@@ -93,16 +93,16 @@ void Lifecycle::activated()
 
 void Lifecycle::getSettingInfo()
 {
-    for (auto [key, member] : {std::pair{"isHaveSound", &Common::isHaveSound},
-                               {"isHaveMusic", &Common::isHaveMusic},
-                               {"isHideOtherHero", &Common::isHiderOtherHero}})
+    for (auto [key, member] : {std::pair{Kestor::ISHAVESOUND, &Common::isHaveSound},
+                               {Kestor::ISHAVEMUSIC, &Common::isHaveMusic},
+                               {Kestor::ISHIDEOTHER, &Common::isHiderOtherHero}})
         if (Value stored = store().getLocalObject(key); !stored.isAbsent()) *member = stored.toBool();
 }
 
 void Lifecycle::setSettingInfo()
 {
-    store().setLocalObject("isHaveMusic", Common::isHaveMusic);
-    store().setLocalObject("isHaveSound", Common::isHaveSound);
+    store().setLocalObject(Kestor::ISHAVEMUSIC, Common::isHaveMusic);
+    store().setLocalObject(Kestor::ISHAVESOUND, Common::isHaveSound);
 }
 
 void Lifecycle::setAiState() { store().setLocalObject(kAutoBattle, Common::hasAiOnMyHero); }
@@ -112,7 +112,7 @@ void Lifecycle::musicEnable(bool enable)
     Common::isHaveSound = enable;
     enable ? SoundAction::goOnSound() : SoundAction::stopSound();
     // In the background the music switch is muted, not the player's choice.
-    App::instance().active() ? setSettingInfo() : store().setLocalObject("isHaveSound", enable);
+    App::instance().active() ? setSettingInfo() : store().setLocalObject(Kestor::ISHAVESOUND, enable);
 }
 
 void Lifecycle::networkChanged()

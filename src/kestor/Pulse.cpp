@@ -5,6 +5,7 @@
 #include "common/ClientSocket.h"
 #include "common/Common.h"
 #include "common/DataSendPack.h"
+#include "common/Inter.h"
 #include "common/MainUIWin.h"
 #include "common/RoleObj.h"
 #include "component/natives/NativeConfirm.h"
@@ -108,9 +109,9 @@ void Pulse::reConnect(int answer)
     if (MainRender* root = _main.root()) root->setTouchable(true);
     switch (answer) {
     case LoggedInElsewhere:
-        return kick("您的账号在其它地方登录，请确认账号信息是否安全。");
+        return kick(Inter::Login_OverrideLogin);
     case Kicked:
-        return kick("您已经被GM踢下线了。");
+        return kick(Inter::Login_OutByGameMaster);
     case Rebuild:
         _main.closeAllWinodws();
         socket->clearDataCache();

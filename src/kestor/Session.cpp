@@ -4,6 +4,7 @@
 #include "baseClass/SQLite.h"
 #include "common/ClientSocket.h"
 #include "common/Common.h"
+#include "common/Inter.h"
 #include "common/MainUIWin.h"
 #include "common/RoleObj.h"
 #include "common/update/UpdateInfo.h"
@@ -48,9 +49,9 @@ static std::string refusal(int status)
     switch (status) {
     case WrongAccount:
     case NoAccount:
-        return "账号或者密码错误。";
+        return Inter::Login_Error;
     case WrongVersion:
-        return "服务器版本号不支持当前客户端版本号。";
+        return Inter::Login_IPError3;
     default:
         return {};
     }
@@ -66,7 +67,7 @@ void Session::login(int status)
 {
     if (status >= 0) return;
     _main.removeLoading();
-    std::string message = status == FrozenAddress ? "你的IP已经被冻结。"
+    std::string message = status == FrozenAddress ? Inter::Login_IPError
                           : status == Banned      ? banned()
                                                   : refusal(status);
     if (!message.empty()) _main.createNativeConfirm("提示", message);

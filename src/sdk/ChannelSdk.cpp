@@ -6,11 +6,7 @@
 #include "platform/app/App.h"
 #include "sdk/LocalChannel.h"
 
-static LocalChannel& channel()
-{
-    static Ref<LocalChannel> channel = make<LocalChannel>();
-    return *channel;
-}
+static LocalChannel& channel() { return LocalChannel::instance(); }
 
 static void keep(const std::string& channelId, const std::string& userId, const std::string& token)
 {

@@ -6,6 +6,12 @@
 #include "platform/io/Settings.h"
 #include "platform/time/Timer.h"
 
+LocalChannel& LocalChannel::instance()
+{
+    static Ref<LocalChannel> channel = make<LocalChannel>();
+    return *channel;
+}
+
 void LocalChannel::answer(const char* type, const Value& data)
 {
     after(this, 0ms, [=, this] { dispatch(type, data); });

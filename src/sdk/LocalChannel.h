@@ -12,6 +12,7 @@ class LocalChannel : public Dispatcher
 {
 public:
     enum Exit { Confirmed, Refused, NoDialog };
+    static LocalChannel& instance();
 
     void login(const std::string& type);
     void logout() { answer("logout"); }

@@ -3,11 +3,13 @@
 #include "common/DataSendPack.h"
 #include "common/RoleObj.h"
 #include "component/natives/NativeConfirm.h"
+#include "core/Archive.h"
 #include "game/ControllerTest.h"
 #include "kestor/Pulse.h"
 #include "module/City.h"
 #include "sdk/ChannelSdk.h"
 #include "sdk/DevicePushService.h"
+#include "sdk/LocalChannel.h"
 #include "utils/IncClass.h"
 #include "utils/LocalStorageSession.h"
 
@@ -316,6 +318,94 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     tap("cancel");
     step(0.1);
     EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "one question";
+}
+
+TEST_F(ControllerTest, followsTheChannel)
+{
+    LocalChannel& channel = LocalChannel::instance();
+    Settings::set("channelRefuses", true);
+    ChannelSdk::mToken = "old";
+    tap("joingamebutten");
+    step(0.1);
+    EXPECT_EQ(ChannelSdk::mToken, "");
+    EXPECT_TRUE(Common::loginWin->touchable()) << "the player may try again";
+    Settings::set("channelRefuses", {});
+    enterGame();
+    EXPECT_EQ(channel.role["userName"].text(), "云游少侠");
+    for (auto [text, sound] : {std::pair{"false", false}, {"maybe", false}, {"true", true}}) {
+        channel.switchSound(text);
+        step();
+        EXPECT_EQ(Common::isHaveSound, sound) << text;
+        EXPECT_EQ(stored("isHaveSound"), sound) << text;
+    }
+    ChannelSdk::login(); // from the channel's own screen
+    step();
+    EXPECT_TRUE(Common::loginWin) << "another account wants to play";
+    EXPECT_EQ(ChannelSdk::mToken, "token");
+}
+
+TEST_F(ControllerTest, fetchesEachContentPackageBeforeTheTownOpens)
+{
+    writeZip(folder.path / "a.zip", {{"new.txt", "1"}});
+    for (const char* phase : {"2", "3"})
+        peer->offer(fmt::format("updatepackage/{}/update.zip", phase), {.body = *Files::load(folder.path / "a.zip")});
+    peer->player.set("MaxPack", 3);
+    peer->player.set("PackList", Value::list({Value::record({{"DownPack", 2}}), Value::record({{"DownPack", 3}})}));
+    auto signIn = [&] {
+        tap("joingamebutten");
+        settle();
+        step(0.1);
+        settle();
+    };
+    signIn();
+    signIn();
+    EXPECT_FALSE(Common::cityWin);
+    peer->forget();
+    tap("dlDownBt");
+    for (int i = 0; i < 20 && !Common::cityWin; ++i) {
+        settle();
+        step(0.1);
+    }
+    EXPECT_TRUE(Common::cityWin);
+    std::string phases;
+    for (const Request& request : peer->sent())
+        if (request.code == 20020) phases += request.text() + " ";
+    EXPECT_EQ(phases, "20020 2 20020 3 ");
+}
+
+TEST_F(ControllerTest, asksOneQuestionAtATime)
+{
+    enterGame();
+    main->removeWinMovie();
+    std::string log;
+    auto ask = [&](bool isAllowClose = true, int state = 1) {
+        log.clear();
+        main->openTipBox(
+            "是否花费<font color='#F600FF'>50晶石</font>购买体力?", [&] { log += "yes "; }, [&] { log += "no "; },
+            isAllowClose, true, state);
+        settle();
+    };
+    auto tapOutside = [&] {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) touch(phase, {5, 5});
+    };
+    ask();
+    look("question");
+    main->openTipBox("?", [&] { log += "second "; });
+    tap("enterBt1");
+    EXPECT_EQ(log, "yes ");
+    ask();
+    tap("closeBt");
+    EXPECT_EQ(log, "no ");
+    ask(true, 3);
+    tap("renewBt");
+    EXPECT_EQ(log, "no ");
+    ask();
+    tapOutside();
+    EXPECT_EQ(log, "");
+    EXPECT_FALSE(Common::tipBoxWin);
+    ask(false);
+    tapOutside();
+    EXPECT_TRUE(Common::tipBoxWin);
 }
 
 TEST(DevicePushService, registersTheAppOfItsChannel)
