@@ -1,7 +1,9 @@
 #include "Kestor.h"
 #include "platform/app/App.h"
+#include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/io/Settings.h"
+#include "platform/time/Timer.h"
 
 /// "1024x768"; without the setting the game's own size.
 static bool readWindowSize(App::Options& options, std::string& problem)
@@ -21,13 +23,26 @@ int main(int count, char** arguments)
     std::string problem;
     App::Options options;
     App& app = App::instance();
-    if (!Settings::start(count, arguments, problem) || !readWindowSize(options, problem) ||
-        !app.open(options, problem)) {
+    bool ready = Settings::start(count, arguments, problem) && readWindowSize(options, problem);
+    const std::string picture =
+        Settings::get("picture").toText(); // runs without a window, for one picture of the start
+    options.offscreen = !picture.empty();
+    if (!ready || !app.open(options, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
         return 1;
     }
-    Screen::instance().nativeRoot()->add(make<Kestor>());
+    auto controller = make<Kestor>();
+    Screen::instance().nativeRoot()->add(controller);
+    if (options.offscreen) {
+        after(controller, 3s, [&] {
+            if (!Screen::instance().picture()->savePng(picture)) problem = "Cannot write " + picture;
+            app.exit();
+        });
+    }
     int code = app.run();
+    controller = nullptr;
     app.close();
-    return code;
+    if (problem.empty()) return code;
+    std::fprintf(stderr, "%s\n", problem.c_str());
+    return 1;
 }
