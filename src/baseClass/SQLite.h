@@ -15,6 +15,12 @@ public:
 
     /// Rows as fresh records, absent when there are none. Whatever comes from outside goes into `parameters`.
     static Value query(const std::string& sql, const SqlParameter& parameters = {});
+    /// With :id as the only parameter; all rows, or the first one.
+    static Value queryById(const std::string& sql, const Value& id)
+    {
+        return query(sql, SqlParameter::record({{"id", id}}));
+    }
+    static Value rowById(const std::string& sql, const Value& id) { return queryById(sql, id)[0]; }
 
     // Kept for the run and shared by all callers; absent when there is nothing.
     static Value getPicVoById(int id);

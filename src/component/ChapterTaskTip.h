@@ -12,4 +12,5 @@ public:
         return tip;
     }
     void refreshInfo(const Value& goal) { notBuilt("ChapterTaskTip::refreshInfo"); }
+    void unload() {}
 };

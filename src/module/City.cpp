@@ -66,12 +66,15 @@ void City::initTextureData()
 
 void City::closeWin()
 {
-    if (isReady()) _handover->clear();
+    if (isReady()) {
+        _handover->clear();
+        _handover->onlyClearCityTexture();
+    }
     stop();
     CityClass::closeWin();
 }
 
-/// Nothing of the town goes on by itself any more.
+/// Nothing goes on by itself any more.
 void City::stop()
 {
     _tasks->stop();
@@ -79,6 +82,8 @@ void City::stop()
     _protocol->stopReports();
     _hud->stopOnlineGift();
 }
+
+void City::ignoreTouches() { unlisten(this, TouchEvent::kType, this); }
 
 void City::touchEvent(TouchEvent& event)
 {

@@ -2,6 +2,7 @@
 
 #include "childclass/CityClass.h"
 
+class City;
 class Hero;
 class TalkTip;
 
@@ -19,6 +20,7 @@ class Protocol;
 class StoryPlayer;
 class Streets;
 class TaskList;
+std::vector<Node*> controls(const City& city, int groups);
 } // namespace city
 
 /// The town: one street at a time, the people in it, and the HUD above. Its jobs stand in module/city, each with a
@@ -189,11 +191,13 @@ private:
     friend class city::StoryPlayer;
     friend class city::Streets;
     friend class city::TaskList;
+    friend std::vector<Node*> city::controls(const City& city, int groups);
 
     void initialize() override;
     void initTextureData();
     void touchEvent(TouchEvent& event);
     void stop();
+    void ignoreTouches();
 
     const std::unique_ptr<city::Actors> _actors;
     const std::unique_ptr<city::AutoWalk> _autoWalk;
@@ -209,6 +213,7 @@ private:
     const std::unique_ptr<city::TaskList> _tasks;
 
     Ref<Container> _groupBtBigBox, _groupBt2BigBox; ///< the boxes that open over the bar
+    Ref<Image> _redDot;                             ///< there are skill points to spend
 
     // The street's bounds
     int _minWidth = 0, _maxWidth = 0; ///< how far the leader walks

@@ -7,6 +7,7 @@
 #include "game/ControllerTest.h"
 #include "kestor/Pulse.h"
 #include "module/City.h"
+#include "scene/HeroClipCache.h"
 #include "sdk/ChannelSdk.h"
 #include "sdk/DevicePushService.h"
 #include "sdk/LocalChannel.h"
@@ -52,8 +53,8 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(IncClass::isHaveButton(22)) << "not yet";
         ASSERT_TRUE(Common::cityWin);
         // The town shines through for one frame, then the mask has gone.
-        step(0.5);
-        Common::cityWin->_isLoading = false;
+        main->changeWinMovie(true);
+        while (Common::cityWin->_isLoading) step();
         step();
         ASSERT_TRUE(main->_mask);
         EXPECT_GT(main->_mask->alpha(), 0);
@@ -77,6 +78,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(Common::isLoginFinish);
         step(6);
         settle();
+        HeroClipCache::idle.clear(); // passers-by, now more, now fewer
         EXPECT_LE(Object::alive(), left) << "the game leaves nothing behind";
         if (left == INT_MAX && way == std::string("logout")) left = Object::alive();
         peer->player.set("UserId", peer->player["UserId"].toInt() + 1);

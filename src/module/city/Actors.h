@@ -14,37 +14,40 @@ class Actors
 public:
     explicit Actors(City& city);
 
-    /// One of the street's own: a row of `citylayout` with its `res` row.
-    Hero* doLoadNpc(const Value& row);
-    /// Players with their partners and pets, as the server lists them.
-    void getCityUserList(const Value& heroes);
-    /// A hero entry that waits for its look; loadRoles() makes it.
-    void addEntry(const Value& entry);
-    /// Loads the looks that are missing, then makes all who wait.
-    void loadRoles();
-    void loadRoleTextureFinish();
-    void forgetEntries() { _userArr = Value::list(); }
+    // The street's own: people, monsters, exits
+    void loadStreet(int streetId);
+    Hero* loadNpc(int cityLayoutId);
+    Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` with its `res` row
 
-    /// Out of the street, of every list and of memory; the clip goes back to its pool. True for one of _allHeroArr.
-    bool deleteHero(Hero* hero);
+    // Players with their partners and pets, as the server lists them
+    void getCityUserList(const Value& heroes);
+    void addEntry(const Value& entry); ///< of a story's actor; loadRoles() makes it
+    void loadRoles();                  ///< brings the looks that are missing, then makes all who wait
     void hideOtherHero();
     void changeHeroWait();
     void sendGetRoleAgain();
+
     Hero* find(const std::string& name) const; ///< "citynpc_103", "user_2101"
+    void leaderToTop();
+    /// Out of the street and of every list; the clip goes back to its pool. True for one of City::_allHeroArr.
+    bool deleteHero(Hero* hero);
+    void clear();
 
 private:
     void limitLooks(const Value& heroes) const;
-    bool queueLook(const std::string& look);
+    void queueLook(const std::string& look);
     void resLoadComplete(LoadedEvent& loaded);
+    void loadRoleTextureFinish();
     void addHero(const Value& entries);
-    Hero* makeHero(const Value& entry);
+    void makeHero(const Value& entry);
+    void addOwnHero(Hero* hero, const Value& entry);
+    void addPet(Hero* pet, const Value& entry);
     void placePets();
 
-    [[maybe_unused]] City& _city;
+    City& _city;
     Ref<QueqeLoader> _roleQueueLoader;
-    Value _userArr = Value::list();
-    bool _isAllowAddHero = true;     ///< no look is being loaded
-    bool _isNeedOtherPlayer = false; ///< the other players are asked for once the own heroes stand
+    Value _userArr = Value::list();  ///< who waits for a look
+    bool _isNeedOtherPlayer = false; ///< they are asked for once the own heroes stand
     bool _isAskLocked = false;
 };
 

@@ -22,10 +22,11 @@ public:
     void closeAi();    ///< for the stay in town
 
 private:
+    void leaveGroup(bool isIntoWild);
     void findRoadOrder(int targetId, int streetId);
     void walkToFirst(int resSortId);
 
-    [[maybe_unused]] City& _city;
+    City& _city;
 };
 
 } // namespace city

@@ -1,17 +1,27 @@
 #pragma once
 
+#include "platform/base/Value.h"
 #include "platform/event/Event.h"
 
 class Hero;
-class HeroClip;
 
 /// Passers-by who make a quiet town look busy. They only stand there.
 class Dummy : public Dispatcher
 {
 public:
-    /// Fills the street for the count of real actors in it.
+    /// Fills the street; `realHeroNum` others walk there already.
     static Dummy& getInstance(int realHeroNum = 0);
     void clearAll();
 
     inline static bool isAdd = false; ///< there are some
+
+private:
+    void fill();
+    void addDunmmyHero(int heroId);
+    void showAgain(int count);
+    std::string randomName();
+
+    inline static int nowRealHeroNum = 0;
+    std::vector<Kept<Hero>> _dummyHeroArr; ///< also those who are off the street just now
+    Value _dummyNameArr;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "platform/display/Node.h"
 
 class City;
 
@@ -15,9 +15,11 @@ public:
 
     void openWinFromBattle(); ///< the window that the end of a fight asks for
     void readyCloseWin();
-    void onlyClearCityTexture();
+    void onlyClearCityTexture(); ///< twice is harmless
     void finallyClear(int battleType);
+
     void clear(); ///< the street without anybody, the HUD hidden
+    void showAfterStory();
 
     void openBattle(int streetId);
     void openParkour(int chapterId);
@@ -28,7 +30,11 @@ public:
     void sendGoFightByGuild(int battleType, int chapter);
 
 private:
-    [[maybe_unused]] City& _city;
+    void showStick(bool isShown);
+
+    City& _city;
+    bool _isTextureCleared = false;
+    std::vector<Weak<Node>> _hidden; ///< by clear(): what stood on the screen until then
 };
 
 } // namespace city

@@ -8,6 +8,8 @@ class Hero;
 namespace city
 {
 
+bool touching(const Hero& a, const Hero& b);
+
 /// What happens where the leader meets somebody: talks, exits, street fights, gathering.
 class Meeting
 {
@@ -16,17 +18,19 @@ public:
 
     /// True when the leader leaves the street or a fight begins: touch nothing of it afterwards.
     bool talkEvent(Hero* hero);
-    bool autoJumpStreet(); ///< the exits at the street's edges
+    bool autoJumpStreet(); ///< the exits at the street's edges; true as above
     void pick();           ///< one frame of gathering
     void stopGather();
 
 private:
     void startGather(Hero* hero);
-    void leaveBy(Hero* exit);
-    void fight(Hero* enemy, int battleType);
+    void openStory(Hero& hero);
+    void leaveBy(const Hero& exit);
     void showBattleTip(Hero* boss);
+    void fight(const Hero& enemy, int battleType);
+    void jumpMovie(Hero* leader);
 
-    [[maybe_unused]] City& _city;
+    City& _city;
     Weak<Hero> _gatherTarget;
     double _gatherWidth = 0;
     Ref<Clip> _gatherMovie;

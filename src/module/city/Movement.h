@@ -17,17 +17,20 @@ public:
     void start(); ///< again is harmless
     void stop();
     void jumpMap();
-    void patrolAction(Hero* hero);
+    void patrolAction(Hero* hero); ///< to and fro about the place where it was put
 
 private:
     void mainLogicFrameHandler(double seconds);
     void myAction(double seconds);
+    void steer(Hero& leader);
     void otherAction(double seconds);
+    void follow(Hero& hero, const Hero& leader);
+    bool chase(Hero& monster);
     int mapMove(const Hero* target, double seconds);
 
-    [[maybe_unused]] City& _city;
+    City& _city;
     std::shared_ptr<Listener> _frames;
-    int _patrolNum = 0, _followNum = 0;
+    int _frameNum = 0;
 };
 
 } // namespace city

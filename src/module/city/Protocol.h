@@ -3,6 +3,7 @@
 #include "platform/time/Timer.h"
 
 class City;
+class Hero;
 
 namespace city
 {
@@ -17,14 +18,14 @@ public:
     void startReports(); ///< of where the leader stands
     void stopReports();
 
-    void sendGetCityInfo(int streetId, int npcId); ///< enters a street on foot
-    void sendGetCityInfoJump(int streetId, int npcId);
+    /// Shows a street and asks who is there; `npcId` is the exit or place of `citylayout` by which the party comes.
+    void sendGetCityInfo(int streetId, int npcId, bool isJump);
     void sendGetTaskList();
     void sendFinishTask(int userTaskId);
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();
     void sendExitRaid();
-    /// The story has ended: 1 with its last step, 0 with a jump. The HUD comes back.
+    /// A story has ended: 1 with its last step, 0 with a jump. The HUD comes back.
     void sendFinishStory(int isPush);
 
 private:
@@ -33,11 +34,13 @@ private:
     void refreshHeroInfo(const Value& heroes);
     void getRandNpcInfo(const Value& npcs);
     void getBuffId(const Value& buff);
+    void showAchieveEff(const Value& icons);
     void otherUserMove(const Value& moves);
+    void movePet(const Hero& owner, int goal);
     void sendUserNowLocation();
 
-    [[maybe_unused]] City& _city;
-    Ref<Timer> _sendTimer;
+    City& _city;
+    Ref<Timer> _sendTimer = make<Timer>(1s);
     int _preUserMapX = 0;
 };
 

@@ -14,26 +14,29 @@ class Streets
 public:
     explicit Streets(City& city);
 
-    void loadResource();        ///< the first street of this town
-    void loadNpc(int streetId); ///< its background, its bounds, what stands in it
-    void changeCity(int cityId, const std::string& cityPic, bool isJump);
+    void loadResource(); ///< the first street of this town
+    /// The way into every further one: by an exit or place of `citylayout`, on foot or with a jump.
+    void enterStreet(int streetId, int npcId, bool isJump);
+    void loadNpc(int streetId); ///< shows it: its background, its bounds, what stands in it
     void worldJump(int cityLayoutId);
     void refreshStreet(int cityLayoutId);
     void doJumpStreet(); ///< to City::_npcId
-    void clearAllRole(bool releaseLooks = true);
+    void clearAllRole(bool isReleaseLooks = true);
     void cityloadFinish(); ///< the scene mask goes
-    void loadPlotData();   ///< the stories that wait here for the current task
+    void loadPlotData();
 
-    Value _plotVos; ///< rows of `plot`, absent when there are none
+    Value _plotVos; ///< the stories that wait here for the current task: rows of `plot`, or absent
 
 private:
-    void npcLoadComplete(LoadedEvent& loaded);
-    void enterStreet(bool isJump);
+    void changeCity(int cityId, const std::string& cityPic, bool isJump);
     void loadAtlas();
-    void changeKind(const Value& street);
+    void npcLoadComplete(LoadedEvent& loaded);
+    void askForStreet();
+    void showBounds(int streetId, const Value& street);
+    void showKind(const Value& street);
     void loadMinimapByCityOut(const Value& street);
 
-    [[maybe_unused]] City& _city;
+    City& _city;
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
     bool _isJumpStreet = false; ///< the change of city that is under way began with a jump

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/ControllerTest.h"
+#include "module/City.h"
+#include "module/city/Dummy.h"
+#include "scene/GpuStage.h"
+#include "scene/Hero.h"
+#include "scene/RoleRender.h"
+
+/// The whole game, signed in and standing in the town.
+class TownTest : public ControllerTest
+{
+protected:
+    void enterTown()
+    {
+        enterGame();
+        ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
+    }
+    /// Until it holds, or for a minute.
+    template <class F> bool wait(F holds)
+    {
+        for (int i = 0; i < 600 && !holds(); ++i) {
+            step(0.1);
+            settle();
+        }
+        return holds();
+    }
+    City& city() { return *Common::cityWin.get(); }
+    Hero* hero(const std::string& name)
+    {
+        return dynamic_cast<Hero*>(Common::gpuStage->roleRender->_roleSprite->child(name));
+    }
+};
