@@ -8,11 +8,13 @@
 #include "module/city/Actors.h"
 #include "module/city/AutoWalk.h"
 #include "module/city/ButtonBar.h"
+#include "module/city/EquipBox.h"
 #include "module/city/GuideHooks.h"
 #include "module/city/Handover.h"
 #include "module/city/HudState.h"
 #include "module/city/Meeting.h"
 #include "module/city/Movement.h"
+#include "module/city/OnlineGift.h"
 #include "module/city/Protocol.h"
 #include "module/city/StoryPlayer.h"
 #include "module/city/Streets.h"
@@ -25,9 +27,10 @@ using namespace city;
 
 City::City()
     : CityClass(false), _actors(new Actors(*this)), _autoWalk(new AutoWalk(*this)), _bar(new ButtonBar(*this)),
-      _guide(new GuideHooks(*this)), _handover(new Handover(*this)), _hud(new HudState(*this)),
-      _meeting(new Meeting(*this)), _movement(new Movement(*this)), _protocol(new Protocol(*this)),
-      _story(new StoryPlayer(*this)), _streets(new Streets(*this)), _tasks(new TaskList(*this))
+      _equips(new EquipBox(*this)), _gift(new OnlineGift(*this)), _guide(new GuideHooks(*this)),
+      _handover(new Handover(*this)), _hud(new HudState(*this)), _meeting(new Meeting(*this)),
+      _movement(new Movement(*this)), _protocol(new Protocol(*this)), _story(new StoryPlayer(*this)),
+      _streets(new Streets(*this)), _tasks(new TaskList(*this))
 {
 }
 
@@ -56,7 +59,7 @@ void City::initialize()
 void City::initTextureData()
 {
     EffectQueqeIno::load(this, {"fingerclick"}, [this] {
-        _hud->initFinger();
+        _tasks->initFinger();
         _protocol->sendGetTaskList();
         _streets->loadResource();
         refreshPH();
@@ -80,7 +83,7 @@ void City::stop()
     _tasks->stop();
     _movement->stop();
     _protocol->stopReports();
-    _hud->stopOnlineGift();
+    _gift->stop();
 }
 
 void City::ignoreTouches() { unlisten(this, TouchEvent::kType, this); }
@@ -149,14 +152,14 @@ void City::showChatNum() { _hud->showChatNum(); }
 void City::hideChatNum() { _hud->hideChatNum(); }
 void City::checkDownloadButton() { _hud->checkDownloadButton(); }
 void City::changeOpenLvBtn() { _hud->changeOpenLvBtn(); }
-void City::showEquipPick(const Value& equips) { _hud->showEquipPick(equips); }
+void City::showEquipPick(const Value& equips) { _equips->showEquipPick(equips); }
 void City::chapterExplain() { _hud->chapterExplain(); }
-void City::showFinger() { _hud->showFinger(); }
-void City::hideFinger() { _hud->hideFinger(); }
+void City::showFinger() { _tasks->showFinger(); }
+void City::hideFinger() { _tasks->hideFinger(); }
 void City::clearByUi(bool isShow) { _hud->clearByUi(isShow); }
-void City::loadOnlineGift() { _hud->loadOnlineGift(); }
-bool City::hasOnlineGift() const { return _hud->hasOnlineGift(); }
-void City::nextOnlineGift() { _hud->nextOnlineGift(); }
+void City::loadOnlineGift() { _gift->loadOnlineGift(); }
+bool City::hasOnlineGift() const { return _gift->hasOnlineGift(); }
+void City::nextOnlineGift() { _gift->nextOnlineGift(); }
 void City::initButtonBox() { _bar->initButtonBox(); }
 void City::refreshButtonBox() { _bar->refreshButtonBox(); }
 void City::reSetButton() { _bar->reSetButton(); }

@@ -11,11 +11,13 @@ namespace city
 class Actors;
 class AutoWalk;
 class ButtonBar;
+class EquipBox;
 class GuideHooks;
 class Handover;
 class HudState;
 class Meeting;
 class Movement;
+class OnlineGift;
 class Protocol;
 class StoryPlayer;
 class Streets;
@@ -182,11 +184,13 @@ private:
     friend class city::Actors;
     friend class city::AutoWalk;
     friend class city::ButtonBar;
+    friend class city::EquipBox;
     friend class city::GuideHooks;
     friend class city::Handover;
     friend class city::HudState;
     friend class city::Meeting;
     friend class city::Movement;
+    friend class city::OnlineGift;
     friend class city::Protocol;
     friend class city::StoryPlayer;
     friend class city::Streets;
@@ -202,6 +206,8 @@ private:
     const std::unique_ptr<city::Actors> _actors;
     const std::unique_ptr<city::AutoWalk> _autoWalk;
     const std::unique_ptr<city::ButtonBar> _bar;
+    const std::unique_ptr<city::EquipBox> _equips;
+    const std::unique_ptr<city::OnlineGift> _gift;
     const std::unique_ptr<city::GuideHooks> _guide;
     const std::unique_ptr<city::Handover> _handover;
     const std::unique_ptr<city::HudState> _hud;

@@ -255,7 +255,9 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
     enterGame();
     auto ids = [](const Value& list) {
         std::string text;
-        for (const Value& row : list) text += row["Id"].toText() + " ";
+        Value rows = list.copy(); // the town sorts its own
+        rows.sortByNumber("Id");
+        for (const Value& row : rows) text += row["Id"].toText() + " ";
         return text;
     };
     struct Case {

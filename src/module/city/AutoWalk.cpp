@@ -61,9 +61,7 @@ void AutoWalk::leaveGroup(bool isIntoWild)
     if (isIntoWild) return Common::gameMain->openBigMapWindow();
     Common::gameMain->openTipBox("是否回城完成任务？", [city = Weak<City>(&_city)] {
         if (!city || Common::gameMain->_mask) return;
-        city->worldJump(
-            SQLite::rowById("SELECT CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId)["CityLayoutId"]
-                .toInt());
+        city->worldJump(chapterPlace());
     });
 }
 

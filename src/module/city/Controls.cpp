@@ -1,5 +1,8 @@
 #include "module/city/Controls.h"
 
+#include "common/Common.h"
+#include "common/MainUIWin.h"
+#include "component/JoyStick.h"
 #include "module/City.h"
 
 namespace city
@@ -12,29 +15,32 @@ struct Row {
 constexpr Row kControls[] = {
     {"jumpBt", Leaving | Emptied | Story | Whole},
     {"talkBt", Leaving | Emptied | Story | Whole},
-    {"taskList", Leaving | Emptied | Story | Whole},
-    {"buttonBox", Leaving | Emptied | Story | Whole},
-    {"navBt", Leaving | Emptied | Story | Whole},
-    {"navBtLight", Leaving | Emptied | Story | Whole},
+    {"taskList", Leaving | Emptied | Story | Whole | Town},
+    {"buttonBox", Leaving | Emptied | Story | Whole | Town},
+    {"navBt", Leaving | Emptied | Story | Whole | Town},
+    {"navBtLight", Leaving | Emptied | Story | Whole | Town},
     {"chatBt", Leaving | Emptied | Story | Whole},
     {"towerIconBt", Emptied | Story | Whole},
     {"cardBt", Leaving | Emptied | Whole},
     {"achieveBt", Leaving | Emptied | Whole},
-    {"vipBt", Leaving | Emptied | Whole},
+    {"vipBt", Leaving | Emptied | Whole | Town},
     {"dailyBt", Leaving | Emptied | Whole},
-    {"raidBt", Leaving | Emptied | Whole},
+    {"raidBt", Leaving | Emptied | Whole | Extras},
     {"pvpBt", Leaving | Emptied | Whole},
     {"actBt", Leaving | Emptied | Whole},
     {"feedBt", Leaving | Emptied | Whole},
     {"offlineBt", Leaving | Emptied | Whole},
     {"bigMapBt", Leaving | Emptied | Whole},
     {"miniMapBox", Leaving | Emptied},
-    {"topBox", Leaving | Whole},
+    {"topBox", Leaving | Emptied | Whole | Extras},
     {"mailBt", Emptied | Whole},
-    {"giftBt", Emptied},
-    {"mapBackCityBt", Emptied},
-    {"timeGiftBt", Emptied},
-    {"downBt", Emptied},
+    {"giftBt", Emptied | Extras},
+    {"mapBackCityBt", Emptied | Extras},
+    {"timeGiftBt", Emptied | Extras},
+    {"downBt", Emptied | Extras},
+    {"timeGiftImg", Emptied | Extras},
+    {"giftCostTime", Emptied | Extras},
+    {"openLvUiBox", Emptied | Extras},
 };
 
 std::vector<Node*> controls(const City& city, int groups)
@@ -49,6 +55,18 @@ std::vector<Node*> controls(const City& city, int groups)
 void showControls(const City& city, int groups, bool isShown)
 {
     for (Node* control : controls(city, groups)) control->setVisible(isShown);
+}
+
+void showStick(bool isShown)
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (Node* part : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick})
+        if (part) part->setVisible(isShown);
+}
+
+void showTeam(bool isShown)
+{
+    if (Container* team = Common::mainUIWin->_mainBox) team->setVisible(isShown);
 }
 
 } // namespace city

@@ -13,25 +13,31 @@ class GuideHooks
 public:
     explicit GuideHooks(City& city) : _city(city) {}
 
+    // The guide points at a button, then hands its touches over
     Node* getUiButton(const std::string& name);
     void uiButtonDo(const Touch* touch, const std::string& name);
     Point coverBoxPos() const;
     Point topBoxPos() const;
     Point box1Pos() const;
     Point box2Pos() const;
+
     void taskNew(const Touch* touch);
-    void clickTaskNew();
-    void taskNewGuide();
+    void clickTaskNew(); ///< a task is chosen
+    void taskNewGuide(); ///< the tasks have changed
+
     void showButton(bool show);
     void clearByUi2(); ///< the HUD of the first guide
     void getNew();
     void getNewNoGuide();
 
     void showEffect(const std::string& strip, double x, double y, const std::string& icon);
-    void showTaskEffect(const std::string& strip, double x, double y);
 
 private:
-    [[maybe_unused]] City& _city;
+    void pointAt(const Node& button);
+    void runTask();
+
+    City& _city;
+    bool _isClick = false; ///< the bar has moved since the guide last pointed at its button
 };
 
 } // namespace city

@@ -5,16 +5,13 @@
 #include "common/Common.h"
 #include "common/GameDebug.h"
 #include "common/Identifiers.h"
-#include "common/MainUIWin.h"
-#include "common/texture/EffectTexture.h"
-#include "component/JoyStick.h"
 #include "Kestor.h"
 #include "module/City.h"
 #include "module/city/Actors.h"
 #include "module/city/Controls.h"
-#include "module/city/HudState.h"
 #include "module/city/Looks.h"
 #include "module/city/StoryPlayer.h"
+#include "module/city/TaskList.h"
 #include "scene/Hero.h"
 
 namespace city
@@ -61,7 +58,7 @@ void Handover::onlyClearCityTexture()
 {
     if (std::exchange(_isTextureCleared, true)) return;
     releaseLook("citynpc");
-    EffectTexture::clearRes("fingerclick");
+    _city._tasks->releaseFinger();
 }
 
 /// The guide that was to end with the town.
@@ -89,7 +86,7 @@ void Handover::clear()
     for (Node* control : controls(_city, Emptied))
         if (control->visible()) _hidden.push_back(control);
     showControls(_city, Emptied, false);
-    _city._hud->hideFinger();
+    _city.hideFinger();
     if (_city._redDot) _city._redDot->setVisible(false);
     showStick(false);
 }
@@ -100,13 +97,6 @@ void Handover::showAfterStory()
         if (control) control->setVisible(true);
     showControls(_city, Story, true);
     showStick(true);
-}
-
-void Handover::showStick(bool isShown)
-{
-    MainUIWin& hud = *Common::mainUIWin.get();
-    for (Node* part : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick})
-        if (part) part->setVisible(isShown);
 }
 
 void Handover::openBattle(int streetId)

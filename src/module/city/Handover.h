@@ -30,8 +30,6 @@ public:
     void sendGoFightByGuild(int battleType, int chapter);
 
 private:
-    void showStick(bool isShown);
-
     City& _city;
     bool _isTextureCleared = false;
     std::vector<Weak<Node>> _hidden; ///< by clear(): what stood on the screen until then

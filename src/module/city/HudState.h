@@ -1,17 +1,21 @@
 #pragma once
 
-#include "platform/base/Value.h"
+#include "platform/display/Container.h"
 
 class City;
 
 namespace city
 {
 
-/// Keeps what the HUD shows true: balances, stamina, marks, the next function, dungeon modes, gifts.
+constexpr int kDungeonWithoutWay = 1591; ///< `citylayout`: the dungeon there is a single street
+
+/// Keeps what the HUD shows true: balances, stamina, marks, the next function, the modes of dungeons.
 class HudState
 {
 public:
     explicit HudState(City& city) : _city(city) {}
+
+    void clearByUi(bool isShow); ///< the whole HUD
 
     void refreshData();
     void refreshPH();
@@ -24,33 +28,27 @@ public:
     void refreshDaily(bool flag);
     void initRedDot();
     void changeRedDot();
+    void visibleRedDot(); ///< seen: it goes until the next level
     void showChatNum();
     void hideChatNum();
     void checkDownloadButton();
-    void changeOpenLvBtn();
-    void showEquipPick(const Value& equips);
-    void pickEquip();
     void chapterExplain();
 
-    void initFinger();
-    void showFinger();
-    void hideFinger();
+    // The next function to look forward to
+    void changeOpenLvBtn();
+    void showOpenLv();
 
     void showRaidTrial(); ///< after each street: the dungeon's HUD or the town's
-    void deleteGo();      ///< the arrow onward
+    void showSuperRaid();
+    void deleteGo(); ///< the arrow onward
     void initAutomaticBt();
     void changeAutomaticBt();
 
-    void loadOnlineGift();
-    void stopOnlineGift();
-    void hideOnlineEntry();
-    bool hasOnlineGift() const;
-    void nextOnlineGift();
-
-    void clearByUi(bool isShow);
-
 private:
-    [[maybe_unused]] City& _city;
+    void initTraGo(bool isShow);
+
+    City& _city;
+    Weak<Container> _goRight;
 };
 
 } // namespace city

@@ -20,7 +20,6 @@ namespace city
 
 enum Exit { ChapterMap = 2, WorldMap = 4 }; ///< `res` of the exits that open a map
 enum Fight { StreetFight = 1, BossFight = 6 };
-constexpr int kStreetWithoutMap = 366;
 constexpr int kEdge = 20;
 constexpr double kGatherStep = 0.5, kGatherWidth = 136; ///< px of the bar: a frame, all
 constexpr int kBehind = 150;                            ///< how far from the enemy's side a fight begins

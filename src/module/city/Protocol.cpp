@@ -11,7 +11,7 @@
 #include "module/city/Dummy.h"
 #include "module/city/GuideHooks.h"
 #include "module/city/Handover.h"
-#include "module/city/HudState.h"
+#include "module/city/OnlineGift.h"
 #include "module/city/StoryPlayer.h"
 #include "module/city/Streets.h"
 #include "module/city/TaskList.h"
@@ -107,7 +107,7 @@ void Protocol::sendFinishStory(int isPush)
     _city._isStorying = false;
     _city._handover->showAfterStory();
     if (Common::newGuideSortId == NewGuideSort::Battle)
-        _city._hud->hideOnlineEntry();
+        _city._gift->hideOnlineEntry();
     else
         _city.loadOnlineGift();
     _city.initButtonBox();

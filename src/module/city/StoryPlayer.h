@@ -1,13 +1,14 @@
 #pragma once
 
-#include "platform/base/Value.h"
+#include "common/texture/GameTexture.h"
 
 class City;
+class Hero;
 
 namespace city
 {
 
-/// Plays the stories that wait in the streets.
+/// Plays the stories that wait in the streets: rows of `plotevent`, step by step.
 class StoryPlayer
 {
 public:
@@ -15,13 +16,34 @@ public:
 
     /// True when the leader has walked into one: the street is empty then.
     bool checkIsTriggerStory();
-    void storyTimerStart(int ms);
-    void releaseTexture(); ///< of its effects
+    void storyTimerStart(int ms); ///< the next step comes then; each call brings one
+    void releaseTexture();        ///< of its effects
 
     int _storyId = 0; ///< the one that plays or played last
 
 private:
-    [[maybe_unused]] City& _city;
+    void start();
+    void getStoryInfos();
+    void end();
+    bool hasNextStoryVo(int step) const;
+    void playStory(const Value& event);
+    void goOn(const Value& event);
+
+    void ps_Dialogue(const Value& event);
+    void ps_addRoleAndNPC(const Value& event);
+    void ps_Motion(const Value& event);
+    void ps_ScreenWobble(const Value& event);
+    void ps_Effect(const Value& event);
+    void ps_Disappear(const Value& event);
+    void ps_JumpStreet(const Value& event);
+    void addStoryNpc(int cityLayoutId, const Value& event);
+    void addStoryRole(int resId, const Value& event);
+
+    City& _city;
+    Ref<GameTexture> _movieEffectTexture;
+    Value _storyVos; ///< what is still to be played
+    int _storyStep = 0, _storyMaxStep = 0;
+    bool _isStoryOver = false;
 };
 
 } // namespace city

@@ -11,6 +11,7 @@
 #include "module/City.h"
 #include "module/city/Actors.h"
 #include "module/city/AutoWalk.h"
+#include "module/city/Controls.h"
 #include "module/city/GuideHooks.h"
 #include "module/city/HudState.h"
 #include "module/city/Looks.h"
@@ -25,6 +26,12 @@
 
 namespace city
 {
+
+int chapterPlace()
+{
+    return SQLite::rowById("SELECT CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId)["CityLayoutId"]
+        .toInt();
+}
 
 constexpr int kComboLevel = 6; ///< above it the list of combos has its button
 
@@ -158,7 +165,7 @@ void Streets::showKind(const Value& street)
         _city._autoWalk->closeAi();
         Common::mainUIWin->changeRoleInfo(false);
     }
-    if (Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(isOut);
+    showTeam(isOut);
     std::string music = street["Music"].toText();
     SoundAction::playMusic(music.empty() ? "citystreet_3" : music);
 }

@@ -8,6 +8,10 @@ class City;
 namespace city
 {
 
+constexpr int kStreetWithoutMap = 366;
+/// `citylayout`: where one arrives in the town of the current chapter.
+int chapterPlace();
+
 /// Loads streets and cities, and jumps between them.
 class Streets
 {

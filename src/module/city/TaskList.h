@@ -1,8 +1,10 @@
 #pragma once
 
-#include "platform/base/Value.h"
+#include "platform/display/Clip.h"
+#include "platform/time/Timer.h"
 
 class City;
+class Hero;
 
 namespace city
 {
@@ -19,14 +21,35 @@ public:
     void refreshTaskList(const Value& changes);
     void getFinishTask(int status);
     void clickTask(const Value& task);
-    void chooseTaskByNew();
+    void chooseTaskByNew(); ///< the first one, as soon as there is one
     void chooseTaskByOther();
+    Value firstTask() const; ///< absent when there is none
+
+    // The finger that points at the first task
+    void initFinger();
+    void showFinger();
+    void hideFinger();
+    void releaseFinger();
 
     void talkBtChange(); ///< each frame
     void talkToNpc();
 
 private:
-    [[maybe_unused]] City& _city;
+    bool changeTask(const Value& change);
+    void addTask(const Value& task, const Value& changes);
+    void chooseTask();
+    void walkTo(const Value& task);
+    void showWalk(bool isShow);
+    void pointAt(const Value& task);
+    int distance(const Hero& hero) const;
+    int talkState(const Hero& hero) const;
+
+    City& _city;
+    std::shared_ptr<Listener> _choices;
+    Delayed _retry;
+    Ref<Clip> _clickMov, _moveEffect;
+    bool _isAllowFinishTask = true; ///< no hand-in waits for its answer
+    int _buttonState = 0;
 };
 
 } // namespace city

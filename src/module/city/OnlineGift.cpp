@@ -1,0 +1,69 @@
+#include "module/city/OnlineGift.h"
+
+#include "common/Common.h"
+#include "common/Identifiers.h"
+#include "module/City.h"
+#include "utils/IncClass.h"
+
+namespace city
+{
+
+constexpr double kMostMinutes = 600; ///< what is larger is a time already
+constexpr double kMinute = 60000;
+
+OnlineGift::OnlineGift(City& city) : _city(city)
+{
+    listen(_onlineGiftTimer, "timer", &city, [this] { tick(); });
+}
+
+void OnlineGift::loadOnlineGift()
+{
+    if (!_city._timeGiftBt || _onlineGiftTimer->running()) return;
+    Value& gifts = Common::onlineGiftList;
+    if (gifts.empty()) return hideOnlineEntry();
+    if (!hasOnlineGift()) {
+        Common::currentOnline = gifts[0].toReal();
+        double left = std::max(Common::currentOnline - Common::hasOnlineTime, 0.0);
+        Common::hasOnlineTime = 0;
+        gifts.set(0, Clock::now() + left * kMinute);
+    }
+    _onlineGiftTimer->start();
+    tick();
+}
+
+void OnlineGift::tick()
+{
+    bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
+    int seconds = int((Common::onlineGiftList[0].toReal() - Clock::now()) / 1000);
+    bool isDue = seconds <= 0;
+    if (isDue) _onlineGiftTimer->stop();
+    if (isFirstGuide || (!isDue && Common::isTrialRaid)) return hideOnlineEntry();
+    _city._timeGiftImg->setVisible(!isDue);
+    _city._giftCostTime->setVisible(!isDue);
+    _city._timeGiftBt->setVisible(isDue);
+    if (isDue)
+        _city._timeGiftBt->setLoopMovie("iconStar", &_city);
+    else
+        _city._giftCostTime->setText(IncClass::converSecondToMinString(seconds));
+}
+
+void OnlineGift::hideOnlineEntry()
+{
+    if (!_city._timeGiftBt) return;
+    _city._timeGiftImg->setVisible(false);
+    _city._giftCostTime->setVisible(false);
+    _city._timeGiftBt->setVisible(false);
+}
+
+bool OnlineGift::hasOnlineGift() const
+{
+    return !_onlineGiftTimer->running() && Common::onlineGiftList[0].toReal() > kMostMinutes;
+}
+
+void OnlineGift::nextOnlineGift()
+{
+    Common::onlineGiftList.removeAt(0);
+    loadOnlineGift();
+}
+
+} // namespace city

@@ -1,0 +1,299 @@
+#include "town/TownTest.h"
+
+#include "baseClass/SQLite.h"
+#include "childwin/NewGuide.h"
+
+#include <fmt/format.h>
+
+/// The town's HUD; whatever window it opens only says its name and its arguments.
+class Hud : public TownTest
+{
+protected:
+    void SetUp() override
+    {
+        TownTest::SetUp();
+        for (const WindowRow& row : windowRows())
+            if (std::string layout = row.layout; layout != "City")
+                WindowMaker(row.layout, [this, layout](const Value& arguments) {
+                    opened += layout + (layout == "TipBox" ? "" : " " + arguments.join(",")) + "; ";
+                    return Ref<BaseUI>();
+                });
+        enterTown();
+        opened.clear();
+    }
+    std::string said() { return std::exchange(opened, {}); }
+    std::string opened;
+};
+
+/// "bagBt1:413 ..." of the buttons that a box shows, from left to right.
+static std::string shown(Node* box)
+{
+    std::map<int, std::string> buttons;
+    auto* container = static_cast<Container*>(box);
+    for (int i = 0; i < container->count(); ++i)
+        if (auto* button = dynamic_cast<MyButton*>(container->childAt(i)); button && button->visible())
+            buttons[int(button->x())] += button->name();
+    std::string text;
+    for (const auto& [x, name] : buttons) text += (text.empty() ? "" : " ") + name + ":" + std::to_string(x);
+    return text;
+}
+
+TEST_F(Hud, unlockedButtonsFindTheirPlaces)
+{
+    struct Case {
+        const char* unlocked;
+        int barX;
+        const char *bar, *top;
+    };
+    city().changeButton();
+    city().openBtGroup2();
+    for (const Case& c : {
+             Case{"1,2,3", 277, "roleBt1:23 skillBt:88 bagBt1:153", ""},
+             // the order is that of texts: 6, 5, 36, 3, 2, 14, 12, 1
+             Case{"1,2,3,5,6,7,8,12", 147,
+                  "groupBt:23 achieveBt:88 roleBt1:153 shopBt:158 skillBt:218 groupBt2:223 bagBt1:283 settingBt:288",
+                  ""},
+             Case{"1,9,10,11,14", 407, "bagBt1:23", "addMoneyBt:258 raidBt:544 pvpBt:602 openTreasureBt:660"},
+         }) {
+        Common::buttonList = SQLite::query(std::string("SELECT * FROM newcontrols WHERE Id IN (") + c.unlocked + ")");
+        city().initButtonBox();
+        step(0.6);
+        EXPECT_EQ(find("buttonBox")->x(), c.barX);
+        EXPECT_EQ(shown(find("buttonBox")), c.bar);
+        EXPECT_EQ(shown(find("topBox")), c.top);
+    }
+
+    // A new one fades in at its place.
+    Common::buttonList.push(SQLite::query("SELECT * FROM newcontrols WHERE Name = 'mazeBt'")[0]);
+    city().refreshButtonBox();
+    EXPECT_EQ(find("mazeBt")->alpha(), 0);
+    step(1);
+    EXPECT_EQ(find("mazeBt")->alpha(), 1);
+    EXPECT_EQ(shown(find("adventureBox")), "mazeBt:15");
+}
+
+TEST_F(Hud, tasksLeadToTheirWindows)
+{
+    struct Case {
+        int sort, target;
+        const char* opened;
+    };
+    for (const Case& c : {
+             Case{4, 0, "Role 1,0,0; "},
+             {8, 0, "Team ; "},
+             {15, 0, "Skill 1,0,false; "},
+             {16, 28, "Bag 2; "},
+             {18, 8, "Raid true,3; "},
+             {18, 9, ""},
+             {19, 0, "Raid true,1; "},
+             {20, 0, "BigMap false,0,0,0; "},
+             {21, 0, "TipBox; "},
+             {22, 0, "Achieve ; "},
+             {28, 0, "Arena false,0; "},
+             {29, 0, "Card 1; "},
+             {37, 201, "Role 1,201,0; "},
+             {42, 0, "Guild 2; "},
+             {44, 0, "BigMap false,0,0,1; "},
+             {46, 0, "Tower ; "},
+             {1, 0, ""},
+         }) {
+        city().clickTask(Value::record({{"TaskSortId", c.sort}, {"TargetId", c.target}}));
+        EXPECT_EQ(said(), c.opened) << c.sort;
+    }
+    city().clickTask(Value::record({{"TaskSortId", 4}, {"LimitLv", 30}}));
+    EXPECT_EQ(said(), "TipBox; ") << "offers advice";
+}
+
+static Value task(int id, int now = 0, bool isFinish = false)
+{
+    return Value::record({{"TaskId", id},
+                          {"UserTaskId", id},
+                          {"TaskTypeId", id < 100 ? 1 : 2},
+                          {"TaskSortId", 4},
+                          {"NowNum", now},
+                          {"NeedNum", 2},
+                          {"IsFinish", isFinish}});
+}
+
+TEST_F(Hud, taskListFollowsTheServer)
+{
+    auto list = [&] {
+        std::string text;
+        for (const Value& task : static_cast<List*>(find("taskList"))->collection()->list())
+            text += task["TaskId"].toText() + ":" + task["NowNum"].toText() + " ";
+        return text;
+    };
+    auto push = [&](int code, const Value& body) {
+        peer->push(code, body);
+        settle();
+        return list();
+    };
+    Value gone = task(101);
+    gone.set("UserTaskId", 0);
+    EXPECT_EQ(push(10604, Value::list({task(51), task(101), task(102)})), "51:0 101:0 102:0 ");
+    EXPECT_EQ(push(10606, Value::list({task(102, 1), task(52), gone})), "52:0 51:0 102:1 ");
+    EXPECT_EQ(Common::nowTaskId, 52);
+    EXPECT_EQ(push(10606, Value::list({gone})), "52:0 51:0 102:1 ") << "unknown already";
+
+    // A choice leaves the others where they are; within a second there is only one.
+    auto* rows = static_cast<List*>(find("taskList"));
+    tap(rows->row(1));
+    EXPECT_EQ(said(), "Role 1,0,0; ");
+    EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 51);
+    EXPECT_EQ(list(), "52:0 51:0 102:1 ");
+    tap(rows->row(0));
+    EXPECT_EQ(said(), "");
+    step(1.1);
+
+    // A finished one is handed in once.
+    push(10606, Value::list({task(52, 2, true)}));
+    peer->reply(10607, {});
+    peer->forget();
+    tap(rows->row(0));
+    ASSERT_EQ(peer->sent().size(), 1u);
+    EXPECT_EQ(peer->sent()[0].text(), "10607 52");
+    step(1.1);
+    tap(rows->row(0));
+    EXPECT_EQ(said(), "Role 1,0,0; ");
+}
+
+TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
+{
+    Common::cityWin->closeWin();
+    Common::onlineGiftList = Value::list({5, 10});
+    Common::hasOnlineTime = 3;
+    main->openCity();
+    settle();
+    step(2);
+    auto left = [&] { return static_cast<Label*>(find("giftCostTime"))->text(); };
+    EXPECT_EQ(left(), "01:58");
+    EXPECT_FALSE(city().hasOnlineGift());
+    step(119);
+    EXPECT_TRUE(city().hasOnlineGift());
+    tap("timeGiftBt");
+    EXPECT_EQ(said(), "Activities 1024; ");
+    city().nextOnlineGift();
+    EXPECT_EQ(left(), "10:00");
+}
+
+TEST_F(Hud, newEquipmentFliesAway)
+{
+    Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
+    for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
+        city().showEquipPick(equips);
+        settle();
+        auto* cells = static_cast<Container*>(find("centContainer"));
+        EXPECT_EQ(cells->count(), equips.size());
+        look("town_equip");
+        tap("pickEquipBt");
+        step(0.2);
+        EXPECT_EQ(cells->count(), equips.size());
+        step(0.15);
+        EXPECT_EQ(cells->count(), equips.size() - 1);
+        step(0.3);
+        EXPECT_THROW(find("pickEquipBox"), std::runtime_error);
+    }
+}
+
+/// Counts what the town asks of it.
+class FakeGuide : public NewGuide
+{
+public:
+    explicit FakeGuide(std::string& said) : said(said) {}
+    void setPosByControl(int x, int y) override { said += fmt::format("{},{} ", x, y); }
+    void sendNewGuideStep() override { said += "next "; }
+    void closeWin() override { said += "close "; }
+    std::string& said;
+};
+
+TEST_F(Hud, theGuideUsesItsButtons)
+{
+    city().changeButton();
+    step(1);
+    auto guide = make<FakeGuide>(opened);
+    Common::newGuideWin.set(guide);
+    struct Case {
+        const char* control;
+        int sort;
+        const char* said;
+    };
+    for (const Case& c : {
+             Case{"_skillBt", 3, "701,426 Skill 1,0,false; next "},
+             {"_skillBt", 14, "701,426 Skill 2,0,false; "},
+             {"_navBt", 38, "next next "},
+             {"groupBt2", 46, "710,363 next next "},
+             {"openTreasureBt", 54, "669,37 Treasure ; next "},
+             {"raidBt", 19, "437,37 "},
+             {"giftBt", 24, "611,37 next First ; "},
+             {"giftBt", 3, "611,37 "},
+             {"taskList", 17, ""},
+             {"taskList", 3, "close "},
+         }) {
+        Common::newGuideSortId = c.sort;
+        said();
+        Node* button = city().getUiButton(c.control);
+        ASSERT_TRUE(button) << c.control;
+        Touch touch;
+        city().uiButtonDo(&touch, button->name());
+        EXPECT_EQ(said(), c.said) << c.control;
+    }
+    Common::newGuideSortId = 0;
+    Common::newGuideWin.clear();
+}
+
+TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
+{
+    peer->memory.set("task", 1); // asks for the herbalist
+    peer->push(10604,
+               Value::list({Value::record(
+                   {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
+    settle();
+    tap(static_cast<List*>(find("taskList"))->row(0));
+    step(0.2);
+    EXPECT_TRUE(find("findRoad"));
+    look("town_walk");
+    for (int i = 0; i < 100 && city()._myHero->_target; ++i) step(0.1);
+    step(0.1);
+    EXPECT_THROW(find("findRoad"), std::runtime_error);
+}
+
+TEST_F(Hud, aStoryPlaysOnTheBridge)
+{
+    peer->memory.set("task", 2); // a cry from the bridge
+    Common::nowTaskId = 53;
+    city().worldJump(301);
+    step(3);
+    ASSERT_EQ(Common::streetId, 3);
+    city()._myHero->_hero->_order = 2;
+    for (int i = 0; i < 100 && hero("citynpc_301"); ++i) step(0.1);
+    peer->forget();
+    settle();
+    EXPECT_TRUE(hero("citynpc_303")) << "the tailor cries";
+    double from = hero("citynpc_65")->x();
+    step(1.6);
+    EXPECT_GT(hero("citynpc_65")->x(), from + 100) << "the thief runs";
+    look("town_story");
+    EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,");
+    city().storyTimerStart(200); // the dialogue has ended
+    step(0.3);
+    step(1.5);
+    EXPECT_FALSE(hero("citynpc_65"));
+    step(0.3);
+    settle();
+    ASSERT_FALSE(peer->sent().empty());
+    EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
+    step(3);
+    EXPECT_TRUE(city()._myHero) << "back on the bridge";
+    EXPECT_TRUE(find("taskList"));
+}
+
+TEST_F(Hud, looks)
+{
+    look("town_closed");
+    city().changeButton();
+    step(1);
+    city().openBtGroup();
+    city().openFatigueInfo();
+    step(0.2);
+    look("town_open");
+}
