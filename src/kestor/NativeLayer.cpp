@@ -27,6 +27,7 @@ void NativeLayer::addLoading()
 {
     if (!_loading) {
         _loading = make<BusyClip>();
+        _loading->setName("busy");
         _loading->move(Screen::instance().fullWidth() / 2, Screen::instance().fullHeight() / 2);
         _main.add(_loading);
     }

@@ -112,6 +112,35 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
     }
 }
 
+TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
+{
+    enterGame();
+    auto isBusy = [&] { return main->child("busy")->visible(); };
+    peer->reply(10700, {});
+    DataSendPack::SendData(10700, 1);
+    step(4.9);
+    EXPECT_FALSE(isBusy());
+    step(0.2);
+    EXPECT_TRUE(isBusy());
+    push(20096, 1); // any answer will do
+    EXPECT_FALSE(isBusy());
+    EXPECT_TRUE(Common::isSuperRaid);
+    step(5.1);
+    EXPECT_FALSE(isBusy());
+
+    EXPECT_TRUE(main->root()->touchable());
+    Clock::step(2000);
+    settle();
+    EXPECT_FALSE(main->root()->touchable()) << "no taps on a picture that stood still";
+    step(1.1);
+    EXPECT_TRUE(main->root()->touchable());
+
+    RoleObj* hero = Common::roleInfoList[2];
+    hero->setNowHp(1);
+    step(2.05);
+    EXPECT_EQ(hero->NowHp(), 1 + 2 * int((0.015 + 0.00018 * 11) * hero->AllMaxHp()));
+}
+
 /// A window that writes down what happens to it, with a layout that ships.
 struct Probe : BaseUI {
     Probe(const char* layout, std::string& log) : BaseUI(layout, false), log(log) {}
