@@ -83,78 +83,38 @@ void Session::loginSdk(int status)
 
 // The user info ------------------------------------------------------------------------------------------
 
-struct Key {
-    const char *key, *member;
-};
+// Its plain values; the members of Common begin with a small letter.
+constexpr const char* kValues =
+    "CityId UserId Money GameMoney ChapterId UserName UserLv VipLv NowVipExp MaxVipExp VipTime IsVipForever "
+    "ArenaDot Step NewGuideSortId NewMailNum IsMailShow UserGuildId NowSp SkillTimer IsStopStrengthen "
+    "AchieveNum NowPH MaxPH StrPHTime BuyPHNum MaxBuyPHNum BuyPHNeedMoney BuyPH ForceAttackAddMp "
+    "ForceAddHpNoBattle CardAtk CardCrit CardDef CardHp CardMAtk CardMDef CardMp MagicAtk MagicCrit MagicDef "
+    "MagicHp MagicMAtk MagicMDef MagicMp PetAtk PetCrit PetDef PetHp PetMAtk PetMDef PetMp";
 
-constexpr Key kPlayer[] = {
-    {"CityId", "cityId"},
+// Those whose members have other names.
+constexpr std::pair<const char*, const char*> kRenamed[] = {
     {"CityStreetId", "streetId"},
-    {"UserId", "userId"},
-    {"Money", "money"},
-    {"GameMoney", "gameMoney"},
-    {"ChapterId", "chapterId"},
-    {"UserName", "userName"},
-    {"UserLv", "userLv"},
-    {"VipLv", "vipLv"},
-    {"NowVipExp", "nowVipExp"},
-    {"MaxVipExp", "maxVipExp"},
-    {"VipTime", "vipTime"},
-    {"IsVipForever", "isVipForever"},
-    {"ArenaDot", "arenaDot"},
     {"AIHp", "aiHp"},
     {"AIAtk", "aiAtk"},
-    {"Step", "step"},
-    {"NewGuideSortId", "newGuideSortId"},
     {"AISkillLuck", "aiSkillLuck"},
     {"AISkillTrend", "aiSkillTrend"},
     {"IsAutoHp", "isAutoUseHp"},
     {"IsAutoMp", "isAutoUseMp"},
-    {"NewMailNum", "newMailNum"},
-    {"IsMailShow", "isMailShow"},
-    {"UserGuildId", "userGuildId"},
-    {"NowSp", "nowSp"},
-    {"SkillTimer", "skillTimer"},
     {"TimeNum", "strengthenTimer"},
-    {"IsStopStrengthen", "isStopStrengthen"},
     {"PayStatus", "firstStatus"},
-    {"AchieveNum", "achieveNum"},
-    {"NowPH", "nowPH"},
-    {"MaxPH", "maxPH"},
-    {"StrPHTime", "strPHTime"},
-    {"BuyPHNum", "buyPHNum"},
-    {"MaxBuyPHNum", "maxBuyPHNum"},
-    {"BuyPHNeedMoney", "buyPHNeedMoney"},
-    {"BuyPH", "buyPH"},
     {"OfflineTime_Exp", "offlineExpTime"},
     {"OfflineTime_GameMoney", "offlineGoldTime"},
 };
 
-constexpr Key kBonuses[] = {
-    {"ForceAttackAddMp", "forceAttackAddMp"},
-    {"ForceAddHpNoBattle", "forceAddHpNoBattle"},
-    {"CardAtk", "cardAtk"},
-    {"CardCrit", "cardCrit"},
-    {"CardDef", "cardDef"},
-    {"CardHp", "cardHp"},
-    {"CardMAtk", "cardMAtk"},
-    {"CardMDef", "cardMDef"},
-    {"CardMp", "cardMp"},
-    {"MagicAtk", "magicAtk"},
-    {"MagicCrit", "magicCrit"},
-    {"MagicDef", "magicDef"},
-    {"MagicHp", "magicHp"},
-    {"MagicMAtk", "magicMAtk"},
-    {"MagicMDef", "magicMDef"},
-    {"MagicMp", "magicMp"},
-    {"PetAtk", "petAtk"},
-    {"PetCrit", "petCrit"},
-    {"PetDef", "petDef"},
-    {"PetHp", "petHp"},
-    {"PetMAtk", "petMAtk"},
-    {"PetMDef", "petMDef"},
-    {"PetMp", "petMp"},
-};
+static void takeValues(const Value& info)
+{
+    for (std::string name : split(kValues, " ")) {
+        const Value& value = info[name];
+        name[0] = char(std::tolower(name[0]));
+        writeCommon(name, value);
+    }
+    for (auto [key, member] : kRenamed) writeCommon(member, info[key]);
+}
 
 void Session::getUserInfo(const Value& info)
 {
@@ -174,7 +134,6 @@ void Session::getUserInfo(const Value& info)
     _main._progress->startButtons(info["NewControlsIdArr"].toText());
     Common::isLoginOpenCity = true;
     showHud();
-    takeBonuses(info);
     _main.refreshPower(Common::userPower);
     takeLists(info);
     _main._updates->checkUpdateAndStartGame();
@@ -194,7 +153,7 @@ void Session::forgetLastPlayer(const Value& info)
 
 void Session::takePlayer(const Value& info)
 {
-    for (auto [key, member] : kPlayer) writeCommon(member, info[key]);
+    takeValues(info);
     auto row = [](const char* sql, int id) { return SQLite::query(sql, SqlParameter::record({{"id", id}}))[0]; };
     Value street = row("SELECT GroupCityStreetId, IsOut FROM citystreet WHERE Id = :id", Common::streetId);
     Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
@@ -206,6 +165,11 @@ void Session::takePlayer(const Value& info)
     auto reply = split(info["ReplyPH"].toText(), ",");
     Common::replyMin = Value(reply.front()).toInt() * 60;
     Common::replyPoint = reply.size() > 1 ? Value(reply[1]).toInt() : 0;
+    double crit = info["ForceCrit"].toReal();
+    Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
+    Common::forceSuckHp = info["ForceSuckHp"].toReal() * 0.01;
+    Common::dailyTaskList = info["TaskDayList"].isList() ? info["TaskDayList"] : Value::list();
+    _main._timeRub = info["TimeRub"].toText();
 }
 
 void Session::takeHeroes(const Value& heroes)
@@ -232,16 +196,6 @@ void Session::showHud()
     }
     Common::mainUIWin->changeRoleInfo();
     Common::mainUIWin->allFullHpMp();
-}
-
-void Session::takeBonuses(const Value& info)
-{
-    double crit = info["ForceCrit"].toReal();
-    Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
-    Common::forceSuckHp = info["ForceSuckHp"].toReal() * 0.01;
-    for (auto [key, member] : kBonuses) writeCommon(member, info[key]);
-    Common::dailyTaskList = info["TaskDayList"].isList() ? info["TaskDayList"] : Value::list();
-    _main._timeRub = info["TimeRub"].toText();
 }
 
 void Session::takeLists(const Value& info)

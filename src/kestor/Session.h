@@ -29,7 +29,6 @@ private:
     void takePlayer(const Value& info);
     void takeHeroes(const Value& heroes);
     void showHud();
-    void takeBonuses(const Value& info);
     void takeLists(const Value& info);
     void tellSdks();
     void openEvents();
