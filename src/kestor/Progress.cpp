@@ -149,8 +149,7 @@ void Progress::unlock(const Value& rows, Unlock way)
 
 static Value rowsUpTo(int level)
 {
-    return SQLite::query("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :lv",
-                         SqlParameter::record({{"lv", level}}));
+    return SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id", level);
 }
 
 static Value rowsOf(const std::string& ids)
@@ -158,7 +157,7 @@ static Value rowsOf(const std::string& ids)
     Value rows = Value::list();
     for (const std::string& id : split(ids, ",")) {
         if (Value(id).toInt() == 0) continue;
-        Value row = SQLite::query("SELECT * FROM newcontrols WHERE Id = :id", SqlParameter::record({{"id", id}}))[0];
+        Value row = SQLite::rowById("SELECT * FROM newcontrols WHERE Id = :id", id);
         if (row.isRecord()) rows.push(row);
     }
     return rows;
@@ -197,13 +196,12 @@ void Progress::startButtons(const std::string& ids)
 void Progress::openSkillByLv(const Value& hero)
 {
     int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
-    Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
-                               "Lv = :lv AND NewGuideStep >= 1",
-                               SqlParameter::record({{"lv", level}}));
+    Value rows = SQLite::queryById("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
+                                   "Lv = :id AND NewGuideStep >= 1",
+                                   level);
     for (const Value& row : rows)
         for (const std::string& id : split(row["SkillIdArr"].toText(), ",")) {
-            Value skill = SQLite::query("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id",
-                                        SqlParameter::record({{"id", id}}))[0];
+            Value skill = SQLite::rowById("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id", id);
             if (!skill.isRecord()) continue;
             Common::getNewGuideSkillArr.push(Value::record({{"NewGuideStep", row["NewGuideStep"]},
                                                             {"NewGuideSortId", row["NewGuideSortId"]},

@@ -143,8 +143,7 @@ void Pulse::rebuildScene()
     if (!isInTown && !Common::battleWin) return;
     endBattle();
     _main.changeWinMovie(true);
-    Value chapter = SQLite::query("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id",
-                                  SqlParameter::record({{"id", Common::chapterId}}))[0];
+    Value chapter = SQLite::rowById("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId);
     if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->sendExitRaid();
     jumpWhenReady(chapter["CityLayoutId"].toInt());
 }

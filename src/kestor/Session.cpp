@@ -154,11 +154,10 @@ void Session::forgetLastPlayer(const Value& info)
 void Session::takePlayer(const Value& info)
 {
     takeValues(info);
-    auto row = [](const char* sql, int id) { return SQLite::query(sql, SqlParameter::record({{"id", id}}))[0]; };
-    Value street = row("SELECT GroupCityStreetId, IsOut FROM citystreet WHERE Id = :id", Common::streetId);
+    Value street = SQLite::rowById("SELECT GroupCityStreetId, IsOut FROM citystreet WHERE Id = :id", Common::streetId);
     Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
     Common::isCityOut = street["IsOut"].toInt() == 1;
-    Value order = row("SELECT \"Order\" FROM chapter WHERE Id = :id", Common::chapterId)["Order"];
+    Value order = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", Common::chapterId)["Order"];
     Common::chapterOrder = order.isAbsent() ? 1 : order.toInt();
     selectVipEffect();
     _isUpdateName = info["IsUpdateName"].toBool();

@@ -38,8 +38,7 @@ static const std::pair<int, Member> kEffects[] = {
 
 void kestor::selectVipEffect()
 {
-    Value rows =
-        SQLite::query("SELECT * FROM vipfunctioneff WHERE VipLv = :lv", SqlParameter::record({{"lv", Common::vipLv}}));
+    Value rows = SQLite::queryById("SELECT * FROM vipfunctioneff WHERE VipLv = :id", Common::vipLv);
     for (const Value& row : rows) {
         int id = row["VipEffId"].toInt(), number = row["Num"].toInt();
         auto effect = std::find_if(std::begin(kEffects), std::end(kEffects), [&](auto& e) { return e.first == id; });

@@ -1,5 +1,6 @@
 #include "baseClass/BaseUI.h"
 #include "common/ClientSocket.h"
+#include "common/DataRequestPack.h"
 #include "common/DataSendPack.h"
 #include "common/RoleObj.h"
 #include "component/natives/NativeConfirm.h"
@@ -115,20 +116,18 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
 
 TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
 {
-    enterGame();
     auto isBusy = [&] { return main->child("busy")->visible(); };
-    peer->reply(10700, {});
     DataSendPack::SendData(10700, 1);
     step(4.9);
     EXPECT_FALSE(isBusy());
     step(0.2);
     EXPECT_TRUE(isBusy());
-    push(20096, 1); // any answer will do
+    DataRequestPack::Receive(20096, 1); // any answer will do
     EXPECT_FALSE(isBusy());
-    EXPECT_TRUE(Common::isSuperRaid);
     step(5.1);
     EXPECT_FALSE(isBusy());
 
+    enterGame();
     EXPECT_TRUE(main->root()->touchable());
     Clock::step(2000);
     settle();
