@@ -45,8 +45,11 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
         int barX;
         const char *bar, *top;
     };
+    look("town_closed");
     city().changeButton();
+    step(1);
     city().openBtGroup2();
+    look("town_open");
     for (const Case& c : {
              Case{"1,2,3", 277, "roleBt1:23 skillBt:88 bagBt1:153", ""},
              // the order is that of texts: 6, 5, 36, 3, 2, 14, 12, 1
@@ -287,13 +290,14 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_TRUE(find("taskList"));
 }
 
-TEST_F(Hud, looks)
+TEST_F(Hud, anEliteStageShowsTheWayOn)
 {
-    look("town_closed");
-    city().changeButton();
-    step(1);
-    city().openBtGroup();
-    city().openFatigueInfo();
-    step(0.2);
-    look("town_open");
+    for (bool isElite : {true, false}) {
+        Common::isSuperRaid = isElite;
+        city().worldJump(701);
+        step(3);
+        look(isElite ? "town_elite" : "town_wild");
+        EXPECT_TRUE(find(isElite ? "GoRight" : "taskList"));
+        EXPECT_THROW(find(isElite ? "taskList" : "GoRight"), std::runtime_error);
+    }
 }

@@ -3,11 +3,13 @@
 #include "childwin/NewGuide.h"
 #include "common/Common.h"
 #include "common/Identifiers.h"
+#include "component/notification/Notification.h"
 #include "Kestor.h"
 #include "module/City.h"
 #include "module/city/Controls.h"
 #include "module/city/GuideHooks.h"
 #include "module/city/HudState.h"
+#include "scene/MainRender.h"
 #include "utils/IncClass.h"
 
 #include <numbers>
@@ -67,6 +69,7 @@ void ButtonBar::initHud()
     if (!Common::isNavigationOpen) playOpening();
 
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 0) _city.showButton(false);
+    Common::gameMain->root()->add(&Notification::getInstance());
     if (Common::step > 1) {
         Common::gameMain->setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
@@ -216,6 +219,7 @@ void ButtonBar::placeAdventureBox()
 /// None when its container does not hold it.
 Node* ButtonBar::button(const Value& row) const
 {
+    if (row.isAbsent()) return nullptr;
     const Container* boxes[] = {_city._buttonBox, _city._groupBox, _city._adventureBox, _city._topBox};
     return boxes[int(placeOf(row))]->child(row["Name"].toText());
 }
