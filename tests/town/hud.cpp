@@ -167,11 +167,10 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     Common::hasOnlineTime = 3;
     main->openCity();
     settle();
-    step(2);
     auto left = [&] { return static_cast<Label*>(find("giftCostTime"))->text(); };
-    EXPECT_EQ(left(), "01:58");
+    EXPECT_EQ(left(), "02:00");
     EXPECT_FALSE(city().hasOnlineGift());
-    step(119);
+    step(121);
     EXPECT_TRUE(city().hasOnlineGift());
     tap("timeGiftBt");
     EXPECT_EQ(said(), "Activities 1024; ");

@@ -9,7 +9,9 @@ namespace city
 {
 
 constexpr double kMostMinutes = 600; ///< what is larger is a time already
-constexpr double kMinute = 60000;
+constexpr int kMinute = 60000;
+
+static int64_t runClock() { return int64_t(Clock::now()); }
 
 OnlineGift::OnlineGift(City& city) : _city(city)
 {
@@ -25,7 +27,7 @@ void OnlineGift::loadOnlineGift()
         Common::currentOnline = gifts[0].toReal();
         double left = std::max(Common::currentOnline - Common::hasOnlineTime, 0.0);
         Common::hasOnlineTime = 0;
-        gifts.set(0, Clock::now() + left * kMinute);
+        gifts.set(0, runClock() + int64_t(left * kMinute));
     }
     _onlineGiftTimer->start();
     tick();
@@ -34,7 +36,7 @@ void OnlineGift::loadOnlineGift()
 void OnlineGift::tick()
 {
     bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
-    int seconds = int((Common::onlineGiftList[0].toReal() - Clock::now()) / 1000);
+    int seconds = int((Common::onlineGiftList[0].toInt64() - runClock()) / 1000);
     bool isDue = seconds <= 0;
     if (isDue) _onlineGiftTimer->stop();
     if (isFirstGuide || (!isDue && Common::isTrialRaid)) return hideOnlineEntry();
