@@ -167,7 +167,7 @@ INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
 INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
 SELECT CityStreetId, GoodsArr_Down || '|卡牌碎片,cardPart' FROM streetgoods_as;
 
--- A thief at the bridge: she cries out, he runs.
+-- A thief at the bridge: she cries out, he runs and is gone in the mist.
 INSERT INTO plot (Id, CityStreetId, TaskId, MapX) VALUES (1, 3, 53, 900);
 INSERT INTO plotevent
   (Id, PlotId, NowStep, EventSortId, Time, CityLayoutArr, ResIdArr, BeginX, EndX, Speed, Action, ActionState, IsLeft, Name, Pic, Info) VALUES
@@ -176,7 +176,11 @@ INSERT INTO plotevent
   (3, 1, 2, 1, 1,    '',    '',   0,    0,    0, 0, 0, 0, '锦绣坊·苏娘', '205',
    '抓贼啊！那个黑衣人抢了我的【锦盒】！|盒子里装着镇上祖传的【避雾珠】，没有它，妖雾迟早会漫进镇里……'),
   (4, 1, 3, 2, 1500, '',    '65', 0,    1500, 8, 2, 0, 0, '', '', ''),
-  (5, 1, 4, 6, 200,  '',    '65', 0,    0,    0, 0, 0, 0, '', '', '');
+  (5, 1, 3, 4, 0,    '',    '',   0,    360,  0, 0, 0, 0, '', '', ''),
+  (6, 1, 4, 6, 0,    '',    '65', 0,    0,    0, 0, 0, 0, '', '', ''),
+  (8, 1, 5, 3, 600,  '303', '',   0,    0,    0, 1, 0, 1, '', '', '');
+INSERT INTO plotevent (Id, PlotId, NowStep, EventSortId, Time, SkillName, SkillX, SkillY, IsSkillLoop) VALUES
+  (7, 1, 4, 5, 800, 'story_mist', 1500, 390, 0);
 
 INSERT INTO citystreet_member (CityStreetId, ResId)
 SELECT DISTINCT CityStreetId, ResId FROM citylayout WHERE ResSortId IN (1, 10);

@@ -276,11 +276,16 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_GT(hero("citynpc_65")->x(), from + 100) << "the thief runs";
     look("town_story");
     EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,");
+    int camera = int(Common::gpuStage->roleRender->x());
     city().storyTimerStart(200); // the dialogue has ended
-    step(0.3);
-    step(1.5);
+    step(2.1);
+    EXPECT_EQ(int(Common::gpuStage->roleRender->x()), camera - 366) << "it follows him";
     EXPECT_FALSE(hero("citynpc_65"));
-    step(0.3);
+    look("town_mist");
+    EXPECT_TRUE(find("movie_7"));
+    step(0.5);
+    EXPECT_LT(hero("citynpc_303")->_hero->_scaleX, 0) << "she turns away";
+    step(0.6);
     settle();
     ASSERT_FALSE(peer->sent().empty());
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");

@@ -197,7 +197,7 @@ void Actors::loadRoleTextureFinish()
     }
     if (_city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
     _city._movement->start();
-    Dummy::getInstance(int(_city._otherHeroArr.size()));
+    if (!_city._isStorying) Dummy::getInstance(int(_city._otherHeroArr.size())); // a story has its stage alone
 }
 
 void Actors::addHero(const Value& entries)

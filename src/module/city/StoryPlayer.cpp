@@ -15,6 +15,7 @@
 #include "module/city/OnlineGift.h"
 #include "module/city/Protocol.h"
 #include "module/city/Streets.h"
+#include "scene/actor/ActionRows.h"
 #include "scene/GpuStage.h"
 #include "scene/Hero.h"
 #include "scene/MainRender.h"
@@ -259,25 +260,19 @@ void StoryPlayer::ps_ScreenWobble(const Value& event)
 
 void StoryPlayer::ps_Effect(const Value& event)
 {
-    Value rows = SQLite::getActionSkillListByName(event["SkillName"].toText());
-    Frames frames;
+    const ActionRows& rows = effectRows(event["SkillName"].toText());
     std::vector<double> times;
-    for (const Value& row : rows) {
-        Value part = SQLite::getPicVoById(row["PicId"].toInt());
-        frames.push_back(_movieEffectTexture->region(
-            {part["X"].toReal(), part["Y"].toReal(), part["Width"].toReal(), part["Height"].toReal()}));
-        times.push_back(row["Time"].toReal() / 1000);
-    }
+    for (const ActionRow& row : rows) times.push_back(row.time / 1000.0);
     auto clip = make<Clip>(Frames{});
-    clip->setFrames(frames, times);
+    clip->setFrames(cutFrames(_movieEffectTexture, rows), times);
     clip->setName("movie_" + event["Id"].toText());
-    listen(clip, "enterFrame", clip, [clip = clip.get(), rows, heard = -1]() mutable {
+    listen(clip, "enterFrame", clip, [clip = clip.get(), &rows, heard = -1]() mutable {
         if (heard > clip->currentFrame()) heard = -1;
-        while (heard < clip->currentFrame()) SoundAction::playSound(rows[++heard]["HitSound"].toText());
+        while (heard < clip->currentFrame()) SoundAction::playSound(rows[++heard].hitSound);
     });
-    Common::gpuStage->mainRender->addMovieAndLoop(clip, event["SkillX"].toInt() - rows[0]["Px"].toInt(),
-                                                  event["SkillY"].toInt() - rows[0]["Py"].toInt(),
-                                                  event["IsSkillLoop"].toBool());
+    Point foot = rows.empty() ? Point{} : Point{double(rows[0].px), double(rows[0].py)};
+    Common::gpuStage->mainRender->addMovieAndLoop(clip, event["SkillX"].toInt() - foot.x,
+                                                  event["SkillY"].toInt() - foot.y, event["IsSkillLoop"].toBool());
     goOn(event);
 }
 

@@ -21,7 +21,7 @@
 namespace city
 {
 
-constexpr int kMainLine = 1; ///< TaskTypeId
+constexpr int kMainLine = 1;  ///< TaskTypeId
 constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
 constexpr Point kFingerPlace{140, 30};
 
