@@ -1,0 +1,208 @@
+#include "common/hud/TouchInput.h"
+
+#include "common/Common.h"
+#include "common/hud/Lineup.h"
+#include "common/hud/Portraits.h"
+#include "common/Identifiers.h"
+#include "common/MainUIWin.h"
+#include "component/JoyStick.h"
+#include "Kestor.h"
+#include "module/Battle.h"
+#include "module/City.h"
+#include "scene/Hero.h"
+#include "utils/IncClass.h"
+
+using namespace hud;
+
+constexpr int kTownReach = 627, kBattleReach = 427; ///< the stick comes to fingers left of these
+constexpr int kTop = 150;                           ///< and below this
+constexpr double kIdle = 0.2;                       ///< of the stick's way
+
+TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portraits(portraits)
+{
+    _bgImg = make<Quad>(kTownReach, Common::screenHeight);
+    _bgImg->setAlpha(0);
+    _hud.addAt(_bgImg, 0);
+    listen(&_hud, TouchEvent::kType, &_hud, [this](TouchEvent& event) { touch(event); });
+}
+
+void TouchInput::touch(TouchEvent& event)
+{
+    const Touch* touch = event.touch(&_hud);
+    if (!touch) return;
+    City* city = Common::cityWin.get();
+    if (city && city->_myHero) return inTown(*city, event, *touch);
+    if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began)) city->sendGetRoleAgain();
+    Battle* battle = Common::battleWin.get();
+    if (battle && battle->_myHero && Common::isAllowAction) inBattle(*battle, *battle->_myHero.get(), event, *touch);
+}
+
+// The stick --------------------------------------------------------------------------------------------------
+
+void TouchInput::placeStick(const Touch& touch, int reach)
+{
+    Point at = touch.in(&_hud);
+    if (at.x >= reach || at.y <= kTop) return;
+    _hud._joystick->setPosition(at.x, at.y);
+    _hud._joystick->setAlpha(1);
+}
+
+void TouchInput::hideStick() { _hud._joystick->setAlpha(0); }
+
+TouchInput::Side TouchInput::side() const
+{
+    double velocity = _hud._joystick->velocityX;
+    return velocity < -kIdle ? Left : velocity > kIdle ? Right : None;
+}
+
+void TouchInput::hold(Side side)
+{
+    _hud._leftBt->isTouch = side == Left;
+    _hud._rightBt->isTouch = side == Right;
+}
+
+bool TouchInput::released(TouchEvent& event) const
+{
+    return _hud._joystick->velocityX == 0 || event.touch(_hud._joystick, TouchPhase::Ended);
+}
+
+static bool isLoading()
+{
+    Container* loading = Common::gameMain->_cityLoading;
+    return loading && loading->visible();
+}
+
+// In town ----------------------------------------------------------------------------------------------------
+
+void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
+{
+    if (Common::gameMain->_mask) return;
+    if (event.touch(_hud._bigHeadPic, TouchPhase::Began)) {
+        if (Common::isTrialRaid || Common::isSuperRaid)
+            Common::gameMain->alertMessage("当前无法更换队员");
+        else
+            Common::gameMain->openTeamWindow();
+    }
+    if (Common::hasAiOnMyHero) return hideStick();
+
+    JoyStick& stick = *_hud._joystick.get();
+    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle;
+    if (!isGuided) stick.move(touch);
+    if (touch.phase == TouchPhase::Began) {
+        if (!isGuided) {
+            stick.setVisible(true);
+            placeStick(touch, kTownReach);
+        }
+        stick.velocityX = 0;
+    } else if (touch.phase == TouchPhase::Ended) {
+        hideStick();
+        stick.velocityX = 0;
+    }
+
+    HeroClip& leader = *city._myHero->_hero;
+    if (side()) city.stopGather();
+    if (isLoading()) {
+        hold(None);
+        stick.velocityX = 0;
+        return leader.changeAction(ActionType::Wait);
+    }
+    if (side() && !isGuided) {
+        Common::isReadyAutoMove = false;
+        Common::autoMoveMapX = 0;
+        hold(side());
+        leader._order = side() == Left ? Order::RunLeft : Order::RunRight;
+        city._myHero->_isAutoMoving = false;
+    }
+    if (!released(event)) return;
+    hold(None);
+    if (leader._actionType != ActionType::Wait && !city._myHero->_isAutoMoving) leader._order = Order::Wait;
+}
+
+// In battle --------------------------------------------------------------------------------------------------
+
+void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch)
+{
+    if (Common::isStop || Common::isBattleOver) {
+        hold(None);
+        return hideStick();
+    }
+    if (isLoading()) {
+        hold(None);
+        return leader.changeAction(ActionType::Wait);
+    }
+    JoyStick& stick = *_hud._joystick.get();
+    if (touch.phase == TouchPhase::Began) {
+        placeStick(touch, kBattleReach);
+    } else if (touch.phase == TouchPhase::Ended) {
+        stick.velocityX = 0;
+        hideStick();
+        hold(None);
+    }
+    if (__isChangeLeader)
+        choose(battle, event);
+    else if (!touchPortraits(battle, event))
+        return;
+    if (Common::hasAiOnMyHero) return hideStick();
+
+    if (Common::newGuideSortId != NewGuideSort::Battle) stick.move(touch);
+    if (side()) {
+        if (leader._isNotAllowAction || Common::isBattleOver) return hold(None);
+        hold(side());
+        battle.chooseTarget(side() == Left);
+    }
+    if (!released(event)) return;
+    hold(None);
+    bool stands = leader._actionType == ActionType::Wait || leader._actionType == ActionType::Wait2;
+    if (!stands && leader._autoMoveX == 0) leader._order = Order::Wait;
+}
+
+/// False when the touch has been refused.
+bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
+{
+    for (Partner* partner : {&_portraits.center, &_portraits.right})
+        if (event.touch(partner->reviveBox, TouchPhase::Began)) {
+            if (Common::isTowers) {
+                Common::gameMain->alertMessage("不允许复活");
+                return false;
+            }
+            battle.sendreliveOneHero(battle.itemReviveNum > 0 ? 0 : 1, 0, partner->reviveBg->data.toInt());
+            return true;
+        }
+    for (Partner* partner : {&_portraits.center, &_portraits.right})
+        if (event.touch(partner->headPic, TouchPhase::Began)) {
+            battle.useItemHpByPar(partner->headPic->data.toInt());
+            return true;
+        }
+    return !event.touch(_hud._bigHeadPic, TouchPhase::Began) || _hud.inBattleNum() < 2 || startChoice();
+}
+
+bool TouchInput::startChoice()
+{
+    const RoleObj* leader = IncClass::getLeaderRole();
+    if (!leader || leader->NowHp() == 0) return false;
+    if (Common::isTowers || Common::isSuperRaid || Common::isGuild3Battle) {
+        Common::gameMain->alertMessage("不允许更换队长");
+        return false;
+    }
+    setChangeLeader(true);
+    return true;
+}
+
+void TouchInput::setChangeLeader(bool on)
+{
+    __isChangeLeader = on;
+    for (Partner* partner : {&_portraits.center, &_portraits.right}) partner->showArrow(on && partner->box->visible());
+    _bgImg->resize(on ? Common::screenWidth : kTownReach, Common::screenHeight); // anywhere else ends the choice
+}
+
+void TouchInput::choose(Battle& battle, TouchEvent& event)
+{
+    if (!event.touch(&_hud, TouchPhase::Began)) return;
+    setChangeLeader(false);
+    for (Partner* partner : {&_portraits.center, &_portraits.right}) {
+        if (event.touch(partner->reviveBox, TouchPhase::Began))
+            Common::gameMain->alertMessage("角色已死亡");
+        else if (event.touch(partner->headPic, TouchPhase::Began))
+            return battle.changeLeader(partner->headPic->data.toInt());
+    }
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/display/Touch.h"
+
+class Battle;
+class City;
+class HeroClip;
+class MainUIWin;
+class Quad;
+
+namespace hud
+{
+
+class Portraits;
+
+/// Fingers on the HUD: the left part of the screen becomes a joystick, the portraits heal, revive and choose who leads.
+class TouchInput
+{
+public:
+    TouchInput(MainUIWin& hud, Portraits& portraits);
+
+    /// The next partner that is touched takes the lead.
+    bool isChangeLeader() const { return __isChangeLeader; }
+    void setChangeLeader(bool on);
+
+private:
+    enum Side { Left = -1, None = 0, Right = 1 };
+
+    void touch(TouchEvent& event);
+    void inTown(City& city, TouchEvent& event, const Touch& touch);
+    void inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch);
+    bool touchPortraits(Battle& battle, TouchEvent& event);
+    bool startChoice();
+    void choose(Battle& battle, TouchEvent& event);
+    void placeStick(const Touch& touch, int reach);
+    void hideStick();
+    Side side() const;
+    void hold(Side side);
+    bool released(TouchEvent& event) const;
+
+    MainUIWin& _hud;
+    Portraits& _portraits;
+    Ref<Quad> _bgImg; ///< what the fingers touch
+    bool __isChangeLeader = false;
+};
+
+} // namespace hud
