@@ -23,6 +23,7 @@ void Setting::initialize()
         button->setIsSelectAble(true);
         button->setSelected(selected);
     }
+    _enterQuestionWord->setMultiline(true);
     _enterQuestionWord->setPrompt(kPrompt, TextFormat{.size = 24, .color = 0x5E4535});
     listen(_enterQuestionWord.get(), "focusOut", this, &Setting::wordsEntered);
 }

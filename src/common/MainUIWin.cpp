@@ -123,6 +123,7 @@ void MainUIWin::getExpMovie(int exp)
         gain->setMarkup(true);
         gain->setName("Exp_" + std::to_string(gains->count()));
         gain->setFixedWidth(100);
+        gain->setOutline(2, 0x3B2A00);
         gain->move(x, 50);
         gains->add(gain);
     }

@@ -3,6 +3,7 @@
 #include "common/Common.h"
 #include "common/Identifiers.h"
 #include "common/texture/EffectTexture.h"
+#include "component/notification/Notification.h"
 #include "component/TalkTip.h"
 #include "Kestor.h"
 #include "module/city/Actors.h"
@@ -21,6 +22,7 @@
 #include "module/city/TaskList.h"
 #include "scene/GpuStage.h"
 #include "scene/Hero.h"
+#include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 
 using namespace city;
@@ -44,6 +46,7 @@ void City::initialize()
     _hud->changeRedDot();
     _bar->initHud();
     _isinitOpenCity = true;
+    Common::gameMain->root()->add(&Notification::getInstance());
     _protocol->startReports();
     _tasks->start();
     refreshData();

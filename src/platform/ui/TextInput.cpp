@@ -59,15 +59,21 @@ static int letterAfter(const std::string& text, int byte)
 }
 
 TextInput::TextInput(TextFormat format, bool multiline)
-    : _shown(make<TextNode>(std::string(), format)), _prompt(make<TextNode>()), _caret(make<Quad>(kCaret, 1)),
-      _multiline(multiline)
+    : _shown(make<TextNode>(std::string(), format)), _prompt(make<TextNode>()), _caret(make<Quad>(kCaret, 1))
 {
-    _shown->setWrap(multiline);
+    setMultiline(multiline);
     _caret->setVisible(false);
     addPart(_caret);
     addPart(_shown);
     addPart(_prompt);
     setFormat(std::move(format));
+}
+
+void TextInput::setMultiline(bool multiline)
+{
+    _multiline = multiline;
+    _shown->setWrap(multiline);
+    invalidate(Data);
 }
 
 void TextInput::setText(std::string text)

@@ -17,6 +17,7 @@ public:
     void setRestrict(const std::string& characters);            ///< "0-9 a-z"; "" = any
     void setMaxChars(int count) { _maxChars = count; }          ///< UTF-16 units; 0 = no limit
     void setPassword(bool masked);
+    void setMultiline(bool multiline);
     void setEditable(bool editable) { _editable = editable; }
 
     bool hasFocus() const { return focused() == this; }
@@ -49,5 +50,5 @@ private:
     Ref<Quad> _caret;
     double _typedAt = 0;
     int _maxChars = 0, _place = 0; ///< of the caret, in bytes
-    bool _multiline, _masked = false, _editable = true;
+    bool _multiline = false, _masked = false, _editable = true;
 };

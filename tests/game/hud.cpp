@@ -1,0 +1,342 @@
+#include "common/MainUIWin.h"
+#include "common/RoleObj.h"
+#include "component/JoyStick.h"
+#include "component/notification/Notification.h"
+#include "module/Battle.h"
+#include "platform/ui/TextInput.h"
+#include "town/TownTest.h"
+#include "utils/LocalStorageSession.h"
+
+#include <fmt/format.h>
+
+/// Writes down what the HUD asks of the fight.
+class HeardBattle : public Battle
+{
+public:
+    HeardBattle() : Battle(1, 0, 0, 0) {}
+    void sendreliveOneHero(int pay, int ask, int roleId) override
+    {
+        said += fmt::format("revive{}{}{} ", pay, ask, roleId);
+    }
+    void useItemHpByPar(int roleId) override { said += fmt::format("heal{} ", roleId); }
+    void chooseTarget(bool left) override { said += left ? "left " : "right "; }
+    void changeLeader(int roleId) override
+    {
+        said += fmt::format("lead{} ", roleId);
+        Common::mainUIWin->changeLeader(roleId, 1);
+    }
+    void changeSp(int change, bool) override { said += fmt::format("sp{} ", change); }
+
+    std::string said;
+};
+
+class Hud : public TownTest
+{
+protected:
+    /// In drawing order.
+    enum Part { Leader, Center, CenterRevive, Right, RightRevive, Arrow1, Arrow2 };
+
+    MainUIWin& hud() { return *Common::mainUIWin.get(); }
+    Container* part(Part part) { return static_cast<Container*>(hud()._mainBox->childAt(part)); }
+    RoleObj& role(int roleId) { return *Common::roleInfoList[size_t(roleId)].get(); }
+    std::string shown()
+    {
+        std::string parts;
+        for (int i = 0; i < hud()._mainBox->count(); ++i) parts += hud()._mainBox->childAt(i)->visible() ? '1' : '0';
+        return parts;
+    }
+    /// "1* 2 3": who stands at the places 1 to 3, the leader with a star.
+    std::string lineup()
+    {
+        std::string places;
+        for (int place = 1; place <= 3; ++place)
+            for (const auto& hero : Common::roleInfoList)
+                if (hero && hero->Position == place)
+                    places += fmt::format("{}{} ", hero->RoleId, hero->IsHead ? "*" : "");
+        return places;
+    }
+    void drag(Point from, Point to)
+    {
+        touch(TouchPhase::Began, from);
+        touch(TouchPhase::Moved, to);
+    }
+    void release() { touch(TouchPhase::Ended, {0, 0}); }
+    /// A fight in place of the town.
+    HeardBattle& fight()
+    {
+        Common::cityWin->closeWin();
+        auto battle = make<HeardBattle>();
+        Common::battleWin.set(battle);
+        leader = make<HeroClip>(std::vector{main->root()->selectCommonByName("star")});
+        battle->_myHero = leader;
+        Common::isAllowAction = true;
+        hud()._mainBox->setVisible(true);
+        return *battle;
+    }
+    Ref<HeroClip> leader;
+};
+
+TEST_F(Hud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
+{
+    enterTown();
+    hud()._mainBox->setVisible(true);
+    EXPECT_EQ(shown(), "1101000");
+    look("hud_town");
+    HeardBattle& battle = fight();
+    struct Case {
+        const char* name;
+        int hp; ///< of the centre partner, of 100
+        bool* flag;
+        const char* shown;
+        bool blinks;
+    } cases[] = {{"well", 21, nullptr, "1101000", false},
+                 {"weak", 20, nullptr, "1101000", true},
+                 {"dead", 0, nullptr, "1111000", false},
+                 {"healed", 100, nullptr, "1101000", false},
+                 {"dead in the tower", 0, &Common::isTowers, "1101000", false},
+                 {"dead in the arena", 0, &Common::isArena, "1101000", false}};
+    role(2).MaxHp = 100 - (role(2).AllMaxHp() - role(2).MaxHp);
+    ASSERT_EQ(role(2).AllMaxHp(), 100);
+    for (const Case& c : cases) {
+        if (c.flag) *c.flag = true;
+        role(2).setNowHp(c.hp);
+        hud().changeHpMp();
+        step(0.25);
+        EXPECT_EQ(shown(), c.shown) << c.name;
+        EXPECT_EQ(part(Center)->alpha() < 1, c.blinks) << c.name;
+        if (c.flag) *c.flag = false;
+    }
+    role(2).setNowHp(20);
+    role(3).setNowHp(0);
+    role(1).BuffList = Value::list({1, 4, 7});
+    hud().changeRoleInfo();
+    hud().initSpBg(4000, 8000);
+    hud().changeSp(900);
+    hud().getExpMovie(1280);
+    hud().changeHpMp();
+    step(0.25);
+    look("hud_battle");
+    EXPECT_EQ(battle.said, "");
+}
+
+TEST_F(Hud, putsTheOwnTeamBackAfterTheFight)
+{
+    enterTown();
+    auto fighter = [](int roleId, int position) {
+        return Value::record({{"RoleId", roleId},
+                              {"MaxHp", 500},
+                              {"MaxMp", 50},
+                              {"Position", position},
+                              {"Lv", 40},
+                              {"NowMp", 20},
+                              {"NowHp", 1}});
+    };
+    struct {
+        const char* name;
+        std::function<void()> change;
+        const char* lineup;
+    } cases[] = {
+        {"too many",
+         [&] {
+             hud().changeTeamInfo({1, 2, 3, 4});
+         },
+         "1* 2 3 "},
+        {"nothing saved", [&] { hud().changeBattleReset(); }, "1* 2 3 "},
+        {"one alone", [&] { hud().changeTeamInfo({3}); }, "3* "},
+        {"two, and a gap",
+         [&] {
+             hud().changeTeamInfo({2, 0, 1});
+         },
+         "2* 1 "},
+        {"the first saved comes back", [&] { hud().changeBattleReset(); }, "1* 2 3 "},
+        {"another leader", [&] { hud().changeLeader(3, 1); }, "3* 2 1 "},
+        {"the lead goes back", [&] { hud().changePartner(1, 3); }, "1* 2 "},
+        {"two leaders", [&] { role(2).IsHead = true, hud().changeHpMp(); }, "1* 2 "},
+        {"lent fighters",
+         [&] {
+             hud().backUpAllRole();
+             for (int place : {1, 2}) hud().refreshTempData(fighter(place == 1 ? 5 : 2, place));
+             hud().refreshTempData(fighter(9, 3));
+             hud().changeRoleInfo();
+             EXPECT_EQ(role(2).NowHp(), role(2).AllMaxHp());
+             EXPECT_EQ(role(2).Lv + role(2).EquipHp, 40);
+         },
+         "5* 2 "},
+        {"own strength", [&] { hud().reSetAllRole(); }, "1* 2 "},
+    };
+    int lv = role(2).Lv, hp = role(2).AllMaxHp();
+    for (const auto& [name, change, expected] : cases) {
+        change();
+        EXPECT_EQ(lineup(), expected) << name;
+    }
+    EXPECT_EQ(role(2).Lv, lv);
+    EXPECT_EQ(role(2).AllMaxHp(), hp);
+    EXPECT_FALSE(hud().isHaveRole(5));
+}
+
+TEST_F(Hud, countsComboPoints)
+{
+    enterTown();
+    HeardBattle& battle = fight();
+    Common::isArena = true;
+    struct {
+        const char* name;
+        std::function<void()> change;
+        int sp, lit;
+        double bar;
+        const char* fires;
+    } cases[] = {
+        {"two of four", [&] { hud().initSpBg(4000, 8000); }, 4000, 2, 0, "1100"},
+        {"too young", [&] { hud().changeSp(1000); }, 4000, 2, 0, "1100"},
+        {"grown", [&] { role(3).Lv = 17, hud().changeSp(1000); }, 5000, 2, 24.5, "1100"},
+        {"not quite", [&] { hud().changeSp(1000); }, 6000, 2, 49, "1100"},
+        {"a third", [&] { hud().changeSp(1); }, 6001, 3, 0, "1110"},
+        {"what was over", [&] { hud().changeSp(999); }, 7000, 3, 24.5, "1110"},
+        {"lights nothing", [&] { hud().changeSp(1200, false); }, 8200, 3, 49, "1110"},
+        {"spent", [&] { hud().useSp(); }, 6200, 2, 49, "1100"},
+        {"spent in a guide", [&] { Common::step = 1, hud().useSp(); }, 6200, 2, 49, "1100"},
+    };
+    for (const auto& [name, change, sp, lit, bar, fires] : cases) {
+        change();
+        std::string burning;
+        for (int slot = 0; slot < 4; ++slot) burning += part(Leader)->child(fmt::format("fire{}", slot)) ? '1' : '0';
+        EXPECT_EQ(burning, fires) << name;
+        EXPECT_EQ(Common::batterSp, sp) << name;
+        EXPECT_EQ(Common::nowBatter, lit) << name;
+        EXPECT_EQ(part(Leader)->childAt(4)->width(), bar) << name;
+    }
+    EXPECT_EQ(battle.said, "sp1000 sp1000 sp1 sp999 sp1200 sp-2000 ");
+}
+
+TEST_F(Hud, walksTheLeaderThroughTheTown)
+{
+    enterTown();
+    HeroClip& walker = *city()._myHero->_hero;
+    drag({500, 300}, {520, 300});
+    EXPECT_EQ(hud()._joystick->alpha(), 1);
+    EXPECT_TRUE(hud()._rightBt->isTouch);
+    EXPECT_EQ(walker._order, 2);
+    touch(TouchPhase::Moved, {400, 300});
+    EXPECT_TRUE(hud()._leftBt->isTouch && !hud()._rightBt->isTouch);
+    step(0.5);
+    release();
+    EXPECT_FALSE(hud()._leftBt->isTouch);
+    EXPECT_EQ(walker._order, 1);
+    EXPECT_EQ(hud()._joystick->alpha(), 0);
+
+    drag({500, 150}, {530, 150});
+    EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
+    release();
+    Common::newGuideSortId = 1;
+    drag({500, 300}, {530, 300});
+    EXPECT_FALSE(hud()._rightBt->isTouch) << "the guide holds it";
+    release();
+}
+
+TEST_F(Hud, healsRevivesAndChangesTheLeaderInAFight)
+{
+    enterTown();
+    HeardBattle& battle = fight();
+    role(3).setNowHp(0);
+    hud().changeHpMp();
+    Node *leaderHead = hud()._bigHeadPic, *centerHead = part(Center)->childAt(1);
+    struct {
+        const char* name;
+        std::function<void()> touch;
+        const char *said, *shown;
+    } cases[] = {
+        {"potion", [&] { tap(centerHead); }, "heal2 ", "1101100"},
+        {"revive", [&] { tap(part(RightRevive)->childAt(0)); }, "revive103 ", "1101100"},
+        {"choice", [&] { tap(leaderHead); }, "", "1101111"},
+        {"elsewhere",
+         [&] {
+             touch(TouchPhase::Began, {800, 300}), release();
+         },
+         "", "1101100"},
+        {"choice again", [&] { tap(leaderHead); }, "", "1101111"},
+        {"a dead one", [&] { tap(part(RightRevive)->childAt(0)); }, "", "1101100"},
+        {"refused", [&] { Common::isSuperRaid = true, tap(leaderHead), Common::isSuperRaid = false; }, "", "1101100"},
+        {"choice at last", [&] { tap(leaderHead); }, "", "1101111"},
+        {"the partner", [&] { tap(centerHead); }, "lead2 ", "1101000"},
+        {"walks",
+         [&] {
+             drag({300, 300}, {260, 300}), release();
+         },
+         "left ", "1101000"},
+        {"out of reach",
+         [&] {
+             drag({500, 300}, {500, 300}), release();
+         },
+         "", "1101000"},
+    };
+    for (const auto& [name, touch, said, expected] : cases) {
+        battle.said.clear();
+        touch();
+        EXPECT_EQ(battle.said, said) << name;
+        EXPECT_EQ(shown(), expected) << name;
+    }
+    EXPECT_EQ(lineup(), "2* 1 3 ");
+}
+
+TEST_F(Hud, newsComeInOrderOfPriority)
+{
+    enterTown();
+    auto& bar = Notification::getInstance();
+    for (const char* news : {"3|云游少侠夺得青云剑|x", "7|七", "1|一", "5|五甲", "5|五乙", "4", "4|"})
+        push(20100, news);
+    auto* track = static_cast<Container*>(bar.childAt(1));
+    step(3);
+    look("news");
+    EXPECT_EQ(track->count(), 1) << "the next one keeps its distance";
+    std::string seen;
+    for (Node* last = nullptr; bar.visible(); step(0.1)) {
+        Node* newest = track->count() ? track->childAt(track->count() - 1) : last;
+        if (newest == last) continue;
+        last = newest;
+        seen += static_cast<TextNode*>(newest)->text() + " ";
+    }
+    EXPECT_TRUE(seen.starts_with("云游少侠夺得青云剑 一 五甲 五乙 七 ")) << seen;
+
+    push(20100, "1|甲");
+    push(20100, "1|乙");
+    step(1);
+    bar.advance(60);
+    EXPECT_EQ(track->count(), 0);
+}
+
+TEST_F(Hud, settingsStayAndWordsReachTheMakers)
+{
+    enterTown();
+    main->openSettingWindow();
+    settle();
+    look("settings");
+    for (const char* button : {"muiseBt", "soundBt", "hiddenPlayerBt", "soundBt"}) tap(button);
+    tap("closeBt");
+    EXPECT_FALSE(Common::settingWin);
+    Common::isHaveMusic = Common::isHaveSound = true;
+    Common::isHiderOtherHero = false;
+    main->getSettingInfo();
+    EXPECT_FALSE(Common::isHaveMusic);
+    EXPECT_TRUE(Common::isHaveSound);
+    EXPECT_TRUE(Common::isHiderOtherHero);
+
+    main->openSettingWindow();
+    settle();
+    tap("questionBt");
+    look("feedback");
+    auto* words = static_cast<TextInput*>(find("enterQuestionWord"));
+    std::string long100;
+    for (int i = 0; i < 100; ++i) long100 += "好";
+    for (const std::string& text : {std::string(), long100, std::string("很好|外挂 代练 外挂")}) {
+        peer->forget();
+        words->setFocus();
+        words->setText(text);
+        tap("enterQuestionBt");
+        if (peer->sent().empty()) continue;
+        EXPECT_EQ(peer->sent()[0].text(), "20094 很好｜** ** 外挂");
+    }
+    EXPECT_FALSE(peer->sent().empty());
+    tap("accountSwitchBt");
+    step(0.1);
+    EXPECT_TRUE(Common::loginWin);
+}
