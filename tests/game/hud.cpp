@@ -282,8 +282,8 @@ TEST_F(Hud, newsComeInOrderOfPriority)
 {
     enterTown();
     auto& bar = Notification::getInstance();
-    for (const char* news : {"3|云游少侠夺得青云剑|x", "7|七", "1|一", "5|五甲", "5|五乙", "4", "4|"})
-        push(20100, news);
+    // The server's own news have priority 2.
+    for (const char* news : {"3|云游少侠夺得青云剑|x", "1|丁", "-5|甲", "0|乙", "0|丙", "4", "4|"}) push(20100, news);
     auto* track = static_cast<Container*>(bar.childAt(1));
     step(3);
     look("news");
@@ -295,7 +295,7 @@ TEST_F(Hud, newsComeInOrderOfPriority)
         last = newest;
         seen += static_cast<TextNode*>(newest)->text() + " ";
     }
-    EXPECT_TRUE(seen.starts_with("云游少侠夺得青云剑 一 五甲 五乙 七 ")) << seen;
+    EXPECT_TRUE(seen.starts_with("云游少侠夺得青云剑 甲 乙 丙 丁 ")) << seen;
 
     push(20100, "1|甲");
     push(20100, "1|乙");
