@@ -30,7 +30,7 @@ public:
     std::string said;
 };
 
-class Hud : public TownTest
+class MainHud : public TownTest
 {
 protected:
     /// In drawing order.
@@ -76,7 +76,7 @@ protected:
     Ref<HeroClip> leader;
 };
 
-TEST_F(Hud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
+TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
 {
     enterTown();
     hud()._mainBox->setVisible(true);
@@ -119,7 +119,7 @@ TEST_F(Hud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     EXPECT_EQ(battle.said, "");
 }
 
-TEST_F(Hud, putsTheOwnTeamBackAfterTheFight)
+TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
 {
     enterTown();
     auto fighter = [](int roleId, int position) {
@@ -174,7 +174,7 @@ TEST_F(Hud, putsTheOwnTeamBackAfterTheFight)
     EXPECT_FALSE(hud().isHaveRole(5));
 }
 
-TEST_F(Hud, countsComboPoints)
+TEST_F(MainHud, countsComboPoints)
 {
     enterTown();
     HeardBattle& battle = fight();
@@ -208,7 +208,7 @@ TEST_F(Hud, countsComboPoints)
     EXPECT_EQ(battle.said, "sp1000 sp1000 sp1 sp999 sp1200 sp-2000 ");
 }
 
-TEST_F(Hud, walksTheLeaderThroughTheTown)
+TEST_F(MainHud, walksTheLeaderThroughTheTown)
 {
     enterTown();
     HeroClip& walker = *city()._myHero->_hero;
@@ -233,7 +233,7 @@ TEST_F(Hud, walksTheLeaderThroughTheTown)
     release();
 }
 
-TEST_F(Hud, healsRevivesAndChangesTheLeaderInAFight)
+TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
 {
     enterTown();
     HeardBattle& battle = fight();
@@ -278,7 +278,7 @@ TEST_F(Hud, healsRevivesAndChangesTheLeaderInAFight)
     EXPECT_EQ(lineup(), "2* 1 3 ");
 }
 
-TEST_F(Hud, newsComeInOrderOfPriority)
+TEST_F(MainHud, newsComeInOrderOfPriority)
 {
     enterTown();
     auto& bar = Notification::getInstance();
@@ -304,7 +304,7 @@ TEST_F(Hud, newsComeInOrderOfPriority)
     EXPECT_EQ(track->count(), 0);
 }
 
-TEST_F(Hud, settingsStayAndWordsReachTheMakers)
+TEST_F(MainHud, settingsStayAndWordsReachTheMakers)
 {
     enterTown();
     main->openSettingWindow();
