@@ -41,6 +41,18 @@ constexpr Row kControls[] = {
     {"timeGiftImg", Emptied | Extras},
     {"giftCostTime", Emptied | Extras},
     {"openLvUiBox", Emptied | Extras},
+    {"topInfoBg", Panel},
+    {"leaderImg", Panel},
+    {"leaderLvBg", Panel},
+    {"leaderLv", Panel},
+    {"leaderName", Panel},
+    {"battlePoint", Panel},
+    {"vipIconBg", Panel},
+    {"vipIcon", Panel},
+    {"gamemoneyBg", Panel},
+    {"gameMoney", Panel},
+    {"moneyBg", Panel},
+    {"money", Panel},
 };
 
 std::vector<Node*> controls(const City& city, int groups)
@@ -66,7 +78,8 @@ void showStick(bool isShown)
 
 void showTeam(bool isShown)
 {
-    if (Container* team = Common::mainUIWin->_mainBox) team->setVisible(isShown);
+    Common::mainUIWin->_mainBox->setVisible(isShown);
+    if (City* city = Common::cityWin.get()) showControls(*city, Panel, !isShown);
 }
 
 } // namespace city

@@ -15,6 +15,7 @@ enum Controls {
     Whole = 8,   ///< the HUD as the guide hides and shows it
     Town = 16,   ///< not in a trial dungeon, back in every other street
     Extras = 32, ///< not in a trial dungeon; back as their own rules say
+    Panel = 64,  ///< the player at the upper left; gives way to the team
 };
 
 /// The controls of these groups, one by one.
