@@ -3,7 +3,7 @@
 #include "common/Common.h"
 #include "common/MainUIWin.h"
 #include "component/JoyStick.h"
-#include "component/natives/BusyClip.h"
+#include "component/natives/NativeResourceManager.h"
 #include "Kestor.h"
 #include "module/Battle.h"
 #include "module/City.h"
@@ -115,23 +115,32 @@ void Scenes::removeTowerMovie()
     if (_towerMask) std::exchange(_towerMask, nullptr)->removeFromParent(true);
 }
 
-/// In the lower right corner, under everything native.
+/// Under everything native.
 void Scenes::showCityLoading()
 {
-    if (!_main._cityLoading) {
-        auto clip = make<BusyClip>("加载中…");
-        Screen& screen = Screen::instance();
-        Rect extent = clip->localBounds();
-        clip->move(screen.fullWidth() - 50 - extent.width - extent.x,
-                   screen.fullHeight() - 50 - extent.height - extent.y);
-        _main._cityLoading = clip;
-    }
-    static_cast<BusyClip*>(_main._cityLoading.get())->rewind();
+    if (!_main._cityLoading) readCityLoading();
+    if (_clip) _clip->rewind();
     _main._cityLoading->setVisible(true);
     _main.addAt(_main._cityLoading, 0);
+}
+
+/// Whoever waits for the clip to go asks its box, which stands at once.
+void Scenes::readCityLoading()
+{
+    _main._cityLoading = make<Container>();
+    NativeResourceManager::loadModuleMovie(&_main, "movie/CityLoading", [this](const Ref<Movie>& clip) {
+        if (!clip) return;
+        _clip = clip;
+        const Screen& screen = Screen::instance();
+        clip->setScale(screen.fullWidth() / Common::screenWidth);
+        clip->move(screen.fullWidth() - 50 - clip->width(), screen.fullHeight() - 50 - clip->height());
+        _main._cityLoading->add(clip);
+        if (!_main._cityLoading->visible()) clip->stop();
+    });
 }
 
 void Scenes::hideCityLoading()
 {
     if (_main._cityLoading) _main._cityLoading->setVisible(false);
+    if (_clip) _clip->stop();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/display/Image.h"
+#include "platform/display/Movie.h"
 #include "platform/time/Timer.h"
 
 class Kestor;
@@ -28,9 +28,11 @@ public:
 private:
     Ref<Quad> addMask();
     void showCityLoading();
+    void readCityLoading();
     void hideCityLoading();
 
     Kestor& _main;
+    Ref<Movie> _clip; ///< plays while scenes change
     Ref<Quad> _towerMask;
     Ref<Timer> _hideMovie = make<Timer>(5s, 1); ///< no change of scenes takes longer
 };

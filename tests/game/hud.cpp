@@ -227,6 +227,11 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     drag({500, 150}, {530, 150});
     EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
     release();
+    main->addTowerMovie();
+    drag({500, 300}, {530, 300});
+    EXPECT_FALSE(hud()._rightBt->isTouch) << "a scene loads";
+    release();
+    main->removeTowerMovie();
     Common::newGuideSortId = 1;
     drag({500, 300}, {530, 300});
     EXPECT_FALSE(hud()._rightBt->isTouch) << "the guide holds it";

@@ -2,13 +2,9 @@
 
 #include "platform/display/Image.h"
 
-/// A wheel that turns while something takes its time, with a word beside it if there is one. Takes no touches.
-class BusyClip : public Container
+/// A wheel that turns while something takes its time. Takes no touches.
+class BusyClip : public Image
 {
 public:
-    explicit BusyClip(const std::string& text = {});
-    void rewind() { _wheel->setRotation(0); }
-
-private:
-    Ref<Image> _wheel;
+    BusyClip();
 };
