@@ -99,7 +99,7 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
 {
     if (!event.touch(this, TouchPhase::Began) && !event.touch(this, TouchPhase::Ended)) return;
     for (const std::string& key : _comOrder) {
-        const ComObj entry = _comArr[key];
+        const ComObj& entry = _comArr[key];
         if (entry.eventType.empty()) continue;
         auto phase = entry.eventType == "began" ? TouchPhase::Began : TouchPhase::Ended;
         const Touch* touch = event.touch(entry.objCom, phase);

@@ -70,7 +70,7 @@ void MyButton::loop(Clip* clip, bool behind)
 {
     _loopMovie = clip;
     clip->setTouchable(false);
-    clip->setFps(clip->frameCount());
+    clip->setFps(std::max(clip->frameCount(), 1));
     playClip(this, clip, {double(int(width() / 2)), double(int(height() / 2))}, {.loop = true});
     if (behind) setIndex(clip, 0);
 }
@@ -207,15 +207,10 @@ void MyButton::addCdMovie(const std::string& strip, const BaseUI* window, int ro
 void MyButton::endCd(Event& event)
 {
     Ref<Clip> clip = dynamic_cast<Clip*>(event.target.get());
-    std::string key = clip->name();
-    bool shown = clip == _shownCd;
+    int action = _coolDowns.extract(clip->name()).mapped().action;
+    if (clip == _shownCd) _shownCd = nullptr;
     clip->dispose();
-    auto ended = _coolDowns.find(key);
-    if (ended == _coolDowns.end() || ended->second.clip != clip) return; // forgotten meanwhile
-    int action = ended->second.action;
-    _coolDowns.erase(ended);
-    if (shown) _shownCd = nullptr;
-    if (isEnabled()) setTouchable(key != "3_21");
+    if (isEnabled()) setTouchable(clip->name() != "3_21");
     HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
     if (leader) leader->setUse(action);
 }
@@ -231,7 +226,7 @@ void MyButton::remove(int action, int roleId)
 
 void MyButton::clearAllCd()
 {
-    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->removeFromParent();
+    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
     _coolDowns.clear();
     _shownCd = nullptr;
     setTouchable(true);

@@ -81,6 +81,7 @@ void QueqeLoader::onDispose()
 
 void loadTexture(Object* owner, const std::string& url, std::function<void(GameTexture*)> done)
 {
+    if (url.empty()) return done(make<GameTexture>());
     auto queue = make<QueqeLoader>(owner, [done = std::move(done)](LoadedEvent& loaded) { done(loaded.texture); });
     queue->addLoaderQueue(ResLoaderObj::getResLoaderObject(0, url));
     queue->startLoad();

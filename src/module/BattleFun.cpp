@@ -4,6 +4,11 @@
 
 void BattleFun::changeButton(int, int) { notBuilt("BattleFun::changeButton"); }
 void BattleFun::hideButton(bool) { notBuilt("BattleFun::hideButton"); }
+Point BattleFun::getButtonPos(int)
+{
+    notBuilt("BattleFun::getButtonPos");
+    return {};
+}
 
 static bool isHeroClass(int roleId) { return roleId >= 1 && roleId <= 5; }
 

@@ -13,7 +13,6 @@ BlockRender::BlockRender()
 {
     move(Common::MapPx, Common::MapPy);
     setTouchable(false);
-    flatten();
 }
 
 MapRender::MapRender(BlockRender* foreground) : _foreground(foreground)
@@ -64,7 +63,7 @@ void MapRender::pageLoaded(LoadedEvent& loaded)
     _textures.push_back(loaded.texture);
     for (const Xml& info : Common::xmlBg)
         if (info.attribute("name") == _name + (endless ? "1" : "") && (!endless || info.integer("index") == page + 1))
-            addPiece(info, loaded.texture, page);
+            addPiece(info, loaded.texture);
     if (!endless) {
         for (const Xml& info : Common::xmlBg)
             if (info.attribute("name") == _name + "_mc") addMovie(info, loaded.texture);
@@ -79,7 +78,7 @@ static Ref<Texture> cutPiece(const Xml& info, Texture* page)
     return page->region({info.real("x"), info.real("y"), info.real("w"), info.real("h")});
 }
 
-void MapRender::addPiece(const Xml& info, Texture* page, int pageIndex)
+void MapRender::addPiece(const Xml& info, Texture* page)
 {
     auto picture = make<Image>(cutPiece(info, page));
     picture->setY(info.integer("py"));

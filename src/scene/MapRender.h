@@ -42,7 +42,7 @@ private:
         std::vector<Ref<Image>> pages = {}; ///< of an endless background, from left to right
     };
     void pageLoaded(LoadedEvent& loaded);
-    void addPiece(const Xml& info, Texture* page, int pageIndex);
+    void addPiece(const Xml& info, Texture* page);
     void addMovie(const Xml& info, Texture* page);
     void joinPages();
     void turnPages(Depth& depth, bool forward);

@@ -55,6 +55,7 @@ Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
         Ref<Clip> clip = idle.front();
         idle.erase(idle.begin());
         clip->setVisible(true);
+        clip->play();
         gameClock().add(clip);
         if (clip->parent()) clip->parent()->add(clip);
         return clip;
@@ -63,6 +64,7 @@ Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
     clip->setName(name);
     listen(clip.get(), "complete", this, [this, clip = clip.get(), name] {
         clip->setVisible(false);
+        clip->stop(); // or a long frame would end it again
         gameClock().remove(clip);
         _atkEffectArr[name].push_back(clip);
     });

@@ -125,7 +125,7 @@ TEST_F(Gallery, overlays)
         auto gauge = make<BossHpEffect>(battle);
         gauge->initMaxHp(3);
         for (int i = 0; i < 3; ++i) gauge->nowHp(share * 10, 1000);
-        gauge->move(50, 20 + 0.5 * (100 - share));
+        gauge->move(50, 120 - share);
         root()->add(gauge);
     }
     auto talk = make<TalkTip>();

@@ -333,9 +333,12 @@ TEST_F(Scene, clipsGoByThemselves)
     EXPECT_NE(first, second);
     step(0.3);
     EXPECT_FALSE(first->visible());
-    EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), first);
-    EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), second);
-    EXPECT_EQ(layer->count(), 2);
+    for (double longFrame : {2.0, 0.0}) { // in which each could end several times
+        EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), first);
+        EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), second);
+        EXPECT_EQ(layer->count(), 2);
+        App::instance().frame(longFrame, false);
+    }
 }
 
 TEST_F(Scene, bossBarsFallOneByOne)

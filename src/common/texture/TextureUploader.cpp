@@ -3,8 +3,8 @@
 #include "baseClass/URLLoaderBase.h"
 #include "common/Common.h"
 #include "common/GameDebug.h"
+#include "component/notification/Notification.h"
 #include "Kestor.h"
-#include "platform/base/Log.h"
 #include "platform/display/Screen.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Timer.h"
@@ -48,7 +48,9 @@ void TextureUploader::uploadToGPU()
         return uploaded(false);
     }
     if (Screen::instance().contextLost()) {
-        after(this, 200ms, [this] { uploadToGPU(); });
+        after(this, 200ms, [this, attempt = _attempt] {
+            if (attempt == _attempt) uploadToGPU();
+        });
         return;
     }
     _time = Clock::now();
@@ -98,7 +100,8 @@ void TextureUploader::uploaded(bool good)
         if (_texture) _texture->isReady = true;
         if (_isRestore) _gpu->dispatch(GameTexture::ON_RESTORE_COMPLETE);
         if (Screen::instance().showStatistics && Common::cityWin)
-            logLine(fmt::format("{}上传GPU时间：{}", _restoreUrl, int(Clock::now() - _time)));
+            Notification::getInstance().addTextToQueue(
+                fmt::format("{}上传GPU时间：{}", _restoreUrl, int(Clock::now() - _time)), 1);
     }
     restoreEnded();
     dispatch("complete");

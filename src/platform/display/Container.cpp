@@ -138,8 +138,6 @@ void Container::setView(std::optional<Rect> view)
     changePicture(_view, view);
 }
 
-void Container::flatten(bool flat) { _flat = flat; }
-
 Rect Container::localBounds() const
 {
     if (_view) return *_view;

@@ -38,9 +38,6 @@ public:
     void setView(std::optional<Rect> view);
     Rect view() const { return _view.value_or(Rect{}); }
 
-    /// A hint that little changes inside: the renderer may keep the geometry.
-    void flatten(bool flat = true);
-
     Rect localBounds() const override;
     bool hits(Point own) const override;
     Node* hitTest(Point own) override;
@@ -57,5 +54,4 @@ private:
 
     std::vector<Ref<Node>> _children;
     std::optional<Rect> _clip, _view;
-    bool _flat = false;
 };

@@ -93,6 +93,7 @@ void RaidBanner::show()
     const char* name = Common::isExpRaid ? "raidExpTip" : Common::isMatRaid ? "raidEquipTip" : "raidMoneyTip";
     setTexture(IncClass::selectResByName(raidAtlas().texture(), "Raid", name));
     centre(this, {kCentre.x, kCentre.y - 100});
+    root()->add(this);
     tween(this, 0.2)->delay(4)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5)->onComplete([this] {
         removeFromParent(true);
     });
@@ -209,10 +210,12 @@ void StarCountdown::showSeconds() { _label->setText(IncClass::converSecondToMinS
 
 void StarCountdown::takePlace()
 {
-    // Over the battle; right below the town where there is one.
-    if (Common::battleWin) parent()->add(this);
-    if (BaseUI* city = Common::cityWin.window(); city && city->parent() == parent())
-        parent()->setIndex(this, parent()->indexOf(city));
+    // Right below the town where there is one, else over the battle.
+    int own = parent()->indexOf(this), city = parent()->indexOf(Common::cityWin.window());
+    if (city >= 0)
+        parent()->setIndex(this, own < city ? city - 1 : city);
+    else if (Common::battleWin)
+        parent()->add(this);
 }
 
 void MainRender::starTimeDown(int first, int second, int third)

@@ -47,6 +47,7 @@ void CombatNumbers::praise(const char* label, double y)
     nowEffectState = label;
     auto picture = make<Image>(_root.effectTexture->getTexture(label));
     picture->setName(label);
+    picture->setTouchable(false);
     picture->setPivot(int(picture->width()) / 2, int(picture->height()) / 2);
     picture->move(2000, y + 80);
     _root.add(picture);

@@ -2,6 +2,7 @@
 #include "baseClass/SoundAction.h"
 #include "common/Common.h"
 #include "common/texture/EffectTexture.h"
+#include "module/BattleFun.h"
 #include "platform/time/Timer.h"
 #include "scene/MainRender.h"
 
@@ -35,6 +36,7 @@ public:
         EffectQueqeIno::load(this, names, [=, this] {
             _effects = names;
             for (const std::string& name : names) _frames[name] = EffectTexture::getTextureMovie(name);
+            parent()->add(this); // over what has opened meanwhile
             then();
         });
     }
@@ -195,9 +197,9 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
             icon->setName(item["Name"].toText());
             icon->data = item["pos"];
         }
-        show->layIcons();
         show->play(kBurst, kCentre,
                    [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
+        show->layIcons();
     });
 }
 
@@ -211,12 +213,9 @@ void MainRender::playNewGuideMovie(const Value& skills, Call start, Call callBac
             Container* icon = show->addIcon({{selectCommonByName("getnewskill1")},
                                              {selectIconByName(skill["Pic"].toText()), {5, 5}},
                                              {selectCommonByName("getnewskill2"), {-20, 80}, true}});
-            BaseUI* battle = Common::battleWin.window();
-            Node* button = battle ? battle->getUiButton("skillBt" + skill["buttonNum"].toText()) : nullptr;
-            Point to = button ? Point{button->x(), button->y()} : kCentre;
+            Point to = BattleFun::getButtonPos(skill["buttonNum"].toInt());
             icon->data = pointValue({to.x - icon->width() / 3 + 2, to.y - icon->height() / 3 - 7});
         }
-        show->layIcons(20);
         show->play(kBurst, kCentre, [=] {
             after(show, 1s, [=] {
                 show->flyInTurn(0.5, 0, [=](Point centre) {
@@ -227,6 +226,7 @@ void MainRender::playNewGuideMovie(const Value& skills, Call start, Call callBac
                 });
             });
         });
+        show->layIcons(20);
     });
 }
 
