@@ -390,7 +390,7 @@ void grass(cairo_t* cr, const Thing& t)
 
 // ---- Ground ----------------------------------------------------------------------------------------
 
-// Slabs that grow towards the viewer.
+// Slabs that grow towards the viewer; boards when they are `wide`.
 void paving(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();
@@ -400,7 +400,7 @@ void paving(cairo_t* cr, const Thing& t)
     fill(cr, mix(colour, kShadow, 0.45));
     double y = t.y + 2, h = t.size;
     for (int row = 0; y < bottom; row++, y += h, h *= 1.32) {
-        double wide = h * 3.1, depth = (y - t.y) / (bottom - t.y);
+        double wide = h * t.number("wide", 3.1), depth = (y - t.y) / (bottom - t.y);
         for (double x = from - random(0, wide); x < to;) {
             double w = wide * random(0.7, 1.3), left = std::max(x, from) + 1, right = std::min(x + w, to) - 1;
             if (right - left > 3) {
@@ -461,6 +461,81 @@ void water(cairo_t* cr, const Thing& t)
         double y = t.y + 2 + random() * (t.size - 4), half = random(6, 26), x = random(t.x + half, to - half);
         line(cr, {{x - half, y}, {x, y - 1}, {x + half, y}}, 1.4, Colour(0xFFFFFF, random(0.15, 0.6)));
     }
+}
+
+// Stalks with brown heads, from x to `to`.
+void reeds(cairo_t* cr, const Thing& t)
+{
+    Random random = t.random();
+    Colour colour = t.colour("colour", 0x7FA85A);
+    double to = t.number("to", t.x + 200);
+    for (double x = t.x; x < to; x += random(3, 9)) {
+        double h = t.size * random(0.5, 1), lean = random(-0.14, 0.14);
+        Colour own = mix(colour, random() < 0.5 ? kShadow : kWarm, random(0, 0.35));
+        blade(cr, x, t.y, -pi / 2 + lean, h, std::max(2., h * 0.05));
+        fill(cr, own);
+        if (random() > 0.35) continue;
+        double top = t.y - h * 1.04, tip = x + lean * h;
+        line(cr, {{x, t.y}, {tip, top}}, 1.6, mix(own, kShadow, 0.2));
+        line(cr, {{tip, top}, {tip + lean * 14, top - 14}}, 5, 0x8A5A3A);
+    }
+}
+
+// A flat boat of that length on the water; with an `awning` of mats or a `sail` of that colour.
+void boat(cairo_t* cr, const Thing& t)
+{
+    double w = t.size, h = w * 0.15, left = t.x - w / 2, right = t.x + w / 2;
+    Colour wood = t.colour("colour", 0x8A5A3C), ink = mix(wood, kInk, 0.65);
+    auto stroke = [&](double width) {
+        setColour(cr, ink);
+        cairo_set_line_width(cr, width);
+        cairo_stroke(cr);
+    };
+    ellipse(cr, t.x, t.y + h * 0.25, w * 0.52, h * 0.5);
+    fill(cr, kShadow.alpha(0.25));
+    if (!t.text("sail").empty()) {
+        Colour cloth = t.colour("sail", 0xFFF0D0);
+        line(cr, {{t.x, t.y - h * 0.5}, {t.x, t.y - w * 0.86}}, std::max(2., w * 0.025), mix(wood, kShadow, 0.3));
+        cairo_move_to(cr, t.x + w * 0.03, t.y - w * 0.82);
+        cairo_curve_to(cr, t.x + w * 0.34, t.y - w * 0.7, t.x + w * 0.38, t.y - w * 0.4, t.x + w * 0.3, t.y - h * 1.4);
+        cairo_line_to(cr, t.x + w * 0.03, t.y - h * 1.4);
+        cairo_close_path(cr);
+        setLinear(cr, t.x, 0, t.x + w * 0.36, 0, {{0, mix(cloth, kWarm, 0.4)}, {1, mix(cloth, kShadow, 0.25)}});
+        cairo_fill_preserve(cr);
+        stroke(1.4);
+        for (double y : {0.28, 0.46, 0.64})
+            line(cr, {{t.x + w * 0.03, t.y - w * y}, {t.x + w * 0.33, t.y - w * (y - 0.02)}}, 1.2, ink.alpha(0.5));
+    }
+    if (t.number("awning", 0) > 0) {
+        double a = t.x - w * 0.24, b = t.x + w * 0.2, top = t.y - w * 0.32;
+        cairo_move_to(cr, a, t.y - h * 0.5);
+        cairo_curve_to(cr, a, top, b, top, b, t.y - h * 0.5);
+        cairo_close_path(cr);
+        setLinear(cr, 0, top, 0, t.y, {{0, 0xE0B878}, {0.7, 0xA87A4C}, {1, 0x5F4038}});
+        cairo_fill_preserve(cr);
+        stroke(1.8);
+        for (double x : {0.2, 0.4, 0.6, 0.8}) {
+            double at = a + (b - a) * x, rise = 4 * x * (1 - x);
+            line(cr, {{at, t.y - h * 0.6}, {at, t.y - h * 0.5 - (w * 0.32 - h * 0.5) * 0.74 * rise}}, 1.6,
+                 Colour(0x6A4634, 0.8));
+        }
+        line(cr, {{right - w * 0.1, t.y - h}, {right - w * 0.1, t.y - w * 0.34}}, 2.4, 0x6A4634);
+        ellipse(cr, right - w * 0.1, t.y - w * 0.36, w * 0.035, w * 0.045);
+        fill(cr, 0xF0603A);
+    }
+    cairo_move_to(cr, left, t.y - h * 1.15);
+    cairo_curve_to(cr, left + w * 0.2, t.y - h * 0.45, right - w * 0.2, t.y - h * 0.45, right, t.y - h * 1.15);
+    cairo_curve_to(cr, right - w * 0.06, t.y + h * 0.25, right - w * 0.16, t.y + h * 0.35, right - w * 0.22,
+                   t.y + h * 0.35);
+    cairo_line_to(cr, left + w * 0.22, t.y + h * 0.35);
+    cairo_curve_to(cr, left + w * 0.16, t.y + h * 0.35, left + w * 0.06, t.y + h * 0.25, left, t.y - h * 1.15);
+    cairo_close_path(cr);
+    setLinear(cr, 0, t.y - h, 0, t.y + h * 0.4,
+              {{0, mix(wood, kWarm, 0.35)}, {0.5, wood}, {1, mix(wood, kShadow, 0.5)}});
+    cairo_fill_preserve(cr);
+    stroke(1.8);
+    line(cr, {{left + w * 0.1, t.y - h * 0.25}, {right - w * 0.1, t.y - h * 0.25}}, 1.4, ink.alpha(0.6));
+    line(cr, {{left - w * 0.04, t.y + h * 0.45}, {right + w * 0.06, t.y + h * 0.45}}, 1.6, Colour(0xFFFFFF, 0.6));
 }
 
 void rock(cairo_t* cr, const Thing& t)
@@ -916,7 +991,8 @@ constexpr Kind kThings[] = {
     {"grass", grass},     {"paving", paving},   {"earth", earth},   {"water", water},         {"rock", rock},
     {"lantern", lantern}, {"banner", banner},   {"house", house},   {"wall", wall},           {"stall", stall},
     {"barrel", barrel},   {"lamp", stoneLamp},  {"fence", fence},   {"rail", rail},           {"pillar", pillar},
-    {"torch", torch},     {"crystal", crystal}, {"rays", rays},     {"tint", tint},
+    {"torch", torch},     {"crystal", crystal}, {"rays", rays},     {"tint", tint},           {"boat", boat},
+    {"reeds", reeds},
 };
 
 struct Street {

@@ -11,7 +11,7 @@ constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends
 constexpr double kTrailSeconds = 0.3;
 
-constexpr unsigned kOwnName = 0x00FFEA, kPlayerName = 0xFFF600, kOtherName = 0xFFFFFF;
+constexpr unsigned kOwnName = 0x00FFEA, kPlayerName = 0xFFF600, kOtherName = 0xFFFFFF, kNameEdge = 0x333333;
 constexpr const char* kSigns[] = {"", "upSign", "downSign", "leftSign", "rightSign"};
 constexpr int kTextSign = 5;
 
@@ -48,6 +48,7 @@ void Hero::addName(const std::string& text)
     bool isPlayer = _hero->_userId > 0;
     if (!_name) {
         _name = make<TextNode>();
+        _name->setOutline(1, kNameEdge);
         addSign(_name, -25, -30);
     }
     _name->setMarkup(!isPlayer); // whatever a player typed shows as it is

@@ -55,11 +55,8 @@ TEST_F(Town, leadsThroughTwoExitsToATask)
     for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_2101", "dummy_1"})
         EXPECT_TRUE(hero(name)) << name;
 
-    Common::isReadyAutoMove = true;
-    Common::autoMoveStreetId = 5;
-    Common::autoMoveTargetId = 504;
+    tap(static_cast<List*>(find("taskList"))->row(0));
     std::vector<int> streets;
-    city().worldJump(103);
     EXPECT_TRUE(wait([&] {
         if (streets.empty() || streets.back() != Common::streetId) streets.push_back(Common::streetId);
         return bool(Common::storyWin);
@@ -79,14 +76,54 @@ TEST_F(Town, seesOthersComeAndGo)
     settle();
     EXPECT_FALSE(hero("user_2101"));
 
-    // One look cannot be had: the others come all the same.
-    auto player = [](int id, int fashion) {
-        return Value::record({{"UserId", id}, {"HeroId", id}, {"RoleId", 1}, {"FashionId", fashion}, {"RoleSpeed", 6}});
+    // One look cannot be had: the others come all the same. The fifth and sixth look are the leader's.
+    auto player = [](int id, int roleId, int fashion) {
+        return Value::record(
+            {{"UserId", id}, {"HeroId", id}, {"RoleId", roleId}, {"FashionId", fashion}, {"RoleSpeed", 6}});
     };
-    peer->push(10600, Value::list({player(7001, 99), player(7002, 2)}));
+    peer->push(10600, Value::list({player(7001, 1, 99), player(7002, 1, 2), player(7003, 1, 3), player(7004, 2, 1),
+                                   player(7005, 2, 2), player(7006, 2, 3)}));
     settle();
     EXPECT_FALSE(hero("user_7001"));
-    EXPECT_TRUE(hero("user_7002"));
+    for (auto [name, look] :
+         {std::pair{"user_7002", "1_2"}, {"user_7004", "2_1"}, {"user_7005", "1_1"}, {"user_7006", "1_1"}}) {
+        ASSERT_TRUE(hero(name)) << name;
+        EXPECT_EQ(hero(name)->_hero->_resName, look);
+    }
+    Common::maxHeroNum = int(city()._otherHeroArr.size());
+    peer->push(10600, Value::list({player(7007, 1, 1)}));
+    settle();
+    EXPECT_FALSE(hero("user_7007")) << "the street is full";
+}
+
+TEST_F(Town, gathersAndMeetsAnEventBoss)
+{
+    enterTown();
+    enterStreet(704); // by the herb
+    for (const char* monster : {"citynpc_702", "citynpc_703"}) city().deleteHero(hero(monster));
+    city().talkToNpc();
+    peer->forget();
+    step(2);
+    look("gather");
+    step(3);
+    settle();
+    ASSERT_FALSE(peer->sent().empty());
+    EXPECT_EQ(peer->sent()[0].text(), "10608 704");
+    EXPECT_FALSE(hero("citynpc_704"));
+
+    peer->push(10612, Value::list({Value::record({{"StreetId", 7},
+                                                  {"Id", 9001},
+                                                  {"ResId", 502},
+                                                  {"ResSortId", 13},
+                                                  {"MapX", int(city()._myHero->x())},
+                                                  {"MapY", 385}})}));
+    settle();
+    city().talkToNpc();
+    settle();
+    tap("enterBt1");
+    settle();
+    ASSERT_TRUE(Common::battleWin);
+    EXPECT_EQ(Common::nowFightHero->_id, 9001);
 }
 
 TEST_F(Town, givesWayToAFightAndComesBack)
@@ -114,6 +151,17 @@ TEST_F(Town, givesWayToAFightAndComesBack)
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
+}
+
+TEST(Dummy, fillQuietStreets)
+{
+    for (int real : {0, 10})
+        for (int i = 0; i < 50; ++i) {
+            EXPECT_GE(Dummy::wanted(real), 5);
+            EXPECT_LE(Dummy::wanted(real), 9);
+        }
+    EXPECT_EQ(Dummy::wanted(15), 5);
+    for (int real : {20, 31}) EXPECT_EQ(Dummy::wanted(real), 0);
 }
 
 TEST(Looks, stayWithWhoeverNeedsThem)

@@ -23,7 +23,7 @@ Dummy& Dummy::getInstance(int realHeroNum)
     return *dummy;
 }
 
-static int wanted(int realHeroNum)
+int Dummy::wanted(int realHeroNum)
 {
     if (realHeroNum <= kQuiet) return int(IncClass::randomNumber(kFewest, kMost + 1));
     return std::max(Common::maxHeroNum - realHeroNum, 0);

@@ -12,6 +12,8 @@ public:
     /// Fills the street; `realHeroNum` others walk there already.
     static Dummy& getInstance(int realHeroNum = 0);
     void clearAll();
+    /// How many make a street with so many real ones look busy.
+    static int wanted(int realHeroNum);
 
     inline static bool isAdd = false; ///< there are some
 
