@@ -224,6 +224,14 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     EXPECT_EQ(walker._order, 1);
     EXPECT_EQ(hud()._joystick->alpha(), 0);
 
+    drag({300, 300}, {330, 300});
+    touch(TouchPhase::Began, {300, 200}, 2);
+    EXPECT_TRUE(hud()._rightBt->isTouch) << "a second finger changes nothing";
+    release();
+    touch(TouchPhase::Moved, {100, 200}, 2);
+    EXPECT_FALSE(hud()._leftBt->isTouch) << "nor when it stays behind";
+    touch(TouchPhase::Ended, {100, 200}, 2);
+
     drag({500, 150}, {530, 150});
     EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
     release();

@@ -57,32 +57,32 @@ Portrait::Portrait(const PortraitLook& look, Container* mainBox) : _look(look)
     box = placed(mainBox, make<Container>(), {look.x, 0});
     placed(box, make<Image>(picture(look.size + "Frame")), {});
     headPic = placed(box, make<MyImage>(picture(look.size + "Head1")), {6, 5});
-    hpImg = make<Bar>(look.size + "Hp", look.hp, look.hpWidth, look.barHeight);
+    _hpImg = make<Bar>(look.size + "Hp", look.hp, look.hpWidth, look.barHeight);
     mpImg = make<Bar>(look.size + "Mp", look.mp, look.mpWidth, look.barHeight);
-    box->add(hpImg);
+    box->add(_hpImg);
     box->add(mpImg);
     auto frame = placed(box, make<Image>(picture(look.levelFrame)), look.levelAt);
-    lv = placed(box, make<TextNode>("0", TextFormat{.size = look.textSize, .align = Align::Center}), look.lv);
-    lv->setFixedWidth(frame->width());
-    buffBox = placed(box, make<Container>(), look.buffs);
+    _lv = placed(box, make<TextNode>("0", TextFormat{.size = look.textSize, .align = Align::Center}), look.lv);
+    _lv->setFixedWidth(frame->width());
+    _buffBox = placed(box, make<Container>(), look.buffs);
 }
 
 void Portrait::show(const RoleObj& hero)
 {
     headPic->setTexture(picture(_look.size + "Head" + std::to_string(hero.RoleId)));
     headPic->data = hero.RoleId;
-    lv->setText(std::to_string(hero.Lv));
+    _lv->setText(std::to_string(hero.Lv));
     showBars(hero);
-    buffBox->removeAll(true);
+    _buffBox->removeAll(true);
     for (const Value& buff : hero.BuffList) {
-        auto icon = placed(buffBox.get(), make<Image>(picture("buff" + buff.toText())), {buffBox->count() * 22.0, 0});
+        auto icon = placed(_buffBox.get(), make<Image>(picture("buff" + buff.toText())), {_buffBox->count() * 22.0, 0});
         icon->setScale(0.5);
     }
 }
 
 void Portrait::showBars(const RoleObj& hero)
 {
-    hpImg->fill(ratio(hero.NowHp(), hero.AllMaxHp()));
+    _hpImg->fill(ratio(hero.NowHp(), hero.AllMaxHp()));
     mpImg->fill(ratio(hero.NowMp(), hero.AllMaxMp()));
 }
 

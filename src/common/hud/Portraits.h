@@ -34,13 +34,15 @@ public:
     void show(const RoleObj& hero);
     void showBars(const RoleObj& hero);
 
-    Ref<Container> box, buffBox;
+    Ref<Container> box;
     Ref<MyImage> headPic; ///< `data`: the hero's class
-    Ref<Bar> hpImg, mpImg;
-    Ref<TextNode> lv;
+    Ref<Bar> mpImg;
 
 private:
     const PortraitLook& _look;
+    Ref<Container> _buffBox;
+    Ref<Bar> _hpImg;
+    Ref<TextNode> _lv;
 };
 
 /// A partner can die and be revived, and take the lead. Without a hero nobody stands there.

@@ -47,6 +47,13 @@ void TouchInput::placeStick(const Touch& touch, int reach)
     _hud._joystick->setAlpha(1);
 }
 
+/// A finger that came while another one held the stick never drives it.
+void TouchInput::drive(const Touch& touch)
+{
+    if (touch.phase == TouchPhase::Began) _finger = touch.id;
+    if (touch.id == _finger) _hud._joystick->move(touch);
+}
+
 void TouchInput::hideStick() { _hud._joystick->setAlpha(0); }
 
 TouchInput::Side TouchInput::side() const
@@ -87,7 +94,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
 
     JoyStick& stick = *_hud._joystick.get();
     bool isGuided = Common::newGuideSortId == NewGuideSort::Battle;
-    if (!isGuided) stick.move(touch);
+    if (!isGuided) drive(touch);
     if (touch.phase == TouchPhase::Began) {
         if (!isGuided) {
             stick.setVisible(true);
@@ -144,7 +151,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
         return;
     if (Common::hasAiOnMyHero) return hideStick();
 
-    if (Common::newGuideSortId != NewGuideSort::Battle) stick.move(touch);
+    if (Common::newGuideSortId != NewGuideSort::Battle) drive(touch);
     if (side()) {
         if (leader._isNotAllowAction || Common::isBattleOver) return hold(None);
         hold(side());

@@ -33,6 +33,7 @@ private:
     bool startChoice();
     void choose(Battle& battle, TouchEvent& event);
     void placeStick(const Touch& touch, int reach);
+    void drive(const Touch& touch);
     void hideStick();
     Side side() const;
     void hold(Side side);
@@ -40,7 +41,8 @@ private:
 
     MainUIWin& _hud;
     Portraits& _portraits;
-    Ref<Quad> _bgImg; ///< what the fingers touch
+    Ref<Quad> _bgImg;             ///< what the fingers touch
+    int _finger = Touch::kNobody; ///< that drives the stick
     bool __isChangeLeader = false;
 };
 
