@@ -19,6 +19,7 @@ ComboGauge::ComboGauge(Container* box) : _box(box)
     _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
     _spPointbg = make<Image>(picture("frame2"));
     _spPointbg->move(147, 33.9);
+    _spPointbg->setVisible(false); // until there are points
     _box->addAt(_spImg, kUnderLevel);
     _box->addAt(_spPointbg, kUnderLevel + 1);
 }
@@ -34,6 +35,7 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     Common::batterSp = sp;
     Common::nowBatter = sp / Common::NowMaxSp;
     Common::maxBatter = maxSp / Common::NowMaxSp;
+    _spPointbg->setVisible(Common::maxBatter > 0);
     if (Common::maxBatter >= 2) {
         auto frame = make<Image>(picture(fmt::format("frame{}", Common::maxBatter)));
         frame->move(144, 46.9);
