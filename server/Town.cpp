@@ -145,13 +145,14 @@ void enterStreet(Peer& peer, const Request& request)
 {
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
-    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : 520);
+    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : 590);
 }
 
+/// In an exit, or beside whoever stands at the goal.
 void jump(Peer& peer, const Request& request)
 {
     Value goal = place(peer, request.number(0));
-    arrive(peer, goal["CityStreetId"].toInt(), goal["MapX"].toInt());
+    arrive(peer, goal["CityStreetId"].toInt(), goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
 }
 
 void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }

@@ -98,6 +98,12 @@ void Hero::changeMovie(int talkType)
 
 void Hero::changeMood(const std::string& face) { showStrip(_mood, face); }
 
+void Hero::walkTo(int mapX)
+{
+    _moveX = mapX;
+    _hero->_order = x() > mapX ? Order::RunLeft : Order::RunRight;
+}
+
 void Hero::moveToTargetOrder(int mapX)
 {
     if (mapX == 0 && _target) mapX = int(_target->x());

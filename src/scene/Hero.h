@@ -17,7 +17,10 @@ public:
     void changeMood(const std::string& face = {}); ///< "" takes it away
     void changeAction(int action, int startFrame = 0) { _hero->changeAction(action, startFrame); }
 
-    void moveToTargetOrder(int mapX = 0); ///< 0 = to its target
+    static constexpr int PetGap = 30, PetReach = 10; ///< how far a pet keeps from its owner, and from its place there
+
+    void walkTo(int mapX);                ///< the town stands it there
+    void moveToTargetOrder(int mapX = 0); ///< the leader's and the monsters' way; 0 = to its target
     bool checkMove();                     ///< true once it has arrived
     void jump();
     void jumpIng(double seconds);

@@ -27,7 +27,7 @@ namespace city
 {
 
 constexpr size_t kLooks = 4; ///< of other players; the rest of a list dresses like the player's leader
-constexpr int kPetHeight = 100, kPetGap = 30, kPetReach = 10;
+constexpr int kPetHeight = 100;
 constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
@@ -249,10 +249,7 @@ void Actors::makeHero(const Value& entry)
         clip->_scaleX = -1;
         clip->changeDir();
     }
-    if (int goal = entry["EndX"].toInt(); goal > 0) {
-        hero->_moveX = goal;
-        if (hero->_centerX() != goal) clip->_order = hero->_centerX() > goal ? Order::RunLeft : Order::RunRight;
-    }
+    if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     if (_city._myHero == hero.get())
         layer().add(hero);
@@ -320,8 +317,8 @@ void Actors::placePets()
         for (int i = 0; i < layer().count(); ++i) {
             auto* owner = dynamic_cast<Hero*>(layer().childAt(i));
             if (!owner || !owner->_hero || owner->_isPet || owner->_hero->_userId != pet->_hero->_userId) continue;
-            double goal = owner->x() + (owner->x() <= pet->x() ? owner->_hero->_px + kPetGap : -kPetGap);
-            if (std::abs(pet->x() - goal) > kPetReach) pet->setX(goal);
+            double goal = owner->x() + (owner->x() <= pet->x() ? owner->_hero->_px + Hero::PetGap : -Hero::PetGap);
+            if (std::abs(pet->x() - goal) > Hero::PetReach) pet->setX(goal);
             break;
         }
     }

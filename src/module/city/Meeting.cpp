@@ -129,7 +129,7 @@ void Meeting::showBattleTip(Hero* boss)
                                  });
 }
 
-void Meeting::fight(const Hero& enemy, int battleType)
+void Meeting::fight(Hero& enemy, int battleType)
 {
     Hero* leader = _city._myHero.get();
     auto keepPlace = [](const Hero* hero) {
@@ -140,7 +140,7 @@ void Meeting::fight(const Hero& enemy, int battleType)
     for (const Hero* partner : _city._myHeroArr) keepPlace(partner);
 
     int id = enemy._id;
-    Common::nowFightHero = const_cast<Hero*>(&enemy);
+    Common::nowFightHero = &enemy;
     Common::nowEnemyMapX = int(enemy.x());
     _city._navBt->setVisible(false);
     leader->changeAction(ActionType::Jump);

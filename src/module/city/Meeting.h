@@ -27,7 +27,7 @@ private:
     void openStory(Hero& hero);
     void leaveBy(const Hero& exit);
     void showBattleTip(Hero* boss);
-    void fight(const Hero& enemy, int battleType);
+    void fight(Hero& enemy, int battleType);
     void jumpMovie(Hero* leader);
 
     City& _city;

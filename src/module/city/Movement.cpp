@@ -29,7 +29,7 @@ constexpr int kNear = 10;
 
 // Those who walk with the leader
 constexpr int kFollowFrames = 15, kFollowGap = 80, kFollowReach = 20;
-constexpr int kPetGap = 30, kPetReach = 10, kPetRush = 100, kPetSpeed = 3;
+constexpr int kPetRush = 100, kPetSpeed = 3;
 
 // Monsters
 constexpr int kAlertFrames = 10, kAlertRange = 150, kChaseRange = 300;
@@ -168,16 +168,10 @@ int Movement::mapMove(const Hero* target, double seconds)
 
 // All others --------------------------------------------------------------------------------------
 
-static void walkTo(Hero& hero, double goal)
-{
-    hero._moveX = int(goal);
-    hero._hero->_order = hero.x() > goal ? Order::RunLeft : Order::RunRight;
-}
-
-static void under(const Hero& hero)
+static void under(Hero& hero)
 {
     Container& layer = *Common::gpuStage->roleRender->_roleSprite;
-    layer.setIndex(const_cast<Hero*>(&hero), std::max(layer.count() - 2, 0));
+    layer.setIndex(&hero, std::max(layer.count() - 2, 0));
 }
 
 void Movement::follow(Hero& hero, const Hero& leader)
@@ -187,8 +181,8 @@ void Movement::follow(Hero& hero, const Hero& leader)
     int reach = 0;
     if (hero._isPet) {
         under(hero);
-        goal = leader.x() - head.side() * (head._px + kPetGap);
-        reach = kPetReach;
+        goal = leader.x() - head.side() * (head._px + Hero::PetGap);
+        reach = Hero::PetReach;
     } else {
         const RoleObj* slot = hero._hero->isHero() ? Common::roleInfoList[hero._hero->_roleId].get() : nullptr;
         if (!Common::isCityOut || !slot) return;
@@ -196,7 +190,7 @@ void Movement::follow(Hero& hero, const Hero& leader)
         reach = kFollowReach;
     }
     if (std::abs(goal - hero.x()) > reach) {
-        walkTo(hero, goal);
+        hero.walkTo(int(goal));
     } else {
         hero._moveX = 0;
         hero._hero->_order = Order::Wait;
@@ -251,7 +245,7 @@ void Movement::otherAction(double seconds)
         }
         if (hero->_isPet && !clip.isOwn() && hero->_moveX > 0) {
             hero->setX(std::clamp(hero->x(), 0.0, double(_city._maxWidth)));
-            if (std::abs(hero->_moveX - hero->x()) > kFollowReach) walkTo(*hero, hero->_moveX);
+            if (std::abs(hero->_moveX - hero->x()) > kFollowReach) hero->walkTo(hero->_moveX);
             under(*hero);
         }
         walk(*hero, seconds);

@@ -24,7 +24,6 @@ namespace city
 {
 
 constexpr int kReportStep = 100; ///< px that are worth a report
-constexpr int kPetGap = 30, kPetReach = 10;
 
 Protocol::Protocol(City& city) : _city(city)
 {
@@ -196,23 +195,17 @@ void Protocol::showAchieveEff(const Value& icons)
 
 // Other players -----------------------------------------------------------------------------------
 
-static void sendTo(Hero& hero, int goal)
-{
-    hero._moveX = goal;
-    hero._hero->_order = goal > hero.x() ? Order::RunRight : Order::RunLeft;
-}
-
 void Protocol::otherUserMove(const Value& moves)
 {
     for (const Value& move : moves) {
         Hero* hero = _city._actors->find("user_" + move["HeroId"].toText());
         if (!hero) continue;
         int goal = move["X"].toInt();
-        sendTo(*hero, goal);
+        hero->walkTo(goal);
         after(&_city, 200ms, [this, owner = Weak<Hero>(hero), goal, isLeftwards = goal <= hero->x()] {
             if (owner)
-                movePet(*owner.get(),
-                        isLeftwards ? goal + owner->_hero->_px + kPetGap : goal - owner->_hero->_px - kPetGap);
+                movePet(*owner.get(), isLeftwards ? goal + owner->_hero->_px + Hero::PetGap
+                                                  : goal - owner->_hero->_px - Hero::PetGap);
         });
     }
 }
@@ -221,7 +214,7 @@ void Protocol::movePet(const Hero& owner, int goal)
 {
     for (Hero* pet : _city._otherHeroArr) {
         if (!pet->_isPet || pet->_hero->_userId != owner._hero->_userId) continue;
-        if (std::abs(goal - pet->x()) > kPetReach) sendTo(*pet, goal);
+        if (std::abs(goal - pet->x()) > Hero::PetReach) pet->walkTo(goal);
         return;
     }
 }

@@ -36,9 +36,8 @@ static std::vector<int> ids(const Value& list)
 
 static void setWalking(Hero& hero, const Value& event, int goal)
 {
-    hero._moveX = goal;
     hero._hero->_roleSpeed = event["Speed"].toReal();
-    if (hero._centerX() != goal) hero._hero->_order = hero._centerX() > goal ? Order::RunLeft : Order::RunRight;
+    hero.walkTo(goal);
 }
 
 static void face(HeroClip& clip, bool left)
