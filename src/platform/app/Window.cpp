@@ -7,6 +7,7 @@
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <malloc.h>
 #include <SDL.h>
 
 constexpr int kMouse = -1, kMirroredMouse = -2;
@@ -23,6 +24,9 @@ App::Window::~Window()
 
 bool App::Window::open(const Options& options, std::string& problem)
 {
+    // Drivers that draw in software take and give back megabytes in each frame: faster when the program keeps them.
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_TOP_PAD, 16 << 20);
     _width = options.width;
     _height = options.height;
     if (options.offscreen) return makeContext(problem);

@@ -16,38 +16,34 @@ layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 limits;
 layout(location = 3) in vec4 color;
-layout(location = 4) in uvec2 kind;
+layout(location = 4) in vec2 kind;
 uniform vec4 screen;
 uniform vec2 texelSize[16];
 out vec2 at;
+flat out vec2 slotAndStraight;
 flat out vec4 edges;
 flat out vec4 tint;
-flat out int slot;
-flat out float straight;
 void main()
 {
-    vec2 size = texelSize[kind.x];
+    vec2 size = texelSize[int(kind.x)];
     at = texel * size;
+    slotAndStraight = kind;
     edges = limits / 16.0 * size.xyxy;
     tint = color;
-    slot = int(kind.x);
-    straight = float(kind.y);
     gl_Position = vec4(place * screen.xy + screen.zw, 0, 1);
 }
 )";
 
-// A slot is the same for all pixels of a quad. Most GPUs run pixels of several quads together and must branch; in
-// software the index is cheaper.
+// Most GPUs run pixels of several quads together and must branch to their slots; in software the index is cheaper.
 constexpr const char* kFragmentShader = R"(
 precision highp float;
 uniform mediump sampler2D pictures[16];
 in vec2 at;
+flat in vec2 slotAndStraight;
 flat in vec4 edges;
 flat in vec4 tint;
-flat in int slot;
-flat in float straight;
 out vec4 result;
-vec4 pixel(vec2 uv)
+vec4 pixel(int slot, vec2 uv)
 {
 #ifdef SOFTWARE
     return textureLod(pictures[slot], uv, 0.0);
@@ -61,8 +57,8 @@ vec4 pixel(vec2 uv)
 }
 void main()
 {
-    vec4 color = pixel(clamp(at, edges.xy, edges.zw));
-    color.rgb *= mix(1.0, color.a, straight);
+    vec4 color = pixel(int(slotAndStraight.x), clamp(at, edges.xy, edges.zw));
+    if (slotAndStraight.y > 0.5) color.rgb *= color.a;
     result = color * tint;
 }
 )";
@@ -143,7 +139,7 @@ bool Renderer::begin(std::string& problem)
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, false, sizeof(Vertex), at(offsetof(Vertex, limits)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
-    glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, slot)));
+    glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, false, sizeof(Vertex), at(offsetof(Vertex, slot)));
     for (int i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
 
     uint32_t white = ~0u;
