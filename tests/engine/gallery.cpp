@@ -1,4 +1,6 @@
 #include "baseClass/BaseUI.h"
+#include "baseClass/GoodsItem.h"
+#include "common/Identifiers.h"
 #include "component/BossHpEffect.h"
 #include "component/EffectImage.h"
 #include "component/JoyStick.h"
@@ -114,6 +116,13 @@ TEST_F(Gallery, celebrations)
     root()->playCombatPowerEffect(357, "up");
     show("powerUp", 1.2);
     step(3);
+    auto window = make<BaseUI>("Skill", false);
+    Common::skillWin.set(window);
+    settle();
+    root()->showUpEffect(MainRender::UpSkill, 427, 240);
+    show("upgrade", 1.1);
+    step(1);
+    window->closeWin();
 }
 
 TEST_F(Gallery, overlays)
@@ -128,6 +137,18 @@ TEST_F(Gallery, overlays)
         gauge->move(50, 120 - share);
         root()->add(gauge);
     }
+    auto face = make<EffectImage>(root()->effectTexture->getTexture("battleFace1"));
+    face->setY(130);
+    root()->add(face);
+    face->goInit();
+    for (int num : {1, 25, 120000}) {
+        auto slot = make<GoodsItem>();
+        slot->setGoodsData(Value::record({{"Pic", "gem_atk_3"}, {"Num", num}, {"GoodsSortId", GoodsSort::GameMoney}}));
+        slot->move(300 + root()->count() % 3 * 70, 30);
+        root()->add(slot);
+    }
+    int x = 420;
+    for (const char* hit : {"1_cut", "1_fire", "1_ice"}) root()->addAtkEffect(hit, x += 90, 100, "", 12);
     auto talk = make<TalkTip>();
     root()->add(talk);
     talk->show(1, TalkTip::Greeting);
