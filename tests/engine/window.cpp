@@ -106,3 +106,29 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     step(1);
     EXPECT_EQ(Object::alive(), before);
 }
+
+TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
+{
+    text(std::string(kOverride) + "/xml/ui/Bag.xml", "<container url=''/>");
+    text(std::string(kOverride) + "/xml/ui/Rank.xml", "<container url='image/ui/absent.ktx'/>");
+    text(std::string(kOverride) + "/xml/ui/Team.xml", "no layout");
+    const std::pair<const char*, WindowSlot*> windows[] = {
+        {"Bag", &Common::bagWin}, {"Rank", &Common::rankWin}, {"Team", &Common::teamWin}};
+    for (const auto& [layout, slot] : windows) {
+        auto window = make<BaseUI>(layout, true);
+        slot->set(window);
+        root()->add(window);
+        Common::isLockUI = true;
+        settle();
+        EXPECT_TRUE(window->disposed()) << layout;
+        EXPECT_FALSE(*slot) << layout;
+        EXPECT_FALSE(Common::isLockUI) << layout;
+    }
+    // The slot of the next window stays when the first one is closed late.
+    auto first = make<BaseUI>("Skill", true), second = make<BaseUI>("Skill", true);
+    Common::skillWin.set(second);
+    first->closeWin();
+    EXPECT_EQ(Common::skillWin.window(), second);
+    second->closeWin();
+    EXPECT_FALSE(Common::skillWin);
+}
