@@ -1,12 +1,12 @@
 #include "engine/EngineTest.h"
+#include "engine/GalleryWindow.h"
 #include "scene/HeroClip.h"
 #include "scene/MapRender.h"
 #include "scene/RoleRender.h"
 
 #include <fmt/format.h>
 
-/// Every street with the five heroes on their way and some who stand about, to be looked at in gallery/.
-class Streets : public SceneTest, public testing::WithParamInterface<const char*>
+class StreetTest : public SceneTest
 {
 protected:
     void actor(const std::string& atlas, const std::string& model, int action, double x)
@@ -29,6 +29,11 @@ protected:
     }
 };
 
+/// Every street with the five heroes on their way and some who stand about, to be looked at in gallery/.
+class Streets : public StreetTest, public testing::WithParamInterface<const char*>
+{
+};
+
 TEST_P(Streets, areFullOfLife)
 {
     Common::gpuStage->mapRender->loadBg(GetParam());
@@ -44,3 +49,50 @@ TEST_P(Streets, areFullOfLife)
     EXPECT_TRUE(Screen::instance().picture()->savePng(fmt::format("gallery/street_{}.png", GetParam())));
 }
 INSTANTIATE_TEST_SUITE_P(All, Streets, testing::Values("town1", "town2", "forest1", "forest2"));
+
+/// A street, its heroes and a window with every control, on devices of three shapes.
+class Devices : public StreetTest, public testing::WithParamInterface<std::pair<int, int>>
+{
+protected:
+    void SetUp() override
+    {
+        auto [width, height] = GetParam();
+        device = {.width = width, .height = height, .offscreen = true};
+        StreetTest::SetUp();
+    }
+};
+
+TEST_P(Devices, showTheSameAfterALostContext)
+{
+    Common::gpuStage->mapRender->loadBg("town1");
+    settle();
+    for (int hero = 1; hero <= 5; hero++) actor(fmt::format("{}_1", hero), std::to_string(hero), 2, 240 + hero * 90);
+    std::filesystem::create_directories("gallery");
+    auto look = [](const char* what) {
+        auto picture = Screen::instance().picture();
+        picture->savePng(fmt::format("gallery/{}_{}x{}.png", what, GetParam().first, GetParam().second));
+        return picture;
+    };
+    look("heroes");
+    std::string log;
+    auto window = make<GalleryWindow>(log);
+    root()->add(window);
+    settle();
+    auto hint = make<Label>("<font color='#C03020'>紫色装备</font>在这里", TextFormat{.size = 16, .color = 0x733A1C});
+    hint->setMarkup(true);
+    Callout::show(hint, find("okBt"));
+    step(0.5);
+
+    auto before = look("controls");
+    Screen::instance().loseContext();
+    settle();
+    controller->removeLoading(); // as the started program does when its last texture is back
+    ++_alive;                    // the veil beneath the spinner stays for the run
+    auto after = Screen::instance().picture();
+    int different = 0;
+    for (int y = 0; y < before->height(); ++y)
+        for (int x = 0; x < before->width(); ++x) different += before->pixel(x, y) != after->pixel(x, y);
+    EXPECT_EQ(different, 0);
+}
+INSTANTIATE_TEST_SUITE_P(All, Devices,
+                         testing::Values(std::pair(1280, 720), std::pair(1440, 720), std::pair(1024, 768)));

@@ -13,7 +13,7 @@ void ScreenTest::SetUp()
     Clock::hold();
     seedChance(1);
     std::string problem;
-    ASSERT_TRUE(App::instance().open({.offscreen = true}, problem)) << problem;
+    ASSERT_TRUE(App::instance().open(device, problem)) << problem;
     _alive = objects();
 }
 

@@ -29,5 +29,6 @@ protected:
     /// A game stage of 854 x 480 with an empty root, made at the first call.
     Container* game();
 
+    App::Options device{.offscreen = true};
     int _alive = 0; ///< objects that may stand at the end
 };

@@ -50,3 +50,5 @@ void Clock::hold(double unixSeconds)
 bool Clock::held() { return isHeld; }
 
 void Clock::step(double ms) { heldAt += ms; }
+
+void Clock::release() { isHeld = false; }

@@ -26,4 +26,5 @@ public:
     static void hold(double unixSeconds = 1700000000);
     static bool held();
     static void step(double ms);
+    static void release();
 };

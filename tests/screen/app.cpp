@@ -1,0 +1,90 @@
+#include "platform/display/Image.h"
+#include "platform/time/Timer.h"
+#include "platform/time/Tween.h"
+#include "screen/ScreenTest.h"
+
+struct Ticker : Object, Animated {
+    explicit Ticker(std::function<void()> call) : call(std::move(call)) {}
+    void advance(double) override { call(); }
+    std::function<void()> call;
+};
+
+TEST_F(ScreenTest, aFrameHasItsOrder)
+{
+    std::string order;
+    auto tell = [&](const char* what) { return [&order, what] { order += what; }; };
+    auto upper = make<Quad>(10, 10), lower = make<Quad>(854, 480);
+    game()->add(lower);
+    native()->add(upper);
+    listen(lower.get(), "enterFrame", lower, tell("game "));
+    listen(upper.get(), "enterFrame", upper, tell("native "));
+    listen(lower.get(), "touch", lower, tell("touch "));
+    listen(upper.get(), "keyDown", upper, tell("key "));
+    gameClock().add(make<Ticker>(tell("game clock ")));
+    nativeClock().add(make<Ticker>(tell("native clock ")));
+    after(upper, 1ms, tell("timer "));
+    Screen::instance().touch(1, TouchPhase::Began, {100, 100});
+    Screen::instance().key('J', true);
+    Screen::instance().key('J', true); // held: strikes once
+    step();
+    EXPECT_EQ(order, "timer touch key native game native clock game clock ");
+}
+
+TEST_F(ScreenTest, whatIsHeldEndsWithTheDeactivation)
+{
+    App& app = App::instance();
+    std::string told;
+    auto quad = make<Quad>(854, 480);
+    game()->add(quad);
+    listen(quad.get(), "touch", quad, [&](TouchEvent& event) {
+        const Touch* end = event.touch(quad, TouchPhase::Ended);
+        if (end && !quad->hits(end->in(quad))) told += "outside ";
+    });
+    listen(quad.get(), "keyUp", quad, [&](KeyEvent& event) { told += char(event.code); });
+    listen(&app, "deactivate", quad, [&] { told += " off "; });
+    listen(&app, "activate", quad, [&] { told += "on"; });
+    Screen::instance().touch(1, TouchPhase::Began, {400, 200});
+    Screen::instance().key('A', true);
+    settle();
+    for (const char* notice : {"activate", "deactivate", "deactivate"}) app.raise(notice);
+    settle();
+    for (const char* notice : {"activate", "activate"}) app.raise(notice);
+    EXPECT_EQ(told, " off outside Aon");
+}
+
+TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)
+{
+    App& app = App::instance();
+    auto owner = make<Quad>(1, 1);
+    std::string told;
+    once(&app, "back", owner, [&](Event& event) { event.preventDefault(); });
+    listen(&app, "exiting", owner, [&] { told += "exiting"; });
+    after(owner, 5ms, [&] { app.raise("back"); });
+    after(owner, 400ms, [&] { told += "still here, "; });
+    after(owner, 800ms, [&] {
+        app.raise("back");
+        app.restart(); // asked for in the same handler
+    });
+    Clock::release();
+    EXPECT_EQ(app.run(), App::kRestartCode);
+    EXPECT_EQ(told, "still here, exiting");
+}
+
+TEST_F(ScreenTest, slowFramesKeepTheirTimeAndNoneRunAtRateZero)
+{
+    App& app = App::instance();
+    Screen& screen = Screen::instance();
+    auto quad = make<Quad>(1, 1);
+    native()->add(quad);
+    std::vector<double> seconds;
+    listen(quad.get(), "enterFrame", quad, [&](Event& event) { seconds.push_back(event.data.toReal()); });
+    screen.setFrameRate(20);
+    after(quad, 280ms, [&] { screen.setFrameRate(0); });
+    after(quad, 450ms, [&] { app.exit(); });
+    Clock::release();
+    app.run();
+    screen.setFrameRate(60);
+    ASSERT_GE(seconds.size(), 2u);
+    EXPECT_LE(seconds.size(), 7u);
+    for (double time : seconds) EXPECT_GE(time, 0.04);
+}
