@@ -55,7 +55,8 @@ void App::frame(double seconds, bool draw)
     gameClock().advance(seconds);
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
-    if (screen.draw()) _window->present();
+    _window->present(); // the last picture, if it had to wait
+    if (screen.draw()) _window->drawn();
 }
 
 void App::restoreContext()
@@ -88,6 +89,8 @@ int App::run()
         double now = Clock::now();
         if (rate > 0) {
             frame((now - last) / 1000);
+            // When time is short the driver ends the picture beside the next frame.
+            if (_window && Clock::now() < now + 1000 / rate) _window->present();
         } else {
             Loop::run();
             if (_window) _window->pump();

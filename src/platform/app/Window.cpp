@@ -24,7 +24,11 @@ App::Window::~Window()
 
 bool App::Window::open(const Options& options, std::string& problem)
 {
+    // Lets Mesa's drivers work on a thread of their own, without a word about it.
+    setenv("mesa_glthread", "true", 0);
+    setenv("MESA_DEBUG", "silent", 0);
     // Drivers that draw in software take and give back megabytes in each frame: faster when the program keeps them.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
     mallopt(M_TOP_PAD, 16 << 20);
     _width = options.width;
@@ -101,7 +105,7 @@ void App::Window::dropContext()
 
 void App::Window::present()
 {
-    if (_window) SDL_GL_SwapWindow(_window);
+    if (std::exchange(_drawn, false) && _window) SDL_GL_SwapWindow(_window);
 }
 
 void App::Window::pump()

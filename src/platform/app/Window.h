@@ -14,6 +14,8 @@ public:
     /// Anew after a loss.
     bool makeContext(std::string& problem);
     void dropContext();
+    void drawn() { _drawn = true; }
+    /// Shows what was drawn, once; waits until the driver is done with it.
     void present();
     /// Hands over what fingers, mouse, keys and system did.
     void pump();
@@ -29,5 +31,5 @@ private:
     SDL_Window* _window = nullptr;
     void *_context = nullptr, *_display = nullptr, *_surface = nullptr;
     int _width = 0, _height = 0;
-    bool _hidden = false, _mirrored = false;
+    bool _drawn = false, _hidden = false, _mirrored = false;
 };

@@ -111,7 +111,9 @@ void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
         CompressedPicture picture(*bytes);
         return how(id, picture.width, picture.height, picture.format, picture.pixels);
     };
-    glFlush(); // the storage must stand before another context writes into it
+    // The storage must stand before another context writes into it: the driver answers when it has done all before.
+    glFlush();
+    glGetError();
     ++_uploads;
     auto finish = [=, keep = Ref<GpuTexture>(this), generation = Renderer::instance()._generation](bool sent) {
         --keep->_uploads;

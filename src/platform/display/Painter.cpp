@@ -119,8 +119,8 @@ void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, co
     double top = limits.y + 0.5, bottom = std::max(top, limits.bottom() - 0.5);
     auto sixteenths = [](double texel) { return uint16_t(std::clamp(texel * 16, 0.0, 65535.0)); };
     rest.limits[0] = sixteenths(left + 1 / 17.0);
-    rest.limits[1] = sixteenths(top + 1 / 17.0);
-    rest.limits[2] = sixteenths(right);
+    rest.limits[2] = sixteenths(top + 1 / 17.0);
+    rest.limits[1] = sixteenths(right);
     rest.limits[3] = sixteenths(bottom);
 
     auto corner = [&](double x, double y, double u, double v) {

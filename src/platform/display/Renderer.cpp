@@ -14,34 +14,26 @@ constexpr const char* kVertexShader = R"(#version 320 es
 precision highp float;
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
-layout(location = 2) in vec4 limits;
-layout(location = 3) in vec4 color;
-layout(location = 4) in vec2 kind;
+layout(location = 2) in uvec4 quad;
 uniform vec4 screen;
-uniform vec2 texelSize[16];
 out vec2 at;
-flat out vec2 slotAndStraight;
-flat out vec4 edges;
-flat out vec4 tint;
+flat out uvec4 same;
 void main()
 {
-    vec2 size = texelSize[int(kind.x)];
-    at = texel * size;
-    slotAndStraight = kind;
-    edges = limits / 16.0 * size.xyxy;
-    tint = color;
+    at = texel;
+    same = quad;
     gl_Position = vec4(place * screen.xy + screen.zw, 0, 1);
 }
 )";
 
+// Limits, colour and slot are the same for a whole quad and come packed: in software each number on the way costs time.
 // Most GPUs run pixels of several quads together and must branch to their slots; in software the index is cheaper.
 constexpr const char* kFragmentShader = R"(
 precision highp float;
 uniform mediump sampler2D pictures[16];
+uniform vec2 texelSize[16];
 in vec2 at;
-flat in vec2 slotAndStraight;
-flat in vec4 edges;
-flat in vec4 tint;
+flat in highp uvec4 same;
 out vec4 result;
 vec4 pixel(int slot, vec2 uv)
 {
@@ -57,9 +49,11 @@ vec4 pixel(int slot, vec2 uv)
 }
 void main()
 {
-    vec4 color = pixel(int(slotAndStraight.x), clamp(at, edges.xy, edges.zw));
-    if (slotAndStraight.y > 0.5) color.rgb *= color.a;
-    result = color * tint;
+    vec2 low = vec2(same.xy & 0xFFFFu) / 16.0, high = vec2(same.xy >> 16) / 16.0;
+    int slot = int(same.w & 0xFFu);
+    vec4 color = pixel(slot, clamp(at, low, high) * texelSize[slot]);
+    if (same.w > 0xFFu) color.rgb *= color.a;
+    result = color * unpackUnorm4x8(same.z);
 }
 )";
 
@@ -137,10 +131,8 @@ bool Renderer::begin(std::string& problem)
     auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
     glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, false, sizeof(Vertex), at(offsetof(Vertex, limits)));
-    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
-    glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, false, sizeof(Vertex), at(offsetof(Vertex, slot)));
-    for (int i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
+    glVertexAttribIPointer(2, 4, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, limits)));
+    for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 
     uint32_t white = ~0u;
     glGenTextures(1, &_white);
@@ -185,9 +177,10 @@ void Renderer::restoreTextures()
 void Renderer::draw(int width, int height, const Scene& scene)
 {
     if (!_ready) return;
+    if (glGetGraphicsResetStatus() != GL_NO_ERROR) return lose();
     flush(nullptr, width, height, scene);
+    glFlush();
     for (const auto& page : std::exchange(_oldPages, {})) page->release();
-    if (glGetGraphicsResetStatus() != GL_NO_ERROR) lose();
 }
 
 Ref<GpuTexture> Renderer::drawTexture(int width, int height, const Scene& scene)
