@@ -43,15 +43,7 @@ protected:
     /// A texture of one colour: KTX with ASTC blocks, packed as in the package.
     void texture(const std::string& path, unsigned color = 0xFF0000, int width = 16, int height = 16)
     {
-        std::string bytes("\xABKTX 11\xBB\r\n\x1A\n", 12), block("\xFC\xFD\xFF\xFF\xFF\xFF\xFF\xFF", 8);
-        uint32_t size = uint32_t((width + 3) / 4 * ((height + 3) / 4) * 16);
-        for (uint32_t value :
-             {0x04030201u, 0u, 1u, 0u, 0x93B0u, 0x1908u, uint32_t(width), uint32_t(height), 0u, 0u, 1u, 1u, 0u, size})
-            bytes.append(reinterpret_cast<const char*>(&value), 4);
-        for (int shift : {16, 8, 0}) block += std::string(2, char(color >> shift & 255));
-        block += "\xFF\xFF";
-        for (uint32_t at = 0; at < size; at += 16) bytes += block;
-        text(path, deflate(bytes));
+        text(path, deflate(compressedTexture(0xFF000000 | unsigned(color), width, height)));
     }
     /// A named effect of so many frames of 10 x 10.
     void effect(const std::string& root, const std::string& name, int frames)

@@ -88,3 +88,15 @@ Container* ScreenTest::game()
     }
     return screen.gameRoot();
 }
+
+Bytes compressedTexture(unsigned color, int width, int height)
+{
+    Bytes file("\xABKTX 11\xBB\r\n\x1A\n", 12), block("\xFC\xFD\xFF\xFF\xFF\xFF\xFF\xFF", 8);
+    for (int shift : {16, 8, 0, 24}) block.append(2, char(color >> shift & 255));
+    int blocks = (width + 3) / 4 * ((height + 3) / 4);
+    for (uint32_t value : {0x04030201u, 0u, 1u, 0u, 0x93B0u, 0x1908u, uint32_t(width), uint32_t(height), 0u, 0u, 1u, 1u,
+                           0u, uint32_t(blocks * 16)})
+        file.append(reinterpret_cast<char*>(&value), 4);
+    while (blocks-- > 0) file += block;
+    return file;
+}

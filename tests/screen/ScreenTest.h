@@ -3,6 +3,7 @@
 #include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
+#include "platform/io/Files.h"
 #include "platform/time/Clock.h"
 
 #include <gtest/gtest.h>
@@ -32,3 +33,6 @@ protected:
     App::Options device{.offscreen = true};
     int _alive = 0; ///< objects that may stand at the end
 };
+
+/// A compressed texture file of one colour, 0xAARRGGBB.
+Bytes compressedTexture(unsigned color, int width = 8, int height = 8);

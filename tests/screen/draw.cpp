@@ -48,27 +48,11 @@ TEST_F(ScreenTest, drawsInOrderWithColourOpacityAndClip)
     EXPECT_TRUE(looks(Screen::instance().picture(), 199, 199, 0x008000));
 }
 
-/// A compressed texture file of one colour.
-static Bytes compressed(unsigned color, uint32_t size = 8)
-{
-    Bytes file("\xABKTX 11\xBB\r\n\x1A\n", 12);
-    auto number = [&](uint32_t value) { file.append(reinterpret_cast<char*>(&value), 4); };
-    uint32_t bytes = size / 4 * size / 4 * 16;
-    for (uint32_t value : {0x04030201u, 0u, 1u, 0u, 0x93B0u, 0x1908u, size, size, 0u, 0u, 1u, 1u, 0u, bytes})
-        number(value);
-    while (bytes) {
-        file.append("\xFC\xFD\xFF\xFF\xFF\xFF\xFF\xFF", 8);
-        for (int shift : {16, 8, 0, 24}) file.append(2, char(color >> shift & 255));
-        bytes -= 16;
-    }
-    return file;
-}
-
 TEST_F(ScreenTest, picturesSurviveALostContext)
 {
     std::string told;
     auto load = [&](unsigned color, const char* name) {
-        return GpuTexture::fromCompressed(compressed(color), [&told, name](bool) { told += name; });
+        return GpuTexture::fromCompressed(compressedTexture(color), [&told, name](bool) { told += name; });
     };
     auto first = load(0xFFFF0000, "a"), second = load(0xFF00FF00, "b");
     EXPECT_EQ(told, ""); // never inside the call
@@ -83,7 +67,7 @@ TEST_F(ScreenTest, picturesSurviveALostContext)
     EXPECT_EQ(freed->width(), 8);
     first->onRestore([&] {
         told += "r";
-        first->upload(compressed(0xFFFF0000), [&](bool) { told += "u"; });
+        first->upload(compressedTexture(0xFFFF0000), [&](bool) { told += "u"; });
     });
     second->onRestore([] { FAIL() << "was released"; });
     listen(&Screen::instance(), "contextCreated", game(), [&] { told += "c"; });
@@ -101,7 +85,7 @@ TEST_F(ScreenTest, picturesSurviveALostContext)
 
 TEST_F(ScreenTest, damagedTexturesAreRefused)
 {
-    Bytes good = compressed(0xFFFFFFFF);
+    Bytes good = compressedTexture(0xFFFFFFFF);
     for (size_t length = 0; length < good.size(); ++length)
         EXPECT_THROW(GpuTexture::fromCompressed(good.substr(0, length), nullptr), std::runtime_error) << length;
     for (unsigned run = 0; run < 3000; ++run) {
