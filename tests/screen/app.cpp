@@ -77,14 +77,16 @@ TEST_F(ScreenTest, slowFramesKeepTheirTimeAndNoneRunAtRateZero)
     auto quad = make<Quad>(1, 1);
     native()->add(quad);
     std::vector<double> seconds;
-    listen(quad.get(), "enterFrame", quad, [&](Event& event) { seconds.push_back(event.data.toReal()); });
+    listen(quad.get(), "enterFrame", quad, [&](Event& event) {
+        seconds.push_back(event.data.toReal());
+        if (seconds.size() < 3) return;
+        screen.setFrameRate(0);
+        after(quad, 200ms, [&] { app.exit(); });
+    });
     screen.setFrameRate(20);
-    after(quad, 280ms, [&] { screen.setFrameRate(0); });
-    after(quad, 450ms, [&] { app.exit(); });
     Clock::release();
     app.run();
     screen.setFrameRate(60);
-    ASSERT_GE(seconds.size(), 2u);
-    EXPECT_LE(seconds.size(), 7u);
+    EXPECT_EQ(seconds.size(), 3u);
     for (double time : seconds) EXPECT_GE(time, 0.04);
 }
