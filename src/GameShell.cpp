@@ -5,6 +5,7 @@
 #include "platform/io/Settings.h"
 #include "platform/io/Store.h"
 #include "platform/time/Clock.h"
+#include "platform/time/Loop.h"
 
 #include <csignal>
 #include <sodium.h>
@@ -131,6 +132,7 @@ int main(int count, char** arguments)
         shell.set(kBrokenModule, updated);
         code = App::kRestartCode;
     }
+    Loop::waitForWork(); // the removal, when the game was quicker
     if (code != kNotStarted) return code;
     std::fprintf(stderr, "The game does not start: build the package again (%s)\n",
                  (Files::package() / module).c_str());

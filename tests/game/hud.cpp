@@ -353,3 +353,44 @@ TEST_F(MainHud, settingsStayAndWordsReachTheMakers)
     step(0.1);
     EXPECT_TRUE(Common::loginWin);
 }
+
+TEST_F(MainHud, oneRoadLeadsFromTheStartToASecondLogin)
+{
+    look("road_1_start");
+    ASSERT_TRUE(Common::loginWin);
+    enterTown();
+    EXPECT_EQ(lineup(), "1* 2 3 ");
+    for (int roleId : {1, 2, 3}) EXPECT_EQ(role(roleId).NowHp(), role(roleId).AllMaxHp());
+
+    fight();
+    role(2).setNowHp(role(2).AllMaxHp() / 5);
+    role(3).setNowHp(0);
+    hud().changeHpMp();
+    step(0.25);
+    EXPECT_EQ(shown(), "1101100") << "the dead partner can be revived";
+    EXPECT_LT(part(Center)->alpha(), 1) << "the weak one blinks";
+    look("road_2_fight");
+    Common::battleWin->closeWin();
+    main->openCity();
+    settle();
+
+    main->openSettingWindow();
+    settle();
+    tap("muiseBt");
+    tap("closeBt");
+    push(10099, -11); // somebody else signed in
+    step(0.1);
+    tap("confirm");
+    settle();
+    ASSERT_TRUE(Common::loginWin);
+    Common::isHaveMusic = true;
+    main->getSettingInfo();
+    EXPECT_FALSE(Common::isHaveMusic);
+    EXPECT_FALSE(Store(Store::fileOf("Kestor_Session_Manager")).get(Kestor::ISHAVEMUSIC).toBool()) << "the next start";
+
+    enterTown();
+    EXPECT_EQ(Common::userName, "云游少侠");
+    EXPECT_EQ(role(3).NowHp(), role(3).AllMaxHp());
+    EXPECT_FALSE(Common::isHaveMusic);
+    look("road_3_again");
+}
