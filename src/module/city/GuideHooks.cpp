@@ -192,11 +192,13 @@ void GuideHooks::clearByUi2()
 
 // New functions -----------------------------------------------------------------------------------
 
-/// Flies the icons of all that wait to their buttons.
+/// Flies the icons of all that wait to their buttons; what unlocks meanwhile waits for the next time.
 static void playNew(std::function<void()> start, std::function<void()> end)
 {
-    Common::gpuStage->mainRender->playNewMovie(Common::getNewFunctionArr, std::move(start), [end = std::move(end)] {
-        Common::getNewFunctionArr = Value::list();
+    Value flying = Common::getNewFunctionArr.copy();
+    Common::gpuStage->mainRender->playNewMovie(flying, std::move(start), [flying, end = std::move(end)] {
+        Value& waiting = Common::getNewFunctionArr;
+        for (const Value& function : flying) waiting.removeAt(waiting.indexOf(function));
         end();
     });
 }
