@@ -1,6 +1,7 @@
 #include "town/TownTest.h"
 
 #include "childwin/Story.h"
+#include "common/Identifiers.h"
 #include "common/RoleObj.h"
 #include "module/Battle.h"
 #include "module/city/Looks.h"
@@ -47,31 +48,9 @@ protected:
     }
 };
 
-TEST_F(Town, leadsThroughTwoExitsToATask)
-{
-    peer->memory.set("task", 3); // asks for the storyteller
-    enterTown();
-    look("town1");
-    for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_2101", "dummy_1"})
-        EXPECT_TRUE(hero(name)) << name;
-
-    tap(static_cast<List*>(find("taskList"))->row(0));
-    std::vector<int> streets;
-    EXPECT_TRUE(wait([&] {
-        if (streets.empty() || streets.back() != Common::streetId) streets.push_back(Common::streetId);
-        return bool(Common::storyWin);
-    }));
-    EXPECT_EQ(streets, (std::vector{1, 3, 5}));
-    EXPECT_TRUE(city::touching(*TownTest::city()._myHero.get(), *hero("citynpc_504")));
-    look("town3");
-}
-
 TEST_F(Town, seesOthersComeAndGo)
 {
     enterTown();
-    Hero& other = *hero("user_2101");
-    peer->push(10699, Value::list({Value::record({{"HeroId", 2101}, {"X", 300}})}));
-    EXPECT_TRUE(wait([&] { return std::abs(other.x() - 300) < 10 && other._hero->_actionType == 1; }));
     peer->push(10603, Value::list({Value::record({{"HeroId", 2101}, {"IsDel", true}})}));
     settle();
     EXPECT_FALSE(hero("user_2101"));
@@ -126,9 +105,50 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
     EXPECT_EQ(Common::nowFightHero->_id, 9001);
 }
 
-TEST_F(Town, givesWayToAFightAndComesBack)
+/// To a task two streets away, past other players; through a story; into a fight and back.
+TEST_F(Town, isOneLongRoad)
 {
+    peer->memory.set("task", 3); // asks for the storyteller
     enterTown();
+    look("town1");
+    for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_2101", "dummy_1"})
+        EXPECT_TRUE(hero(name)) << name;
+    peer->push(10699, Value::list({Value::record({{"HeroId", 2101}, {"X", 300}})}));
+    EXPECT_TRUE(wait(
+        [&] { return std::abs(hero("user_2101")->x() - 300) < 10 && hero("user_2101")->_hero->_actionType == 1; }));
+
+    tap(static_cast<List*>(find("taskList"))->row(0));
+    std::vector<int> streets;
+    EXPECT_TRUE(wait([&] {
+        if (streets.empty() || streets.back() != Common::streetId) streets.push_back(Common::streetId);
+        return bool(Common::storyWin);
+    }));
+    EXPECT_EQ(streets, (std::vector{1, 3, 5}));
+    EXPECT_TRUE(city::touching(*city()._myHero.get(), *hero("citynpc_504")));
+    look("town3");
+    Common::storyWin.window()->closeWin();
+
+    // Somebody cries for help on the bridge, one street back.
+    peer->memory.set("task", 2);
+    peer->push(10604, Value::list({Value::record({{"TaskId", 53},
+                                                  {"TaskTypeId", 1},
+                                                  {"TaskSortId", 14},
+                                                  {"StreetId", 3},
+                                                  {"TargetId", 1},
+                                                  {"IsAutoMove", true}})}));
+    settle();
+    tap(static_cast<List*>(find("taskList"))->row(0));
+    ASSERT_TRUE(wait([] { return bool(Common::storyWin); }));
+    EXPECT_TRUE(hero("citynpc_65")) << "the thief";
+    EXPECT_FALSE(city()._myHero);
+    Common::storyWin.window()->closeWin();
+    peer->forget();
+    city().storyTimerStart(200);
+    EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "back among the people";
+    EXPECT_TRUE(
+        std::any_of(peer->sent().begin(), peer->sent().end(), [](auto& sent) { return sent.text() == "10611 1|1"; }));
+    EXPECT_EQ(Common::streetId, 3);
+
     enterStreet(701);
     auto before = present();
     look("wild");
@@ -151,6 +171,63 @@ TEST_F(Town, givesWayToAFightAndComesBack)
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
+}
+
+TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
+{
+    enterTown();
+    enterStreet(701);
+    std::vector<int> streets;
+    auto peaceful = [&](auto holds) {
+        return wait([&] {
+            for (Hero* other : City::Heroes(city()._allHeroArr))
+                if (other->_resSortId == ResSort::Monster) city().deleteHero(other);
+            if (streets.empty() || streets.back() != Common::streetId) streets.push_back(Common::streetId);
+            return holds();
+        });
+    };
+    city().automatic();
+    EXPECT_TRUE(peaceful([] { return !Common::hasAiOnMyHero; })) << "it ends with the stage";
+    EXPECT_TRUE(peaceful([&] {
+        if (Hero* leader = city()._myHero.get(); leader && !main->_mask) leader->_hero->_order = Order::RunLeft;
+        return Common::streetId == 1 && city()._myHero;
+    }));
+    EXPECT_EQ(streets, (std::vector{7, 8, 7, 1}));
+    const auto& looks = Common::gpuStage->roleRender->_resTextureContainer;
+    EXPECT_TRUE(looks.contains("npc_1"));
+    EXPECT_FALSE(looks.contains("npc_2")) << "each city has its own people";
+    EXPECT_TRUE(hero("citynpc_103"));
+}
+
+TEST_F(Town, namesTheFightItGivesWayTo)
+{
+    std::string fight;
+    WindowMaker("Battle", [&](const Value& arguments) {
+        fight = arguments.join(",");
+        return Ref<BaseUI>();
+    });
+    enterTown();
+    peer->push(10655, 0);
+    settle();
+    EXPECT_EQ(fight, "");
+    EXPECT_TRUE(find("taskList"));
+
+    struct Case {
+        std::function<void()> enter;
+        const char* fight;
+    };
+    for (const Case& c : {
+             Case{[&] { city().sendGoFightByNew(3); }, "9,3,40,2038,0,0,0,,"},
+             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,40,2038,4,0,0,1,2,3"},
+             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,40,2038,0,0,0,,"},
+             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,40,2038,54,2,0,,"},
+             {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
+         }) {
+        c.enter();
+        settle();
+        EXPECT_EQ(fight, c.fight);
+    }
+    EXPECT_EQ(Common::groupCityStreetId, 9);
 }
 
 TEST(Dummy, fillQuietStreets)

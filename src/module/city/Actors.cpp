@@ -2,12 +2,13 @@
 
 #include "baseClass/SQLite.h"
 #include "childwin/NewGuide.h"
+#include "childwin/Role.h"
 #include "common/Common.h"
 #include "common/DataSendPack.h"
 #include "common/GameDebug.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
 #include "common/MainUIWin.h"
-#include "common/RoleObj.h"
 #include "component/TalkTip.h"
 #include "module/Battle.h"
 #include "module/City.h"
@@ -192,12 +193,18 @@ void Actors::resLoadComplete(LoadedEvent& loaded)
 void Actors::loadRoleTextureFinish()
 {
     if (Value entries = std::exchange(_userArr, Value::list()); !entries.empty()) {
-        addHero(entries);
+        GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
         if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city._protocol->sendOtherPlayer();
     }
     if (_city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
     _city._movement->start();
-    if (!_city._isStorying) Dummy::getInstance(int(_city._otherHeroArr.size())); // a story has its stage alone
+    refreshDummies();
+}
+
+/// Passers-by for a quiet street. A story has its stage alone.
+void Actors::refreshDummies() const
+{
+    if (!_city._isStorying) Dummy::getInstance(int(_city._otherHeroArr.size()));
 }
 
 void Actors::addHero(const Value& entries)
@@ -275,8 +282,9 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
         GameDebug::reportBugInfo(
             fmt::format("出现两个队长:{} {} {}", clip._roleId, clip._userId, entry["HeroId"].toText()));
     if (Common::battleWin) Common::battleWin->clearHero(Common::battleWin->_myHero.get());
+    if (Common::roleWin) Common::roleWin->_nowFashionId = entry["FashionId"].toInt();
 
-    RoleObj* slot = Common::roleInfoList[clip._roleId];
+    RoleObj* slot = hud::heroOf(clip._roleId);
     if (!slot) return;
     if (!Common::isCityOut) slot->ScaleX = 1;
     if (slot->ScaleX < 0) {

@@ -29,6 +29,7 @@ public:
 
     Hero* find(const std::string& name) const; ///< "citynpc_103", "user_2101"
     void leaderToTop();
+    void refreshDummies() const;
     /// Out of the street and of every list; the clip goes back to its pool. True for one of City::_allHeroArr.
     bool deleteHero(Hero* hero);
     void clear();

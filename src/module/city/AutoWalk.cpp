@@ -111,9 +111,10 @@ void AutoWalk::autoAiMoveNext()
     for (Hero* hero : _city._allHeroArr) {
         bool isCalling = hero->_resSortId == ResSort::Npc && hero->_movie;
         bool isWayOn = hero->_resSortId == ResSort::Road && next && hero->_streetId == next && !leader->_target;
-        if (isCalling || isWayOn) walkTo(*leader, hero);
+        if (!isCalling && !isWayOn) continue;
+        walkTo(*leader, hero);
+        Common::isReadyAutoMove = false; // no further on the way to an old task
     }
-    Common::isReadyAutoMove = false; // the way of a task that was left
     if (leader->_target && Common::step <= 0) return;
     store(false);
     _city._automaticBt->setSelected(false);

@@ -49,8 +49,10 @@ void Handover::readyCloseWin()
     _city.stop();
     _city.ignoreTouches();
     _city._story->releaseTexture();
-    for (Hero* hero : City::Heroes(_city._allHeroArr))
-        if (hero != _city._myHero.get() && hero != Common::nowFightHero.get()) _city.deleteHero(hero);
+    GameDebug::attempt("readyCloseWin:", 5186, [this] {
+        for (Hero* hero : City::Heroes(_city._allHeroArr))
+            if (hero != _city._myHero.get() && hero != Common::nowFightHero.get()) _city.deleteHero(hero);
+    });
     showControls(_city, Leaving, false);
 }
 

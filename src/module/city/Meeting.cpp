@@ -3,9 +3,9 @@
 #include "childwin/NewGuide.h"
 #include "childwin/Story.h"
 #include "common/Common.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
 #include "common/MainUIWin.h"
-#include "common/RoleObj.h"
 #include "Kestor.h"
 #include "module/City.h"
 #include "module/city/HudState.h"
@@ -133,7 +133,7 @@ void Meeting::fight(Hero& enemy, int battleType)
 {
     Hero* leader = _city._myHero.get();
     auto keepPlace = [](const Hero* hero) {
-        if (RoleObj* slot = Common::roleInfoList[hero->_hero->_roleId])
+        if (RoleObj* slot = hud::heroOf(hero->_hero->_roleId))
             slot->MapX = int(hero->x()) - hero->_hero->_scaleX * kBehind;
     };
     keepPlace(leader);

@@ -1,9 +1,9 @@
 #include "module/city/Movement.h"
 
 #include "common/Common.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
 #include "common/MainUIWin.h"
-#include "common/RoleObj.h"
 #include "component/TalkTip.h"
 #include "Kestor.h"
 #include "module/City.h"
@@ -157,7 +157,7 @@ int Movement::mapMove(const Hero* target, double seconds)
 
     int x = int(Common::gpuStage->roleRender->x()), distance = std::abs(goal - x);
     if (distance > 6) {
-        double step = std::clamp(distance * 0.15, 6.0, 25.0) * seconds * 60;
+        double step = std::min(std::clamp(distance * 0.15, 6.0, 25.0) * seconds * 60, double(distance));
         x = int(x + (goal > x ? step : -step));
     } else {
         x = goal;
@@ -184,7 +184,7 @@ void Movement::follow(Hero& hero, const Hero& leader)
         goal = leader.x() - head.side() * (head._px + Hero::PetGap);
         reach = Hero::PetReach;
     } else {
-        const RoleObj* slot = hero._hero->isHero() ? Common::roleInfoList[hero._hero->_roleId].get() : nullptr;
+        const RoleObj* slot = hud::heroOf(hero._hero->_roleId);
         if (!Common::isCityOut || !slot) return;
         goal = leader.x() - head._scaleX * kFollowGap * (slot->Index - 1);
         reach = kFollowReach;

@@ -3,12 +3,11 @@
 #include "baseClass/SQLite.h"
 #include "common/Common.h"
 #include "common/DataSendPack.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
-#include "common/RoleObj.h"
 #include "module/City.h"
 #include "module/city/Actors.h"
 #include "module/city/AutoWalk.h"
-#include "module/city/Dummy.h"
 #include "module/city/GuideHooks.h"
 #include "module/city/Handover.h"
 #include "module/city/OnlineGift.h"
@@ -158,7 +157,7 @@ void Protocol::refreshHeroInfo(const Value& heroes)
 {
     for (const Value& hero : heroes)
         if (hero["IsDel"].toBool()) _city._actors->deleteHero(_city._actors->find("user_" + hero["HeroId"].toText()));
-    Dummy::getInstance(int(_city._otherHeroArr.size()));
+    _city._actors->refreshDummies();
 }
 
 void Protocol::getRandNpcInfo(const Value& npcs)
@@ -180,7 +179,7 @@ void Protocol::getRandNpcInfo(const Value& npcs)
 void Protocol::getBuffId(const Value& buff)
 {
     const Hero* leader = _city._myHero.get();
-    RoleObj* slot = leader ? Common::roleInfoList[leader->_hero->_roleId].get() : nullptr;
+    RoleObj* slot = leader ? hud::heroOf(leader->_hero->_roleId) : nullptr;
     if (!slot) return;
     if (buff["BuffId"].toInt() == 3) slot->setNowHp(slot->AllMaxHp());
     if (buff["BuffId"].toInt() == 4) slot->setNowMp(slot->AllMaxMp());

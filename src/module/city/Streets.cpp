@@ -58,19 +58,20 @@ void Streets::enterStreet(int streetId, int npcId, bool isJump)
                                  "WHERE s.CityId = c.Id AND c.ActionSortId = a.Id AND s.Id = :id",
                                  streetId);
     if (city.isAbsent()) return;
-    if (city["CityId"] != Common::cityId && city["PicInfo"] != Common::cityPic) {
-        _city._npcId = npcId;
-        Common::streetId = streetId;
-        changeCity(city["CityId"].toInt(), city["PicInfo"].toText(), isJump);
-    } else {
+    bool isFar = city["CityId"] != Common::cityId && city["PicInfo"] != Common::cityPic;
+    if (!isFar) {
         clearAllRole(isJump);
-        _city._protocol->sendGetCityInfo(streetId, npcId, isJump);
+        // An atlas that is still on its way takes the party along when it comes.
+        if (!_npcQueueLoader->hasLoaderList()) return _city._protocol->sendGetCityInfo(streetId, npcId, isJump);
     }
+    _city._npcId = npcId;
+    Common::streetId = streetId;
+    _isJumpStreet = isJump;
+    if (isFar) changeCity(city["CityId"].toInt(), city["PicInfo"].toText());
 }
 
-void Streets::changeCity(int cityId, const std::string& cityPic, bool isJump)
+void Streets::changeCity(int cityId, const std::string& cityPic)
 {
-    _isJumpStreet = isJump;
     clearAllRole();
     releaseLook(Common::cityPic);
     Common::cityId = cityId;
@@ -89,7 +90,7 @@ void Streets::npcLoadComplete(LoadedEvent& loaded)
 {
     if (loaded.texture->isReady)
         Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
-    askForStreet();
+    if (loaded.isFinish) askForStreet();
 }
 
 void Streets::askForStreet()

@@ -32,7 +32,7 @@ public:
     Value _plotVos; ///< the stories that wait here for the current task: rows of `plot`, or absent
 
 private:
-    void changeCity(int cityId, const std::string& cityPic, bool isJump);
+    void changeCity(int cityId, const std::string& cityPic);
     void loadAtlas();
     void npcLoadComplete(LoadedEvent& loaded);
     void askForStreet();
