@@ -15,7 +15,7 @@ StoryManager& StoryManager::storyManager()
 
 Ref<Container> StoryManager::getStoryMovie(const StoryConfig& config)
 {
-    if (_backdrop) end();
+    while (_backdrop) end(); // whose callback may have begun another one
     _config = config;
     Common::gameMain->setIsActivate(false);
     Screen& screen = Screen::instance();
@@ -76,8 +76,8 @@ void StoryManager::end()
     _movie = nullptr;
     std::exchange(_backdrop, nullptr)->dispose();
     if (done) done();
-    if (_backdrop) return; // the next one has begun
     if (!music.empty()) SoundAction::playMusic(music);
+    if (_backdrop) return; // the next one has begun
     dispatch("complete");
     Common::gameMain->setIsActivate(true);
 }

@@ -13,9 +13,16 @@ struct Folder {
     {
         char name[] = "/tmp/kestor-test-XXXXXX";
         path = mkdtemp(name);
-        Files::setRoots(path / "package", path / "storage");
+        Files::setRoots(path / "package", storage());
     }
     ~Folder() { std::filesystem::remove_all(path); }
+
+    /// What the device keeps; that of the run before when this is a next one.
+    std::filesystem::path storage() const
+    {
+        const char* given = getenv("STORAGE");
+        return given ? std::filesystem::path(given) : path / "storage";
+    }
 
     std::filesystem::path path;
 };

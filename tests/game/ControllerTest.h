@@ -19,7 +19,7 @@ protected:
     {
         ScreenTest::SetUp();
         _alive = INT_MAX; // a game ends with its process; the way back to the login screen shows what stays
-        Files::setRoots(PACKAGE, folder.path / "storage");
+        Files::setRoots(PACKAGE, folder.storage());
         Settings::set("wifi", true);
         peer = make<Peer>(PACKAGE);
         ASSERT_TRUE(peer->listen());

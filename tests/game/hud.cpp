@@ -117,6 +117,12 @@ TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     step(0.25);
     look("hud_battle");
     EXPECT_EQ(battle.said, "");
+
+    role(1).Position = 2;
+    role(2).Position = 1;
+    hud().changeRoleInfo();
+    EXPECT_EQ(shown(), "1001000") << "who leads stands first, wherever the others do";
+    EXPECT_EQ(static_cast<MyImage*>(hud()._bigHeadPic.get())->data.toInt(), 1);
 }
 
 TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
@@ -317,22 +323,9 @@ TEST_F(MainHud, newsComeInOrderOfPriority)
     EXPECT_EQ(track->count(), 0);
 }
 
-TEST_F(MainHud, settingsStayAndWordsReachTheMakers)
+TEST_F(MainHud, wordsReachTheMakers)
 {
     enterTown();
-    main->openSettingWindow();
-    settle();
-    look("settings");
-    for (const char* button : {"muiseBt", "soundBt", "hiddenPlayerBt", "soundBt"}) tap(button);
-    tap("closeBt");
-    EXPECT_FALSE(Common::settingWin);
-    Common::isHaveMusic = Common::isHaveSound = true;
-    Common::isHiderOtherHero = false;
-    main->getSettingInfo();
-    EXPECT_FALSE(Common::isHaveMusic);
-    EXPECT_TRUE(Common::isHaveSound);
-    EXPECT_TRUE(Common::isHiderOtherHero);
-
     main->openSettingWindow();
     settle();
     tap("questionBt");

@@ -28,8 +28,7 @@ protected:
         StoryManager::storyManager();
         ChannelSdk::init(nullptr);
         ScreenTest::SetUp();
-        const char* given = getenv("STORAGE"); // of a test that watches several runs
-        Files::setRoots(PACKAGE, given ? std::filesystem::path(given) : folder.path / "storage");
+        Files::setRoots(PACKAGE, folder.storage());
         SQLite::setLocalSQLServer("sqlite.db");
         Settings::set("wifi", true);
         peer = make<Peer>(PACKAGE);

@@ -1,5 +1,8 @@
 #include "platform/display/Movie.h"
+
+#include "baseClass/SoundAction.h"
 #include "login/LoginTest.h"
+#include <climits>
 
 using CutScenes = LoginTest;
 
@@ -33,6 +36,20 @@ TEST_F(CutScenes, playOverEverythingToTheirEnd)
     settle();
     EXPECT_EQ(ends, 4) << "one that cannot be had ends at once";
     EXPECT_TRUE(main->isActivate());
+}
+
+TEST_F(CutScenes, bringTheMusicBack)
+{
+    _alive = INT_MAX; // music stays for the run
+    SoundAction::playMusic("cg");
+    main->startStory(
+        "0_1", [&] { main->startStory("0_1", {}, "bossbattle"); }, "pvb");
+    for (const char* music : {"pvb", "bossbattle"}) {
+        settle();
+        EXPECT_EQ(SoundAction::musicType, music);
+        tap("skip");
+    }
+    EXPECT_EQ(SoundAction::musicType, "cg");
 }
 
 TEST_F(CutScenes, surviveDamagedFiles)

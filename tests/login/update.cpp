@@ -1,11 +1,9 @@
 #include "common/update/FileDownload.h"
 #include "common/update/UpdateFileList.h"
 #include "core/Archive.h"
+#include "core/NextRun.h"
 #include "login/LoginTest.h"
 #include "sdk/SdkExtension.h"
-
-#include <spawn.h>
-#include <sys/wait.h>
 
 using namespace std::literals;
 
@@ -79,16 +77,7 @@ TEST(Download, goesOnInANewProcessWhereItWasCutOff)
     });
     service->listen(0);
     setenv("ADDRESS", ("http://127.0.0.1:" + std::to_string(service->port()) + "/big").c_str(), 1);
-    setenv("STORAGE", (folder.path / "storage").c_str(), 1);
-    auto run = [] {
-        std::string self = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=*oneRun";
-        char* arguments[] = {self.data(), filter.data(), const_cast<char*>("--gtest_also_run_disabled_tests"), nullptr};
-        pid_t child = 0;
-        int status = -1;
-        posix_spawn(&child, self.c_str(), nullptr, nullptr, arguments, environ);
-        EXPECT_TRUE(runUntil([&] { return waitpid(child, &status, WNOHANG) == child; }));
-        EXPECT_EQ(status, 0);
-    };
+    auto run = [&] { nextRun("oneRun", folder.storage()); };
     auto file = Files::resolvePath("image/big", true), part = Files::resolvePath("image/big_bak", true);
     run();
     EXPECT_EQ(Files::size(part), 1'048'577);

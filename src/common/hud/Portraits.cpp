@@ -175,7 +175,7 @@ static RoleObj* standing(int place)
 {
     RoleObj* found = nullptr;
     for (RoleObj* hero : team())
-        if (hero->Position > 0 && (hero->IsHead ? 1 : hero->Position) == place) found = hero;
+        if (place == 1 ? hero->IsHead && hero->Position > 0 : !hero->IsHead && hero->Position == place) found = hero;
     if (found) found->Index = place;
     return found;
 }
