@@ -207,9 +207,10 @@ void Session::takeLists(const Value& info)
     UpdateInfo* update = Common::updateInfo;
     if (!update) return;
     update->allPackageList = info["PackList"].isList() ? info["PackList"] : Value::list();
+    std::string received = info["PackdArr"].toText();
     update->hasReceivePhases = Value::list();
-    for (const std::string& phase : split(info["PackdArr"].toText(), ",")) update->hasReceivePhases.push(phase);
-    if (info["PackdArr"].isAbsent()) update->hasReceivePhases = Value::list({1});
+    for (const std::string& phase : split(received.empty() ? "1" : received, ","))
+        update->hasReceivePhases.push(Value(phase).toInt());
     update->accountPhase = std::max(info["MaxPack"].toInt(), 1);
 }
 
@@ -248,6 +249,7 @@ void Session::openEvents()
 void Session::leaveGame()
 {
     _main.closeAllWinodws();
+    UpdateManager::updateManager().stopNowCloseWindow(); // its end would open the town
     // Some windows stand through a change of scenes. None belongs to the next player.
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
@@ -282,6 +284,5 @@ void Session::switchAcount()
     _main.removeWinMovie();
     if (Common::loginWin) Common::loginWin->clearSrever();
     initLoginWindow();
-    UpdateManager::updateManager().stopNowCloseWindow();
     SoundAction::playMusic("cg");
 }

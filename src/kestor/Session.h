@@ -33,7 +33,6 @@ private:
     void tellSdks();
     void openEvents();
     void leaveGame();
-    void forgetLogin();
 
     Kestor& _main;
     int _dataType = 1; ///< which kind of login it was

@@ -10,6 +10,7 @@
 #include "component/natives/NativeLogin.h"
 #include "core/Folder.h"
 #include "Kestor.h"
+#include "module/city/Dummy.h"
 #include "platform/io/Settings.h"
 #include "platform/io/Store.h"
 #include "platform/ui/TextInput.h"
@@ -24,8 +25,9 @@ class LoginTest : public ScreenTest
 protected:
     void SetUp() override
     {
-        UpdateManager::updateManager(); // both stand for the whole run
+        UpdateManager::updateManager(); // these stand for the whole run
         StoryManager::storyManager();
+        Dummy::getInstance();
         ChannelSdk::init(nullptr);
         ScreenTest::SetUp();
         Files::setRoots(PACKAGE, folder.storage());

@@ -21,12 +21,15 @@ TEST_F(Login, choosesTheServerToBeginWith)
 
 TEST_F(Login, asksForTheServersUntilTheyCome)
 {
-    std::vector<std::string> answers{"<html>", "{\"ServerList\": 1}", "false"};
+    std::vector<std::string> answers{"<html>", "{\"ServerList\": 1}", "false", "false"};
     std::vector<double> times;
     std::map<std::string, std::string> query;
+    std::string password;
     auto service = make<HttpServer>([&](const HttpServer::Request& request) {
         times.push_back(Clock::now());
         query = request.query;
+        if (auto header = request.headers.find("authorization"); header != request.headers.end())
+            password = header->second;
         return HttpServer::Response{.body = answers[times.size() - 1]};
     });
     service->listen(0);
@@ -48,6 +51,11 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     EXPECT_TRUE(Common::loginWin->touchable()) << "the service refused the account";
     EXPECT_EQ(main->count(), 1);
     EXPECT_FALSE(Common::loginWin->startLoad("a|b", "secret"));
+
+    Common::loginWin->startLoad("tester", "s@:/");
+    settle();
+    EXPECT_EQ(query, (decltype(query){{"sdk", ""}, {"uid", "tester"}, {"sess", ""}, {"isreg", "1"}}));
+    EXPECT_EQ(password, "Basic dGVzdGVyOnNAOi8=") << "not in the address";
     service->dispose();
 }
 

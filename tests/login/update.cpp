@@ -98,11 +98,11 @@ TEST_F(Updates, trustOnlyBytesOfTheSameFile)
         HttpServer::Response later;
         std::vector<std::string> ranges;
     } cases[] = {
-        {"nothing", {.headers = {{"etag", "1"}}}, {"bytes=1048577-1500000"}},
-        {"another state", {.headers = {{"etag", "2"}}}, {"bytes=0-1048576", "bytes=1048577-1500000"}},
-        {"no parts", {.headers = {{"etag", "1"}}, .whole = true}, {"bytes=1048577-1500000", "bytes=0-1048576"}},
+        {"nothing", {.headers = {{"etag", "1"}}}, {"bytes=1048577-2097153"}},
+        {"another state", {.headers = {{"etag", "2"}}}, {"bytes=0-1048576", "bytes=1048577-2097153"}},
+        {"no parts", {.headers = {{"etag", "1"}}, .whole = true}, {"bytes=1048577-2097153", "bytes=0-1048576"}},
     };
-    const Bytes file = bigFile().substr(0, 1'500'000);
+    const Bytes file = bigFile().substr(0, 2'097'153);
     HttpServer::Response answer;
     std::vector<std::string> ranges;
     auto service = make<HttpServer>([&](const HttpServer::Request& request) {
@@ -174,7 +174,7 @@ TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
     auto& manager = UpdateManager::updateManager();
     manager.updatePackageWithDynamic(true);
     while (Files::size(updated("temp/update.zip")) < 0) step();
-    manager.stopNowCloseWindow();
+    main->backLogin(); // after a kick
     settle();
     EXPECT_EQ(info->clientPhase(), 1);
     manager.updatePackageWithDynamic(true);

@@ -135,8 +135,9 @@ void FileDownload::segmentProgress(Event& event)
 void FileDownload::segmentArrived()
 {
     int64_t before = _loadedSize;
-    if (!save() || _loadedSize == before || _loadedSize > _remoteSize) return networkError();
-    _loadedSize == _remoteSize ? finish() : downloadFileSegment();
+    if (!save()) return networkError();
+    if (_loadedSize == _remoteSize) return finish();
+    _loadedSize > before&& _loadedSize < _remoteSize ? downloadFileSegment() : networkError();
 }
 
 bool FileDownload::save()

@@ -95,7 +95,8 @@ void Update::downloadUpdatePack(const std::string& url)
 {
     begin(true);
     prepare(kPack, url, &Update::applyUpdatePack);
-    if (!_isUnpacking) _download->download(); // else the player has given up and come back meanwhile
+    // The player may have given up and come back while it unpacks.
+    _isUnpacking ? dispatch("updateProgress", 1) : _download->download();
 }
 
 /// Cannot be broken off: it ends for whoever waits then.

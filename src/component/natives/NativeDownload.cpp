@@ -30,7 +30,6 @@ void NativeDownload::build(Node* clip)
     _progress = make<Container>();
     add(_progress);
     _offer = make<PhaseUpdateConfirm>();
-    _offer->move(middle(Common::screenWidth, _offer->width()), middle(Common::screenHeight, _offer->height()));
     listen(_offer.get(), "complete", this, &NativeDownload::accept);
     listen(_offer.get(), "cancel", this, [this] { dispatch("cancel"); });
     add(_offer);

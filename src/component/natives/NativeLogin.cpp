@@ -100,7 +100,7 @@ bool NativeLogin::startLoadZandri(const std::string& channelId, const std::strin
 
 bool NativeLogin::startLoad(const std::string& account, const std::string& password, int isreg)
 {
-    return useAccount(account, password) && askForServers(make<ServerListRequest>("", account, password, isreg));
+    return useAccount(account, password) && askForServers(make<ServerListRequest>("", account, "", isreg, password));
 }
 
 /// "|" parts the fields of a request.
@@ -131,6 +131,7 @@ void NativeLogin::showTip()
 
 void NativeLogin::showServers(const Value& reply)
 {
+    if (!_testBox) return void(after(_request, 100ms, [=, this] { showServers(reply); })); // the screen still loads
     _request->dispose();
     setTouchable(true);
     if (reply.isAbsent()) return logLine("账号密码错误");

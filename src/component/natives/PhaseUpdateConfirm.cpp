@@ -9,10 +9,14 @@
 
 PhaseUpdateConfirm::PhaseUpdateConfirm() : _sum(make<Image>())
 {
+    add(nativeMask(0.5));
+    auto box = make<Container>();
     auto panel = nativePicture(NativeDownload::RESOURCE_ID, "dlGiftBg");
-    add(panel);
+    box->move(middle(Common::screenWidth, panel->width()), middle(Common::screenHeight, panel->height()));
+    box->add(panel);
     _sum->move(348, 114);
-    add(_sum);
+    box->add(_sum);
+    add(box);
     struct {
         const char* picture;
         double x;
@@ -21,7 +25,7 @@ PhaseUpdateConfirm::PhaseUpdateConfirm() : _sum(make<Image>())
     for (auto& [picture, x, tapped] : buttons) {
         auto button = nativeButton(NativeDownload::RESOURCE_ID, picture, this, tapped);
         button->move(x, panel->height() - button->height() - 25);
-        add(button);
+        box->add(button);
     }
 }
 

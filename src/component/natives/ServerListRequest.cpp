@@ -8,10 +8,14 @@
 
 constexpr double kLongestPause = 10'000;
 
-ServerListRequest::ServerListRequest(const std::string& sdk, const std::string& uid, const std::string& sess, int isreg)
+ServerListRequest::ServerListRequest(const std::string& sdk, const std::string& uid, const std::string& sess, int isreg,
+                                     const std::string& password)
     : _url(fmt::format("{}ServerList_Zandri.aspx?sdk={}&uid={}&sess={}&isreg={}", Settings::get("serverList").toText(),
                        percentEncode(sdk), percentEncode(uid), percentEncode(sess), isreg))
 {
+    // What stands before the host travels in a header, which nobody logs, unlike the query.
+    if (size_t scheme = _url.find("://"); !password.empty() && scheme != _url.npos)
+        _url.insert(scheme + 3, percentEncode(uid) + ":" + percentEncode(password) + "@");
     ask();
 }
 
@@ -19,7 +23,7 @@ void ServerListRequest::ask()
 {
     _request = make<HttpRequest>(_url);
     listen(_request.get(), "complete", this, &ServerListRequest::answered);
-    listen(_request.get(), "ioError", this, [this](Event& event) { failed(event.data.text() == "refused"); });
+    listen(_request.get(), "ioError", this, &ServerListRequest::failed);
     _request->start();
 }
 
@@ -33,11 +37,11 @@ void ServerListRequest::answered()
     dispatch("complete", reply);
 }
 
-void ServerListRequest::failed(bool silently)
+void ServerListRequest::failed()
 {
     after(this, Ms(_pause), [this] { ask(); });
     _pause = std::min(_pause * 2, kLongestPause);
-    if (!silently) dispatch("ioError");
+    dispatch("ioError");
 }
 
 Value defaultServer(const Value& serverList, int lastServerId)

@@ -8,13 +8,14 @@
 class ServerListRequest : public Dispatcher
 {
 public:
-    /// What identifies the account: of a channel its id, the player's id there and a token.
-    ServerListRequest(const std::string& sdk, const std::string& uid, const std::string& sess, int isreg);
+    /// What identifies the account: of a channel its id, the player's id there and a token; else a name and a password.
+    ServerListRequest(const std::string& sdk, const std::string& uid, const std::string& sess, int isreg,
+                      const std::string& password = {});
 
 private:
     void ask();
     void answered();
-    void failed(bool silently = false);
+    void failed();
 
     std::string _url;
     Ref<HttpRequest> _request;
