@@ -155,6 +155,8 @@ TEST_F(Town, isOneLongRoad)
     city()._myHero->_hero->_order = 2;
     ASSERT_TRUE(wait([] { return bool(Common::battleWin); }));
     EXPECT_EQ(Common::nowFightHero->_id, 702);
+    peer->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    settle();
     EXPECT_EQ(city()._allHeroArr.size(), 2u) << "the leader and the monster";
 
     for (Hero* fighter : {city()._myPet.get(), city()._myHero.get(), Common::nowFightHero.get()})
@@ -218,10 +220,10 @@ TEST_F(Town, namesTheFightItGivesWayTo)
     };
     for (const Case& c : {
              Case{[&] { city().sendGoFightByNew(3); }, "9,3,40,2038,0,0,0,,"},
+             {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
              {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,40,2038,4,0,0,1,2,3"},
              {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,40,2038,0,0,0,,"},
              {[&] { city().sendGoFightByStory(54, 2); }, "5,0,40,2038,54,2,0,,"},
-             {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
          }) {
         c.enter();
         settle();

@@ -187,7 +187,7 @@ void Actors::resLoadComplete(LoadedEvent& loaded)
 {
     if (loaded.texture->isReady)
         Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
-    if (loaded.isFinish) loadRoleTextureFinish();
+    if (loaded.isFinish && _city._isinitComplete) loadRoleTextureFinish();
 }
 
 void Actors::loadRoleTextureFinish()
