@@ -178,7 +178,13 @@ TEST_F(Town, isOneLongRoad)
 TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
 {
     enterTown();
-    enterStreet(701);
+    peer->forget();
+    city().worldJump(801);
+    enterStreet(701); // before the people of the wild have come
+    std::string entered;
+    for (const Request& sent : peer->sent())
+        if (sent.code == 10601 || sent.code == 10609) entered += sent.text() + "; ";
+    EXPECT_EQ(entered, "10609 701; ");
     std::vector<int> streets;
     auto peaceful = [&](auto holds) {
         return wait([&] {

@@ -102,6 +102,7 @@ static int nextStreet()
 void AutoWalk::autoAiMoveNext()
 {
     Hero* leader = _city._myHero.get();
+    if (!_city._isinitComplete) return; // a fight takes over
     if (!leader) {
         after(&_city, 2s, [this] { autoAiMoveNext(); });
         return;

@@ -149,7 +149,7 @@ void Movement::jumpMap()
     if (!Common::gameMain->_mask && leader && !leader->_hero->_isJumping) leader->jump();
 }
 
-int Movement::mapMove(const Hero* target, double seconds)
+void Movement::mapMove(const Hero* target, double seconds)
 {
     int half = Common::screenWidth / 2, least = Common::screenWidth - _city._mapWidth;
     int goal = int(half - target->x());
@@ -163,7 +163,6 @@ int Movement::mapMove(const Hero* target, double seconds)
         x = goal;
     }
     Common::gpuStage->mainRender->setMapRoleX(x);
-    return x;
 }
 
 // All others --------------------------------------------------------------------------------------

@@ -26,7 +26,7 @@ private:
     void otherAction(double seconds);
     void follow(Hero& hero, const Hero& leader);
     bool chase(Hero& monster);
-    int mapMove(const Hero* target, double seconds);
+    void mapMove(const Hero* target, double seconds);
 
     City& _city;
     std::shared_ptr<Listener> _frames;
