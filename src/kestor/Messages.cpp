@@ -6,6 +6,7 @@
 #include "childwin/Guild.h"
 #include "childwin/NewGuide.h"
 #include "common/Common.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
 #include "common/MainUIWin.h"
 #include "common/Members.h"
@@ -202,8 +203,7 @@ void Messages::getItem(const Value& goods)
 
 void Messages::changeOutfit(int roleId)
 {
-    if (roleId < 1 || roleId >= Common::MaxRoleId) return;
-    RoleObj* hero = Common::roleInfoList[size_t(roleId)];
+    RoleObj* hero = hud::heroOf(roleId);
     if (!hero) return;
     hero->setNowHp(hero->AllMaxHp());
     if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();

@@ -173,7 +173,7 @@ public:
     Ref<TalkTip> _myPetTalk;
 
     bool _isinitComplete = false;       ///< the town takes its replies
-    bool _isLoading = false;            ///< the scene mask stays
+    bool _isLoading = true;             ///< until everybody has stood for a second; the scene mask stays as long
     int _loadingNum = 0;                ///< frames for which it has
     int _npcId = 0;                     ///< `citylayout`: where the next street places the party
     Value _taskInfoArr = Value::list(); ///< the tasks last heard of; after a choice the chosen one alone

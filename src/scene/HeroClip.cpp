@@ -1,7 +1,7 @@
 #include "scene/HeroClip.h"
 
 #include "common/Common.h"
-#include "common/RoleObj.h"
+#include "common/hud/Lineup.h"
 #include "module/Battle.h"
 #include "platform/time/FrameClock.h"
 #include "scene/actor/Atlases.h"
@@ -21,10 +21,7 @@ HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
 bool HeroClip::isOwn() const { return _userId == Common::userId; }
 
 /// The stored hero behind one of the player's actors.
-static RoleObj* slotOf(const HeroClip& actor)
-{
-    return actor.isOwn() && actor.isHero() ? Common::roleInfoList[actor._roleId].get() : nullptr;
-}
+static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? hud::heroOf(actor._roleId) : nullptr; }
 
 static Battle* relayBattle()
 {

@@ -168,11 +168,13 @@ TEST_F(Town, isOneLongRoad)
     for (const auto& [look, atlas] : Common::gpuStage->roleRender->_resTextureContainer) looks.insert(look);
     EXPECT_EQ(looks, (std::set<std::string>{"1_1", "2_1", "3_1", "701_1", "npc_2"}));
 
+    Common::isShowLvUp = true;
     main->openCity();
     EXPECT_TRUE(wait([&] { return Common::cityWin && city()._myHero; }));
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
+    EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "what the fight brought is celebrated";
 }
 
 TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
