@@ -22,6 +22,7 @@ void Scenes::openCity()
 {
     MainRender* root = _main.root();
     if (!root) return;
+    if (Common::cityWin && Common::cityWin->_isLeaving) Common::cityWin->closeWin();
     if (Common::cityWin) return root->add(Common::cityWin.window());
     auto city = make<City>();
     Common::cityWin.set(city);

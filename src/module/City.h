@@ -173,6 +173,7 @@ public:
     Ref<TalkTip> _myPetTalk;
 
     bool _isinitComplete = false;       ///< the town takes its replies
+    bool _isLeaving = false;            ///< a fight or the runner takes over: nobody comes back to this town
     bool _isLoading = true;             ///< until everybody has stood for a second; the scene mask stays as long
     int _loadingNum = 0;                ///< frames for which it has
     int _npcId = 0;                     ///< `citylayout`: where the next street places the party

@@ -238,6 +238,11 @@ TEST_F(Town, namesTheFightItGivesWayTo)
         EXPECT_EQ(fight, c.fight);
     }
     EXPECT_EQ(Common::groupCityStreetId, 9);
+
+    main->removeTowerMovie();
+    main->openCity();
+    EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "a fight that never began gives the town back";
+    EXPECT_TRUE(find("taskList"));
 }
 
 TEST(Dummy, fillQuietStreets)

@@ -48,6 +48,7 @@ void Handover::readyCloseWin()
 {
     _city.stop();
     _city.ignoreTouches();
+    _city._isLeaving = true;
     _city._isinitComplete = false; // and nobody else comes
     _city._story->releaseTexture();
     GameDebug::attempt("readyCloseWin:", 5186, [this] {
