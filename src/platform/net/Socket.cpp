@@ -33,15 +33,23 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     {
         timeout = after(owner, 15s, [this] { fail("no answer"); });
         connecting = true;
+        asio::error_code noAddress;
+        if (auto address = asio::ip::make_address(host, noAddress); !noAddress)
+            return connectTo(Tcp::resolver::results_type::create({address, uint16_t(port)}, host, ""));
         resolver.async_resolve(host, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
             if (!self->owner) return;
             if (error) return self->fail(error.message());
-            asio::async_connect(self->socket, found, [self](auto error, const auto&) {
-                if (!self->owner) return;
-                if (error) return self->fail(error.message());
-                cancel(self->timeout);
-                self->begin(self->owner, "connect");
-            });
+            self->connectTo(found);
+        });
+    }
+
+    void connectTo(const Tcp::resolver::results_type& places)
+    {
+        asio::async_connect(socket, places, [self = shared_from_this()](auto error, const auto&) {
+            if (!self->owner) return;
+            if (error) return self->fail(error.message());
+            cancel(self->timeout);
+            self->begin(self->owner, "connect");
         });
     }
 
