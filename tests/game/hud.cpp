@@ -2,10 +2,10 @@
 #include "common/RoleObj.h"
 #include "component/JoyStick.h"
 #include "component/notification/Notification.h"
+#include "core/NextRun.h"
 #include "module/Battle.h"
 #include "platform/ui/TextInput.h"
 #include "town/TownTest.h"
-#include "utils/LocalStorageSession.h"
 
 #include <fmt/format.h>
 
@@ -54,6 +54,17 @@ protected:
                 if (hero && hero->Position == place)
                     places += fmt::format("{}{} ", hero->RoleId, hero->IsHead ? "*" : "");
         return places;
+    }
+    /// Opened from the town: which switches of music, sounds and hidden players are pressed.
+    std::string settings()
+    {
+        tap("navBt"); // unfolds the bar
+        step(1);
+        tap("settingBt");
+        std::string pressed;
+        for (const char* name : {"muiseBt", "soundBt", "hiddenPlayerBt"})
+            pressed += static_cast<MyToggleButton*>(find(name))->isSelected() ? '1' : '0';
+        return pressed;
     }
     void drag(Point from, Point to)
     {
@@ -347,6 +358,13 @@ TEST_F(MainHud, wordsReachTheMakers)
     EXPECT_TRUE(Common::loginWin);
 }
 
+/// The program's next start within the walk below.
+TEST_F(MainHud, DISABLED_findsItsSettings)
+{
+    enterTown();
+    EXPECT_EQ(settings(), "101");
+}
+
 TEST_F(MainHud, oneRoadLeadsFromTheStartToASecondLogin)
 {
     look("road_1_start");
@@ -365,25 +383,22 @@ TEST_F(MainHud, oneRoadLeadsFromTheStartToASecondLogin)
     look("road_2_fight");
     Common::battleWin->closeWin();
     main->openCity();
-    settle();
+    ASSERT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
 
-    main->openSettingWindow();
-    settle();
-    tap("muiseBt");
+    EXPECT_EQ(settings(), "000");
+    for (const char* button : {"muiseBt", "soundBt", "hiddenPlayerBt", "soundBt"}) tap(button);
+    look("road_3_settings");
     tap("closeBt");
+    EXPECT_FALSE(Common::settingWin);
+    nextRun("findsItsSettings", folder.storage());
+
     push(10099, -11); // somebody else signed in
     step(0.1);
+    look("road_4_kick");
     tap("confirm");
-    settle();
     ASSERT_TRUE(Common::loginWin);
-    Common::isHaveMusic = true;
-    main->getSettingInfo();
-    EXPECT_FALSE(Common::isHaveMusic);
-    EXPECT_FALSE(Store(Store::fileOf("Kestor_Session_Manager")).get(Kestor::ISHAVEMUSIC).toBool()) << "the next start";
-
     enterTown();
     EXPECT_EQ(Common::userName, "云游少侠");
     EXPECT_EQ(role(3).NowHp(), role(3).AllMaxHp());
-    EXPECT_FALSE(Common::isHaveMusic);
-    look("road_3_again");
+    EXPECT_EQ(settings(), "101");
 }
