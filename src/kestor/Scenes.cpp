@@ -134,7 +134,10 @@ void Scenes::readCityLoading()
         _clip = clip;
         const Screen& screen = Screen::instance();
         clip->setScale(screen.fullWidth() / Common::screenWidth);
-        clip->move(screen.fullWidth() - 50 - clip->width(), screen.fullHeight() - 50 - clip->height());
+        // Not beneath the game, where the login screen wouldn't cover it.
+        double height = screen.fullWidth() * Common::screenHeight / Common::screenWidth;
+        double bottom = std::min(screen.fullHeight(), (screen.fullHeight() + height) / 2);
+        clip->move(screen.fullWidth() - 50 - clip->width(), bottom - 50 - clip->height());
         _main._cityLoading->add(clip);
         if (!_main._cityLoading->visible()) clip->stop();
     });

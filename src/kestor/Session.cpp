@@ -227,6 +227,8 @@ void Session::loadingFinish()
 {
     _main.makeItemMovie();
     Common::isLoginFinish = true;
+    // The player may have put it off while the login screen stood.
+    if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
     openEvents();
     if (_isUpdateName) return _main.openTeamNameWindow();
     if (Common::step < 1) _main.openNewssignWindow();

@@ -114,6 +114,24 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
     }
 }
 
+TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
+{
+    tap("joingamebutten");
+    step(0.1);
+    settle();
+    tap("joingamebutten");
+    settle();
+    peer->drop();
+    settle();
+    step(0.1);
+    tap("cancel");
+    for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
+    step(0.1);
+    tap("confirm");
+    settle();
+    EXPECT_TRUE(peer->connected());
+}
+
 TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
 {
     auto isBusy = [&] { return main->child("busy")->visible(); };
