@@ -39,11 +39,9 @@ bool App::Window::open(const Options& options, std::string& problem)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    // Where there is no display SDL takes a driver that shows nothing, unless one was asked for.
-    bool works = SDL_Init(SDL_INIT_VIDEO) == 0;
-    std::string_view driver = works ? SDL_GetCurrentVideoDriver() : "";
-    if (!works ||
-        (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy" || driver == "evdev"))) {
+    // Without a display SDL would take a driver that shows nothing.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
         problem = "There is no display to open a window on: start the game from a desktop session, or set DISPLAY";
         return false;
     }
