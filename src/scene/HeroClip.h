@@ -111,7 +111,7 @@ private:
 
     bool stepFrames(double seconds);
     void enterFrame(const ActionRow& row);
-    void endOfAction();
+    void endOfAction(bool entered); ///< whether this step began a frame
     void continueChain();
     void finishAction();
 

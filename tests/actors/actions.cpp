@@ -109,16 +109,20 @@ TEST_F(Actions, strikeFrameByFrameAndGoOn)
 TEST_F(Actions, aRepeatCostsMpAndEndsWithoutIt)
 {
     learn(1, {1});
-    frames("1_16", {{50}, {50, "LoopBegin=1, LoopEnd=2, LoopNum=2"}, {50}, {50}, {50}});
+    frames("1_16", {{50}, {50}, {50, "LoopBegin=2, LoopEnd=4, LoopNum=2"}, {50}, {50}, {50, "IsAtk=1"}});
     fight();
     auto hero = actor(1);
     hero->changeAction(16);
-    step(1);
-    EXPECT_EQ(battle->said, "mp mp ");
+    std::string shown = "0";
+    for (; hero->_actionType == 16; step())
+        if (char frame = char('0' + hero->currentFrame()); frame != shown.back()) shown += frame;
+    EXPECT_EQ(shown, "012342342345");
+    EXPECT_EQ(battle->said, "mp mp hit ");
+    battle->said.clear();
     battle->hasMp = false;
     hero->changeAction(16);
-    step(0.25);
-    EXPECT_EQ(battle->said, "mp mp mp ");
+    step(0.35);
+    EXPECT_EQ(battle->said, "mp ");
     EXPECT_EQ(hero->_actionType, 1);
 }
 

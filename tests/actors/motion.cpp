@@ -163,3 +163,36 @@ TEST_F(Motion, aBossIsStunnedForFiveSecondsAtMost)
     boss->changeBossDiz();
     EXPECT_FALSE(boss->_isDizzy) << "in super armour";
 }
+
+TEST_F(Motion, isNotKeptDownByFurtherBlows)
+{
+    SkillObj hit{.HitFloat = 60, .HitStand = 300};
+    auto strike = [&](HeroClip& victim) {
+        std::vector<Weak<HeroClip>> queue{&victim};
+        react(queue, hit, kMelee, 1);
+    };
+    hero->changeAction(99);
+    step(9 / 60.0);
+    strike(*hero);
+    step();
+    EXPECT_EQ(hero->_actionType, 99) << "down again, as long as the first time";
+    EXPECT_TRUE(hero->_isNotAllowAction);
+    step(0.9);
+    EXPECT_EQ(hero->_actionType, 99);
+    hit.HitFloat = 0;
+    strike(*hero);
+    EXPECT_EQ(hero->_actionType, 1);
+
+    frames("102_0", {{}, {}});
+    auto bat = actor(102);
+    bat->_distaneY = 40;
+    bat->setY(bat->groundY() - 40);
+    hit.HitFloat = 60;
+    strike(*bat);
+    step();
+    EXPECT_TRUE(bat->_isFloating);
+    step(0.5);
+    EXPECT_FALSE(bat->_isFloating || bat->_isNotAllowAction);
+    EXPECT_EQ(bat->_actionType, 1);
+    EXPECT_EQ(bat->foot().y, 350);
+}

@@ -31,7 +31,6 @@ template <size_t N> bool has(const RoleAction (&list)[N], int roleId, int action
 constexpr RoleAction kGrounded[] = {{1, 16}, {1, 20}, {2, 9}, {3, 15}, {3, 18}, {4, 24}};
 constexpr RoleAction kOnce[] = {{1, 25}, {4, 12}, {4, 24}};
 
-bool isAttack(int action) { return action > Run && action < Attack_Max; }
 bool isBasicHit(int action) { return (action >= 3 && action <= 7) || (action >= 12 && action <= 14); }
 
 bool isAllowUse(const HeroClip& actor, int action)
@@ -173,8 +172,8 @@ void HeroClip::changeAction(int action, int startFrame)
     if (_isNeedChange) return;
 
     armourOnGettingUp(*this, action);
-    bool leavesWait2 = (_roleId == 3 || _roleId == 5) && _oldWaitActionType == Wait2 && action == Run;
     action = substitute(*this, action);
+    bool leavesWait2 = (_roleId == 3 || _roleId == 5) && _oldWaitActionType == Wait2 && action == Run;
 
     int old = std::exchange(_actionType, action);
     bool walks = action == Run || action == Order::RunLeft;

@@ -88,8 +88,7 @@ void HeroClip::offerCombo(int action)
 
 void HeroClip::startBatter()
 {
-    bool offered = _comboActionType > ActionType::Run && _comboActionType < ActionType::Attack_Max;
-    if (!Common::battleWin || !isOwn() || !_isLeader || !offered) return;
+    if (!Common::battleWin || !isOwn() || !_isLeader || !ActionType::isAttack(_comboActionType)) return;
     Value combo = isCanBatter(_comboActionType);
     if (combo.isRecord() && readiness(combo, kFirst) == kLocked) {
         bool both = readiness(combo, kSecond) == kLocked;

@@ -54,8 +54,7 @@ void HeroClip::noActionTime(int ms)
 /// The lock ends.
 void HeroClip::timerEvent()
 {
-    bool attacks = _actionType > Run && _actionType < Attack_Max;
-    if (_order != Order::Action4 && _order != Order::Action5 && !attacks) {
+    if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
         int before = std::exchange(_beforAction, kNoAction);
         if (_roleId == 3 && before != kNoAction)
             changeAction(before == Stand ? +Wait : before);

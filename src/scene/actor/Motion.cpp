@@ -40,13 +40,9 @@ void floatActor(HeroClip& actor, double seconds)
 
 void jumpActor(HeroClip& actor, double seconds)
 {
-    bool strikes = actor._actionType > ActionType::Run && actor._actionType < ActionType::Attack_Max;
-    if (strikes) { // hangs at its height
-        actor._jumpTimeNum = 25;
-        return;
-    }
-    actor._jumpTimeNum += 60 * seconds;
-    double rise = (impulse(actor, actor._jumping) * 11 - 0.55 * actor._jumpTimeNum) * 60 * seconds;
+    bool hangs = ActionType::isAttack(actor._actionType);
+    actor._jumpTimeNum = hangs ? 25 : actor._jumpTimeNum + 60 * seconds;
+    double rise = hangs ? 0 : (impulse(actor, actor._jumping) * 11 - 0.55 * actor._jumpTimeNum) * 60 * seconds;
     if (rise > 0)
         actor.playFrame(0);
     else if (rise > -3 && rise < -2)

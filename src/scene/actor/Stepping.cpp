@@ -18,8 +18,6 @@ using namespace ActionType;
 static const EventType kEnterFrame("enterFrame");
 constexpr int kGetUpTime = 1000, kShortestHold = 100;
 
-static bool isAttack(int action) { return action > Run && action < Attack_Max; }
-
 void HeroClip::addLister()
 {
     if (Common::battleWin) listen(this, kEnterFrame, this, &HeroClip::movieEnterFrame);
@@ -42,6 +40,7 @@ void HeroClip::movieEnterFrame(Event& event)
     if (!Common::battleWin) return removeLister();
     if (Common::isStop) return;
     double seconds = event.data.toReal();
+    int shown = _currentFrame;
     if (isAttack(_actionType) && !stepFrames(seconds)) return;
     ++_nowActionAllFrame;
     if (_isFloating)
@@ -49,7 +48,8 @@ void HeroClip::movieEnterFrame(Event& event)
     else if (_isJumping)
         jumpActor(*this, seconds);
     if (_isBacking) pushActor(*this, seconds);
-    if (!_isFloating && !_isBacking && _actionType != Down && _actionType != ActionType::Jump) endOfAction();
+    if (!_isFloating && !_isBacking && _actionType != Down && _actionType != ActionType::Jump)
+        endOfAction(_currentFrame != shown);
 }
 
 /// False when the skill was cut short.
@@ -65,7 +65,7 @@ bool HeroClip::stepFrames(double seconds)
     if (atRest() || _actionList->empty()) return true;
 
     findRepeat((*_actionList)[_currentFrame]);
-    if (!next(*_actionList)) return true;
+    if (!next(*_actionList) || atRest()) return true;
     _isHiting = false;
     if (repeat(_currentFrame - 1) && isHero() && !Common::battleWin->useMp(this, _actionType, true)) {
         changeAction(_backAction);
@@ -185,7 +185,7 @@ void hesitate(HeroClip& actor)
 
 } // namespace
 
-void HeroClip::endOfAction()
+void HeroClip::endOfAction(bool entered)
 {
     bool stepped = isAttack(_actionType) && _actionList;
     int shown = stepped ? _currentFrame : currentFrame();
@@ -195,7 +195,7 @@ void HeroClip::endOfAction()
         if (byItself) goNextAction();
         if (_isGoNextAction) return continueChain();
     }
-    if (shown >= last) finishAction();
+    if (shown >= last && !entered) finishAction(); // the last frame is seen, too
 }
 
 void HeroClip::continueChain()
