@@ -66,11 +66,18 @@ void SkillClip::followTarget()
     if (_target) move(_target->_centerX() - _width / 2.0, _target->y() - (_py - _target->_py));
 }
 
+/// Whether its actor still plays the action that made it. One that lives longer goes its own way.
+bool SkillClip::isPartOf(const HeroClip& owner, int roleId, int action) const
+{
+    return owner._roleId == roleId && owner._actionType == action && _actionType == action;
+}
+
 void SkillClip::step(Event& event)
 {
     Ref<HeroClip> owner = _heroMovie.get();
     if (!owner || !owner->_skillInfos.isRecord() || !Common::battleWin) return clearMovie(true);
-    if (owner->isSpecialAction()) setX(owner->x() + (scaleX() > 0 ? 1 : -1) * _px);
+    bool beam = isPartOf(*owner, 4, 31);
+    if (beam || isPartOf(*owner, 4, 20)) setX(owner->x() + (scaleX() > 0 ? 1 : -1) * _px);
     _passTime += int(event.data.toReal() * 1000);
     if (atRest()) return;
 
@@ -78,8 +85,7 @@ void SkillClip::step(Event& event)
     findRepeat(_rows[_currentFrame]);
     if (!next(_rows)) return;
     _isHiting = false;
-    bool channels = owner->_roleId == 4 && (owner->_actionType == 31 || owner->_actionType == 11);
-    if (!channels)
+    if (!beam && !isPartOf(*owner, 4, 11))
         repeat(_preFrame);
     else if (endOfChannel(*owner))
         return;
@@ -128,8 +134,8 @@ void SkillClip::enterFrame(HeroClip& owner)
         battle.skillAction(this, &owner);
     }
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
-    if (owner._roleId == 4 && owner._actionType == 11) battle.blackHoleAction(this, &owner);
-    if (owner._roleId == 2 && owner._actionType == 23 && owner.isOwn()) shield(owner);
+    if (isPartOf(owner, 4, 11)) battle.blackHoleAction(this, &owner);
+    if (isPartOf(owner, 2, 23) && owner.isOwn()) shield(owner);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);
 }

@@ -39,6 +39,7 @@ public:
     int _skillWeight = 200; ///< how hard it pulls
 
 private:
+    bool isPartOf(const HeroClip& owner, int roleId, int action) const;
     void step(Event& event);
     void enterFrame(HeroClip& owner);
     bool endOfChannel(HeroClip& owner);

@@ -192,6 +192,33 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     EXPECT_FALSE(SkillCache::getSkill("role_2", "no such effect"));
 }
 
+TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
+{
+    learn(4, {1});
+    frames("4_24", {{50}, {50, "IsSkill=1, Ef='blast'"}, {50}});
+    frames("4_31", {{50}, {50, "IsSkill=1, Ef='beam'"}, {50}});
+    frames("blast", {{50}, {50, "LoopBegin=1, LoopEnd=2, LoopNum=2"}, {50}, {50}}, true);
+    frames("beam", {{50}, {50, "LoopBegin=1, LoopEnd=2, LoopNum=9"}, {50}, {50}}, true);
+    fight();
+    auto hero = actor(4);
+    hero->_skillInfos = Value::record();
+    hero->changeAction(24);
+    step(0.1);
+    Ref<SkillClip> blast = hero->_skillArr.at(0);
+    double x = blast->x();
+    hero->changeAction(31);
+    hero->setX(500);
+    step(0.6);
+    EXPECT_EQ(blast->x(), x);
+    EXPECT_FALSE(blast->visible()) << "its own passes are over";
+    ASSERT_EQ(hero->_skillArr.size(), 1u);
+    EXPECT_EQ(hero->_skillArr[0]->x(), 500 + hero->_skillArr[0]->_px);
+    EXPECT_TRUE(hero->_isNeedChange);
+    step(1);
+    EXPECT_FALSE(hero->_isNeedChange);
+    EXPECT_EQ(hero->_actionType, 1);
+}
+
 TEST_F(Actions, aLostAtlasStopsNobody)
 {
     learn(1, {1, 2, 3});
