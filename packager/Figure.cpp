@@ -490,17 +490,19 @@ Extents extents(cairo_t* cr, const Figure& figure, const Matrices& bones)
     return all;
 }
 
-// The surface the blade has swept since the last key: wide and bright at the blade, thin where it began.
-void drawSweep(cairo_t* cr, const Figure& figure, const Pose& from, const Pose& to, double strength, int outfit)
+// The surface the blade has swept since the last key: wide and bright at the blade, thin where it began. What is left
+// of an older sweep is pointed at both ends: the blade may be elsewhere by now.
+void drawSweep(cairo_t* cr, const Figure& figure, const Pose& from, const Pose& to, double strength, int outfit,
+               bool isOld)
 {
     if (figure.blade < 0 || strength <= 0) return;
-    constexpr int steps = 28;
+    constexpr int steps = 90;
     std::vector<Point> tip, base;
     Extents all;
     for (int i = 0; i <= steps; i++) {
-        auto bones = pose(figure, blend(from, to, double(i) / steps));
+        double t = double(i) / steps, inner = 1 - 0.75 * t * (isOld ? 1 - std::pow(t, 6) : 1);
+        auto bones = pose(figure, blend(from, to, t));
         Point a = figure.bladeTo, b = figure.bladeFrom;
-        double inner = 0.25 + 0.75 * (1 - double(i) / steps);
         b = {b.x + (a.x - b.x) * inner, b.y + (a.y - b.y) * inner};
         cairo_matrix_transform_point(&bones[figure.blade], &a.x, &a.y);
         cairo_matrix_transform_point(&bones[figure.blade], &b.x, &b.y);
@@ -611,8 +613,8 @@ void draw(cairo_t* cr, const Figure& figure, const Frame& frame, int outfit)
     cairo_paint(cr);
     cairo_pattern_destroy(body);
     cairo_restore(cr);
-    drawSweep(cr, figure, frame.from, frame.pose, frame.trail, outfit);
-    drawSweep(cr, figure, frame.before, frame.from, frame.fade, outfit);
+    drawSweep(cr, figure, frame.from, frame.pose, frame.trail, outfit, false);
+    drawSweep(cr, figure, frame.before, frame.from, frame.fade, outfit, true);
     drawEffects(cr, figure, frame, false, outfit);
 }
 

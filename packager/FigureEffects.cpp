@@ -317,7 +317,7 @@ void beam(cairo_t* cr, double t, double size, Colour colour)
         cairo_curve_to(cr, size * 0.2, h, size * 0.1, h, 0, 0);
         cairo_fill(cr);
     }
-    halo(cr, size * 0.08, 0, size * 0.22 * pulse, colour, 1);
+    halo(cr, 0, 0, size * 0.22 * pulse, colour, 1);
     halo(cr, size * 1.9, 0, size * 0.3 * pulse, colour, 0.9);
 }
 

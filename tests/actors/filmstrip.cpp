@@ -7,15 +7,16 @@
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"
 #include "scene/RoleRender.h"
+#include "scene/SkillCache.h"
 
 #include <fmt/format.h>
 
-/// The heroes of the package in all that they do, kept as "hero<class>.png" for the eye: a row for each motion, over
-/// the ground line.
+/// The heroes of the package in all that they do, kept as "hero<class>.png" and "skills<class>.png" for the eye: a row
+/// for each motion, over the ground line.
 class Filmstrip : public ActorTest, public testing::WithParamInterface<int>
 {
 protected:
-    static constexpr int kWidth = 150, kHeight = 190, kPictures = 12;
+    static constexpr int kWidth = 240, kHeight = 190, kPictures = 12;
 
     bool usesPackage() const override { return true; }
     void SetUp() override
@@ -112,20 +113,24 @@ TEST_P(Filmstrip, everySkillComesToItsEnd)
     Value learned = Value::list();
     for (const Value& skill : skills) learned.push(Value::record({{"SkillId", skill["Id"]}, {"SkillLv", 1}}));
     hero->_skillInfos = hero->setSkillInfo(learned);
-    auto foe = actor(GetParam(), 600);
+    auto foe = actor(GetParam(), 700);
+    strip = make<Bitmap>(kWidth * kPictures, kHeight * int(skills.size()), 0xE8E4D8, 1);
     for (const Value& skill : skills) {
         int action = skill["Action"].toInt();
         SCOPED_TRACE(fmt::format("{}_{}", GetParam(), action));
         battle->said.clear();
         hero->_target = foe.get();
         hero->_targets = {foe.get()};
+        hero->setCenterX(400);
         hero->changeAction(action);
         EXPECT_NE(hero->_actionType, 1);
+        film(4);
         endAction();
         bool strikes = skill["SkillTypeId"].toInt() == 1;
         EXPECT_TRUE(!strikes || !battle->said.empty() || !battle->_arrowArr.empty());
-        battle->_arrowArr.clear();
+        for (auto arrows = battle->_arrowArr; const auto& arrow : arrows) SkillCache::recycleArrow(arrow.get());
     }
+    strip->savePng(fmt::format("skills{}.png", GetParam()));
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, Filmstrip, testing::Range(1, 6));
