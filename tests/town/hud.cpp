@@ -2,6 +2,7 @@
 
 #include "baseClass/SQLite.h"
 #include "childwin/NewGuide.h"
+#include "common/Identifiers.h"
 
 #include <fmt/format.h>
 
@@ -257,6 +258,20 @@ TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
     for (int i = 0; i < 100 && city()._myHero->_target; ++i) step(0.1);
     step(0.1);
     EXPECT_THROW(find("findRoad"), std::runtime_error);
+}
+
+TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
+{
+    city().worldJump(502);
+    step(3);
+    city()._myHero->_hero->_order = Order::RunRight;
+    EXPECT_TRUE(wait([&] { return !opened.empty(); }));
+    step(1);
+    EXPECT_EQ(said(), "BigMap true,0,0,0; ");
+    double x = city()._myHero->x();
+    city()._myHero->_hero->_order = Order::RunLeft;
+    step(1);
+    EXPECT_LT(city()._myHero->x(), x - 100);
 }
 
 TEST_F(Hud, aStoryPlaysOnTheBridge)

@@ -111,6 +111,7 @@ bool Meeting::autoJumpStreet()
             right ? leader->x() > _city._maxWidth - leader->width() - kEdge : leader->x() < _city._minWidth + kEdge;
         if (!isAtEdge || leader->_isAutoMoving) return false;
         leader->_hero->_order = Order::Wait;
+        leader->changeAction(ActionType::Wait); // an exit to a map leaves him here
         releaseStick();
         return talkEvent(exit);
     }
