@@ -16,8 +16,8 @@ public:
     void setCurrentFrame(int frame)
     {
         if (frame == _shownFrame) return;
-        _shownFrame = frame;
         setTexture(movieArr.at(frame));
+        _shownFrame = frame;
         refit();
     }
 
@@ -25,7 +25,6 @@ public:
     virtual void clear()
     {
         if (texture()) texture()->releaseBase();
-        removeFromParent(true);
         dispose();
     }
 
