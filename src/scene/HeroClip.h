@@ -32,7 +32,7 @@ public:
     Point foot() const { return {x() + side() * _px, y() + _py}; }
     int _centerX() const { return int(foot().x); }
     void setCenterX(int x) { setX(x - side() * _px); }
-    int _centerY() const { return int(y()) + (int(height()) >> 1); }
+    int _centerY() const { return int(y() + (_height >> 1)); }
     double groundY() const; ///< y of a frame that stands on the ground line
     bool isHero() const { return _roleId >= 1 && _roleId < 6; }
     bool isOwn() const; ///< the player's

@@ -42,6 +42,10 @@ public:
     void addNotBreakEffect(int) override {}
     void removeNotBreakEffect(int) override {}
     void sendPvpAction(HeroClip*) override {}
+    void useHpItem() override { said += "potion "; }
+    void changeArrow() override { said += "arrow "; }
+    void setHp(int, int, int value) override { said += "hp" + std::to_string(value) + " "; }
+    void setMp(int, int, int value) override { said += "mp" + std::to_string(value) + " "; }
 
     std::string said;
     std::vector<Ref<HeroClip>> foes;

@@ -2,6 +2,7 @@
 
 #include "baseClass/SQLite.h"
 #include "common/Common.h"
+#include "common/RoleObj.h"
 #include "scene/GpuStage.h"
 #include "scene/HeroClipCache.h"
 #include "scene/RoleRender.h"
@@ -68,9 +69,53 @@ TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
             EXPECT_EQ(clip->_actionType, c.result) << what;
             EXPECT_NEAR(clip->foot().x, foot.x, 1e-6) << what;
             EXPECT_NEAR(clip->foot().y, foot.y, 1e-6) << what;
+            clip->setCenterX(317);
+            EXPECT_EQ(clip->_centerX(), 317) << what;
             clip->recycle();
         }
     }
+}
+
+TEST_F(Actions, lifeIsSharedWithTheHeroAndTheFight)
+{
+    Common::isAutoUseHp = true;
+    auto slot = make<RoleObj>();
+    slot->MaxHp = slot->MaxMp = 100;
+    Common::roleInfoList[1] = slot;
+    fight();
+    auto clip = actor(1);
+    int own = clip->_userId;
+    struct Case {
+        int userId;
+        bool leads, arena;
+        int hp, stored;
+        std::string said;
+    };
+    const Case cases[] = {
+        {own, true, false, 20, 20, "potion arrow "},
+        {own, true, false, 25, 25, "potion arrow "}, // also while it rises
+        {own, true, false, 26, 26, ""},
+        {own, true, false, 130, 100, ""}, // the hero's own record has a limit
+        {own, false, false, 10, 10, ""},
+        {own + 1, true, false, 5, 10, ""},
+        {own + 1, true, true, 4, 10, "hp4 mp4 "},
+    };
+    for (const Case& c : cases) {
+        battle->said.clear();
+        clip->_userId = c.userId;
+        clip->_isLeader = c.leads;
+        Common::isArena = c.arena;
+        clip->setNowHp(c.hp);
+        clip->setNowMp(c.hp);
+        EXPECT_EQ(clip->nowHp(), c.hp);
+        EXPECT_EQ(slot->NowHp(), c.stored) << c.hp;
+        EXPECT_EQ(slot->NowMp(), c.stored) << c.hp;
+        EXPECT_EQ(battle->said, c.said) << c.hp;
+    }
+    Common::roleInfoList[1] = nullptr;
+    clip->_userId = own;
+    clip->setNowHp(3); // a class that the player does not have
+    EXPECT_EQ(battle->said, "hp4 mp4 hp3 ");
 }
 
 TEST_F(Actions, strikeFrameByFrameAndGoOn)
