@@ -104,18 +104,22 @@ void Hero::walkTo(int mapX)
     _hero->_order = x() > mapX ? Order::RunLeft : Order::RunRight;
 }
 
+/// Its x while it faces right. Turning moves x by the width of the picture, and that is no way walked.
+static int placeOf(const Hero& hero) { return hero._centerX() - (hero._hero ? hero._hero->_px : 0); }
+
 void Hero::moveToTargetOrder(int mapX)
 {
-    if (mapX == 0 && _target) mapX = int(_target->x());
-    _startX = int(x());
-    _distanceAllX = std::abs(_startX - mapX);
-    _hero->_order = x() > mapX ? Order::RunLeft : Order::RunRight;
+    if (mapX == 0 && _target) mapX = placeOf(*_target.get());
+    int place = placeOf(*this);
+    _startX = _centerX();
+    _distanceAllX = std::abs(place - mapX);
+    _hero->_order = place > mapX ? Order::RunLeft : Order::RunRight;
     _isAutoMoving = true;
 }
 
 bool Hero::checkMove()
 {
-    if (std::abs(_startX - x()) <= _distanceAllX - kReach) return false;
+    if (std::abs(_startX - _centerX()) <= _distanceAllX - kReach) return false;
     _isAutoMoving = false;
     _hero->_order = Order::Wait;
     _startX = -1;

@@ -60,6 +60,28 @@ TEST_F(Town, walksUpToItsGoal)
         EXPECT_EQ(walked, c.walked);
         EXPECT_FALSE(hero->_isAutoMoving);
     }
+
+    // It stops as far from its target on either side, whichever way both face.
+    auto target = make<Hero>();
+    target->_hero = actor(102);
+    target->_hero->move(0, 0);
+    target->add(target->_hero);
+    hero->_target = target.get();
+    auto place = [](Hero& who, int foot, int side) {
+        who._hero->_scaleX = side;
+        who._hero->changeDir();
+        who.setX(who.x() + foot - who._centerX());
+    };
+    for (int from : {100, 250, 430, 700})
+        for (int faces : {1, -1}) {
+            place(*target, 400, -faces);
+            place(*hero, from, faces);
+            hero->moveToTargetOrder();
+            int side = hero->_hero->_order / 2;
+            place(*hero, from, side);
+            while (!hero->checkMove()) hero->setX(hero->x() + side);
+            EXPECT_EQ(std::abs(hero->_centerX() - 400), from == 430 ? 30 : 79) << from;
+        }
 }
 
 TEST_F(Town, showsNamesAsTheyWereTyped)
