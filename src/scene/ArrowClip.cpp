@@ -53,8 +53,8 @@ void ArrowClip::setScaleX(double scale)
 
 void ArrowClip::skillObjAction() { react(_atkObjArr, _skillObj, kArrow, _hitDir); }
 
-void ArrowClip::clear()
+void ArrowClip::onDispose()
 {
     _frameTimer->dispose();
-    MyClip::clear();
+    MyClip::onDispose();
 }

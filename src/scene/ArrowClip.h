@@ -21,7 +21,6 @@ public:
     /// What its hit does to the queued victims.
     void skillObjAction();
     void sethitArmyObj(int id) { _hitArmyObj.insert(id); }
-    void clear() override;
     void setScaleX(double scale) override;
     /// Names the hits of this shooter's projectiles on their victims.
     const std::string& hitKey() const { return _hitKey; }
@@ -41,6 +40,9 @@ public:
     std::set<int> _hitArmyObj;
     std::vector<Weak<HeroClip>> _atkObjArr;
     SkillObj _skillObj;
+
+protected:
+    void onDispose() override;
 
 private:
     void nextFrame() { setCurrentFrame((currentFrame() + 1) % numFrames()); }

@@ -21,13 +21,6 @@ public:
         refit();
     }
 
-    /// For good: off the display list, together with the atlas behind its frames.
-    virtual void clear()
-    {
-        if (texture()) texture()->releaseBase();
-        dispose();
-    }
-
     std::vector<Ref<Texture>> movieArr;
 
 private:

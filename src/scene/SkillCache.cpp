@@ -12,13 +12,18 @@
 static std::map<std::string, std::vector<Ref<MyClip>>> pools;
 static std::map<std::string, Ref<Texture>> boundPictures;
 
+/// The next round may have brought another atlas.
+static bool isGone(const Texture* picture) { return picture->base()->released(); }
+
 template <class T> static Ref<T> takeOldest(const std::string& effectName)
 {
-    auto& pool = pools[effectName];
-    if (pool.empty()) return nullptr;
-    Ref<T> clip = static_cast<T*>(pool.front().get());
-    pool.erase(pool.begin());
-    return clip;
+    for (auto& pool = pools[effectName]; !pool.empty();) {
+        Ref<MyClip> clip = pool.front();
+        pool.erase(pool.begin());
+        if (!isGone(clip->texture())) return static_cast<T*>(clip.get());
+        clip->dispose();
+    }
+    return nullptr;
 }
 
 /// False when it waits there already.
@@ -83,16 +88,16 @@ void SkillCache::recycleArrow(ArrowClip* arrow)
 
 Ref<Texture> SkillCache::getBindSkillTexture(const std::string& resName, int picId)
 {
-    Ref<Texture>& picture = boundPictures["bind" + std::to_string(picId)];
     Texture* atlas = skillAtlas(resName);
-    if (!picture && atlas) picture = atlas->region(pictureRect(picId));
+    if (!atlas) return nullptr;
+    Ref<Texture>& picture = boundPictures["bind" + std::to_string(picId)];
+    if (!picture || isGone(picture)) picture = atlas->region(pictureRect(picId));
     return picture;
 }
 
 void SkillCache::clearAllSkill()
 {
     for (const auto& [name, pool] : std::exchange(pools, {}))
-        for (const auto& clip : pool) clip->clear();
-    for (const auto& [name, picture] : std::exchange(boundPictures, {}))
-        if (picture) picture->releaseBase();
+        for (const auto& clip : pool) clip->dispose();
+    boundPictures.clear();
 }

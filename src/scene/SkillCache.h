@@ -17,5 +17,6 @@ public:
 
     /// A single picture of an effect atlas; none when the atlas has gone.
     static Ref<Texture> getBindSkillTexture(const std::string& resName, int picId);
+    /// The atlases stay with the fight: it may go on with the next round.
     static void clearAllSkill();
 };

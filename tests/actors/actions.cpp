@@ -5,6 +5,7 @@
 #include "common/RoleObj.h"
 #include "scene/GpuStage.h"
 #include "scene/HeroClipCache.h"
+#include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 #include "scene/SkillCache.h"
 
@@ -235,6 +236,19 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     EXPECT_NE(SkillCache::getArrow("role_2", "fire", mage), fire);
     EXPECT_EQ(SkillCache::getSkill("role_2", "ice"), ice);
     EXPECT_FALSE(SkillCache::getSkill("role_2", "no such effect"));
+
+    auto second = SkillCache::getSkill("role_2", "ice");
+    SkillCache::recycleSkill(ice);
+    SkillCache::recycleSkill(second);
+    SkillCache::clearAllSkill();
+    EXPECT_TRUE(ice->disposed() && second->disposed());
+    auto next = SkillCache::getSkill("role_2", "ice");
+    EXPECT_FALSE(next->texture()->base()->released()) << "the fight goes on with its pictures";
+    SkillCache::recycleSkill(next);
+    Ref<Texture>& atlas = Common::gpuStage->mainRender->skillEffectArr["role_2"];
+    atlas->releaseBase();
+    atlas = make<Bitmap>(64, 128, 0x8080FF, 1)->texture();
+    EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the next round's";
 }
 
 TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
