@@ -6,11 +6,11 @@ INSERT INTO city (Id, ActionSortId, IsOut, Music) VALUES (1, 1, 0, 'citystreet_1
 
 -- Street pictures.
 INSERT INTO res (Id, Pic, LeftX, RightX, Width, ResSortId, CityId, ActionSortId) VALUES
-  (11, 'town1',   40, 2000, 2048, 5, 0, 1),
-  (12, 'town2',   40, 2000, 2048, 5, 0, 1),
-  (13, 'forest1', 40, 2000, 2048, 5, 0, 2),
-  (14, 'forest2', 40, 2000, 2048, 5, 0, 2),
-  (15, 'town3',   40, 2000, 2048, 5, 0, 1);
+  (11, 'town1',   90, 2000, 2048, 5, 0, 1),
+  (12, 'town2',   90, 2000, 2048, 5, 0, 1),
+  (13, 'forest1', 90, 2000, 2048, 5, 0, 2),
+  (14, 'forest2', 90, 2000, 2048, 5, 0, 2),
+  (15, 'town3',   90, 2000, 2048, 5, 0, 1);
 
 -- Exits. 2 opens the chapter map, 4 the world map.
 INSERT INTO res (Id, Pic, RoleId, Speed, CityId, ResSortId, ActionSortId) VALUES

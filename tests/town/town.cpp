@@ -207,6 +207,14 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     EXPECT_TRUE(looks.contains("npc_1"));
     EXPECT_FALSE(looks.contains("npc_2")) << "each city has its own people";
     EXPECT_TRUE(hero("citynpc_103"));
+
+    enterStreet(502);
+    streets.clear();
+    EXPECT_TRUE(peaceful([&] {
+        if (Hero* leader = city()._myHero.get(); leader && !main->_mask) leader->_hero->_order = Order::RunLeft;
+        return Common::streetId == 1 && city()._myHero;
+    }));
+    EXPECT_EQ(streets, (std::vector{5, 3, 1}));
 }
 
 TEST_F(Town, namesTheFightItGivesWayTo)
@@ -227,11 +235,11 @@ TEST_F(Town, namesTheFightItGivesWayTo)
         const char* fight;
     };
     for (const Case& c : {
-             Case{[&] { city().sendGoFightByNew(3); }, "9,3,40,2038,0,0,0,,"},
+             Case{[&] { city().sendGoFightByNew(3); }, "9,3,90,2038,0,0,0,,"},
              {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
-             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,40,2038,4,0,0,1,2,3"},
-             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,40,2038,0,0,0,,"},
-             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,40,2038,54,2,0,,"},
+             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,90,2038,4,0,0,1,2,3"},
+             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,90,2038,0,0,0,,"},
+             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,90,2038,54,2,0,,"},
          }) {
         c.enter();
         settle();
