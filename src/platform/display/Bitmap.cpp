@@ -177,17 +177,21 @@ Ref<GpuTexture> GpuTexture::fromBitmap(const Bitmap& bitmap)
     return texture;
 }
 
+void swapRedAndBlue(std::vector<uint32_t>& pixels)
+{
+    for (uint32_t& pixel : pixels) pixel = (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
+}
+
 void GpuTexture::uploadBitmap()
 {
     if (!_id) return;
     auto surface = std::static_pointer_cast<cairo_surface_t>(_bitmap);
     cairo_surface_flush(surface.get());
+    std::vector<uint32_t> pixels;
+    for (int y = 0; y < _height; ++y) pixels.insert(pixels.end(), row(surface, y), row(surface, y) + _width);
+    swapRedAndBlue(pixels);
     glBindTexture(GL_TEXTURE_2D, _id);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE); // Cairo keeps them the other way round
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, cairo_image_surface_get_stride(surface.get()) / 4);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, row(surface, 0));
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     _ready = true;
     _bitmapChanged = false;
 }

@@ -134,11 +134,9 @@ bool Renderer::begin(std::string& problem)
     glVertexAttribIPointer(2, 4, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, limits)));
     for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 
-    uint32_t white = ~0u;
-    glGenTextures(1, &_white);
-    glBindTexture(GL_TEXTURE_2D, _white);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 1, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+    const std::vector<uint8_t> white(3 * 3 * 4, 255);
+    _white = Upload::newTexture(3, 3, GL_RGBA8);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 3, 3, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
     glGenFramebuffers(1, &_frame);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -218,13 +216,13 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
     for (size_t i = 0; i < painter._calls.size(); ++i) {
         const Painter::Call& call = painter._calls[i];
         float texel[Painter::kSlots][2] = {{1, 1}};
-        for (int slot = 0; slot < call.slots; ++slot) {
+        for (int slot = 0; slot < Painter::kSlots; ++slot) {
             const GpuTexture* texture = call.textures[slot];
             glActiveTexture(GL_TEXTURE0 + slot);
             glBindTexture(GL_TEXTURE_2D, texture ? texture->_id : _white);
             if (!texture) continue;
-            texel[slot][0] = 1 / float(texture->width());
-            texel[slot][1] = 1 / float(texture->height());
+            texel[slot][0] = 1 / float(texture->_storageWidth);
+            texel[slot][1] = 1 / float(texture->_storageHeight);
         }
         glUniform2fv(_texel, call.slots, texel[0]);
         size_t end = i + 1 < painter._calls.size() ? painter._calls[i + 1].first : painter._vertices.size();
@@ -246,7 +244,7 @@ Ref<Bitmap> Renderer::read(const GpuTexture& texture)
     glBindFramebuffer(GL_FRAMEBUFFER, self._frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture._id, 0);
     glReadPixels(0, 0, texture.width(), texture.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (uint32_t& pixel : pixels) pixel = (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
+    swapRedAndBlue(pixels);
     bitmap->setPixels(pixels.data());
     return bitmap;
 }

@@ -78,9 +78,8 @@ private:
 
     std::function<void()> _restore;
     std::shared_ptr<void> _bitmap; ///< the pixels it was made from
-    int _width, _height;
+    int _width, _height, _storageWidth, _storageHeight;
     unsigned _format, _id = 0;
-    int _uploads = 0; ///< running
     bool _ready = false, _released = false, _bitmapChanged = false;
     bool _multiplied = false; ///< colours come multiplied by their opacity
     int _slot = 0;            ///< in the painter's current call

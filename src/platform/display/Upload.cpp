@@ -1,8 +1,12 @@
 #include "platform/display/Upload.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <cstring>
 #include <EGL/egl.h>
 #include <GLES3/gl32.h>
 #include <mutex>
+#include <stdexcept>
 #include <vector>
 
 static EGLDisplay display;
@@ -10,6 +14,43 @@ static EGLContext mainContext;
 static EGLConfig config;
 static std::mutex mutex;
 static std::vector<EGLContext> idle;
+
+BlockSize::BlockSize(unsigned format)
+{
+    constexpr uint8_t sizes[][2] = {{4, 4}, {5, 4},  {5, 5},  {6, 5},  {6, 6},   {8, 5},   {8, 6},
+                                    {8, 8}, {10, 5}, {10, 6}, {10, 8}, {10, 10}, {12, 10}, {12, 12}};
+    unsigned kind = format - GL_COMPRESSED_RGBA_ASTC_4x4;
+    if (kind >= std::size(sizes)) return;
+    width = sizes[kind][0];
+    height = sizes[kind][1];
+}
+
+static uint32_t number(std::string_view file, size_t at)
+{
+    uint32_t value;
+    std::memcpy(&value, file.data() + at, 4);
+    return value;
+}
+
+CompressedPicture::CompressedPicture(std::string_view file)
+{
+    constexpr std::string_view kMark("\xABKTX 11\xBB\r\n\x1A\n", 12);
+    constexpr int kLargest = 4096;
+    if (file.size() < 68 || file.substr(0, 12) != kMark || number(file, 12) != 0x04030201)
+        throw std::runtime_error("no compressed texture");
+    format = number(file, 28);
+    BlockSize block(format);
+    if (block.width == 1) throw std::runtime_error("a texture format that is not ASTC");
+    width = int(number(file, 36));
+    height = int(number(file, 40));
+    if (width < 1 || height < 1 || width > kLargest || height > kLargest)
+        throw std::runtime_error("a texture without a usable size");
+    size_t size = size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);
+    size_t start = 68 + size_t(number(file, 60));
+    if (start > file.size() || file.size() - start < size || number(file, start - 4) != size)
+        throw std::runtime_error("a texture file that ends too early");
+    pixels = file.substr(start, size);
+}
 
 void Upload::shareContext()
 {
@@ -28,11 +69,33 @@ void Upload::closeContexts()
     mainContext = nullptr;
 }
 
-void Upload::here(unsigned texture, int width, int height, unsigned format, std::string_view pixels)
+unsigned Upload::newTexture(int width, int height, unsigned format)
 {
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, format, int(pixels.size()), pixels.data());
-    glBindTexture(GL_TEXTURE_2D, 0);
+    unsigned id = 0;
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return id;
+}
+
+/// In strips: a driver that unpacks them in software lets nobody draw meanwhile.
+unsigned Upload::here(const CompressedPicture& picture, int width, int height)
+{
+    constexpr int kStrip = 8; // rows of blocks
+    BlockSize block(picture.format);
+    int columns = (picture.width + block.width - 1) / block.width;
+    int rows = (picture.height + block.height - 1) / block.height;
+    unsigned texture = newTexture(width, height, picture.format);
+    for (int row = 0; row < rows; row += kStrip) {
+        int count = std::min(kStrip, rows - row), size = count * columns * 16;
+        glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, row * block.height, columns * block.width, count * block.height,
+                                  picture.format, size, picture.pixels.data() + size_t(row) * columns * 16);
+    }
+    return texture;
 }
 
 static EGLContext takeContext()
@@ -48,18 +111,18 @@ static EGLContext takeContext()
     return context;
 }
 
-bool Upload::aside(unsigned texture, int width, int height, unsigned format, std::string_view pixels)
+unsigned Upload::aside(const CompressedPicture& picture, int width, int height)
 {
     eglBindAPI(EGL_OPENGL_ES_API);
     EGLContext context = takeContext();
-    if (!context) return false;
-    bool current = eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context);
-    if (current) {
-        here(texture, width, height, format, pixels);
+    if (!context) return 0;
+    unsigned texture = 0;
+    if (eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
+        texture = here(picture, width, height);
         glFinish();
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     }
     std::lock_guard lock(mutex);
     idle.push_back(context);
-    return current;
+    return texture;
 }

@@ -2,6 +2,21 @@
 
 #include <string_view>
 
+/// A KTX file with one level of ASTC blocks; throws std::runtime_error for anything else.
+struct CompressedPicture {
+    explicit CompressedPicture(std::string_view file);
+
+    unsigned format;
+    int width, height;
+    std::string_view pixels;
+};
+
+/// Width and height of a format's blocks, 1 for plain pixels.
+struct BlockSize {
+    explicit BlockSize(unsigned format);
+    int width = 1, height = 1;
+};
+
 /// Compressed pixels on their way into a texture. Runs on any thread: each upload takes a context of its own that
 /// shares its textures with the main one.
 namespace Upload
@@ -11,8 +26,11 @@ namespace Upload
 void shareContext();
 void closeContexts();
 
-void here(unsigned texture, int width, int height, unsigned format, std::string_view pixels);
-/// False when this thread gets no context: then it has to happen on the main thread.
-bool aside(unsigned texture, int width, int height, unsigned format, std::string_view pixels);
+/// Empty storage on the GPU.
+unsigned newTexture(int width, int height, unsigned format);
+/// A new texture that holds the picture in its corner; the sides are whole blocks.
+unsigned here(const CompressedPicture& picture, int width, int height);
+/// 0 when this thread gets no context: then it has to happen on the main thread.
+unsigned aside(const CompressedPicture& picture, int width, int height);
 
 } // namespace Upload

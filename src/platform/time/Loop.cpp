@@ -8,6 +8,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 
 namespace
@@ -58,6 +59,7 @@ public:
 private:
     void run()
     {
+        nice(5); // this thread's alone: drawing goes first
         std::unique_lock lock(_mutex);
         for (;;) {
             _news.wait(lock, [this] { return _stopping || !_waiting.empty(); });
