@@ -7,7 +7,10 @@
 #include <GLES3/gl32.h>
 #include <mutex>
 #include <stdexcept>
+#include <thread>
 #include <vector>
+
+using namespace std::chrono_literals;
 
 static EGLDisplay display;
 static EGLContext mainContext;
@@ -82,7 +85,7 @@ unsigned Upload::newTexture(int width, int height, unsigned format)
     return id;
 }
 
-/// In strips: a driver that unpacks them in software lets nobody draw meanwhile.
+/// In strips with pauses: a driver that unpacks them in software lets nobody draw meanwhile.
 unsigned Upload::here(const CompressedPicture& picture, int width, int height)
 {
     constexpr int kStrip = 8; // rows of blocks
@@ -94,6 +97,7 @@ unsigned Upload::here(const CompressedPicture& picture, int width, int height)
         int count = std::min(kStrip, rows - row), size = count * columns * 16;
         glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, row * block.height, columns * block.width, count * block.height,
                                   picture.format, size, picture.pixels.data() + size_t(row) * columns * 16);
+        std::this_thread::sleep_for(100us);
     }
     return texture;
 }
