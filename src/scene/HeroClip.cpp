@@ -101,7 +101,7 @@ HeroClip* HeroClip::changeHero(std::vector<Ref<Texture>> textures, double fps)
 
 void HeroClip::recycle()
 {
-    if (std::exchange(_pooled, true)) return;
+    if (disposed() || std::exchange(_pooled, true)) return;
     Ref<HeroClip> keep(this);
     removeLister();
     removeFromParent();

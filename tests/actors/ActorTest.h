@@ -20,6 +20,7 @@ public:
         said += "hit ";
         for (const auto& foe : foes) army->_atkObjArr.push_back(foe.get());
         army->attackObjAction();
+        if (endsWithHit) army->recycle();
     }
     void skillAction(SkillClip* clip, HeroClip* owner) override { said += "skill "; }
     bool useMp(HeroClip* army, int action, bool isDecMp) override
@@ -49,7 +50,7 @@ public:
 
     std::string said;
     std::vector<Ref<HeroClip>> foes;
-    bool hasMp = true;
+    bool hasMp = true, endsWithHit = false;
     int partners = 1, ready[4] = {};
 };
 

@@ -293,7 +293,9 @@ TEST_F(Actions, aLostAtlasStopsNobody)
 
 TEST_F(Actions, aRecycledActorIsANewOne)
 {
-    learn(1, {0, 1, 3, 99, 100});
+    learn(1, {0, 1, 99, 100});
+    frames("1_3", {{50}, {50, "IsAtk=1, IsSkill=1, Ef='ice', PicId1=2"}, {50}});
+    frames("ice", {{50}, {50}}, true);
     fight();
     auto friendly = actor(2), hero = actor(1);
     Ref<HeroClip> clip = hero;
@@ -310,13 +312,17 @@ TEST_F(Actions, aRecycledActorIsANewOne)
     hero->setRotation(1);
     hero->changeNotBreak();
     hero->changeAction(3);
-    hero->recycle();
+    battle->endsWithHit = true; // in the midst of its own step
+    step(0.2);
+    EXPECT_FALSE(hero->parent());
     hero->recycle();
     EXPECT_FALSE(friendly->_target || friendly->_targets[0] || friendly->_targetObjArr[0]->_target);
     EXPECT_FALSE(friendly->selectObj(hero));
 
     auto again = actor(1), fresh = actor(1);
     EXPECT_EQ(again, clip) << "pooled once";
+    EXPECT_FALSE(again->_skillEffect || again->_nowActionAllFrame);
+    EXPECT_TRUE(again->_skillArr.empty());
     EXPECT_NE(fresh, clip);
     step(2.5);
     EXPECT_EQ(heard, 0);

@@ -196,3 +196,29 @@ TEST_F(Motion, isNotKeptDownByFurtherBlows)
     EXPECT_EQ(bat->_actionType, 1);
     EXPECT_EQ(bat->foot().y, 350);
 }
+
+TEST_F(Motion, nobodyIsHeldForGood)
+{
+    for (const char* action : {"1_33", "1_36", "4_0", "4_22", "4_23", "4_31", "701_2"}) frames(action, {{}, {}});
+    struct Case {
+        int roleId, action;
+        HitRules rules;
+        SkillObj hit;
+    };
+    const Case cases[] = {
+        {1, 33, kMelee, {.HitStand = 300}},
+        {4, 22, kMelee, {.HitStand = 300}},
+        {4, 31, kMelee, {.HitFloat = 60, .HitStand = 300}},
+        {701, 2, kArrow, {.HitStand = 300, .HitBack = 50}},
+    };
+    for (const Case& c : cases) {
+        auto victim = actor(c.roleId);
+        victim->changeAction(c.action);
+        std::vector<Weak<HeroClip>> queue{victim.get()};
+        react(queue, c.hit, c.rules, 1);
+        step(4);
+        EXPECT_FALSE(victim->_isNotAllowAction) << c.roleId << '_' << c.action;
+        EXPECT_FALSE(victim->_isFloating) << c.roleId << '_' << c.action;
+        victim->recycle();
+    }
+}

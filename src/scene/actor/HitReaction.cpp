@@ -35,7 +35,8 @@ static bool moveVictim(HeroClip& victim, const SkillObj& hit, int hitDir)
 
 static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rules, int hitDir, const HeroClip* attacker)
 {
-    if (victim._isNotBreak || (victim._isDizzy && rules.stunned == HitRules::FeelNothing)) return;
+    bool feelsNothing = victim._isNotBreak || victim._isNeedChange; // who channels can do nothing else
+    if (feelsNothing || (victim._isDizzy && rules.stunned == HitRules::FeelNothing)) return;
     victim._standTime = hit.HitStand - victim._hitRecover;
     if (victim._isDizzy && rules.stunned == HitRules::StandLonger) return;
     if (!victim._isDizzy && isStunned(hit, attacker)) return victim.changeDizzy(hit.DizzyTime);
@@ -56,7 +57,9 @@ static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rule
         victim._passTime = attacker->_passTime;
         victim._noMoveTime = attacker->_noMoveTime;
     }
-    if (moved || rules.locksAll) victim._isNotAllowAction = true;
+    // Some skills answer with an action of their own, and nothing would free them of a lock.
+    bool suffers = victim._isFloating || victim._actionType == Stand || victim._actionType == Down;
+    if (suffers && (moved || rules.locksAll)) victim._isNotAllowAction = true;
     victim.downAction();
 }
 

@@ -29,8 +29,9 @@ static void learn(const Value& rows, const Value& row, int level)
 
 static void loadCombos(HeroClip& leader, const Value& learned)
 {
-    for (const Value& row : SQLite::query(fmt::format("SELECT * FROM skillBatter WHERE RoleId={}", leader._roleId)))
-        leader._batterSkill.push(row);
+    leader._batterSkill = SQLite::query(fmt::format("SELECT * FROM skillBatter WHERE RoleId={}", leader._roleId));
+    leader._batteSkillInfo = Value::list();
+    leader._batterSkillRole = Value::record();
     for (const Value& skill : learned) {
         if (!skill["IsHands"].toBool()) continue;
         leader._batteSkillInfo.push(skill);

@@ -52,7 +52,7 @@ void HeroClip::movieEnterFrame(Event& event)
         endOfAction(_currentFrame != shown);
 }
 
-/// False when the skill was cut short.
+/// False when the skill was cut short, or the whole fight.
 bool HeroClip::stepFrames(double seconds)
 {
     _passTime += int(seconds * 1000);
@@ -73,7 +73,7 @@ bool HeroClip::stepFrames(double seconds)
     }
     setCurrentFrame(std::min(_currentFrame, numFrames() - 1));
     enterFrame((*_actionList)[_currentFrame]);
-    return true;
+    return !_pooled;
 }
 
 /// Everything that a frame does is done once, when it begins.
@@ -93,6 +93,7 @@ void HeroClip::enterFrame(const ActionRow& row)
     if (row.isAtk) {
         defineHit(_skillObj, row, skillRow(_actionType));
         battle->attackAction(this);
+        if (_pooled) return;
     }
     if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->blackHoleAction2(this, 0, 10);
     if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) {
