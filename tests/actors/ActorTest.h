@@ -31,7 +31,7 @@ public:
     void clearArmyHitCount(int id, const std::string& key) override { said += "forget " + key + " "; }
     int getTeamNum() override { return partners + 1; }
     int isNeedArmy(int role, int pos) override { return ready[pos]; }
-    int isNeedArmySkill(int role, int pos) override { return ready[pos] ? -1 : 0; }
+    int isNeedArmySkill(int role, int pos) override { return std::min(ready[pos], 0); }
     void changeParAction(int role, int, int, double, const Value&, int) override
     {
         said += "in" + std::to_string(role) + " ";
@@ -51,7 +51,7 @@ public:
     std::string said;
     std::vector<Ref<HeroClip>> foes;
     bool hasMp = true, endsWithHit = false;
-    int partners = 1, ready[4] = {};
+    int partners = 1, ready[4] = {}; ///< 4: there, but locked
 };
 
 /// Actors over a small database of the test's own, with one atlas for all looks.

@@ -374,11 +374,14 @@ TEST_F(Actions, partnersStepInWhereTheyAreReady)
     struct Case {
         int partners, first, second;
         std::string offered, started;
+        int count = 0;
     };
     const Case cases[] = {
-        {1, 0, 0, "offer ", "in2 "}, // two heroes: the first row
-        {2, 0, 0, "offer ", "in4 "}, // three: the last one
-        {1, -1, 0, "offer ", ""},    // nobody there: only the leader's picture
+        {1, 0, 0, "offer ", "in2 in3 "}, // two heroes: the first row
+        {2, 0, 0, "offer ", "in4 in5 "}, // three: the last one
+        {1, -1, 0, "offer ", ""},        // nobody there: only the leader's picture
+        {2, 4, 0, "offer ", "in5 ", -1}, // locked
+        {2, 0, 4, "offer ", "in4 ", -1}, {2, 4, 4, "", ""},
     };
     for (const Case& c : cases) {
         fight();
@@ -389,11 +392,14 @@ TEST_F(Actions, partnersStepInWhereTheyAreReady)
         leader->_isLeader = true;
         leader->setSkillInfo(Value::list());
         Common::nowBatter = 1;
+        battle->said.clear();
         leader->changeAction(3);
         EXPECT_EQ(battle->said, c.offered);
         battle->said.clear();
         leader->startBatter();
+        leader->nextBatter();
         EXPECT_EQ(battle->said, c.started);
+        EXPECT_EQ(battle->batterCount, c.count) << c.started;
         leader->recycle();
         Common::isComboSkill = false;
     }

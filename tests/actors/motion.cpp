@@ -222,3 +222,52 @@ TEST_F(Motion, nobodyIsHeldForGood)
         victim->recycle();
     }
 }
+
+TEST_F(Motion, aStunEndsInArmourAndAnArcherGoesOn)
+{
+    frames("3_0", {{}, {}});
+    frames("3_2", {{}, {}});
+    auto archer = actor(3);
+    archer->changeAction(2);
+    std::vector<Weak<HeroClip>> queue{archer.get()};
+    react(queue, {.HitStand = 300}, kArrow, 1);
+    EXPECT_EQ(archer->_actionType, 0);
+    step(0.4);
+    EXPECT_EQ(archer->_actionType, 2);
+
+    hero->changeDizzy(500);
+    EXPECT_TRUE(hero->_isDizzy && hero->_isNotAllowAction);
+    step(0.6);
+    EXPECT_FALSE(hero->_isDizzy || hero->_isNotAllowAction);
+    step(9.8);
+    EXPECT_TRUE(hero->_notBreakTimer->running());
+    step(0.2);
+    EXPECT_FALSE(hero->_notBreakTimer->running());
+}
+
+TEST_F(Motion, goesForWhomItHates)
+{
+    auto foe = actor(102, 300);
+    struct Case {
+        int roleId, x;
+        double alpha;
+        int order;
+    };
+    const Case cases[] = {
+        {1, 400, 1, -2}, {1, 200, 1, 2}, {1, 400, 0.5, 1}, // hidden foes are hated from afar
+        {3, 460, 1, -2}, {3, 140, 1, 2}, {3, 440, 1, 1},   // archers keep their distance
+    };
+    for (const Case& c : cases) {
+        auto npc = actor(c.roleId, c.x - 20);
+        npc->_atkArea = 200;
+        npc->_targetObjArr = {AIObj::getAIObject()};
+        npc->_targetObjArr[0]->_target = foe.get();
+        foe->setCenterX(300);
+        foe->setAlpha(c.alpha);
+        npc->npcAIAction(foe);
+        EXPECT_EQ(npc->_order, c.order) << c.roleId << " at " << c.x;
+        EXPECT_EQ(npc->_target, foe.get());
+        EXPECT_EQ(npc->_targetObjArr[0]->_hate, 999);
+        npc->recycle();
+    }
+}
