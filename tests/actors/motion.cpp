@@ -210,15 +210,19 @@ TEST_F(Motion, nobodyIsHeldForGood)
         {4, 22, kMelee, {.HitStand = 300}},
         {4, 31, kMelee, {.HitFloat = 60, .HitStand = 300}},
         {701, 2, kArrow, {.HitStand = 300, .HitBack = 50}},
+        {1, 100, kMelee, {.DizzyRate = 100, .DizzyTime = 500}},
+        {1, 100, kArrow, {.HitStand = 300}},
     };
     for (const Case& c : cases) {
         auto victim = actor(c.roleId);
-        victim->changeAction(c.action);
+        c.action == 100 ? victim->jump() : victim->changeAction(c.action);
+        step(0.1);
         std::vector<Weak<HeroClip>> queue{victim.get()};
         react(queue, c.hit, c.rules, 1);
         step(4);
         EXPECT_FALSE(victim->_isNotAllowAction) << c.roleId << '_' << c.action;
         EXPECT_FALSE(victim->_isFloating) << c.roleId << '_' << c.action;
+        EXPECT_EQ(victim->y(), victim->groundY()) << c.roleId << '_' << c.action;
         victim->recycle();
     }
 }

@@ -175,7 +175,8 @@ void hesitate(HeroClip& actor)
 {
     int luck = int(chance() * 10);
     if (luck >= 5) {
-        if (actor._userId > 0 && !actor._isLeader) actor.noActionTime(1);
+        bool held = actor._timer->running(); // a stun is not cut short
+        if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
     } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == 9) {
         actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
         actor._target = nullptr;
