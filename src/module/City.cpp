@@ -3,7 +3,6 @@
 #include "common/Common.h"
 #include "common/Identifiers.h"
 #include "common/texture/EffectTexture.h"
-#include "component/notification/Notification.h"
 #include "component/TalkTip.h"
 #include "Kestor.h"
 #include "module/city/Actors.h"
@@ -46,7 +45,6 @@ void City::initialize()
     _hud->changeRedDot();
     _bar->initHud();
     _isinitOpenCity = true;
-    Common::gameMain->root()->add(&Notification::getInstance());
     _protocol->startReports();
     _tasks->start();
     refreshData();
