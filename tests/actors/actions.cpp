@@ -404,3 +404,28 @@ TEST_F(Actions, partnersStepInWhereTheyAreReady)
         Common::isComboSkill = false;
     }
 }
+
+TEST_F(Actions, aComboEndsWithItsLastPartner)
+{
+    learn(2, {1, 22});
+    learn(3, {1, 21});
+    fight();
+    auto leader = actor(1);
+    battle->_myHero = leader.get();
+    leader->_nextBattleSkill = Value::record({{"Auto_RoleId1", 2}, {"Auto_RoleId2", 3}});
+    struct Case {
+        int roleId, action, came;
+        bool over;
+    };
+    for (const Case& c :
+         {Case{2, 22, 1, true}, {2, 22, 2, false}, {2, 22, -1, true}, {3, 21, 2, true}, {3, 21, 1, true}}) {
+        auto partner = actor(c.roleId);
+        Common::isComboSkill = partner->_isComboSkill = true;
+        battle->batterCount = c.came;
+        partner->changeAction(c.action);
+        step(1);
+        EXPECT_FALSE(partner->_isComboSkill);
+        EXPECT_EQ(Common::isComboSkill, !c.over) << c.roleId << " of " << c.came;
+        partner->recycle();
+    }
+}

@@ -156,17 +156,17 @@ void endPartnerMove(HeroClip& partner)
     Battle& battle = *Common::battleWin.get();
     partner._isComboSkill = false;
     Value combo = battle._myHero ? battle._myHero->_nextBattleSkill : Value();
-    auto over = [&](int partners) {
-        if (battle.batterCount != partners && battle.batterCount != -1) return;
+    bool first = combo["Auto_RoleId1"].toInt() == partner._roleId;
+    bool last = combo["Auto_RoleId2"].toInt() == partner._roleId; // he may have come alone
+    if (first) {
+        battle.changeFirendButton(true, false, battle._myHero->_roleId);
+        last = last || battle.batterCount == 1 || battle.batterCount == -1;
+    }
+    if (last) {
         Common::isComboSkill = false;
         battle.removeBlackBg();
         battle.batterCount = 0;
-    };
-    if (combo["Auto_RoleId1"].toInt() == partner._roleId) {
-        battle.changeFirendButton(true, false, battle._myHero->_roleId);
-        over(1);
     }
-    if (combo["Auto_RoleId2"].toInt() == partner._roleId) over(2);
     if (Common::isArena) battle.setPos(&partner);
 }
 
