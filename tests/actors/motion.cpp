@@ -199,7 +199,8 @@ TEST_F(Motion, isNotKeptDownByFurtherBlows)
 
 TEST_F(Motion, nobodyIsHeldForGood)
 {
-    for (const char* action : {"1_33", "1_36", "4_0", "4_22", "4_23", "4_31", "701_2"}) frames(action, {{}, {}});
+    for (const char* action : {"1_33", "1_36", "4_0", "4_22", "4_23", "4_31", "3_0", "3_99", "3_100", "701_2"})
+        frames(action, {{}, {}});
     struct Case {
         int roleId, action;
         HitRules rules;
@@ -211,7 +212,7 @@ TEST_F(Motion, nobodyIsHeldForGood)
         {4, 31, kMelee, {.HitFloat = 60, .HitStand = 300}},
         {701, 2, kArrow, {.HitStand = 300, .HitBack = 50}},
         {1, 100, kMelee, {.DizzyRate = 100, .DizzyTime = 500}},
-        {1, 100, kArrow, {.HitStand = 300}},
+        {3, 100, kArrow, {.HitStand = 1500}},
     };
     for (const Case& c : cases) {
         auto victim = actor(c.roleId);
@@ -221,7 +222,7 @@ TEST_F(Motion, nobodyIsHeldForGood)
         react(queue, c.hit, c.rules, 1);
         step(4);
         EXPECT_FALSE(victim->_isNotAllowAction) << c.roleId << '_' << c.action;
-        EXPECT_FALSE(victim->_isFloating) << c.roleId << '_' << c.action;
+        EXPECT_FALSE(victim->_isFloating || victim->_actionType == 100) << c.roleId << '_' << c.action;
         EXPECT_EQ(victim->y(), victim->groundY()) << c.roleId << '_' << c.action;
         victim->recycle();
     }

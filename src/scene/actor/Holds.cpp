@@ -57,7 +57,7 @@ void HeroClip::timerEvent()
     if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
         int before = std::exchange(_beforAction, kNoAction);
         if (_roleId == 3 && before != kNoAction)
-            changeAction(before == Stand ? +Wait : before);
+            changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed since
         else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
             changeAction(Wait);
     }
