@@ -1,3 +1,4 @@
+#include "platform/display/Changes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Callout.h"
 #include "platform/ui/LayoutGroup.h"
@@ -121,6 +122,14 @@ TEST_F(Controls, skinsGiveTheSizeUnlessItWasSet)
     button->setWidth(200);
     EXPECT_EQ(button->height(), 30);
     EXPECT_EQ(button->defaultSkin()->width(), 200);
+
+    auto toggle = make<ToggleButton>();
+    toggle->setDefaultSkin(make<Quad>(10, 10));
+    toggle->setSelectedSkin(make<Quad>(10, 10));
+    toggle->setSelected(true);
+    toggle->setEnabled(false);
+    step();
+    EXPECT_TRUE(toggle->selectedSkin()->parent()) << "without a picture for disabled it still looks selected";
 }
 
 TEST_F(Controls, anInputTakesWhatItAllows)
@@ -167,9 +176,13 @@ TEST_F(Controls, aTouchElsewhereTakesTheFocusFirst)
     tap(other);
     EXPECT_EQ(log, "in out touch touch ");
     input->setFocus();
+    input->removeFromParent();
+    EXPECT_FALSE(Screen::instance().typing) << "keys play again";
+    native()->add(input);
+    input->setFocus();
     input->dispose();
-    EXPECT_FALSE(TextInput::focused());
-    EXPECT_EQ(log, "in out touch touch in ") << "disposal is silent";
+    EXPECT_FALSE(TextInput::focused() || Screen::instance().typing);
+    EXPECT_EQ(log, "in out touch touch in in ") << "leaving is silent";
 }
 
 TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
@@ -195,6 +208,22 @@ TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
         anchor->dispose();
         EXPECT_TRUE(callout->disposed());
     }
+
+    Callout::Skin usual = std::exchange(Callout::skin, {.paddingTop = -15});
+    auto anchor = shown(make<Quad>(20, 20), 400, 100);
+    auto content = make<Quad>(80, 60);
+    Ref<Callout> callout = Callout::show(content, anchor);
+    Callout::skin = usual;
+    content->resize(100, 90); // its picture has come
+    anchor->setY(150);
+    step();
+    EXPECT_EQ(callout->height(), 85);
+    EXPECT_EQ(callout->y(), 170);
+    uint64_t before = pictureChanges;
+    step();
+    EXPECT_EQ(pictureChanges, before) << "at rest nothing is drawn anew";
+    touch(TouchPhase::Began, {400, 160}); // where the content sticks out
+    EXPECT_FALSE(callout->disposed());
 }
 
 TEST(ListLayout, placesRows)

@@ -13,10 +13,9 @@ void Image::setTexture(Texture* texture)
 
 void Image::refit()
 {
-    ++pictureChanges;
-    _part.reset();
-    _naturalWidth = _texture ? _texture->width() : 0;
-    _naturalHeight = _texture ? _texture->height() : 0;
+    changePicture(_part, std::optional<Rect>());
+    changePicture(_naturalWidth, _texture ? _texture->width() : 0);
+    changePicture(_naturalHeight, _texture ? _texture->height() : 0);
 }
 
 void Image::actualSize()

@@ -106,7 +106,8 @@ void ToggleButton::triggered()
 
 Node* ToggleButton::currentSkin() const
 {
-    return _selected && _selectedSkin && isEnabled() ? _selectedSkin.get() : Button::currentSkin();
+    bool greyed = !isEnabled() && _disabledSkin;
+    return _selected && _selectedSkin && !greyed ? _selectedSkin.get() : Button::currentSkin();
 }
 
 static constexpr double kCheckGap = 6;

@@ -37,8 +37,8 @@ void Callout::touched(TouchEvent& event)
 {
     for (const Touch& touch : event.touches) {
         if (touch.phase != TouchPhase::Began) continue;
-        bool mine = !touch.chain.empty() && touch.chain.back() == stage();
-        if (!mine || !hits(touch.in(this))) return close();
+        bool onFrame = touch.belongsTo(stage()) && hits(touch.in(this));
+        if (!onFrame && !touch.belongsTo(_content)) return close();
     }
 }
 
@@ -48,16 +48,12 @@ Node* Callout::hitTest(Point own)
     return hit || !_modal ? hit : this;
 }
 
-static void limit(Node* content, double max, double (Node::*size)() const, void (Node::*setSize)(double))
-{
-    if (max > 0 && (content->*size)() > max) (content->*setSize)(max);
-}
-
 void Callout::redraw()
 {
     const Skin& s = _skin;
-    limit(_content, s.maxWidth - s.paddingLeft - s.paddingRight, &Node::width, &Node::setWidth);
-    limit(_content, s.maxHeight - s.paddingTop - s.paddingBottom, &Node::height, &Node::setHeight);
+    double widest = s.maxWidth - s.paddingLeft - s.paddingRight, highest = s.maxHeight - s.paddingTop - s.paddingBottom;
+    if (s.maxWidth > 0 && _content->width() > widest) _content->setWidth(widest);
+    if (s.maxHeight > 0 && _content->height() > highest) _content->setHeight(highest);
     _content->move(s.paddingLeft, s.paddingTop);
     setContentSize(s.paddingLeft + _content->width() + s.paddingRight,
                    s.paddingTop + _content->height() + s.paddingBottom);
@@ -65,6 +61,7 @@ void Callout::redraw()
         _background->setWidth(localBounds().width);
         _background->setHeight(localBounds().height);
     }
+    invalidate(Layout); // content and anchor may change at any time
     if (!_anchor || !stage()) return;
     if (_side != Side::Any) {
         place(_side, true);
@@ -107,8 +104,9 @@ bool Callout::place(Side side, bool force)
     if (!_arrow) addPart(_arrow = make<Image>(), _background);
     _arrow->setTexture(arrow);
     _arrow->refit();
-    double along = across ? std::clamp(centre.y - at.y - arrow->height() / 2, 0.0, own.height - arrow->height())
-                          : std::clamp(centre.x - at.x - arrow->width() / 2, 0.0, own.width - arrow->width());
+    double along = across ? std::min(centre.y - at.y - arrow->height() / 2, own.height - arrow->height())
+                          : std::min(centre.x - at.x - arrow->width() / 2, own.width - arrow->width());
+    along = std::max(along, 0.0);
     if (side == Side::Down) _arrow->move(along, -length);
     if (side == Side::Up) _arrow->move(along, own.height + gap);
     if (side == Side::Right) _arrow->move(-length, along);

@@ -240,7 +240,8 @@ void TextInput::redraw()
 
 void TextInput::handle(Event& event)
 {
-    static const EventType kTouch(TouchEvent::kType);
+    static const EventType kTouch(TouchEvent::kType), kRemoved("removedFromStage");
+    if (event.type == kRemoved) loseFocus();
     if (event.type != kTouch) return;
     const Touch* touch = static_cast<TouchEvent&>(event).touch(this, TouchPhase::Ended);
     if (!touch || !hits(touch->in(this)) || Scroller::isDraggedBy(*touch)) return;
@@ -278,19 +279,24 @@ void TextInput::setFocus()
 
 void TextInput::clearFocus()
 {
-    if (!hasFocus()) return;
+    if (loseFocus()) dispatch("focusOut");
+}
+
+bool TextInput::loseFocus()
+{
+    if (!hasFocus()) return false;
     focus() = nullptr;
     showKeyboard(nullptr);
     unlisten(&Screen::instance(), TouchEvent::kType, this);
     unlisten(this, "enterFrame", this);
     _caret->setVisible(false);
     invalidate(State);
-    dispatch("focusOut");
+    return true;
 }
 
 void TextInput::onDispose()
 {
-    if (hasFocus()) showKeyboard(nullptr);
+    loseFocus();
     Control::onDispose();
 }
 

@@ -37,6 +37,7 @@ protected:
     void onDispose() override;
 
 private:
+    bool loseFocus(); ///< without an event: it is closed or has left the stage
     void edit(int from, int to, std::string_view with);
     bool allows(char32_t letter) const;
     int shownByte(int byte) const;
