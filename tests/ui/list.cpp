@@ -14,7 +14,7 @@ struct TapRow : Control, ListRow {
             if (touch && hits(touch->in(this)) && !owner->isScrolling()) setRowSelected(true);
         });
     }
-    void setRowData(const Value& value) override { data = value; }
+    void setRowData(const Value& value) override { n = value["n"].toInt(); }
     void setOwner(List* list) override { owner = list; }
     void setRowSelected(bool value) override
     {
@@ -24,6 +24,7 @@ struct TapRow : Control, ListRow {
 
     static inline int made = 0;
     List* owner = nullptr;
+    int n = 0;
     bool selected = false;
 };
 
@@ -54,7 +55,7 @@ protected:
         }
         if (lift) touch(TouchPhase::Ended, to);
     }
-    int shown(List* list, int index) { return dynamic_cast<TapRow*>(list->row(index))->data["n"].toInt(); }
+    int shown(List* list, int index) { return dynamic_cast<TapRow*>(list->row(index))->n; }
     Ref<Object> owner = make<Quad>(1, 1);
 };
 
@@ -123,6 +124,12 @@ TEST_F(Lists, rowsFollowTheirRecords)
     EXPECT_EQ(last->y(), 120);
     rows->collection()->sort([](auto& a, auto& b) { return a["n"].toInt() > b["n"].toInt(); });
     EXPECT_EQ(rows->row(3), first);
+    Value items = rows->collection()->list();
+    items[3].set("n", 8);
+    rows->collection()->update(items.indexOf(9)); // none
+    EXPECT_EQ(shown(rows, 3), 0);
+    rows->setItems(items);
+    EXPECT_EQ(shown(rows, 3), 8);
     rows->collection()->list().clear(); // behind the collection's back
     rows->collection()->add(Value::record({{"n", 5}}));
     EXPECT_EQ(shown(rows, 0), 5);
@@ -160,6 +167,11 @@ TEST_F(Lists, aDragScrollsAndSelectsNothing)
     drag({50, 90}, {50, 40}, 0.5, false);
     step(0.2);
     EXPECT_EQ(rows->scrollY(), 40) << "the finger's way less the slop";
+    EXPECT_EQ(rows->hitTest({50, 50}), rows) << "another finger reaches no row";
+    rows->setScrollY(60);
+    touch(TouchPhase::Moved, {50, 35});
+    EXPECT_EQ(rows->scrollY(), 65) << "the drag goes on from where code has put it";
+    step(0.2);
     touch(TouchPhase::Ended, {50, 40});
     EXPECT_TRUE(scrolling) << "while the end of its touch is heard";
     EXPECT_EQ(rows->selectedIndex(), 2);

@@ -33,6 +33,11 @@ void Collection::removeAll()
     dispatch("change");
 }
 
+void Collection::update(int index)
+{
+    if (index >= 0 && index < size()) dispatch("update", index);
+}
+
 void Collection::updateAll()
 {
     for (int i = 0; i < size(); ++i) update(i);

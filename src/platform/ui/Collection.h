@@ -19,7 +19,7 @@ public:
     void replace(int index, Value item);
     void sort(const std::function<bool(const Value&, const Value&)>& less);
     void removeAll();
-    void update(int index) { dispatch("update", index); } ///< redraw the row although the record is the same
+    void update(int index); ///< redraw the row although the record is the same
     void updateAll();
 
 private:

@@ -64,9 +64,10 @@ void List::rearrange(bool keepSelection)
         bool selected = known && found - old.begin() == before;
         _rows.push_back(known ? std::exchange(*found, {}) : Row{item});
         if (selected && keepSelection) _selected = i;
-        if (selected && !keepSelection) _rows.back().stale = true; // must hear that it is no longer
     }
     for (Row& row : old) drop(row);
+    if (!keepSelection)
+        for (Row& row : _rows) row.stale = true; // whoever brings new records may have written into old ones
     if (before >= 0 && _selected < 0) dispatch("change");
 }
 
@@ -98,7 +99,7 @@ Control* List::show(int index)
     control->invalidate();
     if (!told) return control;
     told->setOwner(this);
-    told->setRowData(row.item);
+    told->setRowData(Value(row.item));
     told->setRowSelected(index == _selected);
     return control;
 }
@@ -126,7 +127,8 @@ void List::redraw()
 
     Rect shown{scrollX(), scrollY(), localBounds().width, localBounds().height};
     int place = 0;
-    for (int i = 0; i < int(_rows.size()); ++i) {
+    // A row that is drawn may change the selection, and whoever hears that the records.
+    for (size_t i = 0; i < std::min(_rows.size(), _arranged.places.size()); ++i) {
         Point at = _arranged.places[i];
         if (_layout.virtualRows && !shown.intersects({at.x, at.y, _rowSize.x, _rowSize.y})) {
             drop(_rows[i]);
@@ -162,7 +164,7 @@ void List::rowChanged(Event& event)
     if (!row || index < 0 || event.target != event.currentTarget) return;
     bool wanted = row->rowSelected();
     if (wanted == (index == _selected)) return;
-    if (wanted && (isScrolling() || !selectable)) return row->setRowSelected(false);
+    if (wanted && isScrolling()) return row->setRowSelected(false);
     setSelectedIndex(wanted ? index : -1);
 }
 
@@ -177,11 +179,4 @@ Control* List::row(int index) const
 {
     localBounds();
     return index >= 0 && index < int(_rows.size()) ? _rows[index].control.get() : nullptr;
-}
-
-void List::scrollToRow(int index, double seconds)
-{
-    localBounds();
-    if (index < 0 || index >= int(_arranged.places.size())) return;
-    scrollTo(_arranged.places[index].x, _arranged.places[index].y, seconds);
 }

@@ -39,11 +39,9 @@ public:
     void setSelectedIndex(int index); ///< -1 = none
     Value selectedItem() const { return _selected < 0 ? Value() : (*_collection)[_selected]; }
     void setSelectedItem(const Value& item) { setSelectedIndex(_collection ? _collection->indexOf(item) : -1); }
-    bool selectable = true; ///< by its rows; code always may
 
     Control* row(int index) const; ///< none while it is not alive
     int rowIndex(const Control* row) const;
-    void scrollToRow(int index, double seconds = 0);
 
 protected:
     void redraw() override;

@@ -17,8 +17,6 @@ static double unresisted(double shown, double view)
     return view > 0 ? (1 / (1 - std::min(shown / view, 0.99)) - 1) * view / kGive : 0;
 }
 
-void ScrollAxis::stop() { _mode = Mode::Rest; }
-
 void ScrollAxis::grab()
 {
     stop();
@@ -31,8 +29,8 @@ void ScrollAxis::drag(double byFinger)
 {
     _pulled += byFinger;
     position = std::clamp(_pulled, 0.0, max);
-    if (elastic && _pulled < 0) position = -resisted(-_pulled, view);
-    if (elastic && _pulled > max) position = max + resisted(_pulled - max, view);
+    if (_pulled < 0) position = -resisted(-_pulled, view);
+    if (_pulled > max) position = max + resisted(_pulled - max, view);
 }
 
 void ScrollAxis::release(double velocity)
@@ -43,12 +41,15 @@ void ScrollAxis::release(double velocity)
 
 void ScrollAxis::throwTo(double target, double seconds)
 {
+    _to = target > 0 ? std::min(target, max) : 0;
+    if (seconds <= 0) {
+        position = _to;
+        return grab(); // a finger that drags it goes on from here
+    }
     _from = position;
-    _to = std::clamp(target, 0.0, max);
     _time = 0;
     _duration = seconds;
     _mode = Mode::Throw;
-    if (seconds <= 0) advance(0);
 }
 
 void ScrollAxis::advance(double seconds)
@@ -74,7 +75,6 @@ void ScrollAxis::advance(double seconds)
     double share = 1 - (end - position) / way, reached = -kGlide * std::log(std::max(share, 1e-9));
     position = end;
     _velocity *= share;
-    if (!elastic) return stop();
     spring(std::max(seconds - reached, 0.0));
 }
 

@@ -8,13 +8,11 @@ public:
     double position = 0;
     double max = 0;  ///< the largest position at rest
     double view = 0; ///< the visible length
-    bool elastic = true;
 
     void grab(); ///< the finger holds what it touches
     void drag(double byFinger);
     void release(double velocity);
     void throwTo(double target, double seconds);
-    void stop();
 
     bool moving() const { return _mode != Mode::Rest; }
     bool thrown() const { return _mode == Mode::Throw; }
@@ -23,6 +21,7 @@ public:
 
 private:
     enum class Mode { Rest, Glide, Throw };
+    void stop() { _mode = Mode::Rest; }
     void spring(double seconds);
 
     Mode _mode = Mode::Rest;

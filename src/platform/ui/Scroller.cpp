@@ -21,7 +21,8 @@ Point Scroller::contentSize()
     Point size;
     for (int i = 0; i < _content->count(); ++i) {
         Node* child = _content->childAt(i);
-        Rect rect = child->matrix().apply(child->localBounds());
+        Rect own = child->localBounds(), rect = child->matrix().apply(own);
+        if (own.width == 0 && own.height == 0) continue;
         size = {std::max(size.x, rect.right()), std::max(size.y, rect.bottom())};
     }
     return size;
@@ -35,8 +36,7 @@ void Scroller::redraw()
     auto fit = [this](ScrollAxis& axis, double view, double length) {
         axis.view = view;
         axis.max = std::max(0.0, length - view);
-        axis.elastic = elastic;
-        if (!isScrolling()) axis.position = std::min(axis.position, axis.max);
+        if (!isScrolling()) axis.throwTo(axis.position, 0);
     };
     fit(_x, own.width, size.x);
     fit(_y, own.height, size.y);
@@ -72,8 +72,8 @@ void Scroller::drawBars()
             quad->setAlpha(0.45);
             addPart(quad, _content);
         }
-        quad->setVisible(axis.max > 0);
-        double length = axis.view * axis.view / (axis.view + axis.max);
+        quad->setVisible(scrolls(axis));
+        double length = axis.view * ratio(axis.view, axis.view + axis.max);
         double place = ratio(axis.position, axis.max) * (axis.view - length);
         return Point{place, length};
     };
@@ -92,14 +92,6 @@ void Scroller::scrollTo(double x, double y, double seconds)
     _y.throwTo(y, seconds);
     if (seconds > 0) return run();
     moved(before);
-}
-
-void Scroller::stopScrolling()
-{
-    _x.stop();
-    _y.stop();
-    _dragging = false;
-    _finger = Touch::kNobody;
 }
 
 // The last page may be partial, so pages lie at whole views and at the end.
@@ -132,7 +124,7 @@ Node* Scroller::hitTest(Point own)
 {
     if (!visible() || !touchable() || !isEnabled()) return nullptr;
     bool inside = hits(own);
-    if (inside && stopsTouchesWhileMoving && (_x.moving() || _y.moving())) return this;
+    if (inside && stopsTouchesWhileMoving && isScrolling()) return this;
     if (Node* hit = Container::hitTest(own)) return hit;
     measured();
     return inside && (scrolls(_x) || scrolls(_y)) ? this : nullptr;
@@ -224,13 +216,10 @@ void Scroller::step(Event& event)
     if (_released) letGo();
     if (_finger != Touch::kNobody) return;
     Point before{_x.position, _y.position};
-    bool were = _x.moving() || _y.moving();
     _x.advance(event.data.toReal());
     _y.advance(event.data.toReal());
     moved(before);
-    if (isScrolling()) return;
-    unlisten(this, "enterFrame", this, &Scroller::step);
-    if (were) dispatch("scrollComplete");
+    if (!isScrolling()) unlisten(this, "enterFrame", this, &Scroller::step);
 }
 
 void ScrollContainer::addContent(Node* child)

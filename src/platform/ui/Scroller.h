@@ -4,14 +4,13 @@
 #include "platform/ui/ListLayout.h"
 #include "platform/ui/ScrollAxis.h"
 
-/// Moves its content by the finger. Events: "scroll" at each move, "scrollComplete" at rest.
+/// Moves its content by the finger. Event: "scroll" at each move.
 class Scroller : public Control
 {
 public:
     enum class Policy { Off, Auto, On };
     Policy horizontalPolicy = Policy::Auto, verticalPolicy = Policy::Auto;
     bool snapToPages = false;
-    bool elastic = true;
     bool stopsTouchesWhileMoving = true;
     bool showBars = false;
 
@@ -29,7 +28,6 @@ public:
     int pageCountY() const { return pageCount(measured()._y); }
     /// From 10 px of drag until rest, and while the dragging touch's end is delivered.
     bool isScrolling() const { return _dragging || _x.moving() || _y.moving(); }
-    void stopScrolling();
     /// Whether a touch has become a scroll.
     static bool isDraggedBy(const Touch& touch);
 
