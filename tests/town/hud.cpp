@@ -3,6 +3,7 @@
 #include "baseClass/SQLite.h"
 #include "childwin/NewGuide.h"
 #include "common/Identifiers.h"
+#include "common/RoleObj.h"
 
 #include <fmt/format.h>
 
@@ -177,6 +178,12 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     EXPECT_EQ(said(), "Activities 1024; ");
     city().nextOnlineGift();
     EXPECT_EQ(left(), "10:00");
+
+    // Signed in anew, he keeps his town and gets a new list.
+    Common::onlineGiftList = Value::list({10});
+    Common::hasOnlineTime = 4;
+    step(1);
+    EXPECT_EQ(left(), "06:00");
 }
 
 TEST_F(Hud, newEquipmentFliesAway)
@@ -198,12 +205,78 @@ TEST_F(Hud, newEquipmentFliesAway)
     }
 }
 
+TEST_F(Hud, theHudTellsWhatChanges)
+{
+    auto text = [&](const char* label) { return static_cast<Label*>(find(label))->text(); };
+    Common::money = 9999;
+    Common::gameMoney = 25000000;
+    city().refreshData();
+    EXPECT_EQ(text("money") + " " + text("gameMoney"), "9999 2500万");
+
+    struct Stamina {
+        int now, max;
+        double width;
+    };
+    for (const Stamina& c : {Stamina{50, 100, 83}, {150, 100, 166}, {1, 0, 166}, {0, 0, 0}}) {
+        Common::nowPH = c.now;
+        Common::maxPH = c.max;
+        city().refreshPH();
+        EXPECT_EQ(find("fatigueBar")->width(), c.width) << c.now;
+    }
+
+    // Twenty skill points are worth a mark, until the player moves the bar.
+    for (int points : {19, 20}) {
+        Common::nowSp = points;
+        city().changeRedDot();
+        city().changeButton();
+        EXPECT_EQ(Common::isShowRedDot, points < 20);
+    }
+
+    // What comes next, by level, later by task.
+    struct Preview {
+        int lv, task;
+        const char *des, *levels;
+    };
+    for (const Preview& c : {Preview{1, 1, "完成日常任务，领取活跃宝箱", "2级再升3级"},
+                             {5, 1, "经验、装备、技能与金币，每天不容错过", "5级再升1级"},
+                             {15, 90, "以剑击地，拖倒四周敌人", "15级再升1级"},
+                             {16, 90, "来自暗影的伙伴，一击致命", ""}}) {
+        for (const auto& hero : Common::roleInfoList)
+            if (hero) hero->Lv = c.lv;
+        Common::nowTaskId = c.task;
+        city().openLvUi();
+        EXPECT_EQ(text("openFunctionNeedLv"), c.des);
+        if (*c.levels) EXPECT_EQ(text("openFunctionnowLv") + text("openFunctionNeedLV"), c.levels);
+        look("town_preview" + std::to_string(c.lv));
+    }
+}
+
+TEST_F(Hud, aTrialHidesTheTown)
+{
+    Common::isTrialRaid = true;
+    Common::currRaidRoleId = 1;
+    Common::cityDir = -1;
+    city().worldJump(4101);
+    step(3);
+    look("town_trial");
+    EXPECT_EQ(find("GoRight")->x(), 180);
+    EXPECT_TRUE(find("outRaidBt"));
+    for (const char* hidden : {"taskList", "navBt", "buttonBox", "topBox", "downBt", "openLvUiBox"})
+        EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
+    city().worldJump(103);
+    step(3);
+    look("town_home");
+    for (const char* hidden : {"GoRight", "outRaidBt"}) EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
+    for (const char* shown : {"taskList", "navBt", "buttonBox", "topBox"}) EXPECT_TRUE(find(shown)) << shown;
+}
+
 /// Counts what the town asks of it.
 class FakeGuide : public NewGuide
 {
 public:
     explicit FakeGuide(std::string& said) : said(said) {}
     void setPosByControl(int x, int y) override { said += fmt::format("{},{} ", x, y); }
+    void setPosForce(int x, int y) override { setPosByControl(x, y); }
     void sendNewGuideStep() override { said += "next "; }
     void closeWin() override { said += "close "; }
     std::string& said;
@@ -241,6 +314,44 @@ TEST_F(Hud, theGuideUsesItsButtons)
         EXPECT_EQ(said(), c.said) << c.control;
     }
     Common::newGuideSortId = 0;
+    Common::newGuideWin.clear();
+}
+
+TEST_F(Hud, newFunctionsFlyToTheirButtons)
+{
+    auto guide = make<FakeGuide>(opened);
+    Common::newGuideWin.set(guide);
+    auto function = [](int step) {
+        return Value::record({{"MovePic", "fun_raid"},
+                              {"IsFun", true},
+                              {"pos", Value::record({{"x", 582}, {"y", 5}})},
+                              {"NewGuideStep", step},
+                              {"NewGuideSortId", NewGuideSort::ExpRaid}});
+    };
+    Common::getNewFunctionArr = Value::list({function(0)});
+    city().getNew();
+    EXPECT_EQ(Common::getNewFunctionArr.size(), 1) << "waits for one that the guide explains";
+    Common::getNewFunctionArr.push(function(7));
+    city().getNew();
+    city().getNew(); // nothing flies twice
+    settle();
+    step(2.5);
+    look("town_new");
+    EXPECT_FALSE(guide->visible());
+    step(5);
+    EXPECT_TRUE(guide->visible());
+    EXPECT_EQ(Common::step, 7);
+    EXPECT_EQ(said(), "next ");
+
+    Common::getNewFunctionArr = Value::list({function(0)});
+    city().getNewNoGuide();
+    settle();
+    step(1);
+    EXPECT_FALSE(guide->visible());
+    step(5);
+    EXPECT_TRUE(guide->visible());
+    EXPECT_EQ(said(), "437,37 ");
+    Common::newGuideSortId = Common::step = 0;
     Common::newGuideWin.clear();
 }
 

@@ -30,13 +30,13 @@ static Image* addPicture(Container* cell, const Ref<Texture>& texture, double at
 
 void EquipBox::show(const Value& equips)
 {
+    if (_centContainer) _centContainer->removeFromParent(true);
     Container* box = _city._pickEquipBox;
     box->setVisible(true);
     box->setPivotX(int(box->width()) / 2);
     box->setX(Common::screenWidth / 2 - 20);
     _city._pickEquipBt->setVisible(true);
 
-    if (_centContainer) _centContainer->removeFromParent(true);
     auto cells = make<Container>();
     cells->setName("centContainer");
     const MainRender* root = Common::gpuStage->mainRender;

@@ -192,15 +192,11 @@ void GuideHooks::clearByUi2()
 
 // New functions -----------------------------------------------------------------------------------
 
-/// Flies the icons of all that wait to their buttons; what unlocks meanwhile waits for the next time.
+/// Flies the icons of all that wait to their buttons; what unlocks meanwhile has its own flight.
 static void playNew(std::function<void()> start, std::function<void()> end)
 {
-    Value flying = Common::getNewFunctionArr.copy();
-    Common::gpuStage->mainRender->playNewMovie(flying, std::move(start), [flying, end = std::move(end)] {
-        Value& waiting = Common::getNewFunctionArr;
-        for (const Value& function : flying) waiting.removeAt(waiting.indexOf(function));
-        end();
-    });
+    Value flying = std::exchange(Common::getNewFunctionArr, Value::list());
+    Common::gpuStage->mainRender->playNewMovie(flying, std::move(start), std::move(end));
 }
 
 void GuideHooks::getNew()
@@ -222,9 +218,10 @@ void GuideHooks::getNew()
             if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
         },
         [town = Weak<City>(&_city), sort] {
+            bool isGuided = Common::newGuideWin && Common::newGuideSortId == sort;
+            if (isGuided) Common::newGuideWin->setVisible(true);
             if (!town) return;
-            if (Common::newGuideWin && Common::newGuideSortId == sort) {
-                Common::newGuideWin->setVisible(true);
+            if (isGuided) {
                 town->changeButton();
                 advance();
             } else if (Common::nowTaskId == 2) {
@@ -251,8 +248,9 @@ void GuideHooks::getNewNoGuide()
         },
         [=, town = Weak<City>(&_city), this] {
             (*hiding)->remove();
-            if (!town || !Common::newGuideWin) return;
+            if (!Common::newGuideWin) return;
             Common::newGuideWin->setVisible(true);
+            if (!town) return;
             const MyButton* button = pointsAtDungeon()                             ? _city._raidBt.get()
                                      : Common::newGuideSortId == NewGuideSort::Pvp ? _city._pvpBt.get()
                                                                                    : nullptr;

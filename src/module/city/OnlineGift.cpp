@@ -21,24 +21,29 @@ OnlineGift::OnlineGift(City& city) : _city(city)
 void OnlineGift::loadOnlineGift()
 {
     if (!_city._timeGiftBt || _onlineGiftTimer->running()) return;
-    Value& gifts = Common::onlineGiftList;
-    if (gifts.empty()) return hideOnlineEntry();
-    if (!hasOnlineGift()) {
-        Common::currentOnline = gifts[0].toReal();
-        double left = std::max(Common::currentOnline - Common::hasOnlineTime, 0.0);
-        Common::hasOnlineTime = 0;
-        gifts.set(0, runClock() + int64_t(left * kMinute));
-    }
     _onlineGiftTimer->start();
     tick();
 }
 
+/// Minutes become a time: those of the next gift, or new ones when the player has signed in again.
+static void setDueTime()
+{
+    Value& gifts = Common::onlineGiftList;
+    if (gifts[0].toReal() > kMostMinutes) return;
+    Common::currentOnline = gifts[0].toReal();
+    double left = std::max(Common::currentOnline - Common::hasOnlineTime, 0.0);
+    Common::hasOnlineTime = 0;
+    gifts.set(0, runClock() + int64_t(left * kMinute));
+}
+
 void OnlineGift::tick()
 {
+    if (Common::onlineGiftList.empty()) return stop(), hideOnlineEntry();
+    setDueTime();
     bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
     int seconds = int((Common::onlineGiftList[0].toInt64() - runClock()) / 1000);
     bool isDue = seconds <= 0;
-    if (isDue) _onlineGiftTimer->stop();
+    if (isDue) stop();
     if (isFirstGuide || (!isDue && Common::isTrialRaid)) return hideOnlineEntry();
     _city._timeGiftImg->setVisible(!isDue);
     _city._giftCostTime->setVisible(!isDue);

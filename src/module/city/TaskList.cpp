@@ -211,6 +211,7 @@ void TaskList::initFinger()
 void TaskList::showFinger()
 {
     if (!_clickMov) return;
+    _city._taskList->add(_clickMov); // it may point at the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);
 }
@@ -233,8 +234,7 @@ void TaskList::pointAt(const Value& task)
         Rect button = _city._mapBackCityBt->bounds(&_city);
         _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
         _city.add(_clickMov);
-    } else if (_clickMov) {
-        _city._taskList->add(_clickMov);
+    } else {
         showFinger();
     }
     if (!Common::isSuperRaid)
