@@ -1,4 +1,3 @@
-#include "platform/display/Changes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Callout.h"
 #include "platform/ui/LayoutGroup.h"
@@ -219,9 +218,6 @@ TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
     step();
     EXPECT_EQ(callout->height(), 85);
     EXPECT_EQ(callout->y(), 170);
-    uint64_t before = pictureChanges;
-    step();
-    EXPECT_EQ(pictureChanges, before) << "at rest nothing is drawn anew";
     touch(TouchPhase::Began, {400, 160}); // where the content sticks out
     EXPECT_FALSE(callout->disposed());
 }

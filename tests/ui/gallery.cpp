@@ -1,3 +1,4 @@
+#include "platform/display/Changes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Callout.h"
 #include "platform/ui/LayoutGroup.h"
@@ -170,4 +171,9 @@ TEST_F(Gallery, looksTheSameAfterALostContext)
         for (int x = 0; x < 854; ++x) different += before->pixel(x, y) != after->pixel(x, y);
     EXPECT_EQ(different, 0);
     touch(TouchPhase::Ended, {200, 80});
+    TextInput::focused()->clearFocus(); // its caret blinks
+    step(0.1);
+    uint64_t changes = pictureChanges;
+    step(0.1);
+    EXPECT_EQ(pictureChanges, changes) << "controls at rest ask for no new picture";
 }

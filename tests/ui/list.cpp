@@ -114,6 +114,32 @@ TEST_F(Lists, aRowThatClearsItsSelectionCanBeChosenAgain)
     EXPECT_EQ(chosen, 3);
 }
 
+TEST_F(Lists, recordsMayChangeWhileRowsAreDrawn)
+{
+    struct ClaimRow : TapRow {
+        void setRowData(const Value& value) override
+        {
+            TapRow::setRowData(value);
+            setRowSelected(false);
+        }
+    };
+    ListLayout layout = ListLayout::vertical(0);
+    layout.virtualRows = true;
+    auto rows = list(4, layout);
+    rows->setRow<ClaimRow>();
+    step();
+    rows->setSelectedIndex(1);
+    listen(rows.get(), "change", owner, [&] {
+        for (int i = 0; i < 50; ++i) rows->collection()->insert(0, Value::record({{"n", 9}}));
+    });
+    rows->collection()->update(1);
+    step();
+    EXPECT_EQ(rows->selectedIndex(), -1);
+    step();
+    EXPECT_EQ(shown(rows, 1), 9);
+    EXPECT_EQ(rows->maxScrollY(), 54 * 40 - 100);
+}
+
 TEST_F(Lists, rowsFollowTheirRecords)
 {
     auto rows = list(3);
