@@ -242,6 +242,7 @@ TEST_F(Lists, theInnermostScrollerAlongTheDragTakesIt)
     step(3);
     drag({80, 50}, {20, 50});
     EXPECT_GT(outer->scrollX(), 40);
+    EXPECT_EQ(inner->selectedIndex(), -1) << "the row came along with the finger";
     step(3);
     outer->scrollTo(0, 90);
     drag({80, 50}, {75, 20});

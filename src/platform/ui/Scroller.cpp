@@ -36,7 +36,7 @@ void Scroller::redraw()
     auto fit = [this](ScrollAxis& axis, double view, double length) {
         axis.view = view;
         axis.max = std::max(0.0, length - view);
-        if (!isScrolling()) axis.throwTo(axis.position, 0);
+        if (!moves()) axis.throwTo(axis.position, 0);
     };
     fit(_x, own.width, size.x);
     fit(_y, own.height, size.y);
@@ -124,10 +124,17 @@ Node* Scroller::hitTest(Point own)
 {
     if (!visible() || !touchable() || !isEnabled()) return nullptr;
     bool inside = hits(own);
-    if (inside && stopsTouchesWhileMoving && isScrolling()) return this;
+    if (inside && stopsTouchesWhileMoving && moves()) return this;
     if (Node* hit = Container::hitTest(own)) return hit;
     measured();
     return inside && (scrolls(_x) || scrolls(_y)) ? this : nullptr;
+}
+
+bool Scroller::isScrolling() const
+{
+    for (const Node* node = parent(); node; node = node->parent())
+        if (auto* outer = dynamic_cast<const Scroller*>(node); outer && outer->_dragging) return true;
+    return moves();
 }
 
 bool Scroller::isDraggedBy(const Touch& touch)
@@ -161,7 +168,7 @@ void Scroller::begin(const Touch& touch)
     _finger = touch.id;
     _start = touch.in(this);
     _samples = {{Clock::now(), _start}};
-    _dragging = isScrolling() && stopsTouchesWhileMoving; // caught in its motion
+    _dragging = moves() && stopsTouchesWhileMoving; // caught in its motion
     _x.grab();
     _y.grab();
     _grabPageX = pageOf(_x);
@@ -219,7 +226,7 @@ void Scroller::step(Event& event)
     _x.advance(event.data.toReal());
     _y.advance(event.data.toReal());
     moved(before);
-    if (!isScrolling()) unlisten(this, "enterFrame", this, &Scroller::step);
+    if (!moves()) unlisten(this, "enterFrame", this, &Scroller::step);
 }
 
 void ScrollContainer::addContent(Node* child)

@@ -26,8 +26,9 @@ public:
     int pageY() const { return pageOf(measured()._y); }
     int pageCountX() const { return pageCount(measured()._x); }
     int pageCountY() const { return pageCount(measured()._y); }
-    /// From 10 px of drag until rest, and while the dragging touch's end is delivered.
-    bool isScrolling() const { return _dragging || _x.moving() || _y.moving(); }
+    /// From 10 px of drag until rest, and while the dragging touch's end is delivered; also while one around it is
+    /// dragged.
+    bool isScrolling() const;
     /// Whether a touch has become a scroll.
     static bool isDraggedBy(const Touch& touch);
 
@@ -48,6 +49,7 @@ private:
         Point point;
     };
     const Scroller& measured() const;
+    bool moves() const { return _dragging || _x.moving() || _y.moving(); }
     static int pageOf(const ScrollAxis& axis);
     static int pageCount(const ScrollAxis& axis);
     bool scrolls(const ScrollAxis& axis) const;
