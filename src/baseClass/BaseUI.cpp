@@ -103,7 +103,7 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
         if (entry.eventType.empty()) continue;
         auto phase = entry.eventType == "began" ? TouchPhase::Began : TouchPhase::Ended;
         const Touch* touch = event.touch(entry.objCom, phase);
-        if (!touch || !entry.objCom->hits(touch->in(entry.objCom))) continue;
+        if (!touch || !entry.objCom->hits(touch->in(entry.objCom)) || Scroller::isDraggedBy(*touch)) continue;
 
         event.stopNow();
         if (entry.funName == "closeWin")

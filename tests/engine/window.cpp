@@ -45,6 +45,15 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
         EXPECT_EQ(press("tabBt1", "tabBt1"), "choose1+ ");
         EXPECT_EQ(press("tabBt1", "tabBt1"), "window ") << "a chosen tab takes no touches";
         EXPECT_EQ(press("tabBt2", "tabBt2"), "choose2+ ");
+        auto* box = dynamic_cast<ScrollContainer*>(find("scroll"));
+        box->addContent(find("okBt"));
+        find("okBt")->move(0, 0);
+        EXPECT_EQ(press("okBt", "okBt"), "press3 ");
+        log.clear();
+        touch(TouchPhase::Began, box->toScreen({70, 20}));
+        touch(TouchPhase::Moved, box->toScreen({40, 20}));
+        touch(TouchPhase::Ended, box->toScreen({40, 20}));
+        EXPECT_EQ(log, "window ") << "a swipe presses nothing";
         find("okBt")->setVisible(false);
         EXPECT_EQ(press("tabBt1", "tabBt1"), "choose1+ ");
         press("closeBt", "closeBt");
