@@ -270,6 +270,22 @@ TEST_F(Hud, aTrialHidesTheTown)
     for (const char* shown : {"taskList", "navBt", "buttonBox", "topBox"}) EXPECT_TRUE(find(shown)) << shown;
 }
 
+TEST_F(Hud, theFirstGuideUncoversTheHud)
+{
+    Common::newGuideSortId = NewGuideSort::Battle;
+    for (int at : {44, 45}) {
+        Common::step = at;
+        city().worldJump(103);
+        step(3);
+        EXPECT_TRUE(find("taskList")) << "the guide needs it";
+        if (at < 45)
+            EXPECT_THROW(find("navBt"), std::runtime_error);
+        else
+            EXPECT_TRUE(find("navBt"));
+    }
+    Common::newGuideSortId = Common::step = 0;
+}
+
 /// Counts what the town asks of it.
 class FakeGuide : public NewGuide
 {
