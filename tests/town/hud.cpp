@@ -4,6 +4,7 @@
 #include "childwin/NewGuide.h"
 #include "common/Identifiers.h"
 #include "common/RoleObj.h"
+#include "module/Battle.h"
 
 #include <fmt/format.h>
 
@@ -140,8 +141,15 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(Common::nowTaskId, 52);
     EXPECT_EQ(push(10606, Value::list({gone})), "52:0 51:0 102:1 ") << "unknown already";
 
-    // A choice leaves the others where they are; within a second there is only one.
+    // None while the last fight is still on screen.
     auto* rows = static_cast<List*>(find("taskList"));
+    auto fight = make<Battle>(1, 0, 0, 0);
+    Common::battleWin.set(fight);
+    tap(rows->row(1));
+    EXPECT_EQ(said(), "");
+    Common::battleWin.clear();
+
+    // A choice leaves the others where they are; within a second there is only one.
     tap(rows->row(1));
     EXPECT_EQ(said(), "Role 1,0,0; ");
     EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 51);

@@ -124,7 +124,8 @@ void TaskList::getFinishTask(int status)
 void TaskList::chooseTask()
 {
     Value task = _city._taskList->selectedItem();
-    if (task.isAbsent() || Common::battleWin) return;
+    if (task.isAbsent()) return;
+    if (Common::battleWin) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
     Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
     if (street.isRecord()) _city._tagetCharpterId = street["ChapterId"].toInt();
     _city._taskInfoArr = Value::list({task});
