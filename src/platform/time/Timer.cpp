@@ -9,6 +9,8 @@
 
 // A stall must not bring a burst: further behind than this, ticks are dropped.
 constexpr double kLongestDelay = 300;
+// A call that asks for itself again at once comes to an end in each frame.
+constexpr double kShortestDelay = 1;
 
 using Schedule = std::map<std::pair<double, uint64_t>, Due*>;
 
@@ -116,7 +118,7 @@ void Timer::restart(Ms period)
 
 void Timer::setPeriod(Ms period)
 {
-    _period = std::max(period.count(), 1.0);
+    _period = std::max(period.count(), kShortestDelay);
     _due->setPeriod(_period);
 }
 
@@ -169,12 +171,12 @@ static Delayed delay(Object* owner, double ms, double period, std::function<void
 
 Delayed after(Object* owner, Ms ms, std::function<void()> call)
 {
-    return delay(owner, std::max(ms.count(), 0.0), 0, std::move(call));
+    return delay(owner, std::max(ms.count(), kShortestDelay), 0, std::move(call));
 }
 
 Delayed every(Object* owner, Ms period, std::function<void()> call)
 {
-    double ms = std::max(period.count(), 1.0);
+    double ms = std::max(period.count(), kShortestDelay);
     return delay(owner, ms, ms, std::move(call));
 }
 
