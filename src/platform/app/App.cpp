@@ -79,13 +79,12 @@ int App::run()
     constexpr double kIdle = 1000 / 60.0;
     _networks = networks();
     every(this, 1s, [this] { watchNetworks(); });
-    double last = Clock::now();
+    double last = Clock::now(), due = last;
     while (!_exiting) {
-        double rate = Screen::instance().frameRate();
-        double due = last + (rate > 0 ? 1000 / rate : kIdle);
-        // The display's own beat keeps the last millisecond.
-        double wait = due - 1 - Clock::now();
-        if (wait > 0) std::this_thread::sleep_for(Ms(wait));
+        double rate = Screen::instance().frameRate(), period = rate > 0 ? 1000 / rate : kIdle;
+        // A late frame is made good by the next ones, a long stall is not.
+        due = std::max(due + period, Clock::now() - period / 2);
+        std::this_thread::sleep_for(Ms(due - Clock::now()));
         double now = Clock::now();
         if (rate > 0) {
             frame((now - last) / 1000);
