@@ -140,6 +140,11 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(push(10606, Value::list({task(102, 1), task(52), gone})), "52:0 51:0 102:1 ");
     EXPECT_EQ(Common::nowTaskId, 52);
     EXPECT_EQ(push(10606, Value::list({gone})), "52:0 51:0 102:1 ") << "unknown already";
+    Value walk = task(53);
+    walk.set("IsAutoMove", true);
+    EXPECT_EQ(push(10606, Value::list({walk, task(103)})), "103:0 53:0 52:0 51:0 102:1 ");
+    EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 53) << "the way on comes first";
+    EXPECT_EQ(push(10604, Value::list({task(52), task(51), task(102)})), "52:0 51:0 102:0 ");
 
     // None while the last fight is still on screen.
     auto* rows = static_cast<List*>(find("taskList"));
@@ -153,7 +158,7 @@ TEST_F(Hud, taskListFollowsTheServer)
     tap(rows->row(1));
     EXPECT_EQ(said(), "Role 1,0,0; ");
     EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 51);
-    EXPECT_EQ(list(), "52:0 51:0 102:1 ");
+    EXPECT_EQ(list(), "52:0 51:0 102:0 ");
     tap(rows->row(0));
     EXPECT_EQ(said(), "");
     step(1.1);

@@ -69,8 +69,10 @@ void TaskList::getTaskList(const Value& tasks)
 void TaskList::refreshTaskList(const Value& changes)
 {
     if (!_city._taskList->collection()) _city._taskList->setItems(Value::list());
+    bool isLed = false;
     for (const Value& change : changes)
-        if (!changeTask(change) && change["UserTaskId"].toInt() != 0) addTask(change, changes);
+        if (!changeTask(change) && change["UserTaskId"].toInt() != 0) isLed |= addTask(change);
+    if (isLed) _city._taskInfoArr = changes;
 
     const Value& first = _city._taskInfoArr[0];
     bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
@@ -104,14 +106,15 @@ bool TaskList::changeTask(const Value& change)
     return isKnown;
 }
 
-void TaskList::addTask(const Value& task, const Value& changes)
+/// True when the main line goes on with a walk.
+bool TaskList::addTask(const Value& task)
 {
     _city._taskList->collection()->insert(0, task);
     _city._taskInfoArr.insert(0, task);
-    if (task["TaskTypeId"] != kMainLine) return;
+    if (task["TaskTypeId"] != kMainLine) return false;
     Common::nowTaskId = task["TaskId"].toInt();
     _city._streets->loadPlotData();
-    if (task["IsAutoMove"].toBool()) _city._taskInfoArr = changes;
+    return task["IsAutoMove"].toBool();
 }
 
 void TaskList::getFinishTask(int status)

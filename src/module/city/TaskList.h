@@ -36,7 +36,7 @@ public:
 
 private:
     bool changeTask(const Value& change);
-    void addTask(const Value& task, const Value& changes);
+    bool addTask(const Value& task);
     void chooseTask();
     void walkTo(const Value& task);
     void showWalk(bool isShow);
