@@ -6,6 +6,7 @@
 #include "module/Battle.h"
 #include "module/city/Looks.h"
 #include "module/city/Meeting.h"
+#include "platform/app/App.h"
 
 #include <set>
 
@@ -69,6 +70,11 @@ TEST_F(Town, seesOthersComeAndGo)
         ASSERT_TRUE(hero(name)) << name;
         EXPECT_EQ(hero(name)->_hero->_resName, look);
     }
+    peer->push(10699, Value::list({Value::record({{"HeroId", 7004}, {"X", 300}})}));
+    settle();
+    for (int i = 0; i < 5; ++i) App::instance().frame(0.3, false);
+    EXPECT_NEAR(hero("user_7004")->x(), 300, 10) << "nobody runs past his goal in a long frame";
+
     Common::maxHeroNum = int(city()._otherHeroArr.size());
     peer->push(10600, Value::list({player(7007, 1, 1)}));
     settle();

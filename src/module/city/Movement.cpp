@@ -247,9 +247,11 @@ void Movement::otherAction(double seconds)
             if (std::abs(hero->_moveX - hero->x()) > kFollowReach) hero->walkTo(hero->_moveX);
             under(*hero);
         }
+        double from = hero->x(), goal = hero->_moveX;
         walk(*hero, seconds);
-        if (std::abs(hero->_moveX - hero->x()) < kNear && clip._actionType == ActionType::Run)
-            clip._order = Order::Wait;
+        if (clip._actionType != ActionType::Run) continue;
+        if ((from < goal) != (hero->x() < goal)) hero->setX(goal); // a long frame would lead past it
+        if (std::abs(goal - hero->x()) < kNear) clip._order = Order::Wait;
     }
 }
 
