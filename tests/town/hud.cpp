@@ -418,6 +418,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
     peer->memory.set("task", 2); // a cry from the bridge
     Common::nowTaskId = 53;
+    Common::isHiderOtherHero = true; // other players, that is
     city().worldJump(301);
     step(3);
     ASSERT_EQ(Common::streetId, 3);

@@ -36,6 +36,9 @@ static Container& layer() { return *Common::gpuStage->roleRender->_roleSprite; }
 
 static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
 
+/// Other players and their pets hide at the player's wish; street folk, monsters and the actors of a story never do.
+static bool isHidden(const HeroClip& clip) { return Common::isHiderOtherHero && clip._userId > 0 && !clip.isOwn(); }
+
 static std::string lookOf(const Value& entry)
 {
     int fashion = entry["FashionId"].toInt();
@@ -250,7 +253,7 @@ void Actors::makeHero(const Value& entry)
     } else {
         _city._otherHeroArr.push_back(hero);
         if (clip->_userId > 0) hero->addName(entry["Name"].toText());
-        hero->setVisible(!Common::isHiderOtherHero);
+        hero->setVisible(!isHidden(*clip));
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) {
         clip->_scaleX = -1;
@@ -311,7 +314,7 @@ void Actors::addPet(Hero* pet, const Value& entry)
         pet->add(_city._myPetTalk);
         if (Common::isFirstMove) _city._myPetTalk->show(sort, Common::isCityOut ? TalkTip::Outside : TalkTip::InTown);
     } else {
-        pet->setVisible(!Common::isHiderOtherHero);
+        pet->setVisible(!isHidden(*pet->_hero));
     }
     layer().add(pet);
     _city._otherHeroArr.push_back(pet);
@@ -334,8 +337,7 @@ void Actors::placePets()
 
 void Actors::hideOtherHero()
 {
-    for (Hero* hero : _city._otherHeroArr)
-        if (!hero->_hero->isOwn()) hero->setVisible(!Common::isHiderOtherHero);
+    for (Hero* hero : _city._otherHeroArr) hero->setVisible(!isHidden(*hero->_hero));
     Dummy::getInstance();
 }
 
