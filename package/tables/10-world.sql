@@ -180,7 +180,7 @@ INSERT INTO plotevent
   (6, 1, 4, 6, 0,    '',    '65', 0,    0,    0, 0, 0, 0, '', '', ''),
   (8, 1, 5, 3, 600,  '303', '',   0,    0,    0, 1, 0, 1, '', '', '');
 INSERT INTO plotevent (Id, PlotId, NowStep, EventSortId, Time, SkillName, SkillX, SkillY, IsSkillLoop) VALUES
-  (7, 1, 4, 5, 800, 'story_mist', 1500, 390, 0);
+  (7, 1, 4, 5, 800, 'story_mist', 1500, 390, 1);
 
 INSERT INTO citystreet_member (CityStreetId, ResId)
 SELECT DISTINCT CityStreetId, ResId FROM citylayout WHERE ResSortId IN (1, 10);

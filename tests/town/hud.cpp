@@ -438,14 +438,18 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_EQ(int(Common::gpuStage->roleRender->x()), camera - 366) << "it follows him";
     EXPECT_FALSE(hero("citynpc_65"));
     look("town_mist");
-    EXPECT_TRUE(find("movie_7"));
+    Weak<Node> mist = find("movie_7");
     step(0.5);
     EXPECT_LT(hero("citynpc_303")->_hero->_scaleX, 0) << "she turns away";
     step(0.6);
     settle();
     ASSERT_FALSE(peer->sent().empty());
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
+    EXPECT_FALSE(mist) << "hangs over the bridge until the end";
+    peer->forget();
+    city().storyTimerStart(100); // the last step had two timers
     step(3);
+    for (const Request& sent : peer->sent()) EXPECT_NE(sent.code, 10611) << "it ends once";
     EXPECT_TRUE(city()._myHero) << "back on the bridge";
     EXPECT_TRUE(find("taskList"));
 }

@@ -67,6 +67,7 @@ bool StoryPlayer::checkIsTriggerStory()
     Common::isReadyAutoMove = false;
     _city._isStorying = true;
     _isStoryOver = false;
+    _storyId = plot["Id"].toInt();
     loadTexture(&_city, "image/movie", [this](GameTexture* texture) {
         _movieEffectTexture = texture;
         start();
@@ -79,7 +80,6 @@ bool StoryPlayer::checkIsTriggerStory()
 void StoryPlayer::start()
 {
     Common::nowTaskId = -1;
-    _storyId = _city._streets->_plotVos[0]["Id"].toInt();
     _storyVos = SQLite::queryById("SELECT * FROM plotevent WHERE PlotId = :id", _storyId);
     _storyStep = _storyMaxStep = 0;
     for (const Value& event : _storyVos) _storyMaxStep = std::max(_storyMaxStep, event["NowStep"].toInt());
@@ -96,7 +96,7 @@ void StoryPlayer::getStoryInfos()
 {
     std::vector<Value> now;
     while (now.empty()) {
-        if (_isStoryOver) return;
+        if (_isStoryOver || _city._isLeaving) return;
         if (++_storyStep > _storyMaxStep) return end();
         for (int i = 0; i < _storyVos.size();) {
             if (_storyVos[i]["NowStep"].toInt() != _storyStep) {
@@ -112,6 +112,7 @@ void StoryPlayer::getStoryInfos()
 
 void StoryPlayer::end()
 {
+    _isStoryOver = true; // further timers of the last step may still come
     bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
     if (isFirstGuide && Common::step > 0) _city._guide->clearByUi2();
     if (Common::step >= 32) return;
@@ -123,6 +124,8 @@ void StoryPlayer::end()
 
 void StoryPlayer::releaseTexture()
 {
+    for (const auto& effect : std::exchange(_effects, {}))
+        if (effect) effect->removeFromParent(true);
     if (auto texture = std::exchange(_movieEffectTexture, nullptr)) texture->releaseBase();
 }
 
@@ -259,7 +262,9 @@ void StoryPlayer::ps_ScreenWobble(const Value& event)
 
 void StoryPlayer::ps_Effect(const Value& event)
 {
+    goOn(event);
     const ActionRows& rows = effectRows(event["SkillName"].toText());
+    if (rows.empty() || !_movieEffectTexture) return;
     std::vector<double> times;
     for (const ActionRow& row : rows) times.push_back(row.time / 1000.0);
     auto clip = make<Clip>(Frames{});
@@ -269,10 +274,9 @@ void StoryPlayer::ps_Effect(const Value& event)
         if (heard > clip->currentFrame()) heard = -1;
         while (heard < clip->currentFrame()) SoundAction::playSound(rows[++heard].hitSound);
     });
-    Point foot = rows.empty() ? Point{} : Point{double(rows[0].px), double(rows[0].py)};
-    Common::gpuStage->mainRender->addMovieAndLoop(clip, event["SkillX"].toInt() - foot.x,
-                                                  event["SkillY"].toInt() - foot.y, event["IsSkillLoop"].toBool());
-    goOn(event);
+    Common::gpuStage->mainRender->addMovieAndLoop(clip, event["SkillX"].toInt() - rows[0].px,
+                                                  event["SkillY"].toInt() - rows[0].py, event["IsSkillLoop"].toBool());
+    _effects.push_back(clip);
 }
 
 void StoryPlayer::ps_Disappear(const Value& event)

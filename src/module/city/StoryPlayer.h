@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/texture/GameTexture.h"
+#include "platform/display/Clip.h"
 
 class City;
 class Hero;
@@ -17,7 +18,7 @@ public:
     /// True when the leader has walked into one: the street is empty then.
     bool checkIsTriggerStory();
     void storyTimerStart(int ms); ///< the next step comes then; each call brings one
-    void releaseTexture();        ///< of its effects
+    void releaseTexture();        ///< and the effects that it drew
 
     int _storyId = 0; ///< the one that plays or played last
 
@@ -41,6 +42,7 @@ private:
 
     City& _city;
     Ref<GameTexture> _movieEffectTexture;
+    std::vector<Weak<Clip>> _effects;
     Value _storyVos; ///< what is still to be played
     int _storyStep = 0, _storyMaxStep = 0;
     bool _isStoryOver = false;
