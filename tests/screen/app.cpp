@@ -3,6 +3,8 @@
 #include "platform/time/Tween.h"
 #include "screen/ScreenTest.h"
 
+#include <numeric>
+
 struct Ticker : Object, Animated {
     explicit Ticker(std::function<void()> call) : call(std::move(call)) {}
     void advance(double) override { call(); }
@@ -88,5 +90,5 @@ TEST_F(ScreenTest, slowFramesKeepTheirTimeAndNoneRunAtRateZero)
     app.run();
     screen.setFrameRate(60);
     EXPECT_EQ(seconds.size(), 3u);
-    for (double time : seconds) EXPECT_GE(time, 0.04);
+    EXPECT_GE(std::accumulate(seconds.begin(), seconds.end(), 0.0), 0.12); // after a late one the next comes sooner
 }
