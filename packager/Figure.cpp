@@ -62,6 +62,7 @@ struct Reader {
                     file(path.parent_path() / (word + ".fig"));
                 } else {
                     this->line(word, words);
+                    if (words.fail() && !words.eof()) throw std::runtime_error("a number is missing");
                 }
             } catch (const std::exception& error) {
                 throw std::runtime_error(fmt::format("{}:{}: {}", path.string(), number, error.what()));
@@ -261,6 +262,7 @@ void Reader::key(const std::string& name, std::istringstream& in)
     for (std::string word; in >> word;) {
         if (addSet(frame.columns, word)) continue;
         auto cut = word.find_first_of("=:");
+        if (cut == std::string::npos) throw std::runtime_error("no value: " + word);
         std::string left = word.substr(0, cut), right = word.substr(cut + 1);
         if (word[cut] == ':')
             frame.pose.joints[left] = std::stod(right);

@@ -2,8 +2,6 @@
 #include "FigureEffects.h"
 
 #include <algorithm>
-#include <cstring>
-#include <set>
 
 using namespace figure;
 
@@ -61,6 +59,8 @@ std::pair<Box, size_t> cover(const Draw& draw)
             sum = sum * 1099511628211u + pixel + size_t(x) * 31 + size_t(y) * 7919;
         }
     if (box.x1 > box.x2) throw std::runtime_error("a picture shows nothing");
+    if (box.x1 == -kLeft || box.y1 == -kTop || box.x2 == kWide - kLeft || box.y2 == kHigh - kTop)
+        throw std::runtime_error("a picture reaches beyond the room it is measured in");
     return {box, sum};
 }
 

@@ -1016,6 +1016,7 @@ Street read(const std::string& text)
             Layer layer{};
             line >> depth >> layer.width >> layer.height >> layer.top;
             layer.depth = int(std::find(std::begin(depths), std::end(depths), depth) - depths) + 1;
+            if (layer.depth > int(std::size(depths))) throw std::runtime_error("streets have no layer " + depth);
             street.layers.push_back(layer);
         } else {
             if (!(line >> thing.x >> thing.y >> thing.size) || street.layers.empty())

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <astcenc.h>
-#include <cstring>
+#include <fstream>
 #include <glib.h>
 #include <thread>
 #include <unistd.h>
@@ -114,6 +114,26 @@ fs::path cacheFile(const Pixels& pixels, int block)
     return file;
 }
 
+// Several build trees fill and empty the cache at once: a file stands there whole or not at all, and one that goes
+// while it is read can still be read to its end.
+std::string cachedTexture(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    std::error_code missing;
+    fs::last_write_time(file, fs::file_time_type::clock::now(), missing); // its last use
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void cacheTexture(const fs::path& file, const std::string& bytes)
+{
+    fs::path aside = fmt::format("{}.{}", file.string(), getpid());
+    writeFile(aside, bytes);
+    fs::rename(aside, file);
+    auto monthAgo = fs::file_time_type::clock::now() - std::chrono::days(30);
+    for (const fs::directory_entry& old : fs::directory_iterator(file.parent_path()))
+        if (std::error_code gone; old.last_write_time(gone) < monthAgo) fs::remove(old, gone);
+}
+
 } // namespace
 
 std::string encodeTexture(const Canvas& canvas, int block)
@@ -121,11 +141,11 @@ std::string encodeTexture(const Canvas& canvas, int block)
     Pixels pixels = straight(canvas);
     spreadColours(pixels);
     fs::path cached = cacheFile(pixels, block);
-    if (fs::exists(cached)) return readFile(cached);
+    if (std::string file = cachedTexture(cached); !file.empty()) return file;
     std::string file = textureFile(pixels.width, pixels.height, block, compress(pixels, block));
-    // Written aside first: several build trees fill the cache at once.
-    fs::path aside = fmt::format("{}.{}", cached.string(), getpid());
-    writeFile(aside, file);
-    fs::rename(aside, cached);
+    try {
+        cacheTexture(cached, file);
+    } catch (const std::exception&) { // nowhere to keep it: the next build compresses it again
+    }
     return file;
 }

@@ -56,9 +56,17 @@ fs::path Step::art() const
     return folder / "art";
 }
 
+// A path as Make's rules have it.
+static std::string escaped(const fs::path& file)
+{
+    std::string result;
+    for (char c : file.string()) result += c == ' ' ? std::string("\\ ") : std::string(1, c);
+    return result;
+}
+
 std::string Step::read(const fs::path& file)
 {
-    dependencies += " \\\n " + file.string();
+    dependencies += " \\\n " + escaped(file);
     return readFile(file);
 }
 
@@ -88,7 +96,7 @@ static void run(const std::string& kind, Step step, const fs::path& fragment)
     packing->second(step);
     if (fragment.empty()) return;
     writeFile(fragment, "-- " + step.source.filename().string() + "\n" + step.rows);
-    writeFile(fragment.string() + ".d", fragment.string() + ":" + step.dependencies + "\n");
+    writeFile(fragment.string() + ".d", escaped(fragment) + ":" + step.dependencies + "\n");
 }
 
 int main(int count, char** arguments)
