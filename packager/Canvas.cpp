@@ -21,12 +21,6 @@ Canvas::Canvas(int width, int height)
 {
 }
 
-Canvas::Canvas(const std::string& pngFile)
-    : _surface(cairo_image_surface_create_from_png(pngFile.c_str())), _context(cairo_create(_surface))
-{
-    if (cairo_surface_status(_surface)) throw std::runtime_error("no picture " + pngFile);
-}
-
 Canvas::Canvas(Canvas&& other) noexcept : _surface(other._surface), _context(other._context)
 {
     other._surface = nullptr;
@@ -68,6 +62,19 @@ void setRadial(cairo_t* cr, double x, double y, double radius, std::initializer_
     setPattern(cr, cairo_pattern_create_radial(x, y, 0, x, y, radius), stops);
 }
 
+void fill(cairo_t* cr, Colour colour)
+{
+    setColour(cr, colour);
+    cairo_fill(cr);
+}
+
+void stroke(cairo_t* cr, Colour colour, double width)
+{
+    setColour(cr, colour);
+    cairo_set_line_width(cr, width);
+    cairo_stroke(cr);
+}
+
 void roundRect(cairo_t* cr, double x, double y, double w, double h, double radius)
 {
     double r = std::max(0.0, std::min({radius, w / 2, h / 2}));
@@ -86,24 +93,29 @@ void circle(cairo_t* cr, double x, double y, double radius)
     cairo_close_path(cr);
 }
 
-void outline(cairo_t* cr, std::initializer_list<std::pair<double, double>> points, bool smooth)
+void outline(cairo_t* cr, std::initializer_list<Point> points)
 {
-    const auto* p = points.begin();
-    int n = int(points.size());
-    auto at = [&](int i) { return p[(i + n) % n]; };
     cairo_new_sub_path(cr);
-    cairo_move_to(cr, p[0].first, p[0].second);
-    for (int i = 0; i < n; ++i) {
-        auto [x0, y0] = at(i - 1);
-        auto [x1, y1] = at(i);
-        auto [x2, y2] = at(i + 1);
-        auto [x3, y3] = at(i + 2);
-        if (smooth)
-            cairo_curve_to(cr, x1 + (x2 - x0) / 6, y1 + (y2 - y0) / 6, x2 - (x3 - x1) / 6, y2 - (y3 - y1) / 6, x2, y2);
-        else
-            cairo_line_to(cr, x2, y2);
-    }
+    for (Point p : points) cairo_line_to(cr, p.x, p.y);
     cairo_close_path(cr);
+}
+
+void curve(cairo_t* cr, const std::vector<Point>& points, bool closed, const std::vector<bool>& corner)
+{
+    int n = int(points.size());
+    auto index = [&](int i) { return size_t(closed ? (i + n) % n : std::clamp(i, 0, n - 1)); };
+    auto at = [&](int i) { return points[index(i)]; };
+    auto bend = [&](int i) {
+        if (!corner.empty() && corner[index(i)]) return Point{0, 0};
+        return Point{(at(i + 1).x - at(i - 1).x) / 6, (at(i + 1).y - at(i - 1).y) / 6};
+    };
+    cairo_new_sub_path(cr);
+    cairo_move_to(cr, points[0].x, points[0].y);
+    for (int i = 0; i < (closed ? n : n - 1); i++) {
+        Point a = at(i), b = at(i + 1), from = bend(i), to = bend(i + 1);
+        cairo_curve_to(cr, a.x + from.x, a.y + from.y, b.x - to.x, b.y - to.y, b.x, b.y);
+    }
+    if (closed) cairo_close_path(cr);
 }
 
 // One pass of a running mean over lines of four-byte pixels.

@@ -6,6 +6,10 @@
 #include <string>
 #include <vector>
 
+struct Point {
+    double x, y;
+};
+
 struct Colour {
     double r = 0, g = 0, b = 0, a = 1;
     constexpr Colour() = default;
@@ -24,20 +28,11 @@ Colour mix(Colour from, Colour to, double share);
 inline Colour lighter(Colour colour, double share) { return mix(colour, Colour(0xFFFFFF, colour.a), share); }
 inline Colour darker(Colour colour, double share) { return mix(colour, Colour(0x0A0E18, colour.a), share); }
 
-/// The colours of the game's look: night blue and warm gold, jade and coral as accents.
-namespace look
-{
-constexpr Colour kNight = 0x182238, kDusk = 0x27375A, kSlate = 0x3A4E78, kMist = 0x9FB3D1;
-constexpr Colour kGold = 0xE9BE6A, kGoldDark = 0x8E6430, kCream = 0xFFF3D6, kPaper = 0xF0E2C4, kInk = 0x3B2A1C;
-constexpr Colour kJade = 0x3FA58A, kCoral = 0xD9604C, kAzure = 0x4A93D9, kViolet = 0x8C6BD1, kGrey = 0x7C8596;
-} // namespace look
-
 /// A picture in memory with its context; passes as either to Cairo's functions.
 class Canvas
 {
 public:
     Canvas(int width, int height);
-    explicit Canvas(const std::string& pngFile);
     Canvas(const Canvas&) = delete;
     Canvas(Canvas&& other) noexcept;
     ~Canvas();
@@ -63,17 +58,22 @@ void setColour(cairo_t* cr, Colour colour);
 /// Gradients become the source for the next fill or stroke.
 void setLinear(cairo_t* cr, double x0, double y0, double x1, double y1, std::initializer_list<Stop> stops);
 void setRadial(cairo_t* cr, double x, double y, double radius, std::initializer_list<Stop> stops);
+/// The path in one colour, which remains the source.
+void fill(cairo_t* cr, Colour colour);
+void stroke(cairo_t* cr, Colour colour, double width);
 
 void roundRect(cairo_t* cr, double x, double y, double w, double h, double radius);
 void circle(cairo_t* cr, double x, double y, double radius);
-/// Adds a closed outline through the points; `smooth` bends it through them instead of joining them by lines.
-void outline(cairo_t* cr, std::initializer_list<std::pair<double, double>> points, bool smooth = false);
+/// Adds a closed line through the points.
+void outline(cairo_t* cr, std::initializer_list<Point> points);
+/// Adds a line that bends through the points; at a `corner` it doesn't bend.
+void curve(cairo_t* cr, const std::vector<Point>& points, bool closed, const std::vector<bool>& corner = {});
 /// Draws with everything soft by `radius`: shadows and glows.
 void blurred(cairo_t* cr, double x, double y, double w, double h, double radius, const Draw& draw);
 
 struct TextLook {
     double size = 20;
-    Colour colour = look::kCream;
+    Colour colour = 0xFFF3D6;
     bool bold = true;
     Colour rim = Colour(0x000000, 0); // outline under the letters, drawn when not transparent
     double rimWidth = 3;

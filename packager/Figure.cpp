@@ -342,23 +342,6 @@ Matrices pose(const Figure& figure, const Pose& pose)
     return result;
 }
 
-// A smooth closed or open line through the points; corners stay sharp.
-void spline(cairo_t* cr, const std::vector<Point>& p, const std::vector<bool>& corner, bool closed)
-{
-    int n = int(p.size());
-    auto at = [&](int i) { return p[closed ? (i + n) % n : std::clamp(i, 0, n - 1)]; };
-    auto tangent = [&](int i) {
-        if (corner[closed ? (i + n) % n : std::clamp(i, 0, n - 1)]) return Point{0, 0};
-        return Point{(at(i + 1).x - at(i - 1).x) / 6, (at(i + 1).y - at(i - 1).y) / 6};
-    };
-    cairo_move_to(cr, p[0].x, p[0].y);
-    for (int i = 0; i < (closed ? n : n - 1); i++) {
-        Point a = at(i), b = at(i + 1), ta = tangent(i), tb = tangent(i + 1);
-        cairo_curve_to(cr, a.x + ta.x, a.y + ta.y, b.x - tb.x, b.y - tb.y, b.x, b.y);
-    }
-    if (closed) cairo_close_path(cr);
-}
-
 void outline(cairo_t* cr, const Part& part, const cairo_matrix_t& bone, double dx = 0, double dy = 0)
 {
     cairo_save(cr);
@@ -369,10 +352,10 @@ void outline(cairo_t* cr, const Part& part, const cairo_matrix_t& bone, double d
     switch (part.kind) {
     case Part::Shape:
     case Part::Flat:
-        spline(cr, part.points, part.corner, true);
+        curve(cr, part.points, true, part.corner);
         break;
     case Part::Ink:
-        spline(cr, part.points, part.corner, false);
+        curve(cr, part.points, false, part.corner);
         break;
     case Part::Ball:
     case Part::Dot:
@@ -411,8 +394,7 @@ void shade(cairo_t* cr, const Part& part, const cairo_matrix_t& bone, Colour col
     cairo_fill_extents(cr, &x1, &y1, &x2, &y2);
     cairo_save(cr);
     cairo_clip_preserve(cr);
-    setColour(cr, skin ? mix(colour, kBlush, 0.3) : mix(colour, kCool, 0.4));
-    cairo_fill(cr);
+    fill(cr, skin ? mix(colour, kBlush, 0.3) : mix(colour, kCool, 0.4));
     double depth = std::clamp(std::min(x2 - x1, y2 - y1) * (skin ? 0.1 : 0.16), 0.7, 4. * scale);
     outline(cr, part, bone, -depth * 0.8, -depth);
     setLinear(cr, x1, y1, x1 + (x2 - x1) * 0.5, y2,
@@ -532,8 +514,7 @@ void drawSweep(cairo_t* cr, const Figure& figure, const Pose& from, const Pose& 
             cairo_close_path(cr);
             Colour colour = core ? mix(glow, 0xFFFFFF, 0.85) : glow;
             colour.a = (core ? 0.9 : 0.6) * t * t;
-            setColour(cr, colour);
-            cairo_fill(cr);
+            fill(cr, colour);
         }
     }
     cairo_pop_group_to_source(cr);

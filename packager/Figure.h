@@ -9,10 +9,6 @@
 namespace figure
 {
 
-struct Point {
-    double x, y;
-};
-
 struct Bone {
     std::string name;
     int parent;

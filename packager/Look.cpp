@@ -70,9 +70,7 @@ void goldRim(cairo_t* cr, double x, double y, double w, double h, double radius,
 void thinRim(cairo_t* cr, double x, double y, double w, double h, double radius, Colour colour, double width = 1)
 {
     roundRect(cr, x + width / 2, y + width / 2, w - width, h - width, radius);
-    setColour(cr, colour);
-    cairo_set_line_width(cr, width);
-    cairo_stroke(cr);
+    stroke(cr, colour, width);
 }
 
 void fillBox(cairo_t* cr, double x, double y, double w, double h, double radius, std::initializer_list<Stop> stops)
@@ -86,8 +84,7 @@ void shadow(cairo_t* cr, double x, double y, double w, double h, double radius, 
 {
     blurred(cr, x, y, w, h, soft, [&](cairo_t* c) {
         roundRect(c, x, y, w, h, radius);
-        setColour(c, Colour(0x000000, 0.5));
-        cairo_fill(c);
+        fill(c, Colour(0x000000, 0.5));
     });
 }
 
@@ -147,9 +144,7 @@ void banner(cairo_t* cr, double x, double y, double w, double h, const Tone& ton
     setLinear(cr, 0, y, 0, y + h, {{0, tone.middle}, {1, tone.dark}});
     cairo_fill(cr);
     plaque(4.5);
-    setColour(cr, Colour(0xFFE6A8, 0.45));
-    cairo_set_line_width(cr, 1);
-    cairo_stroke(cr);
+    stroke(cr, Colour(0xFFE6A8, 0.45), 1);
     drawText(cr, text, x + cut, y, w - 2 * cut, h, captionLook(size));
 }
 
@@ -179,8 +174,7 @@ void panel(cairo_t* cr, const Element& e)
         setLinear(c, 0, 0, 20, 20, {{0, 0xFFF0BE}, {1, 0xB97D33}});
         cairo_fill(c);
         circle(c, 11, 11, 3);
-        setColour(c, 0xDB5B48);
-        cairo_fill(c);
+        fill(c, 0xDB5B48);
     });
     if (title.empty()) return;
     double size = e.value("size", 22), width = std::max(170.0, textWidth(title, size) + 90);
@@ -228,8 +222,7 @@ void button(cairo_t* cr, const Element& e)
     cairo_restore(cr);
     if (e.state == Pressed) {
         roundRect(cr, 3, 4, e.w - 6, e.h - 8, r);
-        setColour(cr, Colour(0x1A0E04, 0.28));
-        cairo_fill(cr);
+        fill(cr, Colour(0x1A0E04, 0.28));
     }
 }
 
@@ -272,9 +265,7 @@ void closeButton(cairo_t* cr, const Element& e)
     for (auto [width, colour] : {std::pair(r * 0.42, Colour(0x5A1010, 0.8)), std::pair(r * 0.24, Colour(0xFFF3DC))}) {
         cairo_move_to(cr, c - d, c - d), cairo_line_to(cr, c + d, c + d);
         cairo_move_to(cr, c + d, c - d), cairo_line_to(cr, c - d, c + d);
-        setColour(cr, colour);
-        cairo_set_line_width(cr, width);
-        cairo_stroke(cr);
+        stroke(cr, colour, width);
     }
 }
 
@@ -309,8 +300,7 @@ void medal(cairo_t* cr, const Element& e)
     Tone tone = toneOf(e, "night");
     blurred(cr, c - r, y - r, 2 * r, 2 * r, 1, [&](cairo_t* b) {
         circle(b, c, y + 1, r);
-        setColour(b, Colour(0x000000, 0.5));
-        cairo_fill(b);
+        fill(b, Colour(0x000000, 0.5));
     });
     circle(cr, c, y, r - 0.5);
     setLinear(cr, 0, y - r, 0, y + r, {{0, 0xFFF0BE}, {0.45, 0xC98C3C}, {0.6, 0x9A6226}, {1, 0xF0C878}});
@@ -488,9 +478,7 @@ void badge(cairo_t* cr, const Element& e)
     roundRect(cr, 0.5, 0.5, e.w - 1, e.h - 1, e.h / 2);
     setLinear(cr, 0, 0, 0, e.h, {{0, tone.light}, {0.4, tone.middle}, {1, tone.dark}});
     cairo_fill_preserve(cr);
-    setColour(cr, 0xFFF3DC);
-    cairo_set_line_width(cr, 1.4);
-    cairo_stroke(cr);
+    stroke(cr, 0xFFF3DC, 1.4);
     drawText(cr, e.text("text"), 2, 0, e.w - 4, e.h, captionLook(e.value("size", e.h * 0.66)));
 }
 
@@ -520,8 +508,7 @@ void bubble(cairo_t* cr, const Element& e)
         outline(cr, {{26 + inset, h - inset - 1}, {20 + inset, e.h - inset * 2}, {46 - inset, h - inset - 1}});
     };
     shape(0);
-    setColour(cr, 0xC9A05A);
-    cairo_fill(cr);
+    fill(cr, 0xC9A05A);
     shape(1.8);
     setLinear(cr, 0, 0, 0, e.h, {{0, mix(tone.middle, tone.light, 0.2)}, {1, tone.dark}});
     cairo_fill(cr);
@@ -588,8 +575,7 @@ void sparkle(cairo_t* cr, const Element& e)
         double a = i * 2.4, d = r * (0.25 + 0.7 * t) * (0.75 + 0.25 * std::sin(i * 5.0)),
                s = r * 0.07 * (1.1 - t * 0.7);
         circle(cr, d * std::cos(a), d * std::sin(a), s);
-        setColour(cr, lighter(tone.light, 0.5).alpha(std::min(1.0, fade * 1.4)));
-        cairo_fill(cr);
+        fill(cr, lighter(tone.light, 0.5).alpha(std::min(1.0, fade * 1.4)));
     }
 }
 
@@ -640,13 +626,10 @@ void cooldown(cairo_t* cr, const Element& e)
     cairo_move_to(cr, e.w / 2, e.h / 2);
     cairo_arc(cr, e.w / 2, e.h / 2, r * 2, from, M_PI * 1.5);
     cairo_close_path(cr);
-    setColour(cr, Colour(0x05080F, 0.68));
-    cairo_fill(cr);
+    fill(cr, Colour(0x05080F, 0.68));
     cairo_move_to(cr, e.w / 2, e.h / 2);
     cairo_line_to(cr, e.w / 2 + r * 2 * std::cos(from), e.h / 2 + r * 2 * std::sin(from));
-    setColour(cr, Colour(0xBFE3FF, 0.9));
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, Colour(0xBFE3FF, 0.9), 1.6);
 }
 
 // What lies inside breathes: drawn larger and smaller again.
@@ -680,9 +663,7 @@ void tap(cairo_t* cr, const Element& e)
     if (!e.text("mirror").empty()) cairo_translate(cr, e.w, 0), cairo_scale(cr, -1, 1);
     double down = std::max(0.0, std::sin(2 * M_PI * e.time)), size = e.w * 0.58, x = e.w * 0.36, y = e.h * 0.3;
     circle(cr, x, y, e.w * (0.08 + 0.2 * e.time));
-    setColour(cr, Colour(0xFFF3B0, 0.95 * (1 - e.time)));
-    cairo_set_line_width(cr, 4);
-    cairo_stroke(cr);
+    stroke(cr, Colour(0xFFF3B0, 0.95 * (1 - e.time)), 4);
     shapes::draw(cr, "finger", x - size * 0.42 + 8 * (1 - down), y - size * 0.08 + 12 * (1 - down), size);
 }
 
@@ -692,14 +673,14 @@ void flame(cairo_t* cr, const Element& e)
         double t = 2 * M_PI * (e.time + phase), c = e.w / 2, w = e.w * 0.42 * scale, h = e.h * 0.9 * scale,
                y = e.h * 0.98;
         double lean = std::sin(t) * w * 0.3, tall = h * (0.92 + 0.08 * std::sin(t * 2));
-        outline(cr,
-                {{c, y},
-                 {c - w, y - h * 0.25},
-                 {c - w * 0.55 + lean * 0.3, y - h * 0.6},
-                 {c + lean, y - tall},
-                 {c + w * 0.55 + lean * 0.3, y - h * 0.55},
-                 {c + w, y - h * 0.25}},
-                true);
+        curve(cr,
+              {{c, y},
+               {c - w, y - h * 0.25},
+               {c - w * 0.55 + lean * 0.3, y - h * 0.6},
+               {c + lean, y - tall},
+               {c + w * 0.55 + lean * 0.3, y - h * 0.55},
+               {c + w, y - h * 0.25}},
+              true);
         setLinear(cr, 0, y - h, 0, y, {{0, high}, {1, low}});
         cairo_fill(cr);
     };
@@ -749,9 +730,7 @@ void meadow(cairo_t* cr, const Element& e)
                tall = 10 + 8 * std::sin(i * 3.1);
         cairo_move_to(cr, x, y);
         cairo_curve_to(cr, x + 1, y - tall * 0.5, x + 4, y - tall * 0.8, x + 6, y - tall);
-        setColour(cr, i % 3 ? Colour(0x9CCB7A, 0.6) : Colour(0x1E4A3A, 0.6));
-        cairo_set_line_width(cr, 2);
-        cairo_stroke(cr);
+        stroke(cr, i % 3 ? Colour(0x9CCB7A, 0.6) : Colour(0x1E4A3A, 0.6), 2);
     }
 }
 
@@ -779,9 +758,7 @@ void chart(cairo_t* cr, const Element& e)
     for (auto [width, colour] : {std::pair(34.0, Colour(0x5E8FA8)), std::pair(26.0, Colour(0x8CC4DA))}) {
         cairo_move_to(cr, e.w * 0.42, -10);
         cairo_curve_to(cr, e.w * 0.3, e.h * 0.4, e.w * 0.62, e.h * 0.5, e.w * 0.5, e.h + 20);
-        setColour(cr, colour);
-        cairo_set_line_width(cr, width);
-        cairo_stroke(cr);
+        stroke(cr, colour, width);
     }
     // Things stand in rows from far to near, off the road.
     constexpr const char* kThings[] = {"mountain", "tree", "pine", "mountain", "tree", "bush"};
@@ -813,9 +790,7 @@ void chart(cairo_t* cr, const Element& e)
         const double dashes[] = {14, 14};
         cairo_set_dash(cr, dashes, 2, 0);
         cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
-        setColour(cr, colour);
-        cairo_set_line_width(cr, width);
-        cairo_stroke(cr);
+        stroke(cr, colour, width);
     }
     cairo_set_dash(cr, nullptr, 0, 0);
     setRadial(cr, e.w / 2, e.h / 2, e.w * 0.62,

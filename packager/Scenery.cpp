@@ -82,8 +82,7 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
     cairo_paint(cr);
     for (int i = 0; hour == "night" && i < 90; ++i) {
         circle(cr, chance(0, w), chance(0, h * 0.5), chance(0.4, 1.4));
-        setColour(cr, Colour(0xFFFFFF, chance(0.3, 0.9)));
-        cairo_fill(cr);
+        fill(cr, Colour(0xFFFFFF, chance(0.3, 0.9)));
     }
     double sunX = w * chance(0.6, 0.78), sunY = h * chance(0.2, 0.3), sun = h * 0.085;
     setRadial(cr, sunX, sunY, h * 0.75,
@@ -128,8 +127,7 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
         cairo_rotate(cr, chance(0, 6));
         cairo_scale(cr, 1, 0.5);
         circle(cr, 0, 0, size);
-        setColour(cr, Colour(0xFFC2D4, chance(0.35, 0.9)));
-        cairo_fill(cr);
+        fill(cr, Colour(0xFFC2D4, chance(0.35, 0.9)));
         cairo_restore(cr);
     }
     cairo_restore(cr);

@@ -36,27 +36,7 @@ Colour find(const Colours& own, const std::string& name)
     throw std::runtime_error("no colour " + name);
 }
 
-// A smooth curve through the points, closed or open.
-void curve(cairo_t* cr, const std::vector<double>& p, bool closed)
-{
-    int n = int(p.size() / 2);
-    auto at = [&](int i) {
-        i = closed ? (i + n) % n : std::clamp(i, 0, n - 1);
-        return std::pair(p[size_t(i) * 2], p[size_t(i) * 2 + 1]);
-    };
-    cairo_new_sub_path(cr);
-    cairo_move_to(cr, p[0], p[1]);
-    for (int i = 0; i < (closed ? n : n - 1); ++i) {
-        auto [x0, y0] = at(i - 1);
-        auto [x1, y1] = at(i);
-        auto [x2, y2] = at(i + 1);
-        auto [x3, y3] = at(i + 2);
-        cairo_curve_to(cr, x1 + (x2 - x0) / 6, y1 + (y2 - y0) / 6, x2 - (x3 - x1) / 6, y2 - (y3 - y1) / 6, x2, y2);
-    }
-    if (closed) cairo_close_path(cr);
-}
-
-// Commands from the third word on: one letter, then its numbers.
+// Commands from the second word on: one letter, then its numbers.
 void trace(cairo_t* cr, const Words& words)
 {
     cairo_new_path(cr);
@@ -64,23 +44,20 @@ void trace(cairo_t* cr, const Words& words)
         char command = words[i++][0];
         std::vector<double> p;
         while (i < words.size() && !std::isalpha((unsigned char)words[i][0])) p.push_back(number(words[i++]));
-        size_t need = command == 'O' ? 3 : command == 'E' ? 4 : command == 'R' ? 5 : 4;
+        size_t need = command == 'O' ? 3 : command == 'R' ? 5 : 4;
         if (p.size() < need) throw std::runtime_error("too few numbers in a drawing");
+        std::vector<Point> points;
+        for (size_t k = 0; k + 1 < p.size(); k += 2) points.push_back({p[k], p[k + 1]});
         switch (command) {
         case 'P': // corners
-            cairo_move_to(cr, p[0], p[1]);
-            for (size_t k = 2; k + 1 < p.size(); k += 2) cairo_line_to(cr, p[k], p[k + 1]);
-            cairo_close_path(cr);
-            break;
         case 'L': // an open line
-            cairo_move_to(cr, p[0], p[1]);
-            for (size_t k = 2; k + 1 < p.size(); k += 2) cairo_line_to(cr, p[k], p[k + 1]);
+            cairo_new_sub_path(cr);
+            for (Point point : points) cairo_line_to(cr, point.x, point.y);
+            if (command == 'P') cairo_close_path(cr);
             break;
         case 'S':
-            curve(cr, p, true);
-            break;
         case 'C':
-            curve(cr, p, false);
+            curve(cr, points, command == 'S');
             break;
         case 'O':
             circle(cr, p[0], p[1], p[2]);
@@ -106,12 +83,9 @@ void paint(cairo_t* cr, Colour colour, const std::string& style)
     double x0, y0, x1, y1;
     cairo_path_extents(cr, &x0, &y0, &x1, &y1);
     if (style.rfind("line", 0) == 0) {
-        setColour(cr, colour);
-        cairo_set_line_width(cr, style.size() > 4 ? number(style.substr(4)) : 2);
-        cairo_stroke(cr);
+        stroke(cr, colour, style.size() > 4 ? number(style.substr(4)) : 2);
     } else if (style == "flat") {
-        setColour(cr, colour);
-        cairo_fill(cr);
+        fill(cr, colour);
     } else if (style == "shine") {
         setLinear(cr, 0, y0, 0, y1, {{0, colour.alpha(0.75)}, {1, colour.alpha(0.05)}});
         cairo_fill(cr);

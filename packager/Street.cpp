@@ -63,12 +63,6 @@ void ellipse(cairo_t* cr, double x, double y, double rx, double ry)
     cairo_restore(cr);
 }
 
-void fill(cairo_t* cr, Colour colour)
-{
-    setColour(cr, colour);
-    cairo_fill(cr);
-}
-
 void groundShadow(cairo_t* cr, double x, double y, double half)
 {
     for (double r : {1.0, 0.8, 0.6}) {
@@ -94,9 +88,7 @@ void box(cairo_t* cr, double x, double y, double w, double h, Colour high, Colou
     setLinear(cr, x, y, x, y + h, {{0, high}, {1, low}});
     if (!rim) return cairo_fill(cr);
     cairo_fill_preserve(cr);
-    setColour(cr, mix(low, kInk, 0.6));
-    cairo_set_line_width(cr, 1.4);
-    cairo_stroke(cr);
+    stroke(cr, mix(low, kInk, 0.6), 1.4);
 }
 
 // ---- Far away --------------------------------------------------------------------------------------
@@ -230,9 +222,7 @@ void trunk(cairo_t* cr, double x, double y, double width, double height, Colour 
     cairo_close_path(cr);
     setLinear(cr, x - width, 0, x + width, 0, {{0, mix(wood, kWarm, 0.25)}, {0.5, wood}, {1, mix(wood, kShadow, 0.5)}});
     cairo_fill_preserve(cr);
-    setColour(cr, mix(wood, kInk, 0.7));
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, mix(wood, kInk, 0.7), 1.6);
     for (int i = -1; i <= 1; i++)
         line(cr,
              {{x + i * width * 0.24, y - height * 0.08},
@@ -273,9 +263,8 @@ void willow(cairo_t* cr, const Thing& t)
             double sway = random(2, 9) + along * 12;
             cairo_move_to(cr, t.x + t.size * (0.1 + along * 0.2), t.y - t.size * 0.86);
             cairo_curve_to(cr, x - along * 10, y - 12, x + sway, y, x + sway, y + length);
-            setColour(cr, mix(leaf, depth == 0 ? kShadow : kWarm, depth == 0 ? 0.42 : 0.14 * depth).alpha(0.9));
-            cairo_set_line_width(cr, 3.6 - depth * 0.9);
-            cairo_stroke(cr);
+            stroke(cr, mix(leaf, depth == 0 ? kShadow : kWarm, depth == 0 ? 0.42 : 0.14 * depth).alpha(0.9),
+                   3.6 - depth * 0.9);
         }
 }
 
@@ -338,9 +327,7 @@ void giant(cairo_t* cr, const Thing& t)
             cairo_restore(cr);
             setColour(cr, mix(wood, side < 0 ? kWarm : kShadow, 0.1 + 0.08 * i));
             cairo_fill_preserve(cr);
-            setColour(cr, mix(wood, kInk, 0.6));
-            cairo_set_line_width(cr, 1.4);
-            cairo_stroke(cr);
+            stroke(cr, mix(wood, kInk, 0.6), 1.4);
         }
     trunk(cr, t.x, t.y, t.size * 0.26, t.size * 1.7, wood, random(-20, 20));
     ellipse(cr, t.x - t.size * 0.03, t.y - t.size * 0.56, t.size * 0.06, t.size * 0.09);
@@ -486,11 +473,6 @@ void boat(cairo_t* cr, const Thing& t)
 {
     double w = t.size, h = w * 0.15, left = t.x - w / 2, right = t.x + w / 2;
     Colour wood = t.colour("colour", 0x8A5A3C), ink = mix(wood, kInk, 0.65);
-    auto stroke = [&](double width) {
-        setColour(cr, ink);
-        cairo_set_line_width(cr, width);
-        cairo_stroke(cr);
-    };
     ellipse(cr, t.x, t.y + h * 0.25, w * 0.52, h * 0.5);
     fill(cr, kShadow.alpha(0.25));
     if (!t.text("sail").empty()) {
@@ -502,7 +484,7 @@ void boat(cairo_t* cr, const Thing& t)
         cairo_close_path(cr);
         setLinear(cr, t.x, 0, t.x + w * 0.36, 0, {{0, mix(cloth, kWarm, 0.4)}, {1, mix(cloth, kShadow, 0.25)}});
         cairo_fill_preserve(cr);
-        stroke(1.4);
+        stroke(cr, ink, 1.4);
         for (double y : {0.28, 0.46, 0.64})
             line(cr, {{t.x + w * 0.03, t.y - w * y}, {t.x + w * 0.33, t.y - w * (y - 0.02)}}, 1.2, ink.alpha(0.5));
     }
@@ -513,7 +495,7 @@ void boat(cairo_t* cr, const Thing& t)
         cairo_close_path(cr);
         setLinear(cr, 0, top, 0, t.y, {{0, 0xE0B878}, {0.7, 0xA87A4C}, {1, 0x5F4038}});
         cairo_fill_preserve(cr);
-        stroke(1.8);
+        stroke(cr, ink, 1.8);
         for (double x : {0.2, 0.4, 0.6, 0.8}) {
             double at = a + (b - a) * x, rise = 4 * x * (1 - x);
             line(cr, {{at, t.y - h * 0.6}, {at, t.y - h * 0.5 - (w * 0.32 - h * 0.5) * 0.74 * rise}}, 1.6,
@@ -533,7 +515,7 @@ void boat(cairo_t* cr, const Thing& t)
     setLinear(cr, 0, t.y - h, 0, t.y + h * 0.4,
               {{0, mix(wood, kWarm, 0.35)}, {0.5, wood}, {1, mix(wood, kShadow, 0.5)}});
     cairo_fill_preserve(cr);
-    stroke(1.8);
+    stroke(cr, ink, 1.8);
     line(cr, {{left + w * 0.1, t.y - h * 0.25}, {right - w * 0.1, t.y - h * 0.25}}, 1.4, ink.alpha(0.6));
     line(cr, {{left - w * 0.04, t.y + h * 0.45}, {right + w * 0.06, t.y + h * 0.45}}, 1.6, Colour(0xFFFFFF, 0.6));
 }
@@ -554,9 +536,7 @@ void rock(cairo_t* cr, const Thing& t)
     setLinear(cr, t.x - r, t.y - r, t.x + r, t.y,
               {{0, mix(colour, kWarm, 0.45)}, {0.5, colour}, {1, mix(colour, kShadow, 0.6)}});
     cairo_fill_preserve(cr);
-    setColour(cr, mix(colour, kInk, 0.65));
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, mix(colour, kInk, 0.65), 1.6);
     cairo_move_to(cr, rim[3].first, rim[3].second);
     cairo_line_to(cr, t.x - r * 0.1, t.y - r * 0.35);
     cairo_line_to(cr, rim[1].first, rim[1].second);
@@ -581,14 +561,10 @@ void lantern(cairo_t* cr, const Thing& t)
     ellipse(cr, t.x, t.y, r * 1.08, r * 0.92);
     setRadial(cr, t.x - r * 0.15, t.y, r * 1.1, {{0, 0xFFE08A}, {0.45, mix(colour, 0xFF9A40, 0.4)}, {1, colour}});
     cairo_fill_preserve(cr);
-    setColour(cr, mix(colour, kInk, 0.55));
-    cairo_set_line_width(cr, 1.2);
-    cairo_stroke(cr);
+    stroke(cr, mix(colour, kInk, 0.55), 1.2);
     for (double rib : {0.35, 0.75}) {
         ellipse(cr, t.x, t.y, r * rib, r * 0.9);
-        setColour(cr, mix(colour, kInk, 0.3).alpha(0.5));
-        cairo_set_line_width(cr, 0.8);
-        cairo_stroke(cr);
+        stroke(cr, mix(colour, kInk, 0.3).alpha(0.5), 0.8);
     }
     for (int side : {-1, 1}) box(cr, t.x - r * 0.45, t.y + side * r * 0.95 - 2, r * 0.9, 4, 0xF8D070, 0xB8803A);
     line(cr, {{t.x, t.y + r}, {t.x, t.y + r * 1.9}}, 2, 0xE8B040);
@@ -609,9 +585,7 @@ void banner(cairo_t* cr, const Thing& t)
     cairo_curve_to(cr, t.x - 4, top + h * 0.7, t.x + 4, top + h * 0.4, t.x, top);
     setLinear(cr, t.x, 0, t.x + w, 0, {{0, mix(colour, kWarm, 0.2)}, {0.6, colour}, {1, mix(colour, kShadow, 0.4)}});
     cairo_fill_preserve(cr);
-    setColour(cr, 0xF0C870);
-    cairo_set_line_width(cr, 2);
-    cairo_stroke(cr);
+    stroke(cr, 0xF0C870, 2);
     TextLook look;
     look.size = w * 0.72;
     drawText(cr, t.text("text"), t.x, top + h * 0.08, w, h * 0.75, look);
@@ -647,9 +621,8 @@ void roof(cairo_t* cr, double x, double y, double w, double h, Colour colour)
             cairo_move_to(cr, top + light * 2, y - h);
             cairo_curve_to(cr, top + light * 2, y - h * 0.5, (top + foot) / 2 + light * 2, y - h * 0.2,
                            foot + light * 2, y + 8);
-            setColour(cr, light ? mix(colour, kWarm, 0.5).alpha(0.5) : mix(colour, kInk, 0.5).alpha(0.75));
-            cairo_set_line_width(cr, light ? 1.2 : 1.8);
-            cairo_stroke(cr);
+            stroke(cr, light ? mix(colour, kWarm, 0.5).alpha(0.5) : mix(colour, kInk, 0.5).alpha(0.75),
+                   light ? 1.2 : 1.8);
         }
     }
     cairo_restore(cr);
@@ -670,9 +643,7 @@ void roof(cairo_t* cr, double x, double y, double w, double h, Colour colour)
     cairo_curve_to(cr, left - 2, top + 4, left - 8, top, left - 6, top - 13);
     setColour(cr, mix(colour, kWarm, 0.35));
     cairo_fill_preserve(cr);
-    setColour(cr, mix(colour, kInk, 0.75));
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, mix(colour, kInk, 0.75), 1.6);
 }
 
 void lattice(cairo_t* cr, double x, double y, double w, double h, Colour wood, bool lit)
@@ -681,9 +652,7 @@ void lattice(cairo_t* cr, double x, double y, double w, double h, Colour wood, b
     for (double i = 1; i < w / 9; i++) line(cr, {{x + i * 9, y + 1}, {x + i * 9, y + h - 1}}, 1.4, wood);
     for (double i = 1; i < h / 9; i++) line(cr, {{x + 1, y + i * 9}, {x + w - 1, y + i * 9}}, 1.4, wood);
     cairo_rectangle(cr, x, y, w, h);
-    setColour(cr, mix(wood, kInk, 0.3));
-    cairo_set_line_width(cr, 3);
-    cairo_stroke(cr);
+    stroke(cr, mix(wood, kInk, 0.3), 3);
 }
 
 void storey(cairo_t* cr, Random& random, const Thing& t, double x, double y, double w, double h, bool ground)
@@ -739,9 +708,7 @@ void house(cairo_t* cr, const Thing& t)
         double wide = 26 + 24 * double(text.size()) / 3, left = t.x + t.size / 2 - wide / 2, high = y - h + 4;
         box(cr, left, high, wide, 30, 0x3A5A6A, 0x24384A);
         cairo_rectangle(cr, left + 2, high + 2, wide - 4, 26);
-        setColour(cr, 0xE8B860);
-        cairo_set_line_width(cr, 2);
-        cairo_stroke(cr);
+        stroke(cr, 0xE8B860, 2);
         TextLook look;
         look.size = 19;
         look.colour = 0xFFE9A8;
@@ -802,9 +769,7 @@ void stall(cairo_t* cr, const Thing& t)
         Colour own = i % 2 ? Colour(0xFFF4DC) : cloth;
         setLinear(cr, 0, top, 0, top + 34, {{0, mix(own, kWarm, 0.25)}, {1, mix(own, kShadow, 0.22)}});
         cairo_fill_preserve(cr);
-        setColour(cr, mix(cloth, kInk, 0.6));
-        cairo_set_line_width(cr, 1.1);
-        cairo_stroke(cr);
+        stroke(cr, mix(cloth, kInk, 0.6), 1.1);
     }
 }
 
@@ -819,9 +784,7 @@ void barrel(cairo_t* cr, const Thing& t)
     cairo_close_path(cr);
     setLinear(cr, t.x - w, 0, t.x + w, 0, {{0, 0xC48A58}, {0.4, 0xA06A42}, {1, 0x5A3A34}});
     cairo_fill_preserve(cr);
-    setColour(cr, 0x3A2428);
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, 0x3A2428, 1.6);
     for (double y : {0.2, 0.78}) line(cr, {{t.x - w, t.y - h * y}, {t.x + w, t.y - h * y}}, 3.4, 0x6A6E7C);
     ellipse(cr, t.x, t.y - h, w * 0.85, w * 0.26);
     fill(cr, 0x7A5036);
@@ -846,9 +809,7 @@ void stoneLamp(cairo_t* cr, const Thing& t)
                  {t.x + 25 * s, t.y - 76 * s}});
     setLinear(cr, 0, t.y - 100 * s, 0, t.y - 76 * s, {{0, high}, {1, low}});
     cairo_fill_preserve(cr);
-    setColour(cr, 0x3A3C50);
-    cairo_set_line_width(cr, 1.4);
-    cairo_stroke(cr);
+    stroke(cr, 0x3A3C50, 1.4);
 }
 
 void fence(cairo_t* cr, const Thing& t)
@@ -898,9 +859,7 @@ void pillar(cairo_t* cr, const Thing& t)
     cairo_close_path(cr);
     setLinear(cr, t.x - w, 0, t.x + w, 0, {{0, mix(stone, kWarm, 0.4)}, {0.5, stone}, {1, mix(stone, kShadow, 0.55)}});
     cairo_fill_preserve(cr);
-    setColour(cr, mix(stone, kInk, 0.65));
-    cairo_set_line_width(cr, 1.6);
-    cairo_stroke(cr);
+    stroke(cr, mix(stone, kInk, 0.65), 1.6);
     for (double x : {-0.5, 0., 0.5})
         line(cr, {{t.x + x * w, t.y - 18}, {t.x + x * w, t.y - h + 26}}, 1.6, mix(stone, kShadow, 0.4).alpha(0.6));
     for (int i = 0; i < 9; i++) {
@@ -923,9 +882,7 @@ void crystal(cairo_t* cr, const Thing& t)
         outline(cr, {{-w, 0}, {-w, -h * 0.75}, {0, -h}, {w, -h * 0.72}, {w, 0}});
         setLinear(cr, -w, 0, w, 0, {{0, mix(colour, 0xFFFFFF, 0.6)}, {0.5, colour}, {1, mix(colour, kShadow, 0.5)}});
         cairo_fill_preserve(cr);
-        setColour(cr, mix(colour, kInk, 0.6));
-        cairo_set_line_width(cr, 1.4);
-        cairo_stroke(cr);
+        stroke(cr, mix(colour, kInk, 0.6), 1.4);
         outline(cr, {{-w * 0.7, -2}, {-w * 0.7, -h * 0.72}, {0, -h * 0.94}, {-w * 0.1, -2}});
         fill(cr, Colour(0xFFFFFF, 0.35));
         cairo_restore(cr);
