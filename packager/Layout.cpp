@@ -152,9 +152,7 @@ private:
 void packLayout(Step& step)
 {
     pugi::xml_document source, result;
-    if (auto parsed = source.load_string(step.read(step.source).c_str()); !parsed)
-        throw std::runtime_error(fmt::format("{} at byte {}", parsed.description(), parsed.offset));
-    look::begin(step);
+    look::begin(step, source);
     Layout layout(step.name);
     pugi::xml_node root = result.append_child("container");
     root.append_attribute("url") = (layout.atlas.path + ".ktx").c_str();

@@ -273,7 +273,7 @@ void closeButton(cairo_t* cr, const Element& e)
 void icon(cairo_t* cr, const Element& e)
 {
     double size = std::min(e.w, e.h), x = (e.w - size) / 2, y = (e.h - size) / 2;
-    int rank = int(e.text("rank").empty() ? 0 : std::stoi(e.text("rank")));
+    int rank = int(e.value("rank", 0));
     std::string tile = e.text("tile", rank ? rankTone(rank) : "");
     if (!tile.empty()) {
         Tone tone = kTones.at(tile);
@@ -348,7 +348,7 @@ void portrait(cairo_t* cr, const Element& e)
     double zoom = std::max(e.w, e.h) / e.value("view", 70);
     cairo_translate(cr, e.w / 2, e.h / 2 + e.value("high", 82) * zoom);
     cairo_scale(cr, zoom, zoom);
-    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")));
+    drawFigure(cr, e.text("figure"), int(e.value("outfit", 1)));
     cairo_restore(cr);
     if (style == "none") return;
     shape(1.2);
@@ -369,7 +369,7 @@ void person(cairo_t* cr, const Element& e)
     circle(cr, 0, 0, 32);
     cairo_restore(cr);
     cairo_fill(cr);
-    drawFigure(cr, e.text("figure"), std::stoi(e.text("outfit", "1")), int(e.value("action", -1)), e.time);
+    drawFigure(cr, e.text("figure"), int(e.value("outfit", 1)), int(e.value("action", -1)), e.time);
 }
 
 void spell(cairo_t* cr, const Element& e)
@@ -388,11 +388,7 @@ void digits(cairo_t* cr, const Element& e)
     look.low = tone.middle;
     look.rim = darker(tone.dark, 0.65).alpha(e.value("rim", 1) > 0 ? 0.95 : 0);
     look.rimWidth = look.size / 7 + 1;
-    // All glyphs of a row share one base line.
-    cairo_save(cr);
-    double sample = look.size;
-    drawText(cr, e.glyph, 0, (e.h - sample) / 2, e.w, sample, look);
-    cairo_restore(cr);
+    drawText(cr, e.glyph, 0, 0, e.w, e.h, look);
 }
 
 void text(cairo_t* cr, const Element& e)
@@ -433,7 +429,7 @@ void line(cairo_t* cr, const Element& e)
 
 void slot(cairo_t* cr, const Element& e)
 {
-    int rank = e.text("rank").empty() ? 0 : std::stoi(e.text("rank"));
+    int rank = int(e.value("rank", 0));
     Tone tone = kTones.at(rank ? rankTone(rank) : e.text("tone", "night"));
     double r = e.w * 0.14;
     fillBox(cr, 0, 0, e.w, e.h, r, {{0, darker(tone.dark, 0.6)}, {1, mix(tone.dark, tone.middle, 0.35)}});
@@ -893,8 +889,10 @@ void paint(cairo_t* cr, const Element& e)
 
 } // namespace
 
-void begin(Step& step)
+void begin(Step& step, pugi::xml_document& source)
 {
+    if (auto parsed = source.load_string(step.read(step.source).c_str()); !parsed)
+        throw std::runtime_error(fmt::format("{} at byte {}", parsed.description(), parsed.offset));
     current = &step;
     shapes::load(step);
 }
@@ -905,6 +903,11 @@ std::string Element::text(const char* attribute, const char* otherwise) const
     if (size_t at = value.find("{}"); at != std::string::npos) value.replace(at, 2, std::to_string(number));
     if (size_t at = value.find('*'); at != std::string::npos) value.replace(at, 1, glyph);
     return value;
+}
+
+double Element::value(const char* attribute, double otherwise) const
+{
+    return node.attribute(attribute) ? std::stod(text(attribute)) : otherwise;
 }
 
 static void addPicture(Atlas& atlas, const std::string& name, Element element)

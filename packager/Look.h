@@ -24,15 +24,13 @@ struct Element {
     State state = Up;
     double time = 0; // of an animation, from 0 to below 1
 
-    std::string text(const char* attribute, const char* otherwise = "") const; // with "{}" replaced by the number
-    double value(const char* attribute, double otherwise) const
-    {
-        return node.attribute(attribute).as_double(otherwise);
-    }
+    // Attributes, with "{}" replaced by the number and "*" by the glyph.
+    std::string text(const char* attribute, const char* otherwise = "") const;
+    double value(const char* attribute, double otherwise) const;
 };
 
-/// Reads what the drawings need; the step knows afterwards on which sources it depends.
-void begin(Step& step);
+/// Reads the step's source and what the drawings need; the step knows afterwards on which files it depends.
+void begin(Step& step, pugi::xml_document& source);
 
 /// Adds all pictures that the element stands for under its name, or under `name`.
 void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name = "", State state = Up);

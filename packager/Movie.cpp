@@ -13,9 +13,7 @@
 //   </movie>
 static Packing movies("movies", [](Step& step) {
     pugi::xml_document source;
-    if (auto result = source.load_string(step.read(step.source).c_str()); !result)
-        throw std::runtime_error(result.description());
-    look::begin(step);
+    look::begin(step, source);
     pugi::xml_node root = source.document_element(), pictures = root.child("pictures");
     Atlas atlas("movie/" + step.name);
     for (const pugi::xml_node& node : pictures.children()) look::addPictures(atlas, node);

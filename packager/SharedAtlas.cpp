@@ -20,9 +20,7 @@ static void writeEffects(Step& step, const Atlas& effects)
 
 static Packing atlases("atlases", [](Step& step) {
     pugi::xml_document source;
-    if (auto result = source.load_string(step.read(step.source).c_str()); !result)
-        throw std::runtime_error(result.description());
-    look::begin(step);
+    look::begin(step, source);
     pugi::xml_node root = source.document_element();
     Atlas atlas(root.attribute("path").value());
     for (const pugi::xml_node& node : root.children()) look::addPictures(atlas, node);
