@@ -61,6 +61,9 @@ constexpr Rule kRules[] = {
     {"frames name pictures and effects that exist",
      R"(SELECT PicId FROM actioninfo UNION SELECT PicId FROM actionskillinfo EXCEPT SELECT id FROM actionparts
         UNION ALL SELECT * FROM (SELECT Ef FROM actioninfo WHERE Ef <> '' EXCEPT SELECT name FROM actionskillinfo))"},
+    {"the buttons of the fight and the stages of the map have their pictures",
+     R"(SELECT UpPic FROM skill WHERE UpPic <> '' UNION SELECT DownPic FROM skillaction UNION SELECT IconPic FROM
+        citystreet WHERE IconPic <> '' EXCEPT SELECT Name FROM background_res)"},
     {"a combo names skills of its class",
      R"(SELECT c.RoleId, j.value FROM skillcombo_as c, json_each('[' || SkillIdArr || ']') j LEFT JOIN skill k ON
         k.Id = j.value WHERE k.RoleId IS NOT c.RoleId)"},
@@ -83,9 +86,8 @@ constexpr Rule kRules[] = {
     {"frames of one size stand on one foot point, so that no actor jumps between them",
      R"(SELECT substr(name, 1, instr(name, '_')) model, Width, Height FROM actioninfo JOIN actionparts ON id = PicId
         GROUP BY 1, 2, 3 HAVING count(DISTINCT Px * 10000 + Py) > 1)"},
-    {"what an action launches exists, and nothing happens in its first frame",
-     R"(SELECT name, roundNum FROM actioninfo a WHERE (Ef <> '' AND NOT EXISTS (SELECT 1 FROM actionskillinfo e WHERE
-        e.name = a.Ef)) OR (roundNum = 0 AND (IsAtk OR IsSkill)))"},
+    {"nothing happens in the first frame of an action",
+     R"(SELECT name FROM actioninfo WHERE roundNum = 0 AND (IsAtk OR IsSkill))"},
     {"no text is empty", R"(SELECT Name FROM language WHERE ifnull(Info, '') = '')"},
 };
 
@@ -110,23 +112,33 @@ TEST(Tables, agree)
     sqlite3_close(db);
 }
 
-TEST(Tables, nameSparksAndSoundsThatThePackageHolds)
+TEST(Tables, namePicturesAndSoundsThatThePackageHolds)
 {
     sqlite3* db = nullptr;
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
-    std::string names, sparks;
+    std::string names;
     auto list = [&](const char* sql) {
         names.clear();
         EXPECT_EQ(sqlite3_exec(db, sql, addRow, &names, nullptr), SQLITE_OK) << sqlite3_errmsg(db);
         return std::istringstream(names);
     };
-    for (const char* atlas : {"effect", "effect2"}) {
+    auto described = [](const char* atlas) {
         std::ifstream in(std::string(PACKAGE "/xml/embedded/") + atlas + ".xml");
-        sparks.append(std::istreambuf_iterator<char>(in), {});
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    };
+    const std::pair<std::string, const char*> kPictures[] = {
+        {described("effect") + described("effect2"),
+         R"(SELECT Kf FROM actioninfo UNION SELECT Kf FROM actionskillinfo UNION SELECT Bf FROM actionskillinfo WHERE
+            Bf <> '')"},
+        {described("icon"),
+         R"(SELECT Pic FROM skill WHERE Pic <> '' UNION SELECT Pic FROM equipfashion UNION SELECT Pic FROM prizePic
+            UNION SELECT Pic FROM success UNION SELECT Pic FROM gamefunction UNION SELECT Pic FROM guildicon UNION
+            SELECT IconPic FROM gameaide UNION SELECT IconPic FROM gameguide UNION SELECT MovePic FROM newcontrols
+            UNION SELECT TargetPic FROM citystreet WHERE TargetPic <> '')"}};
+    for (const auto& [pictures, sql] : kPictures) {
+        std::istringstream asked = list(sql);
+        for (std::string name; asked >> name;) EXPECT_NE(pictures.find("\"" + name + "\""), std::string::npos) << name;
     }
-    std::istringstream strips = list("SELECT Kf FROM actioninfo UNION SELECT Kf FROM actionskillinfo UNION SELECT Bf "
-                                     "FROM actionskillinfo WHERE Bf <> ''");
-    for (std::string name; strips >> name;) EXPECT_NE(sparks.find("\"" + name + "\""), std::string::npos) << name;
     std::istringstream sounds =
         list("SELECT HitSound FROM actioninfo UNION SELECT BearSound FROM actioninfo UNION SELECT "
              "HitSound FROM actionskillinfo UNION SELECT BombSound FROM actionskillinfo WHERE BombSound <> ''");
