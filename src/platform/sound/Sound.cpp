@@ -132,7 +132,7 @@ void Sound::announceEnds()
         auto& voice = *channel->_voice;
         if (!device && Clock::now() - voice.startedAt >= voice.passes * voice.samples->length) voice.ended = true;
         bool ended = (std::lock_guard(voicesLock), voice.ended);
-        if (!ended) continue;
+        if (!ended || !std::erase(channels(), channel)) continue; // a handler may have stopped it
         channel->stop();
         channel->dispatch("soundComplete");
     }
