@@ -43,15 +43,15 @@ TEST_F(ScreenTest, whatIsHeldEndsWithTheDeactivation)
         if (end && !quad->hits(end->in(quad))) told += "outside ";
     });
     listen(quad.get(), "keyUp", quad, [&](KeyEvent& event) { told += char(event.code); });
-    listen(&app, "deactivate", quad, [&] { told += " off "; });
-    listen(&app, "activate", quad, [&] { told += "on"; });
+    for (const char* notice : {"deactivate", "pause", "resume", "activate"})
+        listen(&app, notice, quad, [&, notice] { told += std::string(" ") + notice + " "; });
     Screen::instance().touch(1, TouchPhase::Began, {400, 200});
     Screen::instance().key('A', true);
     settle();
     for (const char* notice : {"activate", "deactivate", "deactivate"}) app.raise(notice);
     settle();
     for (const char* notice : {"activate", "activate"}) app.raise(notice);
-    EXPECT_EQ(told, " off outside Aon");
+    EXPECT_EQ(told, " deactivate  pause outside A resume  activate ");
 }
 
 TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)

@@ -107,7 +107,8 @@ void App::setActive(bool active)
 {
     if (std::exchange(_active, active) == active) return;
     if (!active) Screen::instance().releaseAll();
-    dispatch(active ? "activate" : "deactivate");
+    dispatch(active ? "resume" : "deactivate");
+    dispatch(active ? "activate" : "pause");
 }
 
 void App::raise(const std::string& notice)

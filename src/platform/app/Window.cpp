@@ -45,6 +45,7 @@ bool App::Window::open(const Options& options, std::string& problem)
         problem = "There is no display to open a window on: start the game from a desktop session, or set DISPLAY";
         return false;
     }
+    SDL_StopTextInput(); // until an input has the focus, no Chinese keyboard may take the keys that play
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
