@@ -222,6 +222,8 @@ std::string encode(Tape& tape, double seconds, double loudness, int kbit)
     int size =
         lame_encode_buffer_ieee_float(lame, tape.left.data(), tape.right.data(), int(count), out, int(bytes.size()));
     if (size >= 0) size += lame_encode_flush(lame, out + size, int(bytes.size()) - size);
+    // The first frame tells players which silence is padding: loops keep their beat, effects start at once.
+    if (size > 0 && lame_get_lametag_frame(lame, out, size_t(size)) > size_t(size)) size = 0;
     lame_close(lame);
     if (size <= 0) throw std::runtime_error("LAME cannot encode");
     bytes.resize(size_t(size));
