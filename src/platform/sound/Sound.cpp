@@ -157,7 +157,9 @@ bool Sound::openDevice()
 {
     constexpr int kBuffer = 1024;
     if (device) return true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) || Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, kBuffer, nullptr, 0))
+    // Some drivers log a page about an attempt on a machine without sound.
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) || SDL_GetNumAudioDevices(false) == 0 ||
+        Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, kBuffer, nullptr, 0))
         return false;
     Mix_SetPostMix(mix, nullptr);
     return device = true;
