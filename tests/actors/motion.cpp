@@ -228,6 +228,20 @@ TEST_F(Motion, nobodyIsHeldForGood)
     }
 }
 
+TEST_F(Motion, aBlowDuringAFreezeEndsAfterIt)
+{
+    std::vector<Weak<HeroClip>> queue{hero.get()};
+    Common::isStop = true; // effects go on, and strike
+    react(queue, {.HitFloat = 60, .HitStand = 300}, kSkillClip, 1);
+    step(1);
+    EXPECT_TRUE(hero->_isFloating);
+    Common::isStop = false;
+    hero->play();
+    step(3);
+    EXPECT_FALSE(hero->_isFloating || hero->_isNotAllowAction);
+    EXPECT_EQ(hero->_actionType, 1);
+}
+
 TEST_F(Motion, aStunEndsInArmourAndAnArcherGoesOn)
 {
     frames("3_0", {{}, {}});

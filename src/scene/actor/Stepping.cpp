@@ -262,7 +262,7 @@ void HeroClip::stopAction()
 
 void HeroClip::downAction()
 {
-    if (Common::isStop) return pause();
+    if (Common::isStop) pause();
     if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
         _timer->restart(Ms(_standTime));
         setFrameDuration(0, _standTime / 1000.0);
