@@ -51,13 +51,14 @@ void RoleRender::sortRoleLayerWithCity()
 Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
 {
     auto& idle = _atkEffectArr[name];
+    std::erase_if(idle, [](const auto& clip) { return clip->disposed(); }); // went with all that was in the layer
     if (!idle.empty()) {
         Ref<Clip> clip = idle.front();
         idle.erase(idle.begin());
         clip->setVisible(true);
         clip->play();
         gameClock().add(clip);
-        if (clip->parent()) clip->parent()->add(clip);
+        _roleSprite->add(clip);
         return clip;
     }
     Ref<Clip> clip = playClip(_roleSprite, TextureCache::getTextureByName(name), {}, {.fps = fps, .loop = true});

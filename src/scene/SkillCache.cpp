@@ -8,31 +8,37 @@
 
 #include <map>
 
-// An effect name belongs to one kind of clip.
-static std::map<std::string, std::vector<Ref<MyClip>>> pools;
-static std::map<std::string, Ref<Texture>> boundPictures;
+/// By effect name.
+template <class T> static std::map<std::string, std::vector<Ref<T>>> pools;
+static std::map<int, Ref<Texture>> boundPictures;
 
 /// The next round may have brought another atlas.
 static bool isGone(const Texture* picture) { return picture->base()->released(); }
 
 template <class T> static Ref<T> takeOldest(const std::string& effectName)
 {
-    for (auto& pool = pools[effectName]; !pool.empty();) {
-        Ref<MyClip> clip = pool.front();
+    for (auto& pool = pools<T>[effectName]; !pool.empty();) {
+        Ref<T> clip = pool.front();
         pool.erase(pool.begin());
-        if (!isGone(clip->texture())) return static_cast<T*>(clip.get());
+        if (!clip->disposed() && !isGone(clip->texture())) return clip;
         clip->dispose();
     }
     return nullptr;
 }
 
 /// False when it waits there already.
-static bool give(const std::string& effectName, MyClip* clip)
+template <class T> static bool give(T* clip)
 {
-    auto& pool = pools[effectName];
-    if (clip->disposed() || std::ranges::find(pool, clip, &Ref<MyClip>::get) != pool.end()) return false;
+    auto& pool = pools<T>[clip->_effectName];
+    if (clip->disposed() || std::ranges::find(pool, clip, &Ref<T>::get) != pool.end()) return false;
     pool.push_back(clip);
     return true;
+}
+
+template <class T> static void clearPools()
+{
+    for (const auto& [name, pool] : std::exchange(pools<T>, {}))
+        for (const auto& clip : pool) clip->dispose();
 }
 
 static bool canMake(const std::string& resName, const std::string& effectName)
@@ -42,13 +48,14 @@ static bool canMake(const std::string& resName, const std::string& effectName)
     return false;
 }
 
-Ref<SkillClip> SkillCache::getSkill(const std::string& resName, const std::string& effectName)
+template <class T, class... Shooter>
+static Ref<T> show(const std::string& resName, const std::string& effectName, Shooter... shooter)
 {
-    Ref<SkillClip> clip = takeOldest<SkillClip>(effectName);
+    Ref<T> clip = takeOldest<T>(effectName);
     if (clip)
-        clip->run();
+        clip->run(shooter...);
     else if (canMake(resName, effectName))
-        clip = make<SkillClip>(resName, effectName);
+        clip = make<T>(resName, effectName, shooter...);
     else
         return nullptr;
     clip->setVisible(true);
@@ -56,28 +63,24 @@ Ref<SkillClip> SkillCache::getSkill(const std::string& resName, const std::strin
     return clip;
 }
 
+Ref<SkillClip> SkillCache::getSkill(const std::string& resName, const std::string& effectName)
+{
+    return show<SkillClip>(resName, effectName);
+}
+
 Ref<ArrowClip> SkillCache::getArrow(const std::string& resName, const std::string& effectName, HeroClip* hero)
 {
-    Ref<ArrowClip> arrow = takeOldest<ArrowClip>(effectName);
-    if (arrow)
-        arrow->run(hero);
-    else if (canMake(resName, effectName))
-        arrow = make<ArrowClip>(resName, effectName, hero);
-    else
-        return nullptr;
-    arrow->setVisible(true);
-    actorLayer()->add(arrow);
-    return arrow;
+    return show<ArrowClip>(resName, effectName, hero);
 }
 
 void SkillCache::recycleSkill(SkillClip* clip)
 {
-    if (give(clip->_effectName, clip)) clip->reset();
+    if (give(clip)) clip->reset();
 }
 
 void SkillCache::recycleArrow(ArrowClip* arrow)
 {
-    if (!give(arrow->_effectName, arrow)) return;
+    if (!give(arrow)) return;
     arrow->setVisible(false);
     if (Battle* battle = Common::battleWin.get()) {
         for (int id : arrow->_hitArmyObj) battle->clearArmyHitCount(id, arrow->hitKey());
@@ -90,14 +93,14 @@ Ref<Texture> SkillCache::getBindSkillTexture(const std::string& resName, int pic
 {
     Texture* atlas = skillAtlas(resName);
     if (!atlas) return nullptr;
-    Ref<Texture>& picture = boundPictures["bind" + std::to_string(picId)];
+    Ref<Texture>& picture = boundPictures[picId];
     if (!picture || isGone(picture)) picture = atlas->region(pictureRect(picId));
     return picture;
 }
 
 void SkillCache::clearAllSkill()
 {
-    for (const auto& [name, pool] : std::exchange(pools, {}))
-        for (const auto& clip : pool) clip->dispose();
+    clearPools<SkillClip>();
+    clearPools<ArrowClip>();
     boundPictures.clear();
 }

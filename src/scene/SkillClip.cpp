@@ -144,10 +144,10 @@ void SkillClip::skillObjAction() { react(_atkObjArr, _skillObj, kSkillClip, _hit
 
 void SkillClip::clearMovie(bool toPool)
 {
+    Ref<SkillClip> keep(this);
     unlisten(this, kEnterFrame, this, &SkillClip::step);
     if (!toPool) return removeFromParent();
     if (HeroClip* owner = _heroMovie.get()) {
-        Ref<SkillClip> keep(this);
         std::erase(owner->_skillArr, keep);
         bool channels = owner->_roleId == 4 && owner->_actionType == _actionType && owner->_isNeedChange;
         if (channels) {

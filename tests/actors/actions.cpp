@@ -8,6 +8,7 @@
 #include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 #include "scene/SkillCache.h"
+#include "scene/TextureCache.h"
 
 #include <fmt/format.h>
 
@@ -249,6 +250,31 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     atlas->releaseBase();
     atlas = make<Bitmap>(64, 128, 0x8080FF, 1)->texture();
     EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the next round's";
+}
+
+TEST_F(Actions, whatWaitsMayGoWithItsLayer)
+{
+    frames("ice", {{50}, {50}}, true);
+    RoleRender& layers = *Common::gpuStage->roleRender;
+    TextureCache::textureRowConvertToTextureArray(layers._resTextureContainer["look"], 2, 10, "cut");
+    fight();
+    auto mage = actor(2);
+    layers.loadAtkEffect("cut");
+    SkillCache::recycleSkill(SkillCache::getSkill("role_2", "ice"));
+    step(0.5);
+    layers._roleSprite->removeAll(true);
+    EXPECT_TRUE(layers.loadAtkEffect("cut")->parent());
+    EXPECT_TRUE(SkillCache::getSkill("role_2", "ice")->parent());
+}
+
+TEST_F(Actions, anEffectServesSkillsAndProjectiles)
+{
+    frames("ice", {{50}, {50}}, true);
+    fight();
+    auto mage = actor(2);
+    SkillCache::recycleSkill(SkillCache::getSkill("role_2", "ice"));
+    SkillCache::recycleArrow(SkillCache::getArrow("role_2", "ice", mage));
+    EXPECT_EQ(SkillCache::getArrow("role_2", "ice", mage)->numFrames(), 2);
 }
 
 TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
