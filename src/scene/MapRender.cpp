@@ -47,6 +47,7 @@ void MapRender::clearBg()
     // A texture that still arrives belongs to the background that goes.
     if (_loader) _loader->dispose();
     _loader = nullptr;
+    _name.clear();
     for (Depth& depth : _depths) {
         depth.layer->removeAll(true);
         depth.pages.clear();

@@ -67,6 +67,10 @@ TEST_F(Scene, backgroundsScrollInTheirDepths)
     EXPECT_EQ(block->y(), 480 - 8 + 15);
     map->loadBg("wood", 1);
     EXPECT_EQ(map->_mapBg3->childAt(0), ground) << "the same one is not loaded again";
+    map->clearBg();
+    map->loadBg("wood", 1);
+    settle();
+    EXPECT_EQ(map->_mapBg3->count(), 2) << "unless it was cleared away";
 
     root()->setMapRoleX(-1000);
     EXPECT_EQ(map->_mapBg1->x(), -100);
