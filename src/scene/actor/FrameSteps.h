@@ -12,11 +12,7 @@ struct FrameSteps {
     bool atRest() const { return _preFrame == _currentFrame; }
     bool repeating() const { return _repeatStartFrame > 0; }
 
-    void clearRepeat()
-    {
-        _repeatStartFrame = -1;
-        _repeatEndFrame = _repeatNum = 0;
-    }
+    void clearRepeat() { _repeatStartFrame = _repeatEndFrame = _repeatNum = 0; }
 
     /// A row that marks a stretch begins it when the walk reaches it.
     void findRepeat(const ActionRow& row)

@@ -15,7 +15,6 @@ constexpr struct {
 
 void CombatNumbers::loadHitLab(double x, double y, int num, int type)
 {
-    if (!Common::gpuStage) return;
     if (type == NumSprite::Combo) return showCombo(x, y, num);
     Common::gpuStage->roleRender->_harmSprire->add(NumSprite::getNumSprite(x, y, num, type));
 }
@@ -52,7 +51,7 @@ void CombatNumbers::praise(const char* label, double y)
     picture->move(2000, y + 80);
     _root.add(picture);
 
-    // The highest one stays, unseen, until the next combo begins.
+    // The highest one fades again and again, then stays unseen until the next combo begins.
     bool stays = nowEffectState == "amazing";
     auto fade = make<Tween>(picture, 0.7, easeInOutElastic);
     fade->delay(0.8)->repeat(stays ? 50 : 1)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5);

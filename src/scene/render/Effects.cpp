@@ -1,12 +1,11 @@
 #include "baseClass/SoundAction.h"
 #include "common/Common.h"
 #include "common/texture/EffectTexture.h"
+#include "scene/actor/Atlases.h"
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 #include "scene/TextureCache.h"
-
-static Container* actorLayer() { return Common::gpuStage->roleRender->_roleSprite; }
 
 Clip* MainRender::addAtkEffect(const std::string& name, double x, double y, const std::string& sound, double fps,
                                double angle)

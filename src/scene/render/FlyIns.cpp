@@ -34,7 +34,6 @@ public:
     void load(std::vector<std::string> names, Call then)
     {
         EffectQueqeIno::load(this, names, [=, this] {
-            _effects = names;
             for (const std::string& name : names) _frames[name] = EffectTexture::getTextureMovie(name);
             parent()->add(this); // over what has opened meanwhile
             then();
@@ -113,13 +112,12 @@ private:
     }
     void onDispose() override
     {
-        for (const std::string& name : _effects) EffectTexture::clearRes(name);
+        for (const auto& [name, frames] : _frames) EffectTexture::clearRes(name);
         Container::onDispose();
     }
 
     std::vector<Ref<Container>> _icons;
-    std::vector<std::string> _effects;
-    std::map<std::string, Frames> _frames;
+    std::map<std::string, Frames> _frames; ///< by effect, one use of each taken
 };
 
 Celebration* celebrate(MainRender* root)
