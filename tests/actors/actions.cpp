@@ -54,6 +54,11 @@ TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
              a._skillInfos = Value::record({{"1_16", Value::record({{"IsEarth", 1}})}});
              a._isAir = true;
          }},
+        {4, 100, 11, 100,
+         [](HeroClip& a) {
+             a._skillInfos = Value::record({{"4_11", Value::record({{"IsEarth", 1}})}});
+             a._isAir = a._isJumping = true;
+         }},
     };
     for (const Case& c : cases) {
         for (int turn : {1, -1}) {
@@ -196,6 +201,27 @@ TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
     step(0.2);
     hero->changeAction(20);
     EXPECT_EQ(hero->_actionType, 20) << "after the blow it cuts in at once";
+}
+
+TEST_F(Actions, aDiveEndsOnTheGround)
+{
+    learn(4, {1, 20, 23, 100});
+    frames("4_22", {{50, "IsAir=1"}, {50, "MoveY=-60"}, {50, "MoveY=20"}, {50}});
+    fight();
+    for (bool jumps : {false, true})
+        for (bool isCut : {false, true}) {
+            auto hero = actor(4);
+            if (jumps) hero->jump();
+            step(0.25);
+            hero->changeAction(22);
+            step(0.1);
+            EXPECT_LT(hero->foot().y, 390);
+            if (isCut) hero->changeAction(20);
+            step(2);
+            EXPECT_EQ(hero->_actionType, 1);
+            EXPECT_EQ(hero->foot().y, 390) << jumps << isCut;
+            hero->recycle();
+        }
 }
 
 TEST_F(Actions, effectsAndProjectilesLeaveTheActor)

@@ -37,8 +37,7 @@ bool isAllowUse(const HeroClip& actor, int action)
 {
     if (actor._actionType == action && has(kOnce, actor._roleId, action)) return false;
     Value skill = actor.skillRow(action);
-    bool basic = action + 1 <= BattleFun::autoGoOnHitNum(actor._roleId, actor._isJumping);
-    if (actor._roleId == 5 || basic || !skill.isRecord()) return true;
+    if (actor._roleId == 5 || isBasicHit(action) || !skill.isRecord()) return true;
     if (skill["IsEarth"].toInt() == 1 && actor._isAir && action != ActionType::Jump) return false;
     return actor.y() >= actor.groundY() || !has(kGrounded, actor._roleId, action);
 }
@@ -81,11 +80,13 @@ void armourOnGettingUp(HeroClip& actor, int action)
     if (!actor._notBreakTimer->running() && actor.nowHp() > 0) actor.changeNotBreak(5000);
 }
 
-void endJump(HeroClip& actor)
+/// A flying kick or a dive that ends, wherever it does, ends on the ground.
+void land(HeroClip& actor)
 {
     actor._isJumping = false;
     actor._jumpTimeNum = 0;
     actor._jumping = 0;
+    if (!actor._isFloating) actor.setY(actor.groundY());
 }
 
 /// Some classes and states answer with another action than was asked for.
@@ -95,11 +96,11 @@ int substitute(HeroClip& actor, int action)
     bool stands111 = actor._oldWaitActionType == Wait2;
     if (role == 1 && now == 33 && action != 33) {
         action = 36;
-        endJump(actor);
+        land(actor);
     }
     if (role == 4 && now == 22) {
         action = 23;
-        endJump(actor);
+        land(actor);
     }
     if (action == Down && actor._distaneY != 0) action = Wait;
     if (role == 5 && now == 33 && std::exchange(actor._isAirKick, false)) action = 34;
