@@ -105,7 +105,7 @@ void Scenes::removeWinMovie()
 
 void Scenes::addTowerMovie()
 {
-    if (!_main.root()) return;
+    if (!_main.root() || _towerMask) return;
     _towerMask = addMask();
     if (_main._cityLoading) showCityLoading();
 }

@@ -250,6 +250,10 @@ void Session::openEvents()
 
 void Session::leaveGame()
 {
+    Common::initLoginData = {}; // a game whose pictures still load does not begin
+    if (Common::loginWin && Common::cityWin) // the end of its loading bar would lead into the game
+        std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
+    if (Common::loginWin) Common::loginWin->clearSrever();
     _main.closeAllWinodws();
     UpdateManager::updateManager().stopNowCloseWindow(); // its end would open the town
     // Some windows stand through a change of scenes. None belongs to the next player.
@@ -263,7 +267,7 @@ void Session::leaveGame()
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
     if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);
-    if (_main._cityLoading) _main._cityLoading->setVisible(false);
+    _main.removeTowerMovie();
     Common::isNavigationOpen = true;
     Common::buttonList = Value::list();
     if (Common::socketConn) Common::socketConn->clearDataCache();
@@ -284,7 +288,6 @@ void Session::switchAcount()
 {
     leaveGame();
     _main.removeWinMovie();
-    if (Common::loginWin) Common::loginWin->clearSrever();
     initLoginWindow();
     SoundAction::playMusic("cg");
 }

@@ -89,6 +89,38 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
     EXPECT_EQ(Common::privateChatArr.size(), 0) << "another player's";
 }
 
+TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
+{
+    auto signIn = [&] {
+        tap("joingamebutten");
+        step(0.1);
+        settle();
+    };
+    auto kick = [&] {
+        push(10099, -11);
+        step(0.1);
+        tap("confirm");
+    };
+    auto isAtLogin = [&] {
+        settle();
+        step(8);
+        return Common::loginWin && !Common::cityWin && !Common::isLoginFinish;
+    };
+    signIn();
+    main->getUserInfo(peer->player);
+    main->switchAcount(); // its pictures load
+    EXPECT_TRUE(isAtLogin());
+    signIn();
+    kick(); // the servers are listed
+    EXPECT_TRUE(isAtLogin());
+    signIn();
+    tap("joingamebutten");
+    ASSERT_TRUE(Common::cityWin);
+    kick(); // the bar fills
+    EXPECT_TRUE(isAtLogin());
+    enterGame();
+}
+
 TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
 {
     enterGame();
