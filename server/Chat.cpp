@@ -32,7 +32,7 @@ void say(Peer& peer, const Request& request)
     if (channel == Private)
         peer.push(11703, 1);
     else
-        peer.push(11701, line(peer.player, request.fields[0], channel));
+        peer.push(11701, line(peer.player, request.field(0), channel));
 }
 
 const Answers chat{{11700, history}, {11701, say}};

@@ -152,8 +152,7 @@ void Peer::sayFromData(const Request& request)
 Value Peer::fill(const Value& body, const Request& request) const
 {
     if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {
-        size_t field = body.text()[1] - '0';
-        Value value = field < request.fields.size() ? request.fields[field] : "";
+        Value value = request.field(size_t(body.text()[1] - '0'));
         double number;
         return value.asNumber(number) ? Value(value.toInt()) : value;
     }

@@ -9,8 +9,9 @@ struct Request {
     int code = 0;
     std::vector<std::string> fields;
 
-    /// A field as a number, counted from 0; 0 when it is missing.
-    int number(size_t field) const { return field < fields.size() ? Value(fields[field]).toInt() : 0; }
+    /// Counted from 0; empty when it is missing.
+    std::string field(size_t index) const { return index < fields.size() ? fields[index] : ""; }
+    int number(size_t index) const { return Value(field(index)).toInt(); }
     /// "10403 12|3"
     std::string text() const;
 };

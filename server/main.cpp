@@ -26,6 +26,7 @@ int main(int count, char** arguments)
     std::fflush(stdout);
     while (true) {
         Loop::run();
+        peer->forget(); // only tests ask what was sent
         std::this_thread::sleep_for(5ms);
     }
 }

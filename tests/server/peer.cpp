@@ -116,6 +116,14 @@ TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
 }
 
+TEST_F(Caller, survivesRequestsWithoutTheirFields)
+{
+    const std::vector codes{10000, 10207, 10257, 10601, 10607, 10608, 10609, 10611, 10700, 10701, 11502, 11701, 19002};
+    for (int code : codes) send(code, "");
+    EXPECT_TRUE(runUntil([&] { return peer->sent().size() == codes.size(); }));
+    EXPECT_TRUE(peer->connected());
+}
+
 TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
 {
     peer->offer("latest/a.txt", {.body = "0123456789", .cutAfter = 4});
