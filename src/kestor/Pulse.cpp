@@ -43,15 +43,14 @@ void Pulse::connetSuccess()
 {
     if (std::exchange(_main._isSecondLogin, true)) return;
     Screen::instance().setFrameRate(Common::Fps);
-    if (!std::exchange(_hasFrames, true)) listen(&_main, "enterFrame", &_main, [this] { enterFrame(); });
+    if (_t->running()) return;
+    listen(&_main, "enterFrame", &_main, [this] { enterFrame(); });
+    _timeNum = Clock::now();
+    _t->start();
 }
 
 void Pulse::enterFrame()
 {
-    if (!_t->running()) {
-        _timeNum = Clock::now();
-        _t->start();
-    }
     if (_main._mask && !_main._scenes->fadeMask()) return;
     Screen& screen = Screen::instance();
     if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);

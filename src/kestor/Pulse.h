@@ -38,7 +38,6 @@ private:
     Ref<Timer> _requestTime = make<Timer>(5s);
     Ref<Timer> _t = make<Timer>(1s);
     double _timeNum = 0; ///< when the last second passed
-    bool _hasFrames = false;
 };
 
 } // namespace kestor

@@ -10,22 +10,18 @@
 
 using namespace kestor;
 
-void Updates::Watch::start(Kestor& main, std::function<void()> complete)
+/// Calls it once the running update is complete. Disposing of the owner before calls it off.
+static void await(Ref<Object>& owner, std::function<void()> complete)
 {
-    end();
+    if (owner) owner->dispose();
+    owner = make<Object>();
     UpdateManager& updater = UpdateManager::updateManager();
-    _complete = listen(&updater, "complete", &main, [this, complete = std::move(complete)] {
-        auto done = complete;
+    auto end = [owner = owner.get()] { owner->dispose(); };
+    listen(&updater, "cancel", owner, end);
+    listen(&updater, "complete", owner, [end, complete = std::move(complete)] {
         end();
-        done();
+        complete();
     });
-    _cancel = listen(&updater, "cancel", &main, [this] { end(); });
-}
-
-void Updates::Watch::end()
-{
-    for (auto* listener : {&_complete, &_cancel})
-        if (*listener) std::exchange(*listener, nullptr)->remove();
 }
 
 static void tellPhase() { DataSendPack::SendData(20020, Common::updateInfo->clientPhase()); }
@@ -34,13 +30,13 @@ void Updates::checkUpdateAndStartGame()
 {
     UpdateManager& updater = UpdateManager::updateManager();
     UpdateInfo* info = Common::updateInfo;
-    _login.end();
+    if (_login) _login->dispose();
     if (info && info->isUpdateZIP()) {
-        _login.start(_main, [this] { packageDone(); });
+        await(_login, [this] { packageDone(); });
         return updater.updatePackageWithDynamic();
     }
     if (info && info->isUpdateVersion()) {
-        _login.start(_main, [this] { checkUpdateAndStartGame(); });
+        await(_login, [this] { checkUpdateAndStartGame(); });
         return updater.checkUpdateVersion();
     }
     updater.closeUpdateWindow();
@@ -63,7 +59,7 @@ void Updates::updatePhase(int newPhase, bool openAlways, bool notAlert)
     bool isDue = info->isUpdateZIP();
     if (!isDue && !openAlways) return tellPhase();
     if (!isDue && info->isLastPhase()) return;
-    _phase.start(_main, [this] { phaseDone(); });
+    await(_phase, [this] { phaseDone(); });
     UpdateManager::updateManager().updatePackageWithDynamic(notAlert);
 }
 

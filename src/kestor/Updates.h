@@ -17,21 +17,11 @@ public:
     void updatePhase(int newPhase, bool openAlways, bool notAlert);
 
 private:
-    /// What waits for the end of an update.
-    class Watch
-    {
-    public:
-        void start(Kestor& main, std::function<void()> complete);
-        void end();
-
-    private:
-        std::shared_ptr<Listener> _complete, _cancel;
-    };
     void packageDone();
     void phaseDone();
 
     Kestor& _main;
-    Watch _login, _phase;
+    Ref<Object> _login, _phase; ///< what waits for the end of an update
 };
 
 } // namespace kestor
