@@ -104,56 +104,66 @@ static void showCards()
     if (Common::cardWin) Common::cardWin->freshLeaderData();
 }
 
+static void showGuide()
+{
+    if (Common::newGuideSortId != NewGuideSort::Jump) Common::gameMain->setNewGuideWindowTop();
+}
+
+static void showBonuses()
+{
+    Common::gameMain->refreshPower(Common::userPower);
+    Common::cityWin.refresh();
+}
+
+template <auto& slot> static void refresh() { slot.refresh(); }
+
 template <void (City::*refresh)()> static void inTown()
 {
     if (Common::cityWin) (Common::cityWin.get()->*refresh)();
 }
 
+static const std::unordered_map<std::string_view, void (*)()> kReactions = {
+    {"money", refreshBalances},
+    {"gameMoney", refreshBalances},
+    {"userName", showName},
+    {"arenaDot", refresh<Common::arenaWin>},
+    {"step", showGuide},
+    {"vipLv", selectVipEffect},
+    {"vipTime", selectVipEffect},
+    {"isVipForever", selectVipEffect},
+    {"nowVipExp", refresh<Common::vipWin>},
+    {"maxVipExp", refresh<Common::vipWin>},
+    {"achieveNum", inTown<&City::refreshAchieveData>},
+    {"aiSkillLuck", showBonuses},
+    {"aiAtkTrend", showBonuses},
+    // These two come in hundredths.
+    {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
+    {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
+    {"newMailNum", inTown<&City::refreshMailData>},
+    {"isMailShow", inTown<&City::refreshShowMail>},
+    {"userGuildId", showGuild},
+    {"nowPH", showStamina},
+    {"maxPH", showStamina},
+    {"cardAtk", showCards},
+    {"cardCrit", showCards},
+    {"cardDef", showCards},
+    {"cardMAtk", showCards},
+    {"cardHp", showCards},
+    {"cardMp", showCards},
+    {"cardMDef", showCards},
+};
+
 void Messages::refreshData(const Value& values)
 {
-    static const std::unordered_map<std::string_view, void (*)(Kestor&, int oldVipLv)> reactions = [] {
-        std::unordered_map<std::string_view, void (*)(Kestor&, int)> reactions = {
-            {"userName", [](Kestor&, int) { showName(); }},
-            {"arenaDot", [](Kestor&, int) { Common::arenaWin.refresh(); }},
-            {"step",
-             [](Kestor& main, int) {
-                 if (Common::newGuideSortId != NewGuideSort::Jump) main.setNewGuideWindowTop();
-             }},
-            {"vipLv",
-             [](Kestor& main, int oldVipLv) {
-                 Common::vipWin.refresh();
-                 Common::cityWin.refresh();
-                 main.openVipUpGradeWindow(oldVipLv, Common::vipLv);
-                 selectVipEffect();
-             }},
-            {"achieveNum", [](Kestor&, int) { inTown<&City::refreshAchieveData>(); }},
-            // The push counts in hundredths.
-            {"forceCrit",
-             [](Kestor&, int) { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
-            {"forceSuckHp", [](Kestor&, int) { Common::forceSuckHp *= 0.01; }},
-            {"newMailNum", [](Kestor&, int) { inTown<&City::refreshMailData>(); }},
-            {"isMailShow", [](Kestor&, int) { inTown<&City::refreshShowMail>(); }},
-            {"userGuildId", [](Kestor&, int) { showGuild(); }},
-        };
-        auto share = [&](std::initializer_list<const char*> names, void (*reaction)(Kestor&, int)) {
-            for (const char* name : names) reactions[name] = reaction;
-        };
-        share({"money", "gameMoney"}, [](Kestor&, int) { refreshBalances(); });
-        share({"vipTime", "isVipForever"}, [](Kestor&, int) { selectVipEffect(); });
-        share({"nowVipExp", "maxVipExp"}, [](Kestor&, int) { Common::vipWin.refresh(); });
-        share({"maxPH", "nowPH"}, [](Kestor&, int) { showStamina(); });
-        share({"aiSkillLuck", "aiAtkTrend"}, [](Kestor& main, int) {
-            main.refreshPower(Common::userPower);
-            Common::cityWin.refresh();
-        });
-        share({"cardAtk", "cardCrit", "cardDef", "cardMAtk", "cardHp", "cardMp", "cardMDef"},
-              [](Kestor&, int) { showCards(); });
-        return reactions;
-    }();
     for (const std::string& name : values.keys()) {
         int oldVipLv = Common::vipLv;
         if (!writeCommon(name, values[name])) continue;
-        if (auto reaction = reactions.find(name); reaction != reactions.end()) reaction->second(_main, oldVipLv);
+        if (name == "vipLv") {
+            Common::vipWin.refresh();
+            Common::cityWin.refresh();
+            _main.openVipUpGradeWindow(oldVipLv, Common::vipLv);
+        }
+        if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();
     }
 }
 
