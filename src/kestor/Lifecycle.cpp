@@ -118,8 +118,7 @@ void Lifecycle::musicEnable(bool enable)
 void Lifecycle::networkChanged()
 {
     auto networks = App::instance().networks();
-    bool online = std::any_of(networks.begin(), networks.end(), [](App::Network& network) {
-        std::transform(network.name.begin(), network.name.end(), network.name.begin(), ::tolower);
+    bool online = std::any_of(networks.begin(), networks.end(), [](const App::Network& network) {
         return network.active && (network.name == "wifi" || network.name == "mobile");
     });
     ClientSocket* socket = Common::socketConn;

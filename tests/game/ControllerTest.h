@@ -53,11 +53,6 @@ protected:
         peer->push(code, body);
         settle();
     }
-    void look(const std::string& name)
-    {
-        std::filesystem::create_directories("gallery");
-        EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
-    }
 
     Folder folder;
     Ref<Peer> peer;

@@ -4,7 +4,6 @@
 #include "common/DataSendPack.h"
 #include "common/RoleObj.h"
 #include "component/natives/NativeConfirm.h"
-#include "core/Archive.h"
 #include "game/ControllerTest.h"
 #include "kestor/Pulse.h"
 #include "module/City.h"
@@ -425,35 +424,6 @@ TEST_F(ControllerTest, followsTheChannel)
     step();
     EXPECT_TRUE(Common::loginWin) << "another account wants to play";
     EXPECT_EQ(ChannelSdk::mToken, "token");
-}
-
-TEST_F(ControllerTest, fetchesEachContentPackageBeforeTheTownOpens)
-{
-    writeZip(folder.path / "a.zip", {{"new.txt", "1"}});
-    for (const char* phase : {"2", "3"})
-        peer->offer(fmt::format("updatepackage/{}/update.zip", phase), {.body = *Files::load(folder.path / "a.zip")});
-    peer->player.set("MaxPack", 3);
-    peer->player.set("PackList", Value::list({Value::record({{"DownPack", 2}}), Value::record({{"DownPack", 3}})}));
-    auto signIn = [&] {
-        tap("joingamebutten");
-        settle();
-        step(0.1);
-        settle();
-    };
-    signIn();
-    signIn();
-    EXPECT_FALSE(Common::cityWin);
-    peer->forget();
-    tap("dlDownBt");
-    for (int i = 0; i < 20 && !Common::cityWin; ++i) {
-        settle();
-        step(0.1);
-    }
-    EXPECT_TRUE(Common::cityWin);
-    std::string phases;
-    for (const Request& request : peer->sent())
-        if (request.code == 20020) phases += request.text() + " ";
-    EXPECT_EQ(phases, "20020 2 20020 3 ");
 }
 
 TEST_F(ControllerTest, asksOneQuestionAtATime)

@@ -71,11 +71,6 @@ protected:
         settle();
         step(0.1);
     }
-    void look(const std::string& name)
-    {
-        std::filesystem::create_directories("gallery");
-        EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
-    }
 
     Folder folder;
     Ref<Peer> peer;

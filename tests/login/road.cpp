@@ -3,6 +3,8 @@
 #include "game/ControllerTest.h"
 #include "utils/LocalStorageSession.h"
 
+using namespace std::literals;
+
 /// The whole game, from the first tap to the town.
 struct Road : ControllerTest {
     void signIn()
@@ -13,8 +15,10 @@ struct Road : ControllerTest {
     }
     void waitForTheGame()
     {
-        settle();
-        for (int i = 0; i < 20 && Common::loginWin; ++i) step(0.1);
+        for (int i = 0; i < 20 && Common::loginWin; ++i) {
+            settle();
+            step(0.1);
+        }
         EXPECT_FALSE(Common::loginWin);
         EXPECT_TRUE(Common::mainUIWin);
     }
@@ -44,22 +48,29 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
     EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
 }
 
-TEST_F(Road, bringsADuePackageAndANewVersionFirst)
+TEST_F(Road, bringsEachDuePackageAndANewVersionFirst)
 {
-    writeZip(folder.path / "a.zip", {{"note", "new"}});
-    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    for (const char* phase : {"2", "3"}) {
+        writeZip(folder.path / "a.zip", {{"note", phase}});
+        peer->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    }
     peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
-    peer->player.set("MaxPack", 2);
-    peer->player.set("PackList", Value::list({Value::record({{"DownPack", 2}, {"Num1", 5}})}));
+    peer->player.set("MaxPack", 3);
+    peer->player.set("PackList",
+                     Value::list({Value::record({{"DownPack", 2}, {"Num1", 5}}), Value::record({{"DownPack", 3}})}));
     peer->server.set("ver", "0.1.8");
     signIn();
     tap("joingamebutten");
     settle();
     step(0.1);
+    EXPECT_FALSE(Common::cityWin);
     peer->forget();
     tap("dlDownBt");
     waitForTheGame();
-    EXPECT_EQ(Files::readNow("note"), "new");
+    EXPECT_EQ(Files::readNow("note"), "3");
     EXPECT_EQ(Common::updateInfo->clientVersion(), "0.1.8");
-    EXPECT_EQ(peer->sent().at(0).text(), "20020 2") << "the phase that is installed now";
+    std::string phases;
+    for (const Request& request : peer->sent())
+        if (request.code == 20020) phases += request.text() + " ";
+    EXPECT_EQ(phases, "20020 2 20020 3 ") << "told as each is installed";
 }

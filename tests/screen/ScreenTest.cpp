@@ -80,6 +80,12 @@ void ScreenTest::tap(Node* node)
     touch(TouchPhase::Ended, centre);
 }
 
+void ScreenTest::look(const std::string& name)
+{
+    std::filesystem::create_directories("gallery");
+    EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
+}
+
 Container* ScreenTest::game()
 {
     Screen& screen = Screen::instance();
