@@ -1,10 +1,10 @@
 #include "Figure.h"
 #include "FigureEffects.h"
+#include "Step.h"
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <filesystem>
-#include <fmt/format.h>
 #include <fstream>
 #include <numbers>
 #include <sstream>
@@ -170,7 +170,7 @@ struct Reader {
         for (std::string word; in >> word;) {
             auto equals = word.find('=');
             if (equals == std::string::npos) {
-                pose = named(word);
+                pose = named(figure.poses, word, "pose");
             } else if (word.starts_with("face=")) {
                 pose.face = word.substr(5);
             } else {
@@ -178,13 +178,6 @@ struct Reader {
             }
         }
         return pose;
-    }
-
-    const Pose& named(const std::string& name) const
-    {
-        auto found = figure.poses.find(name);
-        if (found == figure.poses.end()) throw std::runtime_error("unknown pose " + name);
-        return found->second;
     }
 
     // "NAME KIND SIZE [frames=N] [time=MS] [at=X,Y] [colour=C] [hit=ROW,ROW] [loop=ROW,ROW,TIMES] [column=value]"
@@ -221,11 +214,10 @@ struct Reader {
         in >> next.number;
         next.even = next.number < 3 || next.number > 49;
         std::erase_if(figure.actions, [&](const Action& old) { return old.number == next.number; });
-        Columns columns;
-        for (std::string word; in >> word;) assign(columns, word);
+        firstColumns.clear();
+        for (std::string word; in >> word;) assign(firstColumns, word);
         figure.actions.push_back(next);
         action = &figure.actions.back();
-        firstColumns = columns;
         last = before = Pose{};
     }
 
@@ -236,9 +228,7 @@ struct Reader {
     bool addSet(Columns& columns, const std::string& word) const
     {
         if (word[0] != '+') return false;
-        auto set = sets.find(word.substr(1));
-        if (set == sets.end()) throw std::runtime_error("unknown set " + word);
-        for (auto& [column, value] : set->second) columns[column] = value;
+        for (auto& [column, value] : named(sets, word.substr(1), "set")) columns[column] = value;
         return true;
     }
 
@@ -256,7 +246,7 @@ struct Reader {
 void Reader::key(const std::string& name, std::istringstream& in)
 {
     Frame frame;
-    frame.pose = named(name);
+    frame.pose = named(figure.poses, name, "pose");
     in >> frame.time;
     int between = 1;
     for (std::string word; in >> word;) {

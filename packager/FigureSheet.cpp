@@ -139,6 +139,7 @@ void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& clips
 {
     auto part = [&](const Atlas& atlas, const auto& cell) {
         const Picture* picture = atlas.find(cell.name);
+        if (!picture) throw std::runtime_error("no atlas for " + cell.name);
         step.row("INSERT INTO actionparts (id, X, Y, Width, Height, Px, Py) VALUES ({}, {}, {}, {}, {}, {}, {})",
                  cell.id, picture->x, picture->y, cell.w, cell.h, cell.x, cell.y);
     };

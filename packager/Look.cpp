@@ -30,12 +30,7 @@ const std::map<std::string, Tone> kTones = {
     {"blue", {0x9CCBFF, 0x3878DA, 0x1D3F8C}},   {"yellow", {0xFFF3A0, 0xF5C633, 0xAD7613}},
     {"black", {0x4A5060, 0x262B38, 0x10131C}}};
 
-Tone toneOf(const Element& e, const char* otherwise)
-{
-    auto found = kTones.find(e.text("tone", otherwise));
-    if (found == kTones.end()) throw std::runtime_error("no tone " + e.text("tone"));
-    return found->second;
-}
+Tone toneOf(const Element& e, const char* otherwise) { return named(kTones, e.text("tone", otherwise), "tone"); }
 
 // Ranks of goods: white, green, blue, violet, gold.
 const char* rankTone(int rank)
@@ -53,7 +48,7 @@ void drawFigure(cairo_t* cr, const std::string& name, int outfit, int action = -
     auto found = known.find(name);
     if (found == known.end()) found = known.emplace(name, readFigure(*current, name)).first;
     figure::Frame frame;
-    frame.pose = found->second.poses.at("stand");
+    frame.pose = named(found->second.poses, "stand", "pose");
     for (const figure::Action& wanted : found->second.actions)
         if (wanted.number == action) frame = wanted.frames[size_t(time * double(wanted.frames.size()))];
     figure::draw(cr, found->second, frame, std::max(outfit, 1));
@@ -276,7 +271,7 @@ void icon(cairo_t* cr, const Element& e)
     int rank = int(e.value("rank", 0));
     std::string tile = e.text("tile", rank ? rankTone(rank) : "");
     if (!tile.empty()) {
-        Tone tone = kTones.at(tile);
+        Tone tone = named(kTones, tile, "tone");
         roundRect(cr, x + 1, y + 1, size - 2, size - 2, size * 0.16);
         setRadial(cr, x + size / 2, y + size * 0.42, size * 0.75,
                   {{0, mix(tone.light, tone.middle, 0.5)},
@@ -430,7 +425,7 @@ void line(cairo_t* cr, const Element& e)
 void slot(cairo_t* cr, const Element& e)
 {
     int rank = int(e.value("rank", 0));
-    Tone tone = kTones.at(rank ? rankTone(rank) : e.text("tone", "night"));
+    Tone tone = rank ? kTones.at(rankTone(rank)) : toneOf(e, "night");
     double r = e.w * 0.14;
     fillBox(cr, 0, 0, e.w, e.h, r, {{0, darker(tone.dark, 0.6)}, {1, mix(tone.dark, tone.middle, 0.35)}});
     thinRim(cr, 0, 0, e.w, e.h, r, 0x0C1020, 1.5);
@@ -848,12 +843,11 @@ void paint(cairo_t* cr, const Element& e)
         cairo_restore(target);
         cairo_new_path(target);
         for (const pugi::xml_node& child : e.node.children()) {
-            auto known = kKinds.find(child.name());
-            if (known == kKinds.end()) throw std::runtime_error(std::string("no kind of picture: ") + child.name());
+            const Kind& own = named(kKinds, child.name(), "kind of picture");
             Element inner = e;
             inner.node = child;
-            inner.w = child.attribute("w").as_double(known->second.w);
-            inner.h = child.attribute("h").as_double(known->second.h);
+            inner.w = child.attribute("w").as_double(own.w);
+            inner.h = child.attribute("h").as_double(own.h);
             cairo_save(target);
             cairo_translate(target, child.attribute("x").as_double(), child.attribute("y").as_double());
             paint(target, inner);
@@ -933,12 +927,12 @@ static void addPicture(Atlas& atlas, const std::string& name, Element element)
 
 void addPictures(Atlas& atlas, const pugi::xml_node& node, std::string name, State state)
 {
-    if (!kKinds.count(node.name())) throw std::runtime_error(std::string("no kind of picture: ") + node.name());
+    const Kind& kind = named(kKinds, node.name(), "kind of picture");
     if (name.empty()) name = node.attribute("name").value();
     if (name.empty()) throw std::runtime_error(std::string("a picture without a name: ") + node.name());
     if (auto given = node.attribute("state")) state = State(given.as_int());
     Element element{.node = node, .w = 0, .h = 0, .state = state};
-    bool states = node.attribute("states").as_bool(kKinds.at(node.name()).states);
+    bool states = node.attribute("states").as_bool(kind.states);
     if (size_t open = name.find('['), close = name.find(']'); open != std::string::npos) {
         int from = 0, to = 0;
         if (std::sscanf(name.c_str() + open, "[%d-%d]", &from, &to) != 2) throw std::runtime_error("bad name " + name);

@@ -1,5 +1,7 @@
 #include "Scenery.h"
 
+#include "Step.h"
+
 #include <cmath>
 #include <map>
 #include <random>
@@ -72,7 +74,7 @@ void cloud(cairo_t* cr, double x, double y, double size, Colour colour)
 
 void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed)
 {
-    const Hour& look = kHours.at(hour);
+    const Hour& look = named(kHours, hour, "hour");
     std::mt19937 random(seed);
     auto chance = [&](double from, double to) { return from + (to - from) * double(random() % 10007) / 10007; };
     cairo_save(cr);

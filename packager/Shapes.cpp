@@ -106,9 +106,7 @@ void paint(cairo_t* cr, Colour colour, const std::string& style)
 
 void drawLines(cairo_t* cr, const std::string& name, Colours& colours)
 {
-    auto drawing = drawings.find(name);
-    if (drawing == drawings.end()) throw std::runtime_error("no drawing " + name);
-    for (const Words& words : drawing->second) {
+    for (const Words& words : named(drawings, name, "drawing")) {
         if (words[0] == "let") {
             colours.try_emplace(words.at(1), find(colours, words.at(2)));
         } else if (words[0] == "use") {

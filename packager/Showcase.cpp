@@ -20,7 +20,7 @@ static Packing showcases("showcases", [](Step& step) {
         auto person = std::make_shared<figure::Figure>(readFigure(step, file));
         auto& poses = person->poses;
         const char* rest = poses.contains("show") ? "show" : "stand";
-        auto frame = [=, from = poses.at(rest), to = poses.at(std::string(rest) + "2")](int i) {
+        auto frame = [=, from = named(poses, rest, "pose"), to = named(poses, std::string(rest) + "2", "pose")](int i) {
             figure::Frame result;
             result.pose = figure::blend(from, to, 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / frames));
             return result;

@@ -264,14 +264,14 @@ struct Song {
     {
         std::string name;
         words >> name;
-        const Part& part = parts.at(name);
+        const Part& part = named(parts, name, "part");
         if (part.notes.size() != part.chords.size() * 8)
             throw std::runtime_error(
                 fmt::format("part {}: {} notes, {} bars", name, part.notes.size(), part.chords.size()));
         std::map<std::string, std::string> how;
         for (std::string word; words >> word;) how[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
         if (how.contains("lead"))
-            lead(part, kInstruments.at(how["lead"]), how.contains("up") ? std::stoi(how["up"]) : 0);
+            lead(part, named(kInstruments, how["lead"], "instrument"), how.contains("up") ? std::stoi(how["up"]) : 0);
         for (size_t bar = 0; bar < part.chords.size(); bar++)
             accompany(part.chords[bar], now + double(bar) * 8 * beat, how);
         now += double(part.chords.size()) * 8 * beat;
@@ -295,7 +295,7 @@ struct Song {
     {
         if (how.contains("arp")) {
             constexpr int steps[] = {0, 2, 3, 4, 5, 4, 3, 2};
-            Play instrument = kInstruments.at(how["arp"]);
+            Play instrument = named(kInstruments, how["arp"], "instrument");
             for (int i = 0; i < 8; i++)
                 instrument(tape, {at + i * beat, beat, tone(chord, steps[i], -1), i ? 0.17 : 0.24}, -0.35);
         }

@@ -37,6 +37,14 @@ void writeFile(const std::filesystem::path& file, const std::string& bytes);
 /// A text as an SQL literal.
 std::string sqlText(const std::string& text);
 
+/// The entry with this name; a name that the sources misspell fails the build.
+template <class Map> const auto& named(const Map& map, const std::string& name, const char* what)
+{
+    auto found = map.find(name);
+    if (found == map.end()) throw std::runtime_error(fmt::format("no {} \"{}\"", what, name));
+    return found->second;
+}
+
 /// Announces who packs the sources of a kind: those in package/art/<kind>, or "layouts".
 struct Packing {
     using Pack = void (*)(Step&);
