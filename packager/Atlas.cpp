@@ -1,7 +1,6 @@
 #include "Atlas.h"
 
 #include <algorithm>
-#include <numeric>
 
 Picture& Atlas::add(const std::string& name, int w, int h, Draw draw)
 {

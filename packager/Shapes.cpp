@@ -1,6 +1,5 @@
 #include "Shapes.h"
 
-#include <algorithm>
 #include <cmath>
 #include <map>
 #include <sstream>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <astcenc.h>
+#include <atomic>
 #include <fstream>
 #include <glib.h>
 #include <thread>
@@ -74,13 +75,16 @@ std::string compress(Pixels& pixels, int block)
     astcenc_image image{unsigned(pixels.width), unsigned(pixels.height), 1, ASTCENC_TYPE_U8, &slice};
     astcenc_swizzle order{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
     std::string data(size_t((image.dim_x + size - 1) / size) * ((image.dim_y + size - 1) / size) * 16, 0);
+    std::atomic_bool failed = false;
     std::vector<std::thread> workers;
     for (unsigned i = 0; i < threads; ++i)
         workers.emplace_back([&, i] {
-            astcenc_compress_image(context, &image, &order, reinterpret_cast<uint8_t*>(data.data()), data.size(), i);
+            auto* out = reinterpret_cast<uint8_t*>(data.data());
+            if (astcenc_compress_image(context, &image, &order, out, data.size(), i)) failed = true;
         });
     for (std::thread& worker : workers) worker.join();
     astcenc_context_free(context);
+    if (failed) throw std::runtime_error("a texture cannot be compressed");
     return data;
 }
 

@@ -3,6 +3,7 @@
 //   packager tables PACKAGE FILE.sql...     makes the database from the schema and the rows of all steps
 //   packager fonts PACKAGE                  cuts the fonts to what the game shows
 //   packager --png DIR KIND SOURCE...       leaves the atlases of the sources as pictures to look at
+// Compressed textures are kept in kestor-package of the user's cache folder until no build has used them for a month.
 
 #include "Package.h"
 #include "Step.h"
