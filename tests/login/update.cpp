@@ -243,4 +243,7 @@ TEST_F(Updates, endOnceWhateverHappens)
     step(0.1);
     tap("cancel"); // no mobile data
     EXPECT_EQ(ends, "cancel ");
+    UpdateManager::updateManager().checkUpdateVersion();
+    UpdateManager::updateManager().stopNowCloseWindow(); // the player was kicked out
+    EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "nobody would take the update any more";
 }

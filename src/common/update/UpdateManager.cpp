@@ -49,6 +49,7 @@ void UpdateManager::closeUpdateWindow()
 
 void UpdateManager::stopNowCloseWindow()
 {
+    if (_question) _question->removeMe();
     closeUpdateWindow();
     _update->stopNowDownload();
     dispatch("cancel");
@@ -57,9 +58,14 @@ void UpdateManager::stopNowCloseWindow()
 void UpdateManager::checkUpdateVersion()
 {
     closeView();
-    if (SdkExtension::isWifiConnected()) return startVersion();
-    NativeConfirm* question =
-        Common::gameMain->createNativeConfirm("温馨提示", "您现在不是处于WIFI状态，更新需要消耗流量，是否确定更新？");
+    SdkExtension::isWifiConnected() ? startVersion()
+                                    : askForVersion("您现在不是处于WIFI状态，更新需要消耗流量，是否确定更新？");
+}
+
+void UpdateManager::askForVersion(const std::string& text)
+{
+    NativeConfirm* question = Common::gameMain->createNativeConfirm("温馨提示", text);
+    _question = question;
     listen(question, "complete", this, &UpdateManager::startVersion);
     listen(question, "cancel", this, [this] { dispatch("cancel"); });
 }
@@ -102,7 +108,5 @@ void UpdateManager::finished()
 void UpdateManager::failed()
 {
     closeUpdateWindow();
-    NativeConfirm* question = Common::gameMain->createNativeConfirm("温馨提示", "更新没有完成，是否重新尝试？");
-    listen(question, "complete", this, &UpdateManager::startVersion);
-    listen(question, "cancel", this, [this] { dispatch("cancel"); });
+    askForVersion("更新没有完成，是否重新尝试？");
 }

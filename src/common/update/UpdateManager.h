@@ -3,6 +3,8 @@
 #include "common/update/IUpdateView.h"
 #include "common/update/Update.h"
 
+class NativeConfirm;
+
 /// Brings the device up to date, on the screen that fits.
 /// Events, one for each update: "complete", "cancel". After a version update that replaced files the game starts anew.
 class UpdateManager : public Dispatcher
@@ -21,6 +23,7 @@ private:
     template <class T, class... Args> friend Ref<T> make(Args&&...);
     UpdateManager();
     void closeView();
+    void askForVersion(const std::string& text); ///< begins when the player agrees
     void startVersion();
     void startPackage();
     void finished();
@@ -29,5 +32,6 @@ private:
 
     Ref<Update> _update = make<Update>();
     Ref<IUpdateView> _view;
+    Weak<NativeConfirm> _question;
     bool _isVersion = false;
 };
