@@ -40,7 +40,7 @@ void IncClass::startReplyTimer()
         next = at.hour * 3600 + at.minute * 60 + at.second - nowTimeSec();
     }
     Common::nextReplyTime = std::max(next, 0);
-    Common::allReplyTime = (Common::maxPH - Common::nowPH) * Common::replyMin;
+    Common::allReplyTime = std::max(Common::maxPH - Common::nowPH, 0) * Common::replyMin;
 }
 
 void IncClass::startSkillTime()

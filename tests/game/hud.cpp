@@ -223,6 +223,9 @@ TEST_F(MainHud, countsComboPoints)
         EXPECT_EQ(part(Leader)->childAt(4)->width(), bar) << name;
     }
     EXPECT_EQ(battle.said, "sp1000 sp1000 sp1 sp999 sp1200 sp-2000 ");
+    push(20000, Value::record({{"NowMaxSp", 0}}));
+    hud().initSpBg(4000, 8000);
+    EXPECT_EQ(Common::maxBatter, 0) << "no division by what the server says";
 }
 
 TEST_F(MainHud, walksTheLeaderThroughTheTown)

@@ -156,6 +156,8 @@ TEST(IncClass, regrowsWhileTheServerIsSilent)
     EXPECT_EQ(Common::nextReplyTime, 0);
     EXPECT_EQ(Common::allReplyTime, 0);
     EXPECT_EQ(Common::nowSp, 1);
+    startReplyTimer();
+    EXPECT_EQ(Common::allReplyTime, 0) << "more than full";
 }
 
 TEST(LocalStorageSession, keepsFlagsAndRecords)

@@ -29,12 +29,15 @@ static std::string fireName(int slot) { return fmt::format("fire{}", slot); }
 
 Node* ComboGauge::dot(int slot) const { return _box->child(dotName(slot)); }
 
+/// The server may set what a point takes.
+static int points(int sp) { return Common::NowMaxSp > 0 ? sp / Common::NowMaxSp : 0; }
+
 void ComboGauge::initSpBg(int sp, int maxSp)
 {
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) sp = maxSp = 2 * Common::NowMaxSp;
     Common::batterSp = sp;
-    Common::nowBatter = sp / Common::NowMaxSp;
-    Common::maxBatter = maxSp / Common::NowMaxSp;
+    Common::nowBatter = points(sp);
+    Common::maxBatter = points(maxSp);
     _spPointbg->setVisible(Common::maxBatter > 0);
     if (Common::maxBatter >= 2) {
         auto frame = make<Image>(picture(fmt::format("frame{}", Common::maxBatter)));
