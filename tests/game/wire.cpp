@@ -51,10 +51,7 @@ struct Wire : testing::Test {
     void say(std::string_view bytes)
     {
         peer->write(bytes);
-        for (int i = 0; i < 5; ++i) {
-            Loop::run();
-            std::this_thread::sleep_for(1ms);
-        }
+        EXPECT_TRUE(runUntil(Socket::quiet)); // both ends have read everything
     }
 
     Ref<SocketServer> server = make<SocketServer>();
@@ -116,7 +113,7 @@ TEST_F(Wire, deliversEachWholeReplyOnce)
         EXPECT_EQ(heard, c.heard) << &c - cases;
     }
     heard.clear();
-    for (const char* part : {"\0\0", "\0\x04\x28\xA3\x04", "\0\0", "\0\x09"}) say({part, part[2] ? 5ul : 2ul});
+    for (std::string_view part : {"\0\0"sv, "\0\x04\x28\xA3\x04"sv, "\0\0"sv, "\0\x09"sv}) say(part);
     EXPECT_EQ(heard, "10403:9 ") << "in pieces";
 
     std::string burst;
