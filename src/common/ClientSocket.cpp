@@ -47,8 +47,7 @@ void ClientSocket::connected()
     if (!main) return;
     if (main->_isSecondLogin) main->sendReConnect();
     main->removeLoading();
-    if (NativeConfirm* box = _alertBoxRef.get()) box->removeMe();
-    _alertBoxRef = nullptr;
+    if (_alertBoxRef) _alertBoxRef->removeMe();
     main->connetSuccess();
 }
 
@@ -76,14 +75,13 @@ void ClientSocket::alertBreakTip()
     if (!main) return;
     main->removeLoading();
     if (isAlertTip()) return;
-    Ref<NativeConfirm> box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
-    if (!box) return;
+    NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
     _alertBoxRef = box;
-    listen(box.get(), "complete", this, [this] {
+    listen(box, "complete", this, [this] {
         _alertBoxRef = nullptr;
         connect();
     });
-    listen(box.get(), "cancel", this, [this] {
+    listen(box, "cancel", this, [this] {
         _alertBoxRef = nullptr;
         if (!Common::loginWin && Common::gameMain) Common::gameMain->backLogin();
     });

@@ -19,7 +19,6 @@ protected:
     void SetUp() override
     {
         SceneTest::SetUp();
-        std::filesystem::create_directories("gallery");
         Common::gpuStage->mapRender->loadBg("forest1");
         for (const char* look : {"image/player/1_1", "image/player/3_1", "image/npc/npc_2"})
             loadTexture(root(), look,
@@ -47,12 +46,11 @@ protected:
     void show(const std::string& name, double seconds)
     {
         step(seconds);
-        auto picture = Screen::instance().picture();
+        auto picture = look(name);
         int changed = 0;
         for (int y = 0; y < 480; y += 4)
             for (int x = 0; x < 854; x += 4) changed += _empty && picture->pixel(x, y) != _empty->pixel(x, y);
         if (_empty) EXPECT_GT(changed, 40) << name;
-        EXPECT_TRUE(picture->savePng("gallery/" + name + ".png"));
         if (!_empty) _empty = picture;
     }
 

@@ -45,8 +45,7 @@ TEST_P(Streets, areFullOfLife)
     actor("npc_2", "103", 1, 1340);
     root()->setMapRoleX(-560);
     step(0.3);
-    std::filesystem::create_directories("gallery");
-    EXPECT_TRUE(Screen::instance().picture()->savePng(fmt::format("gallery/street_{}.png", GetParam())));
+    look(fmt::format("street_{}", GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(All, Streets, testing::Values("town1", "town2", "forest1", "forest2"));
 
@@ -67,13 +66,8 @@ TEST_P(Devices, showTheSameAfterALostContext)
     Common::gpuStage->mapRender->loadBg("town1");
     settle();
     for (int hero = 1; hero <= 5; hero++) actor(fmt::format("{}_1", hero), std::to_string(hero), 2, 240 + hero * 90);
-    std::filesystem::create_directories("gallery");
-    auto look = [](const char* what) {
-        auto picture = Screen::instance().picture();
-        picture->savePng(fmt::format("gallery/{}_{}x{}.png", what, GetParam().first, GetParam().second));
-        return picture;
-    };
-    look("heroes");
+    std::string shape = fmt::format("_{}x{}", GetParam().first, GetParam().second);
+    look("heroes" + shape);
     std::string log;
     auto window = make<GalleryWindow>(log);
     root()->add(window);
@@ -83,7 +77,7 @@ TEST_P(Devices, showTheSameAfterALostContext)
     Callout::show(hint, find("okBt"));
     step(0.5);
 
-    auto before = look("controls");
+    auto before = look("controls" + shape);
     Screen::instance().loseContext();
     settle();
     controller->removeLoading(); // as the started program does when its last texture is back

@@ -26,8 +26,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
             if (event.touch(window, TouchPhase::Ended)) log += "window ";
         });
         step(0.5);
-        std::filesystem::create_directories("gallery");
-        Screen::instance().picture()->savePng("gallery/window.png");
+        look("window");
 
         auto press = [&](const char* began, const char* ended) {
             auto centre = [&](const char* name) {

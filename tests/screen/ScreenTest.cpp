@@ -80,10 +80,12 @@ void ScreenTest::tap(Node* node)
     touch(TouchPhase::Ended, centre);
 }
 
-void ScreenTest::look(const std::string& name)
+Ref<Bitmap> ScreenTest::look(const std::string& name)
 {
+    auto picture = Screen::instance().picture();
     std::filesystem::create_directories("gallery");
-    EXPECT_TRUE(Screen::instance().picture()->savePng("gallery/" + name + ".png"));
+    EXPECT_TRUE(picture->savePng("gallery/" + name + ".png"));
+    return picture;
 }
 
 Container* ScreenTest::game()

@@ -25,7 +25,8 @@ protected:
     void tap(const std::string& name) { tap(find(name)); }
     void tap(Node* node);
     void touch(TouchPhase phase, Point screen, int id = 1); ///< device pixels, and runs a frame
-    void look(const std::string& name);                     ///< keeps the picture in "gallery", for the eye
+    /// Draws the screen and keeps the picture in gallery/ for the eye.
+    Ref<Bitmap> look(const std::string& name);
 
     Root* native() { return Screen::instance().nativeRoot(); }
     /// A game stage of 854 x 480 with an empty root, made at the first call.
