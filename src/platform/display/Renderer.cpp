@@ -155,7 +155,10 @@ void Renderer::end()
     for (Page& page : _pages) page.texture->release();
     _pages.clear();
     _oldPages.clear();
-    for (GpuTexture* texture : _textures) texture->_ready = false;
+    for (GpuTexture* texture : _textures) {
+        texture->_ready = false;
+        texture->_id = 0;
+    }
 }
 
 void Renderer::lose()
@@ -166,7 +169,9 @@ void Renderer::lose()
 
 void Renderer::restoreTextures()
 {
-    std::vector<Ref<GpuTexture>> live(_textures.begin(), _textures.end());
+    std::vector<Ref<GpuTexture>> live;
+    for (GpuTexture* texture : _textures)
+        if (!texture->_id) live.emplace_back(texture); // others have come with the new context
     for (const auto& texture : live) texture->makeStorage();
     for (const auto& texture : live)
         if (texture->_restore && !texture->released()) guarded(std::function(texture->_restore));
