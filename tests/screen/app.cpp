@@ -48,10 +48,12 @@ TEST_F(ScreenTest, whatIsHeldEndsWithTheDeactivation)
     Screen::instance().touch(1, TouchPhase::Began, {400, 200});
     Screen::instance().key('A', true);
     settle();
+    Screen::instance().touch(2, TouchPhase::Began, {300, 200}); // not delivered yet
+    Screen::instance().key('D', true);
     for (const char* notice : {"activate", "deactivate", "deactivate"}) app.raise(notice);
     settle();
     for (const char* notice : {"activate", "activate"}) app.raise(notice);
-    EXPECT_EQ(told, " deactivate  pause outside A resume  activate ");
+    EXPECT_EQ(told, " deactivate  pause outside Doutside A resume  activate ");
 }
 
 TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)

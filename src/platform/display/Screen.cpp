@@ -69,6 +69,8 @@ void Screen::key(int code, bool down) { _input.push_back({.id = code, .isKey = t
 
 void Screen::releaseAll()
 {
+    for (const Input& input : std::vector(_input)) // what has begun and was not delivered yet
+        input.isKey ? key(input.id, false) : touch(input.id, TouchPhase::Ended, kNowhere);
     for (const Finger& finger : _fingers) touch(finger.touch.id, TouchPhase::Ended, kNowhere);
     for (int code : _keys) key(code, false);
 }
