@@ -48,6 +48,20 @@ TEST(Objects, nothingReachesADisposedOwner)
     EXPECT_EQ(owner->x(), 0);
 }
 
+TEST(Objects, endsOnce)
+{
+    struct Window : Dispatcher {
+        void onDispose() override { dispatch("closed"); }
+    };
+    auto window = make<Window>(), owner = make<Window>();
+    int closed = 0;
+    listen(window.get(), "closed", owner, [&] {
+        if (++closed < 5) window->dispose();
+    });
+    window->dispose();
+    EXPECT_EQ(closed, 1);
+}
+
 TEST(Objects, listenersMayGoWhileTheyAreCalled)
 {
     auto sender = make<Thing>(), first = make<Thing>(), second = make<Thing>();

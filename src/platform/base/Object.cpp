@@ -47,7 +47,7 @@ void Object::endLife()
 
 void Object::dispose()
 {
-    if (_disposed) return;
+    if (std::exchange(_ending, true)) return;
     Ref<Object> keep(this);
     onDispose();
     _disposed = true;

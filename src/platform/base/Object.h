@@ -78,7 +78,7 @@ private:
     Link* _links = nullptr;
     Life* _life = nullptr;
     int _refs = 1;
-    bool _disposed = false;
+    bool _ending = false, _disposed = false;
     static int _alive;
 };
 
