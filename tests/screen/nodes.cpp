@@ -25,6 +25,61 @@ TEST_F(ScreenTest, aWrittenWidthIsOnePositiveScale)
     EXPECT_EQ(box->width(), 100);
 }
 
+TEST_F(ScreenTest, imagesKeepTheirSizeUntilToldOtherwise)
+{
+    auto small = make<Bitmap>(10, 20), large = make<Bitmap>(40, 30);
+    auto image = make<Image>();
+    EXPECT_EQ(image->width(), 0);
+    image->setTexture(small->texture());
+    image->setScaleX(-2);
+    image->setTexture(large->texture());
+    EXPECT_EQ(image->width(), 20);
+    image->refit();
+    EXPECT_EQ(image->width(), 80);
+    image->actualSize();
+    EXPECT_EQ(image->width(), 40);
+    EXPECT_EQ(image->scaleX(), -1);
+    image->show({0, 0, 2.5, 30});
+    EXPECT_EQ(image->width(), 2.5);
+    image->setTexture(nullptr); // empty again: the next picture gives the size
+    EXPECT_EQ(image->width(), 0);
+    image->setTexture(small->texture());
+    EXPECT_EQ(image->width(), 10);
+}
+
+TEST_F(ScreenTest, childrenKeepTheOrderAskedFor)
+{
+    auto box = make<Container>();
+    auto order = [&] {
+        std::string names;
+        for (int i = 0; i < box->count(); ++i) names += box->childAt(i)->name();
+        return names;
+    };
+    Ref<Quad> quads[5];
+    for (int i = 0; i < 5; ++i) {
+        quads[i] = make<Quad>(1, 1);
+        quads[i]->setName(std::string(1, char('a' + i)));
+        if (i < 4) box->add(quads[i]);
+    }
+    box->add(quads[0]);
+    EXPECT_EQ(order(), "bcda");
+    box->setIndex(quads[0], 1);
+    box->setIndex(quads[1], 99);
+    EXPECT_EQ(order(), "acdb");
+    box->replace(quads[3], quads[4]);
+    EXPECT_EQ(order(), "aceb");
+    box->replace(quads[4], quads[0]); // a sibling
+    EXPECT_EQ(order(), "cab");
+    box->sortChildren([](const Node*, const Node*) { return true; }); // no order at all
+    EXPECT_EQ(box->count(), 3);
+    auto other = make<Container>();
+    other->add(quads[2]);
+    EXPECT_EQ(order().size(), 2u);
+    quads[0]->dispose();
+    box->add(quads[0]);
+    EXPECT_EQ(order(), "b");
+}
+
 TEST_F(ScreenTest, opacityIsComparedExactly)
 {
     auto mask = make<Quad>(10, 10);

@@ -39,7 +39,7 @@ void Container::addAt(Node* child, int index)
     if (container && container->contains(this)) return logLine("A container cannot hold what it lies in: " + _name);
     Ref<Node> keep(child);
     child->removeFromParent();
-    if (!child->_parent) take(child, index);
+    if (!child->_parent && !disposed() && !child->disposed()) take(child, index);
 }
 
 void Container::take(Node* child, int index)
@@ -73,8 +73,10 @@ int Container::indexOf(const Node* child) const
 
 void Container::setIndex(Node* child, int index)
 {
-    int from = indexOf(child), to = std::clamp(index, 0, count() - 1);
-    if (from < 0 || from == to) return;
+    int from = indexOf(child);
+    if (from < 0) return;
+    int to = std::clamp(index, 0, count() - 1);
+    if (from == to) return;
     ++pictureChanges;
     auto first = _children.begin();
     if (from < to)
@@ -87,9 +89,9 @@ void Container::replace(Node* old, Node* fresh, bool dispose)
 {
     int index = indexOf(old);
     if (index < 0 || old == fresh) return;
-    Ref<Node> keep(fresh);
-    remove(old, dispose);
+    Ref<Node> keep(old);
     addAt(fresh, index);
+    remove(old, dispose);
 }
 
 bool Container::contains(const Node* node) const

@@ -8,7 +8,7 @@ Image::Image(Texture* texture) { setTexture(texture); }
 void Image::setTexture(Texture* texture)
 {
     changePicture(_texture, Ref<Texture>(texture));
-    if (_naturalWidth == 0 && _naturalHeight == 0 && !_part) refit();
+    if (!texture || (_naturalWidth == 0 && _naturalHeight == 0 && !_part)) refit();
 }
 
 void Image::refit()
@@ -38,8 +38,8 @@ void Image::setColor(unsigned color) { changePicture(_color, color); }
 void Image::draw(Painter& painter)
 {
     if (!_texture) return;
-    Rect part = _part.value_or(Rect{0, 0, _texture->width(), _texture->height()});
-    painter.picture(_texture, localBounds(), part, part, _color);
+    Rect whole{0, 0, _texture->width(), _texture->height()}, part = _part.value_or(whole);
+    painter.picture(_texture, localBounds(), part, part.intersection(whole), _color);
 }
 
 Quad::Quad(double width, double height, unsigned color, double lineWidth)
@@ -101,10 +101,11 @@ void QuadBatch::draw(Painter& painter)
 
 SliceImage::SliceImage(Texture* texture, const Rect& centre) : _centre(centre) { setTexture(texture); }
 
+constexpr double kWhole = 1e9; ///< as far as the picture reaches
+
 SliceImage::SliceImage(Texture* texture, double first, double second, bool horizontal)
+    : SliceImage(texture, horizontal ? Rect{first, 0, second - first, kWhole} : Rect{0, first, kWhole, second - first})
 {
-    setTexture(texture);
-    _centre = horizontal ? Rect{first, 0, second - first, _shownHeight} : Rect{0, first, _shownWidth, second - first};
 }
 
 void SliceImage::setColor(unsigned color) { changePicture(_color, color); }
@@ -128,9 +129,10 @@ void SliceImage::setHeight(double height)
 
 /// Where the cuts of one direction lie in the picture and on the screen.
 struct Cuts {
-    Cuts(double natural, double from, double length, double shown) : source{0, from, from + length, natural}
+    Cuts(double natural, double from, double length, double shown)
+        : source{0, std::min(from, natural), std::min(from + length, natural), natural}
     {
-        double first = from, last = natural - from - length;
+        double first = source[1], last = natural - source[2];
         if (first + last > shown) {
             double shrink = shown / (first + last);
             first *= shrink;
