@@ -90,10 +90,10 @@ void TextNode::draw(Painter& painter)
 {
     double scale = painter.scale();
     if (scale <= 0 || _text.empty() || !painter.shows(localBounds())) return;
-    // A text that grows or shrinks is drawn from its last pictures until it rests.
+    // A text that grows or shrinks is drawn from its last pictures until it rests or they are much too small.
     bool resting = std::exchange(_lastScale, scale) == scale;
     auto lost = [](const Drawn::Letter& letter) { return letter.picture->base()->released(); };
-    if (!_drawn || (_drawn->scale != scale && resting) ||
+    if (!_drawn || (_drawn->scale != scale && resting) || scale > 1.5 * _drawn->scale ||
         std::any_of(_drawn->letters.begin(), _drawn->letters.end(), lost))
         paint(scale);
 
