@@ -48,6 +48,30 @@ TEST_F(ScreenTest, drawsInOrderWithColourOpacityAndClip)
     EXPECT_TRUE(looks(Screen::instance().picture(), 199, 199, 0x008000));
 }
 
+TEST_F(ScreenTest, slicesStretchTheirMiddle)
+{
+    auto pictureOf = [](int height) -> Ref<Texture> {
+        auto bitmap = make<Bitmap>(30, height, 0xFF0000, 1);
+        bitmap->fill({10, 0, 10, double(height)}, 0x0000FF);
+        return bitmap->texture();
+    };
+    Ref<Texture> low = pictureOf(10), high = pictureOf(40);
+    auto bar = make<SliceImage>(low, 10, 20, true);
+    bar->setWidth(100);
+    bar->setHeight(40);
+    game()->add(bar);
+    for (Texture* texture : {low.get(), high.get()}) {
+        bar->setTexture(texture);
+        auto picture = Screen::instance().picture();
+        for (int y : {1, 38})
+            for (int x : {8, 16, 84, 92}) EXPECT_TRUE(looks(picture, x, y, x == 8 || x == 92 ? 0xFF0000 : 0x0000FF));
+    }
+    bar->setWidth(8); // the ends shrink together
+    auto picture = Screen::instance().picture();
+    EXPECT_TRUE(looks(picture, 6, 20, 0xFF0000));
+    EXPECT_TRUE(looks(picture, 9, 20, 0));
+}
+
 TEST_F(ScreenTest, picturesSurviveALostContext)
 {
     std::string told;
