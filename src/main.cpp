@@ -21,7 +21,7 @@ static bool readWindowSize(App::Options& options, std::string& problem)
 int main(int count, char** arguments)
 {
     std::string problem;
-    App::Options options;
+    App::Options options{.title = "青岚纪"};
     App& app = App::instance();
     bool ready = Settings::start(count, arguments, problem) && readWindowSize(options, problem);
     const std::string picture =

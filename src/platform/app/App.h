@@ -13,7 +13,7 @@ public:
     struct Options {
         int width = 854, height = 480;
         bool offscreen = false; ///< no window: for tests and pictures
-        std::string title = "Kestor";
+        std::string title;
     };
     /// Opens window, GPU context and sound; false with one clear line when that is impossible.
     bool open(const Options& options, std::string& problem);
