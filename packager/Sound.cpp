@@ -213,6 +213,7 @@ std::string encode(Tape& tape, double seconds, double loudness, int kbit)
     }
     lame_t lame = lame_init();
     lame_set_in_samplerate(lame, kRate);
+    lame_set_out_samplerate(lame, kRate); // another one cuts the end off
     lame_set_num_channels(lame, 2);
     lame_set_brate(lame, kbit);
     lame_set_quality(lame, 5);
