@@ -1,4 +1,4 @@
-// Signing in, and entering a stage from the chapter map.
+// Signing in.
 #include "Peer.h"
 
 #include "platform/time/Clock.h"

@@ -24,8 +24,8 @@ int main(int count, char** arguments)
     App::Options options{.title = "青岚纪"};
     App& app = App::instance();
     bool ready = Settings::start(count, arguments, problem) && readWindowSize(options, problem);
-    const std::string picture =
-        Settings::get("picture").toText(); // runs without a window, for one picture of the start
+    // Runs without a window, for one picture of the start.
+    const std::string picture = Settings::get("picture").toText();
     options.offscreen = !picture.empty();
     if (!ready || !app.open(options, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
