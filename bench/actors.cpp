@@ -1,16 +1,11 @@
 // A crowded fight: 60 actors that walk, strike and fall, stepped and drawn. The main thread has 2 ms a frame for them.
 #include "baseClass/QueqeLoader.h"
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
 #include "module/Battle.h"
-#include "platform/app/App.h"
 #include "platform/display/Screen.h"
-#include "platform/time/Loop.h"
-#include "scene/GpuStage.h"
 #include "scene/HeroClip.h"
-#include "scene/MainRender.h"
 #include "scene/RoleRender.h"
 #include "scene/SkillCache.h"
+#include "Stage.h"
 
 #include <benchmark/benchmark.h>
 
@@ -24,14 +19,6 @@ public:
     bool useMp(HeroClip*, int, bool) override { return true; }
 };
 
-static void settle()
-{
-    do {
-        Loop::waitForWork();
-        App::instance().frame(0, false);
-    } while (Loop::working());
-}
-
 static void load(const std::string& path, Ref<Texture>& place)
 {
     if (place) return;
@@ -42,12 +29,7 @@ static void load(const std::string& path, Ref<Texture>& place)
 static std::vector<Ref<HeroClip>> crowd()
 {
     Clock::hold();
-    std::string problem;
-    if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
-    Files::setRoots(PACKAGE, "/tmp/kestor-bench");
-    SQLite::setLocalSQLServer("sqlite.db");
-    Common::gpuStage = make<GpuStage>();
-    settle();
+    MainRender& root = openStage();
     Common::battleWin.set(make<Fight>());
     std::vector<Ref<HeroClip>> actors;
     RoleRender& layers = *Common::gpuStage->roleRender;
@@ -56,7 +38,7 @@ static std::vector<Ref<HeroClip>> crowd()
         std::string look = std::to_string(role) + "_1";
         std::string skills = "role_" + std::to_string(role);
         load("image/player/" + look, layers._resTextureContainer[look]);
-        load("image/skill/" + skills, Common::gpuStage->mainRender->skillEffectArr[skills]);
+        load("image/skill/" + skills, root.skillEffectArr[skills]);
         auto actor = layers.addHero(look, look);
         actor->_resName = look;
         actor->_roleId = role;

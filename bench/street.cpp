@@ -1,42 +1,16 @@
 // 5,000 pictures of the shared atlases among the actors of a street while the camera moves, against the same pictures
 // alone on the native layer: the game's tree must cost no more than a tenth on top.
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "Kestor.h"
-#include "platform/app/App.h"
-#include "platform/base/Log.h"
 #include "platform/display/Screen.h"
-#include "platform/time/Loop.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
 #include "scene/MapRender.h"
 #include "scene/RoleRender.h"
+#include "Stage.h"
 
 #include <benchmark/benchmark.h>
 
-static void settle()
-{
-    do {
-        Loop::waitForWork();
-        App::instance().frame(1 / 60.0, false);
-    } while (Loop::working());
-}
-
 static MainRender& root()
 {
-    static bool ready = [] {
-        std::string problem;
-        setLogSink([](const std::string&) {});
-        if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
-        Files::setRoots(PACKAGE, "none");
-        SQLite::setLocalSQLServer("sqlite.db");
-        Common::gpuStage = make<GpuStage>();
-        do settle();
-        while (!Common::gpuStage->mainRender || !Common::gpuStage->mainRender->touchable());
-        return true;
-    }();
-    benchmark::DoNotOptimize(ready);
-    return *Common::gpuStage->mainRender;
+    static MainRender& root = openStage();
+    return root;
 }
 
 static Ref<Container> pictures()

@@ -1,14 +1,6 @@
 // A full window of a hundred controls must open in under 16 ms of the main thread once its files are read.
 #include "baseClass/BaseUI.h"
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "Kestor.h"
-#include "platform/app/App.h"
-#include "platform/base/Log.h"
-#include "platform/display/Screen.h"
-#include "platform/time/Loop.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
+#include "Stage.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,30 +8,12 @@ struct FullWindow : BaseUI {
     FullWindow() : BaseUI("City", true) {}
 };
 
-static void frame(bool draw)
-{
-    Loop::waitForWork();
-    App::instance().frame(1 / 60.0, draw);
-}
-
 static void openWindow(benchmark::State& state)
 {
-    static bool ready = [] {
-        std::string problem;
-        setLogSink([](const std::string&) {});
-        if (!App::instance().open({.offscreen = true}, problem)) return false;
-        Files::setRoots(PACKAGE, "none");
-        SQLite::setLocalSQLServer("sqlite.db");
-        Common::gameMain = make<Kestor>();
-        Common::gpuStage = make<GpuStage>();
-        do frame(false);
-        while (!Common::gpuStage->mainRender || !Common::gpuStage->mainRender->touchable());
-        return true;
-    }();
-    if (!ready) return state.SkipWithError("no graphics context");
+    static MainRender& root = openStage();
     for (auto _ : state) {
         auto window = make<FullWindow>();
-        Common::gpuStage->mainRender->add(window);
+        root.add(window);
         double spent = 0;
         for (bool open = false; !open;) {
             Loop::waitForWork();

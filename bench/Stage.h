@@ -1,0 +1,32 @@
+#pragma once
+
+#include "baseClass/SQLite.h"
+#include "common/Common.h"
+#include "platform/app/App.h"
+#include "platform/base/Log.h"
+#include "platform/time/Loop.h"
+#include "scene/GpuStage.h"
+#include "scene/MainRender.h"
+
+/// Undrawn frames until nothing is being loaded.
+inline void settle()
+{
+    do {
+        Loop::waitForWork();
+        App::instance().frame(1 / 60.0, false);
+    } while (Loop::working());
+}
+
+/// The game's render tree on the built package, without a window.
+inline MainRender& openStage()
+{
+    std::string problem;
+    setLogSink([](const std::string&) {});
+    if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
+    Files::setRoots(PACKAGE, "none");
+    SQLite::setLocalSQLServer("sqlite.db");
+    Common::gpuStage = make<GpuStage>();
+    do settle();
+    while (!Common::gpuStage->mainRender || !Common::gpuStage->mainRender->touchable());
+    return *Common::gpuStage->mainRender;
+}
