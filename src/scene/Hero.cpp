@@ -76,11 +76,8 @@ void Hero::addArrow(const std::string& name, int dir, Texture* sign)
 /// One pass a second, looping, over the middle of the actor.
 void Hero::showStrip(Ref<Clip>& place, const std::string& name)
 {
-    if (place) {
-        gameClock().remove(place.get());
-        place->removeFromParent(true);
-        place = nullptr;
-    }
+    if (place) place->removeFromParent(true);
+    place = nullptr;
     if (name.empty()) return;
     const auto& frames = Common::gpuStage->mainRender->selectEffectByName(name);
     if (frames.empty()) return;

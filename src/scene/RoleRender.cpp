@@ -3,6 +3,7 @@
 #include "common/Common.h"
 #include "common/GameDebug.h"
 #include "common/Identifiers.h"
+#include "scene/actor/Atlases.h"
 #include "scene/Hero.h"
 #include "scene/HeroClipCache.h"
 #include "scene/TextureCache.h"
@@ -16,14 +17,14 @@ RoleRender::RoleRender()
 
 RoleRender::HeroFrames RoleRender::getHeroTexture(const std::string& resName, const std::string& actionName) const
 {
-    auto atlas = _resTextureContainer.find(resName);
-    if (atlas == _resTextureContainer.end() || !atlas->second || !atlas->second->base()) {
+    Texture* atlas = actorAtlas(resName);
+    if (!atlas) {
         GameDebug::reportBugInfo("getHeroTexture:没有在内存中找到已加载材质:" + resName, 162);
         return {};
     }
     const ActionRows& rows = actionRows(actionName);
     if (rows.empty()) return {};
-    return {cutFrames(atlas->second, rows), rows[0].px, rows[0].py};
+    return {cutFrames(atlas, rows), rows[0].px, rows[0].py};
 }
 
 Ref<HeroClip> RoleRender::addHero(const std::string& resName, const std::string& actionName)

@@ -96,10 +96,7 @@ void HeroClip::enterFrame(const ActionRow& row)
         if (_pooled) return;
     }
     if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->blackHoleAction2(this, 0, 10);
-    if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) {
-        setY(groundY());
-        changeAction(23);
-    }
+    if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) changeAction(23); // the dive lands
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     showBoundEffect(*this, row);
     if (row.isSkill) spawn(*this, row);
