@@ -8,8 +8,6 @@
 class Hero : public Container
 {
 public:
-    Hero() = default;
-
     void addName(const std::string& text);
     /// The sign of an exit: 1 to 4 up, down, left, right; 5 only a white text; 0 none.
     void addArrow(const std::string& name, int dir, Texture* sign);

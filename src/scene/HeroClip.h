@@ -7,7 +7,7 @@
 /// The fighter of the game: hero, monster, boss, pet. A state machine over action numbers whose frames, motion, hits
 /// and spawns come from the action tables. x and y are the top left corner of the frame; the foot stands `_px`, `_py`
 /// inside it, and a frame that faces left is mirrored about x.
-/// Its jobs stand in scene/actor: Actions, Stepping, Motion, Hits, Spawns, SkillTable, Combo.
+/// Its jobs stand in scene/actor: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable, Combo.
 class HeroClip : public ClipMini, public ActorState
 {
 public:

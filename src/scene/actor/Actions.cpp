@@ -152,14 +152,6 @@ void defenceOfSkill(HeroClip& actor, int action)
     }
 }
 
-void clearSyncSkill(HeroClip& actor)
-{
-    auto clips = actor._skillArr;
-    std::erase_if(actor._skillArr, [](const auto& clip) { return clip->_isSync; });
-    for (const auto& clip : clips)
-        if (clip->_isSync) clip->clearMovie(true);
-}
-
 } // namespace
 
 void HeroClip::changeAction(int action, int startFrame)
@@ -191,7 +183,8 @@ void HeroClip::changeAction(int action, int startFrame)
     if (Value skill = skillRow(action); _isLeader && skill.isRecord()) skill.set("isUse", true);
     if (ownLeader && !(old == Run && action == Wait) && !(old == Wait && action == Run))
         BattleFun::changeButton(_roleId, leavesWait2 ? +Wait2 : action);
-    clearSyncSkill(*this);
+    for (const auto& clip : std::vector(_skillArr))
+        if (clip->_isSync) clip->clearMovie(true); // it ends with its action
     if (Common::isStop) pause();
     if (ownLeader && action > Run && action != Down && action != ActionType::Jump && action != Wait2)
         battle->skillNote(action);
