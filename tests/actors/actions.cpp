@@ -180,7 +180,7 @@ TEST_F(Actions, aRepeatCostsMpAndEndsWithoutIt)
 
 TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
 {
-    learn(1, {1, 20});
+    learn(1, {1, 20, 100});
     frames("1_16", {{50}, {50}, {50, "IsAtk=1"}, {50}, {50}, {50}});
     sql("INSERT INTO skill(Id,RoleId,Action,ButtonNum) VALUES (8,1,16,2),(9,1,20,2);"
         "INSERT INTO skillaction(RoleId,FrontAction,Action) VALUES (1,16,20)");
@@ -201,6 +201,18 @@ TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
     step(0.2);
     hero->changeAction(20);
     EXPECT_EQ(hero->_actionType, 20) << "after the blow it cuts in at once";
+
+    // One that needs the ground is dropped in the air.
+    step(2);
+    hero->_skillInfos = Value::record({{"1_20", Value::record({{"IsEarth", 1}})}});
+    hero->jump();
+    step(0.2);
+    hero->changeAction(16);
+    hero->changeAction(20);
+    EXPECT_EQ(hero->_backArr, std::vector{20});
+    step(2);
+    EXPECT_EQ(hero->_actionType, 1);
+    EXPECT_EQ(hero->foot().y, 390);
 }
 
 TEST_F(Actions, aDiveEndsOnTheGround)

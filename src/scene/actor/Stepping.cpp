@@ -233,15 +233,15 @@ void HeroClip::finishAction()
 
     if (_isHaveReadyOrder && !_backArr.empty() && _backArr[0] != ended) {
         _isHaveReadyOrder = false;
-        _backAction = _backArr[0];
-        changeAction(_backAction);
-        _backArr.clear();
-    } else if (_isAir) {
+        changeAction(std::exchange(_backArr, {})[0]);
+    }
+    bool stays = _actionType == ended; // also when what has waited was refused
+    if (stays && _isAir) {
         _isJumping = true;
         changeAction(ActionType::Jump, 2);
         _jumpTimeNum = 0;
         _jumping = 30;
-    } else if (isAttack(_actionType) || (_actionType == Stand && !_isNotAllowAction)) {
+    } else if (stays && (isAttack(ended) || (ended == Stand && !_isNotAllowAction))) {
         changeBossWeak();
         changeAction(_backAction);
     }
