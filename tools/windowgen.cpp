@@ -136,7 +136,8 @@ static void write(const fs::path& file, const std::string& text)
     if (std::ifstream in(file); in) present << in.rdbuf();
     if (present.str() == text) return;
     fs::create_directories(file.parent_path());
-    std::ofstream(file) << text;
+    std::ofstream out(file);
+    if (!(out << text).flush()) throw std::runtime_error("cannot write " + file.string());
 }
 
 int main(int count, char** arguments)

@@ -19,7 +19,7 @@ GoodsItem::GoodsItem()
     _backing->setTouchable(false);
     _count->move(-5, 35);
     _count->setTouchable(false);
-    for (Node* part : {static_cast<Node*>(_icon), static_cast<Node*>(_backing), static_cast<Node*>(_count)}) add(part);
+    for (Node* part : std::initializer_list<Node*>{_icon, _backing, _count}) add(part);
     listen(_count.get(), "resize", this, &GoodsItem::placeBadge);
 }
 
@@ -31,13 +31,10 @@ void GoodsItem::setGoodsData(const Value& goods)
     _icon->actualSize();
 
     int num = goods["Num"].toInt(), sort = goods["GoodsSortId"].toInt();
-    bool shown = !goods["IsSp"].toBool() && num > 1,
-         currency = sort == GoodsSort::Money || sort == GoodsSort::GameMoney;
-    _count->setText(goods["IsSp"].toBool() ? Value("")
-                    : currency             ? Value(IncClass::convertNumToText(num))
-                                           : Value(num));
-    _count->setVisible(shown);
-    _backing->setVisible(shown);
+    bool isPreview = goods["IsSp"].toBool(), isCurrency = sort == GoodsSort::Money || sort == GoodsSort::GameMoney;
+    std::string text = isCurrency ? IncClass::convertNumToText(num) : std::to_string(num);
+    _count->setText(isPreview ? "" : text);
+    for (Node* part : std::initializer_list<Node*>{_count, _backing}) part->setVisible(!isPreview && num > 1);
 }
 
 /// The badge always ends at the same place.

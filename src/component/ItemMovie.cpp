@@ -61,7 +61,7 @@ void ItemMovie::rise(Event& event)
     double frames = 60 * event.data.toReal();
     for (auto& [notice, speed] : _moving) {
         notice->setY(std::max(notice->y() - 0.5 * frames * speed, 20.0));
-        if (notice->y() > 20) speed -= 0.3;
+        if (notice->y() > 20) speed = std::max(speed - 0.3, 1.0); // short frames too bring it to the top
         if (notice->y() <= 60) notice->setAlpha(notice->alpha() - 0.016 * frames);
         if (notice->alpha() <= 0) notice->removeFromParent(true);
     }

@@ -23,7 +23,7 @@ TaskListItem_City::TaskListItem_City()
     _taskTarget->setWidth(190);
     _taskTarget->move(5, 29);
     _isFinishImg->move(115, 11);
-    for (Node* part : {(Node*)_bg, (Node*)_taskName, (Node*)_taskTarget, (Node*)_isFinishImg}) add(part);
+    for (Node* part : std::initializer_list<Node*>{_bg, _taskName, _taskTarget, _isFinishImg}) add(part);
     listen(this, TouchEvent::kType, this, &TaskListItem_City::touched);
 }
 

@@ -1,6 +1,7 @@
 #include "baseClass/BaseUI.h"
 #include "component/BossHpEffect.h"
 #include "component/EffectImage.h"
+#include "component/ItemMovie.h"
 #include "component/JoyStick.h"
 #include "component/MaskSprite.h"
 #include "component/TalkTip.h"
@@ -343,6 +344,20 @@ TEST_F(Scene, clipsGoByThemselves)
         EXPECT_EQ(layer->count(), 2);
         App::instance().frame(longFrame, false);
     }
+}
+
+TEST_F(Scene, gainsLeaveHoweverShortTheFrames)
+{
+    auto gains = make<ItemMovie>();
+    root()->add(gains);
+    for (int num : {1, 2}) gains->addItem("item_hp", "灵药", num, 2);
+    step(0.4);
+    EXPECT_EQ(gains->count(), 1) << "one after the other";
+    for (int i = 0; i < 600; ++i) {
+        Clock::step(1000 / 120.0);
+        App::instance().frame(1 / 120.0, false);
+    }
+    EXPECT_EQ(gains->count(), 0);
 }
 
 TEST_F(Scene, bossBarsFallOneByOne)

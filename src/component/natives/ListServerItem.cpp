@@ -23,8 +23,7 @@ ListServerItem::ListServerItem(const std::string& up, const std::string& down)
     _state->setY(5);
     _head->setX(190);
     _level->move(215, 20);
-    for (Node* part : {static_cast<Node*>(_text), static_cast<Node*>(_state), static_cast<Node*>(_head),
-                       static_cast<Node*>(_level)}) {
+    for (Node* part : std::initializer_list<Node*>{_text, _state, _head, _level}) {
         part->setTouchable(false);
         add(part);
     }
