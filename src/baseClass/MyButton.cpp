@@ -16,7 +16,7 @@ constexpr unsigned kNormal = 0xFFFFFF, kGrey = 0x777777;
 
 void RedDot::show(Control* button)
 {
-    if (!_image && Common::cityWin) {
+    if (!_image && Common::cityWin && Common::cityWin->_bigTexture) {
         _image = make<Image>(Common::cityWin->selectResByName("redDot"));
         _image->setPivot(int(_image->width()) / 2, int(_image->height()) / 2);
         double half = button->width() / 2;

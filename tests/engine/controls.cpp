@@ -89,6 +89,19 @@ TEST_F(GameControls, aCoolDownRunsSeenOrUnseenAndMakesTheSkillUsableAgain)
     step(2);
 }
 
+TEST_F(GameControls, theRedDotComesWithTheTownsPictures)
+{
+    auto button = put(make<MyButton>());
+    button->setDefaultSkin(make<Quad>(80, 40));
+    auto town = make<BaseUI>("City", false);
+    Common::cityWin.set(town);
+    button->showTip();
+    settle();
+    button->showTip();
+    EXPECT_GT(button->childAt(button->count() - 1)->width(), 0);
+    town->closeWin();
+}
+
 TEST_F(GameControls, keysHoldAButton)
 {
     auto button = put(make<MyButton>());
