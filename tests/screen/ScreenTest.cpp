@@ -13,7 +13,7 @@ void ScreenTest::SetUp()
     Clock::hold();
     seedChance(1);
     std::string problem;
-    // The driver draws on this thread: the leak detector stumbles over threads of its own.
+    // The driver draws on this thread: other tests run beside this one.
     setenv("mesa_glthread", "false", 1);
     setenv("LP_NUM_THREADS", "0", 1);
     ASSERT_TRUE(App::instance().open(device, problem)) << problem;
