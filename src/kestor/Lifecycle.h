@@ -14,8 +14,6 @@ public:
     explicit Lifecycle(Kestor& main) : _main(main) {}
 
     void start();
-    void getSettingInfo();
-    void setSettingInfo();
     void setAiState();
     void musicEnable(bool enable);
 
@@ -24,6 +22,8 @@ private:
     void watchDevice();
     void deactivated();
     void activated();
+    void getSettingInfo();
+    void setSettingInfo();
     void networkChanged();
     void texturesRestored();
     void showTip();
