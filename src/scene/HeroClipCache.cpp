@@ -2,13 +2,9 @@
 
 Ref<HeroClip> HeroClipCache::getHeroMovie(std::vector<Ref<Texture>> textures, double fps)
 {
-    Ref<HeroClip> hero;
-    if (idle.empty()) {
-        hero = make<HeroClip>(textures, fps);
-    } else {
-        hero = std::move(idle.back());
-        idle.pop_back();
-    }
+    if (idle.empty()) idle.push_back(make<HeroClip>(textures, fps));
+    Ref<HeroClip> hero = std::move(idle.back());
+    idle.pop_back();
     hero->changeHero(std::move(textures), fps);
     return hero;
 }

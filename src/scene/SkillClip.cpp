@@ -27,7 +27,6 @@ SkillClip::SkillClip(const std::string& resName, std::string effectName, Texture
 
 void SkillClip::run()
 {
-    if (_isBind) return;
     _px = _rows[0].px;
     _py = _rows[0].py;
     listen(this, kEnterFrame, this, &SkillClip::step);
