@@ -6,8 +6,6 @@
 #include "Kestor.h"
 #include "screen/ScreenTest.h"
 
-#include <thread>
-
 using namespace std::literals;
 
 /// The controller on its own, with the packaged pictures.
@@ -28,15 +26,6 @@ struct Dialogs : ScreenTest {
         main = nullptr;
         NativeResourceManager::instance().deleteResouceByID(NativeConfirm::RESOURCE_ID);
         ScreenTest::TearDown();
-    }
-    /// Frames in real time, for what comes over a socket.
-    void waitFor(const std::function<bool()>& condition)
-    {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
-            step();
-            std::this_thread::sleep_for(1ms);
-        }
-        ASSERT_TRUE(condition());
     }
     Ref<Kestor> main;
 };
@@ -81,13 +70,15 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     Common::socketConn = make<ClientSocket>();
     ClientSocket* client = Common::socketConn;
     client->connectServer("127.0.0.1", server->port());
-    waitFor([&] { return client->isConnect() && peer; });
+    settle();
+    ASSERT_TRUE(client->isConnect() && peer);
     main->_isSecondLogin = true;
 
     peer->write("\0\0\0\x04\x28\xA3"sv); // the beginning of a reply
     peer->close();
     peer = nullptr;
-    waitFor([&] { return client->isAlertTip(); });
+    settle();
+    ASSERT_TRUE(client->isAlertTip());
     DataSendPack::SendData(10401, 1);
     DataSendPack::SendData(10402, 2);
     settle();
@@ -96,14 +87,15 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     EXPECT_EQ(main->count(), 2) << "the spinner, and one dialog at most";
 
     tap("confirm");
-    waitFor([&] { return client->isConnect() && peer && peer->input().available() > 0; });
+    settle();
+    ASSERT_TRUE(client->isConnect() && peer);
     EXPECT_FALSE(client->isAlertTip());
     EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x27\x73\0\0\0\x0B||1|,,,,|10"s);
     client->sendDataAgain(); // as the controller does when the server has taken the player back
-    waitFor([&] { return peer->input().available() >= 14; });
-    EXPECT_EQ(peer->input().readBytes(14), "\x28\xA1\0\0\0\x01"
-                                           "1"
-                                           "\x28\xA2\0\0\0\x01"
-                                           "2"s);
+    settle();
+    EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x28\xA1\0\0\0\x01"
+                                                                  "1"
+                                                                  "\x28\xA2\0\0\0\x01"
+                                                                  "2"s);
     server->dispose();
 }
