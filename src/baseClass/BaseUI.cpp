@@ -66,7 +66,7 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
 {
     for (const Xml& info : elements) {
         if (info.name() != "info") continue;
-        int type = info.integer("type");
+        int type = info.integer("type"), width = info.integer("width"), height = info.integer("height");
         Ref<Node> control = makeControl(*this, type, info);
         if (!control) {
             logOnce(fmt::format("The layout {} asks for control type {}", _className, type));
@@ -75,24 +75,27 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
         control->setName(info.attribute("name"));
         control->move(info.integer("mapx"), info.integer("mapy"));
         if (info.attribute("ishide") == "1") control->setVisible(false);
-        if (type != 10) {
-            if (info.integer("width") > 0) control->setWidth(info.integer("width"));
-            if (info.integer("height") > 0 && type != 4 && type != 5) control->setHeight(info.integer("height"));
+        if (type != 10) { // an animation is as large as its first frame
+            if (width > 0) control->setWidth(width);
+            if (height > 0) control->setHeight(height);
         }
         parent->add(control);
-
-        ComObj entry{control, info.attribute("fun"), control->name(), info.attribute("bindname"),
-                     info.attribute("eventtype")};
-        if (!info.attribute("arg").empty()) entry.argObjArr = split(info.attribute("arg"), "|");
-        entry.isData = info.attribute("isdata") == "1";
-        if (!entry.eventType.empty() || entry.isData || !entry.key.empty()) {
-            if (!_comArr.count(entry.key)) _comOrder.push_back(entry.key);
-            _comArr[entry.key] = entry;
-        }
+        enroll(control, info);
         auto* scroller = dynamic_cast<ScrollContainer*>(control.get());
         Container* box = scroller ? scroller->contentBox() : dynamic_cast<Container*>(control.get());
         if (box) loadUI(box, info.children());
     }
+}
+
+void BaseUI::enroll(Node* control, const Xml& info)
+{
+    ComObj entry{control, info.attribute("fun"), control->name(), info.attribute("bindname"),
+                 info.attribute("eventtype")};
+    if (!info.attribute("arg").empty()) entry.argObjArr = split(info.attribute("arg"), "|");
+    entry.isData = info.attribute("isdata") == "1";
+    if (entry.eventType.empty() && !entry.isData && entry.key.empty()) return;
+    if (!_comArr.count(entry.key)) _comOrder.push_back(entry.key);
+    _comArr[entry.key] = entry;
 }
 
 void BaseUI::touchButtonEvent(TouchEvent& event)

@@ -85,6 +85,7 @@ private:
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();
+    void enroll(Node* control, const Xml& info); ///< for the window's code and its touches
     void reportMissing(const std::string& name) const;
 
     Xml _uiXml;
