@@ -16,7 +16,7 @@ struct Street {
 class Search
 {
 public:
-    Search(std::vector<Xml> groups, int target) : _target(target)
+    Search(const std::vector<Xml>& groups, int target) : _target(target)
     {
         for (const Xml& group : groups)
             for (const Xml& info : group.children("info")) {
@@ -52,9 +52,9 @@ private:
 
 } // namespace
 
-static Value search(std::vector<Xml> groups, int from, int to)
+static Value search(const std::vector<Xml>& groups, int from, int to)
 {
-    Search search(std::move(groups), to);
+    Search search(groups, to);
     search.from(from);
     return search.road;
 }
@@ -63,7 +63,7 @@ Value IncClass::findRoad(int from, int to)
 {
     auto groups = Common::xmlMiniMap;
     std::erase_if(groups, [](const Xml& group) { return group.integer("chapterid") != Common::groupCityStreetId; });
-    return search(std::move(groups), from, to);
+    return search(groups, from, to);
 }
 
 Value IncClass::findRoad_All(int from, int to) { return search(Common::xmlMiniMap, from, to); }

@@ -2,8 +2,6 @@
 
 #include "common/RoleObj.h"
 
-#include <functional>
-
 class MainUIWin;
 
 namespace hud
