@@ -59,6 +59,16 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     service->dispose();
 }
 
+TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
+{
+    Common::loginWin = make<NativeLogin>();
+    main->addNativeComonent(Common::loginWin);
+    Common::loginWin->startLoading(); // its pictures are still read
+    settle();
+    step(0.1);
+    EXPECT_THROW(find("joingamebutten"), std::runtime_error) << "the loading bar shows in its place";
+}
+
 TEST_F(Login, letsDevelopersInWithoutAChannel)
 {
     Store store(Store::fileOf("userAccount"));

@@ -5,6 +5,7 @@
 #include "common/Identifiers.h"
 #include "common/RoleObj.h"
 #include "module/Battle.h"
+#include "utils/IncClass.h"
 
 #include <fmt/format.h>
 
@@ -39,6 +40,15 @@ static std::string shown(Node* box)
     std::string text;
     for (const auto& [x, name] : buttons) text += (text.empty() ? "" : " ") + name + ":" + std::to_string(x);
     return text;
+}
+
+TEST_F(Hud, functionsMayOpenWhileTheTownLoads)
+{
+    city().closeWin();
+    main->openCity();
+    main->refreshContorl("22");
+    EXPECT_TRUE(IncClass::isHaveButton(22));
+    EXPECT_TRUE(wait([&] { return bool(city()._myHero); }));
 }
 
 TEST_F(Hud, unlockedButtonsFindTheirPlaces)

@@ -74,7 +74,14 @@ void NativeLogin::build()
         main->setAiState();
         main->requetStop();
     }
+    dispatch("built");
     present([this] { setTouchable(true); });
+}
+
+void NativeLogin::whenBuilt(Object* owner, Call call)
+{
+    if (_testBox) return call();
+    once(this, "built", owner, std::move(call));
 }
 
 /// On the lower edge of what the device shows.
@@ -118,7 +125,8 @@ bool NativeLogin::askForServers(Ref<ServerListRequest> request)
     if (_request) _request->dispose();
     _request = request;
     setTouchable(false);
-    listen(request.get(), "complete", this, [this](Event& event) { showServers(event.data); });
+    listen(request.get(), "complete", this,
+           [this](Event& event) { whenBuilt(_request, [this, reply = event.data] { showServers(reply); }); });
     listen(request.get(), "ioError", this, &NativeLogin::showTip);
     return true;
 }
@@ -131,7 +139,6 @@ void NativeLogin::showTip()
 
 void NativeLogin::showServers(const Value& reply)
 {
-    if (!_testBox) return void(after(_request, 100ms, [=, this] { showServers(reply); })); // the screen still loads
     _request->dispose();
     setTouchable(true);
     if (reply.isAbsent()) return logLine("账号密码错误");
@@ -235,7 +242,7 @@ void NativeLogin::doLogin() { _testBox->login(); }
 void NativeLogin::startLoading()
 {
     switchToDownloading();
-    _loadingBox->start();
+    whenBuilt(this, [this] { _loadingBox->start(); });
     Common::gameMain->removeLoading();
 }
 
@@ -249,14 +256,30 @@ void NativeLogin::finish()
     Common::gameMain->loadingFinish();
 }
 
-void NativeLogin::showRestartWindow() { _rebootBox->setVisible(true); }
-void NativeLogin::setDonwloadInfo(const std::string& text) { _loadingBox->setTip(text); }
-void NativeLogin::updateProgress(double rate) { _loadingBox->setProgress(rate); }
+void NativeLogin::showRestartWindow()
+{
+    whenBuilt(this, [this] { _rebootBox->setVisible(true); });
+}
+
+void NativeLogin::setDonwloadInfo(const std::string& text)
+{
+    whenBuilt(this, [=, this] { _loadingBox->setTip(text); });
+}
+
+void NativeLogin::updateProgress(double rate)
+{
+    whenBuilt(this, [=, this] { _loadingBox->setProgress(rate); });
+}
 
 void NativeLogin::switchToDownloading()
 {
-    showLoginBox(false);
-    _testBox->setVisible(false);
+    whenBuilt(this, [this] {
+        showLoginBox(false);
+        _testBox->setVisible(false);
+    });
 }
 
-void NativeLogin::closeView() { showLoginBox(true); }
+void NativeLogin::closeView()
+{
+    whenBuilt(this, [this] { showLoginBox(true); });
+}

@@ -40,6 +40,7 @@ public:
 
 private:
     void build();
+    void whenBuilt(Object* owner, Call call); ///< at once, or as soon as the screen has its pictures
     void placeBar();
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);

@@ -216,10 +216,10 @@ void ButtonBar::placeAdventureBox()
              _city._buttendown2);
 }
 
-/// None when its container does not hold it.
+/// None when its container does not hold it, and while the town loads.
 Node* ButtonBar::button(const Value& row) const
 {
-    if (row.isAbsent()) return nullptr;
+    if (row.isAbsent() || !_city._buttonBox) return nullptr;
     const Container* boxes[] = {_city._buttonBox, _city._groupBox, _city._adventureBox, _city._topBox};
     return boxes[int(placeOf(row))]->child(row["Name"].toText());
 }
