@@ -5,7 +5,7 @@
 
 #include <map>
 
-constexpr int kSectionSize = 10;
+constexpr int64_t kSectionSize = 10; // the numbers come from outside
 
 ServerSection::ServerSection(int tens)
     : NativeButton(NativeLogin::RESOURCE_ID, "", ""),
@@ -13,9 +13,9 @@ ServerSection::ServerSection(int tens)
       _plainSkin(nativePicture(NativeLogin::RESOURCE_ID, "leftline"))
 {
     setName("section" + std::to_string(tens));
-    int first = tens * kSectionSize;
-    auto label = nativeText(IncClass::strReplace("{0}--{1}区", std::max(first, 1), first + kSectionSize - 1), 0, 5,
-                            _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
+    int64_t first = tens * kSectionSize;
+    auto label = nativeText(IncClass::strReplace("{0}--{1}区", std::max<int64_t>(first, 1), first + kSectionSize - 1),
+                            0, 5, _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
     label->setOutline(1);
     add(label);
     setSelected(false);
