@@ -27,6 +27,10 @@ struct Road : ControllerTest {
 TEST_F(Road, leadsOverTheServerListIntoTheGame)
 {
     signIn();
+    tap("nowServer");
+    Common::loginWin->clearSrever();
+    EXPECT_THROW(find("section0"), std::runtime_error) << "the list of the account that left";
+    signIn();
     EXPECT_EQ(Common::serverId, 1) << "the new one";
     EXPECT_TRUE(peer->connected());
     tap("nowServer");

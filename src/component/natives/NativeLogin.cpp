@@ -156,6 +156,8 @@ void NativeLogin::clearSrever()
 {
     _serverList = _userList = _lastLoginServer = {};
     if (_nowServer) _nowServer->setVisible(false);
+    if (auto list = std::exchange(_serverLayer, nullptr))
+        list->removeFromParent(true); // shows the old account's heroes
     if (!_request || _request->disposed()) return;
     _request->dispose(); // it asks for the account that has left
     setTouchable(true);
