@@ -54,6 +54,8 @@ public:
     Database tables;
     /// The first row of a query of the tables.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
+    /// Says what the data files hold for a code, as if it had been asked.
+    void sayFromData(const Request& request);
     const Value& data(std::string_view key) const { return _data[key]; }
     /// A record of the goods list with the count given.
     Value goods(int id, int count = 1) const;
@@ -64,7 +66,6 @@ private:
     void accept(Event& event);
     void read();
     void answer(const Request& request);
-    void sayFromData(const Request& request);
     Value fill(const Value& body, const Request& request) const;
     HttpServer::Response serve(const HttpServer::Request& request);
 

@@ -49,6 +49,8 @@ public:
     void removeLoading();
     void removeBg();
     void startStory(const std::string& storyName, Call callBack, const std::string& musicName);
+    void getSettingInfo();
+    void setSettingInfo();
     void setAiState();
     void musicEnable(bool enable);
 
@@ -68,8 +70,10 @@ public:
     /// Messages 10000 to 10099 and 20000 to 20100.
     void dataReceive(int code, const Value& body);
     void getItem(const Value& goods);
+    void refreshDaily(const Value& tasks);
     void makeItemMovie(); ///< unless it stands
     void showCarToon(const std::string& text);
+    void showRunLabel(const Value& body);
 
     // Heroes and unlocks
     void refreshPower(int oldPower);

@@ -14,6 +14,8 @@ public:
     explicit Lifecycle(Kestor& main) : _main(main) {}
 
     void start();
+    void getSettingInfo();
+    void setSettingInfo();
     void setAiState();
     void musicEnable(bool enable);
 
@@ -22,8 +24,6 @@ private:
     void watchDevice();
     void deactivated();
     void activated();
-    void getSettingInfo();
-    void setSettingInfo();
     void networkChanged();
     void texturesRestored();
     void showTip();

@@ -15,6 +15,8 @@ public:
 
     void dataReceive(int code, const Value& body);
     void getItem(const Value& goods);
+    void refreshDaily(const Value& tasks);
+    void showRunLabel(const Value& body);
 
 private:
     void refreshData(const Value& values);
@@ -23,8 +25,6 @@ private:
     void refreshActivity(const Value& entries);
     void showBattleRePort(const Value& reward);
     void changeOutfit(int roleId);
-    void refreshDaily(const Value& tasks);
-    void showRunLabel(const Value& body);
 
     Kestor& _main;
 };
