@@ -27,7 +27,7 @@ public:
     static constexpr const char* TEXTURES_RESTORED = "TEXTURES_RESTORED";
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
-                                *ISHIDEOTHER = "isHideOtherHero";
+                                *ISHIDEOTHER = "isHideOtherHero", *HASAI = "hasAiOnMyHero";
     using Call = std::function<void()>;
 
     Kestor();
@@ -150,6 +150,7 @@ public:
 
     Ref<Quad> _mask;             ///< over the game while scenes change
     Ref<Container> _cityLoading; ///< the clip that plays meanwhile
+    bool isSceneLoading() const { return _cityLoading && _cityLoading->visible(); }
     bool _isSecondLogin = false;
 
 private:

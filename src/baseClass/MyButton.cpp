@@ -60,8 +60,7 @@ void MyButton::keyPressed(KeyEvent& event)
         isTouch = false;
         return;
     }
-    Container* loading = Common::gameMain ? Common::gameMain->_cityLoading.get() : nullptr;
-    if (loading && loading->visible()) return;
+    if (Common::gameMain && Common::gameMain->isSceneLoading()) return;
     JoyStick* stick = Common::mainUIWin ? Common::mainUIWin->_joystick.get() : nullptr;
     if (Common::isAllowAction || (stick && stick->touchable())) isTouch = true;
 }

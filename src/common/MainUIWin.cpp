@@ -191,7 +191,7 @@ int MainUIWin::inBattleNum()
     return int(std::count_if(heroes.begin(), heroes.end(), [](const RoleObj* hero) { return hero->Position > 0; }));
 }
 
-bool MainUIWin::isThisLv(int lv) { return hud::hasLevel(lv); }
+bool MainUIWin::isThisLv(int lv) { return IncClass::getHighestLv()["Lv"].toInt() >= lv; }
 
 int MainUIWin::getRolePos(int roleId)
 {

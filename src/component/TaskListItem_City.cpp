@@ -1,15 +1,13 @@
 #include "component/TaskListItem_City.h"
 
 #include "baseClass/SQLite.h"
-#include "common/Common.h"
+#include "common/hud/Portraits.h"
 #include "common/Identifiers.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
 #include "utils/IncClass.h"
 
 constexpr int kHeight = 55;
 
-static Ref<Texture> picture(const char* name) { return Common::gpuStage->mainRender->selectCommonByName(name); }
+using hud::picture;
 
 TaskListItem_City::TaskListItem_City()
     : _bg(make<Image>(picture("taskBgStand"))), _isFinishImg(make<Image>(picture("taskComplete"))),

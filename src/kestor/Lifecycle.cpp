@@ -21,7 +21,6 @@
 using namespace kestor;
 
 constexpr double kAwake = 60, kAsleep = 4; // frames a second
-constexpr const char* kAutoBattle = "hasAiOnMyHero";
 
 static LocalStorageSession& store() { return LocalStorageSession::localStorageSession(); }
 
@@ -105,7 +104,7 @@ void Lifecycle::setSettingInfo()
     store().setLocalObject(Kestor::ISHAVESOUND, Common::isHaveSound);
 }
 
-void Lifecycle::setAiState() { store().setLocalObject(kAutoBattle, Common::hasAiOnMyHero); }
+void Lifecycle::setAiState() { store().setLocalObject(Kestor::HASAI, Common::hasAiOnMyHero); }
 
 void Lifecycle::musicEnable(bool enable)
 {

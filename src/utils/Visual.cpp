@@ -131,9 +131,7 @@ Frames IncClass::selectResArrByName(const Texture* atlas, const std::string& lay
 
 static void playStrip(const std::string& strip, double x, double y, const BaseUI* window, Container* layer)
 {
-    Frames frames = window->selectResArrByName(strip);
-    double fps = std::max<double>(frames.size(), 1); // the strip lasts one second
-    playClip(layer, std::move(frames), {x, y}, {.fps = fps});
+    playClip(layer, window->selectResArrByName(strip), {x, y}, {.fps = 0});
 }
 
 void IncClass::showEffect(const std::string& strip, double x, double y, BaseUI* window)

@@ -1,12 +1,12 @@
 #include "common/hud/ComboGauge.h"
 
 #include "common/Common.h"
-#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
 #include "common/texture/PlayClip.h"
 #include "module/Battle.h"
 #include "scene/GpuStage.h"
 #include "scene/MainRender.h"
+#include "utils/IncClass.h"
 
 #include <fmt/format.h>
 
@@ -61,14 +61,14 @@ void ComboGauge::light(int slot)
     if (!point || _box->child(fireName(slot))) return;
     const Frames& frames = Common::gpuStage->mainRender->selectEffectByName("atkPoint");
     playClip(_box, frames, {point->x() + point->width() / 2, point->y() + point->height() / 2 - 5},
-             {.fps = std::max<double>(frames.size(), 1), .loop = true})
+             {.fps = 0, .loop = true})
         ->setName(fireName(slot));
 }
 
 void ComboGauge::changeSp(int change, bool isAddSp)
 {
     using C = Common;
-    if (!hasLevel(kFirstLevel)) return;
+    if (IncClass::getHighestLv()["Lv"].toInt() < kFirstLevel) return;
     if (C::nowBatter > C::maxBatter && C::batterSp > C::maxBatter * C::NowMaxSp) {
         C::nowBatter = C::maxBatter;
         C::batterSp = C::maxBatter * C::NowMaxSp;

@@ -15,12 +15,6 @@ std::vector<RoleObj*> hud::team()
     return heroes;
 }
 
-bool hud::hasLevel(int lv)
-{
-    auto heroes = team();
-    return std::any_of(heroes.begin(), heroes.end(), [&](const RoleObj* hero) { return hero->Lv >= lv; });
-}
-
 RoleObj* hud::heroOf(int roleId)
 {
     return roleId >= 1 && roleId < Common::MaxRoleId ? Common::roleInfoList[size_t(roleId)].get() : nullptr;

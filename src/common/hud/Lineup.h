@@ -9,7 +9,6 @@ namespace hud
 
 /// The player's heroes in the order of their classes.
 std::vector<RoleObj*> team();
-bool hasLevel(int lv); ///< one of them has reached it
 RoleObj* heroOf(int roleId);
 /// Leaves one leader, the first; gives the number of those who lost the lead.
 int keepOneLeader();

@@ -73,12 +73,6 @@ bool TouchInput::released(TouchEvent& event) const
     return _hud._joystick->velocityX == 0 || event.touch(_hud._joystick, TouchPhase::Ended);
 }
 
-static bool isLoading()
-{
-    Container* loading = Common::gameMain->_cityLoading;
-    return loading && loading->visible();
-}
-
 // In town ----------------------------------------------------------------------------------------------------
 
 void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
@@ -108,7 +102,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
 
     HeroClip& leader = *city._myHero->_hero;
     if (side()) city.stopGather();
-    if (isLoading()) {
+    if (Common::gameMain->isSceneLoading()) {
         hold(None);
         stick.velocityX = 0;
         return leader.changeAction(ActionType::Wait);
@@ -133,7 +127,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
         hold(None);
         return hideStick();
     }
-    if (isLoading()) {
+    if (Common::gameMain->isSceneLoading()) {
         hold(None);
         return leader.changeAction(ActionType::Wait);
     }

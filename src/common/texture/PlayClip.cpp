@@ -2,7 +2,8 @@
 
 Ref<Clip> playClip(Container* layer, Frames frames, Point at, const ClipStyle& style)
 {
-    auto clip = make<Clip>(std::move(frames), style.fps);
+    double fps = style.fps > 0 ? style.fps : std::max<double>(frames.size(), 1);
+    auto clip = make<Clip>(std::move(frames), fps);
     clip->setTouchable(false);
     playClip(layer, clip, at, style);
     return clip;

@@ -11,7 +11,7 @@ struct ClipStyle {
         Centre, ///< in whole pixels
         Feet,   ///< the middle, two thirds down
     };
-    double fps = 12;
+    double fps = 12; ///< 0: one pass a second
     Pivot pivot = Centre;
     bool loop = false;           ///< until somebody disposes it
     std::function<void()> onEnd; ///< after a single pass, when the clip has gone

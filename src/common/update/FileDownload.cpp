@@ -137,7 +137,8 @@ void FileDownload::segmentArrived()
     int64_t before = _loadedSize;
     if (!save()) return networkError();
     if (_loadedSize == _remoteSize) return finish();
-    _loadedSize > before&& _loadedSize < _remoteSize ? downloadFileSegment() : networkError();
+    if (_loadedSize == before || _loadedSize > _remoteSize) return networkError();
+    downloadFileSegment();
 }
 
 bool FileDownload::save()

@@ -70,10 +70,28 @@ void Actors::loadStreet(int streetId)
     leaderToTop();
 }
 
+Value Actors::npcRow(int cityLayoutId)
+{
+    return SQLite::rowById(std::string(kPlaces) + " AND cl.Id = :id", cityLayoutId);
+}
+
 Hero* Actors::loadNpc(int cityLayoutId)
 {
-    Value row = SQLite::rowById(std::string(kPlaces) + " AND cl.Id = :id", cityLayoutId);
+    Value row = npcRow(cityLayoutId);
     return row.isAbsent() ? nullptr : doLoadNpc(row);
+}
+
+Ref<Hero> Actors::makeNpc(const Value& row)
+{
+    std::string atlas = row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
+    Ref<Hero> hero = makeActor("citynpc_" + row["Id"].toText(), atlas, row["Pic"].toText());
+    if (!hero) return nullptr;
+    hero->_hero->_userId = -1;
+    hero->_hero->_roleId = row["RoleId"].toInt();
+    hero->_id = row["Id"].toInt();
+    hero->_resId = row["ResId"].toInt();
+    hero->_resSortId = row["ResSortId"].toInt();
+    return hero;
 }
 
 /// The name or sign above one of the street's own, and how fast it moves on the spot.
@@ -98,22 +116,11 @@ static void dress(Hero& hero, const Value& row)
 
 Hero* Actors::doLoadNpc(const Value& row)
 {
-    std::string atlas = row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
-    Ref<HeroClip> clip = Common::gpuStage->roleRender->addHero(atlas, row["Pic"].toText() + "_1");
-    if (!clip) return nullptr;
-    clip->_resName = atlas;
-    clip->_userId = -1;
-    clip->_roleId = row["RoleId"].toInt();
+    Ref<Hero> hero = makeNpc(row);
+    if (!hero) return nullptr;
+    HeroClip* clip = hero->_hero;
     clip->_roleSpeed = row["Speed"].toReal() / 3;
     clip->_isBoss = row["IsBoss"].toInt() == 1;
-
-    auto hero = make<Hero>();
-    hero->setName("citynpc_" + row["Id"].toText());
-    hero->_hero = clip;
-    hero->add(clip);
-    hero->_id = row["Id"].toInt();
-    hero->_resId = row["ResId"].toInt();
-    hero->_resSortId = row["ResSortId"].toInt();
     hero->_streetId = row["SendCityStreetId"].toInt();
     dress(*hero, row);
 
@@ -228,10 +235,9 @@ void Actors::makeHero(const Value& entry)
         entry["IsNpc"].toBool() ? "citynpc_" + entry["NpcId"].toText() : "user_" + entry["HeroId"].toText();
     std::string look = lookOf(entry);
     if (find(name)) return;
-    Ref<HeroClip> clip;
-    if (isLookLoaded(look)) clip = Common::gpuStage->roleRender->addHero(look, entry["RoleId"].toText() + "_1");
-    if (!clip) return GameDebug::reportBugInfo("addHero:" + look, 2393);
-    clip->_resName = look;
+    Ref<Hero> hero = isLookLoaded(look) ? makeActor(name, look, entry["RoleId"].toText()) : nullptr;
+    if (!hero) return GameDebug::reportBugInfo("addHero:" + look, 2393);
+    HeroClip* clip = hero->_hero;
     clip->_userId = entry["UserId"].toInt();
     clip->_roleId = entry["RoleId"].toInt();
     clip->_id = entry["Id"].toInt();
@@ -239,11 +245,7 @@ void Actors::makeHero(const Value& entry)
     clip->_weight = entry["Weight"].toInt();
     clip->_petSortId = entry["PetSortId"].toInt();
 
-    auto hero = make<Hero>();
-    hero->setName(name);
     hero->setTouchable(false);
-    hero->_hero = clip;
-    hero->add(clip);
     hero->_resSortId = entry["ResSortId"].toInt();
     hero->move(entry["MapX"].toInt() - clip->_px / 2, clip->groundY());
     if (entry["IsPet"].toBool()) return addPet(hero, entry);

@@ -18,6 +18,8 @@ public:
     void loadStreet(int streetId);
     Hero* loadNpc(int cityLayoutId);
     Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` with its `res` row
+    static Value npcRow(int cityLayoutId);
+    static Ref<Hero> makeNpc(const Value& row); ///< for whoever places it himself
 
     // Players with their partners and pets, as the server lists them
     void getCityUserList(const Value& heroes);

@@ -15,7 +15,6 @@
 namespace city
 {
 
-constexpr const char* kSwitch = "hasAiOnMyHero";
 constexpr int kOpenChapter = 20; ///< its ways lead through all groups of streets
 
 static void walkTo(Hero& leader, Hero* goal)
@@ -27,7 +26,7 @@ static void walkTo(Hero& leader, Hero* goal)
 static void store(bool isOn)
 {
     Common::hasAiOnMyHero = isOn;
-    LocalStorageSession::localStorageSession().setLocalObject(kSwitch, isOn);
+    Common::gameMain->setAiState();
 }
 
 // To a place --------------------------------------------------------------------------------------
@@ -137,7 +136,7 @@ void AutoWalk::changeAiState()
 
 void AutoWalk::getAiState()
 {
-    Value stored = LocalStorageSession::localStorageSession().getLocalObject(kSwitch);
+    Value stored = LocalStorageSession::localStorageSession().getLocalObject(Kestor::HASAI);
     if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
 }
 

@@ -63,9 +63,7 @@ void ButtonBar::initHud()
 
     for (MyButton* shining : {_city._giftBt, _city._actBt, _city._offlineBt, _city._mailBt})
         shining->setLoopMovie("iconStar", &_city);
-    bool isDailyDone = false;
-    for (const Value& task : Common::dailyTaskList) isDailyDone = isDailyDone || task["IsFinish"].toBool();
-    _city.refreshDaily(isDailyDone);
+    _city.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 0) _city.showButton(false);

@@ -4,12 +4,11 @@
 #include "common/Common.h"
 #include "common/GameDebug.h"
 #include "common/Identifiers.h"
+#include "module/city/Looks.h"
 #include "scene/GpuStage.h"
 #include "scene/Hero.h"
 #include "scene/RoleRender.h"
 #include "utils/IncClass.h"
-
-#include <fmt/format.h>
 
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
@@ -43,23 +42,17 @@ void Dummy::fill()
 void Dummy::addDunmmyHero(int heroId)
 {
     int roleId = int(IncClass::randomNumber(1, kLooks + 1));
-    RoleRender& roles = *Common::gpuStage->roleRender.get();
-    Ref<HeroClip> clip = roles.addHero("citynpc", fmt::format("{}_1", 1499 + roleId));
-    if (!clip) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
-    clip->_userId = kPlayer;
-    clip->_roleId = roleId;
-    clip->_resName = "citynpc";
-    clip->_roleSpeed = 6;
-
-    auto hero = make<Hero>();
-    hero->setName("dummy_" + std::to_string(heroId));
+    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(1499 + roleId));
+    if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
+    HeroClip& clip = *hero->_hero;
+    clip._userId = kPlayer;
+    clip._roleId = roleId;
+    clip._roleSpeed = 6;
     hero->setTouchable(false);
-    hero->_hero = clip;
-    hero->add(clip);
     hero->addName(randomName());
-    hero->move(IncClass::randomNumber(0, kStreetWidth), clip->groundY());
+    hero->move(IncClass::randomNumber(0, kStreetWidth), clip.groundY());
     hero->setVisible(!Common::isHiderOtherHero);
-    roles._roleSprite->add(hero);
+    Common::gpuStage->roleRender->_roleSprite->add(hero);
     _dummyHeroArr.push_back(hero);
 }
 

@@ -266,9 +266,8 @@ void GuideHooks::showEffect(const std::string& strip, double x, double y, const 
     auto box = make<Container>();
     box->move(x, y);
     root->add(box);
-    Frames frames = _city.selectResArrByName(strip);
-    double fps = std::max<double>(frames.size(), 1);
-    playClip(box, frames, {}, {.fps = fps, .onEnd = [box = box.get()] { box->removeFromParent(true); }});
+    playClip(box, _city.selectResArrByName(strip), {},
+             {.fps = 0, .onEnd = [box = box.get()] { box->removeFromParent(true); }});
     auto image = make<Image>(root->selectIconByName(icon));
     image->setPivot(int(image->width()) / 2, int(image->height()) / 2);
     image->move(3, -45);

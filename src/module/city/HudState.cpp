@@ -87,7 +87,7 @@ static void glow(MyButton* button, const char* strip, const City& city, bool on)
         button->clearLoopMovie();
 }
 
-static bool hasAny(const Value& list, const char* flag)
+bool hasAny(const Value& list, const char* flag)
 {
     for (const Value& entry : list)
         if (entry[flag].toBool()) return true;

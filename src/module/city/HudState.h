@@ -9,6 +9,9 @@ namespace city
 
 constexpr int kDungeonWithoutWay = 1591; ///< `citylayout`: the dungeon there is a single street
 
+/// Whether an entry of the list has this flag.
+bool hasAny(const Value& list, const char* flag);
+
 /// Keeps what the HUD shows true: balances, stamina, marks, the next function, the modes of dungeons.
 class HudState
 {

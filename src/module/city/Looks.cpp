@@ -1,9 +1,10 @@
 #include "module/city/Looks.h"
 
 #include "common/Common.h"
+#include "common/hud/Lineup.h"
 #include "common/Identifiers.h"
-#include "common/RoleObj.h"
 #include "scene/GpuStage.h"
+#include "scene/Hero.h"
 #include "scene/RoleRender.h"
 
 #include <fmt/format.h>
@@ -17,8 +18,8 @@ static auto& looks() { return Common::gpuStage->roleRender->_resTextureContainer
 
 RoleObj* heroOfLook(const std::string& look)
 {
-    for (const auto& hero : Common::roleInfoList)
-        if (hero && look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
+    for (RoleObj* hero : hud::team())
+        if (look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
     return nullptr;
 }
 
@@ -67,6 +68,18 @@ void releaseLooks(const std::function<bool(const std::string&)>& stays)
     auto all = looks();
     for (const auto& [look, atlas] : all)
         if (!stays(look)) releaseLook(look);
+}
+
+Ref<Hero> makeActor(const std::string& name, const std::string& look, const std::string& model)
+{
+    Ref<HeroClip> clip = Common::gpuStage->roleRender->addHero(look, model + "_1");
+    if (!clip) return nullptr;
+    clip->_resName = look;
+    auto hero = make<Hero>();
+    hero->setName(name);
+    hero->_hero = clip;
+    hero->add(clip);
+    return hero;
 }
 
 } // namespace city

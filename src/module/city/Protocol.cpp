@@ -76,8 +76,8 @@ void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
     Value arrival = SQLite::rowById("SELECT t.MapX FROM citylayout c, citylayout t "
                                     "WHERE t.Id = c.SendCityLayoutId AND c.Id = :id",
                                     npcId);
-    for (const auto& hero : Common::roleInfoList)
-        if (hero && !arrival.isAbsent()) hero->MapX = arrival["MapX"].toInt();
+    if (arrival.isAbsent()) return;
+    for (RoleObj* hero : hud::team()) hero->MapX = arrival["MapX"].toInt();
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }

@@ -187,29 +187,16 @@ void StoryPlayer::ps_addRoleAndNPC(const Value& event)
 
 void StoryPlayer::addStoryNpc(int cityLayoutId, const Value& event)
 {
-    Value row = SQLite::rowById("SELECT c.*, r.Pic, r.RoleId, r.CityId AS IsNpc FROM citylayout c JOIN res r"
-                                " ON r.Id = c.ResId WHERE c.Id = :id",
-                                cityLayoutId);
+    Value row = Actors::npcRow(cityLayoutId);
     if (row.isAbsent()) return;
     RoleRender& stage = *Common::gpuStage->roleRender;
-    std::string name = "citynpc_" + std::to_string(cityLayoutId);
-    Ref<Hero> hero = _city._actors->find(name);
+    Ref<Hero> hero = _city._actors->find("citynpc_" + std::to_string(cityLayoutId));
     if (!hero) {
-        std::string atlas = row["IsNpc"].toInt() > 0 ? Common::cityPic : "citynpc";
-        Ref<HeroClip> clip = stage.addHero(atlas, row["Pic"].toText() + "_1");
-        if (!clip) return;
-        clip->_resName = atlas;
-        clip->_userId = -1;
-        clip->_roleId = row["RoleId"].toInt();
-        clip->_roleSpeed = event["Speed"].toReal();
-        hero = make<Hero>();
-        hero->setName(name);
-        hero->_hero = clip;
-        hero->_id = cityLayoutId;
-        hero->_resId = row["ResId"].toInt();
-        hero->_resSortId = row["ResSortId"].toInt();
-        hero->add(clip);
-        hero->move(event["BeginX"].toInt() - clip->_px, row["MapY"].toInt() - clip->_py);
+        hero = Actors::makeNpc(row);
+        if (!hero) return;
+        HeroClip& clip = *hero->_hero;
+        clip._roleSpeed = event["Speed"].toReal();
+        hero->move(event["BeginX"].toInt() - clip._px, row["MapY"].toInt() - clip._py);
         stage._roleSprite->addAt(hero, 0);
         stage.sortRoleLayerWithCity();
     }

@@ -180,9 +180,8 @@ void TaskList::walkTo(const Value& task)
 void TaskList::showWalk(bool isShow)
 {
     if (!_moveEffect && isShow) {
-        Frames frames = _city.selectResArrByName("findRoad");
-        double fps = std::max<double>(frames.size(), 1);
-        _moveEffect = playClip(_city._taskList, frames, {150, 15}, {.fps = fps, .pivot = ClipStyle::Own, .loop = true});
+        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {150, 15},
+                               {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);

@@ -89,7 +89,7 @@ int App::run()
         if (rate > 0) {
             frame((now - last) / 1000);
             // When time is short the driver ends the picture beside the next frame.
-            if (_window && Clock::now() < now + 1000 / rate) _window->present();
+            if (_window && Clock::now() < now + period) _window->present();
         } else {
             Loop::run();
             if (_window) _window->pump();

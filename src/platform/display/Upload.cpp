@@ -85,21 +85,26 @@ unsigned Upload::newTexture(int width, int height, unsigned format)
     return id;
 }
 
-/// In strips with pauses: a driver that unpacks them in software lets nobody draw meanwhile.
-unsigned Upload::here(const CompressedPicture& picture, int width, int height)
+/// In strips: a driver that unpacks them in software lets nobody draw meanwhile, unless there are pauses.
+static unsigned send(const CompressedPicture& picture, int width, int height, std::chrono::microseconds pause)
 {
     constexpr int kStrip = 8; // rows of blocks
     BlockSize block(picture.format);
     int columns = (picture.width + block.width - 1) / block.width;
     int rows = (picture.height + block.height - 1) / block.height;
-    unsigned texture = newTexture(width, height, picture.format);
+    unsigned texture = Upload::newTexture(width, height, picture.format);
     for (int row = 0; row < rows; row += kStrip) {
         int count = std::min(kStrip, rows - row), size = count * columns * 16;
         glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, row * block.height, columns * block.width, count * block.height,
                                   picture.format, size, picture.pixels.data() + size_t(row) * columns * 16);
-        std::this_thread::sleep_for(100us);
+        std::this_thread::sleep_for(pause);
     }
     return texture;
+}
+
+unsigned Upload::here(const CompressedPicture& picture, int width, int height)
+{
+    return send(picture, width, height, 0us);
 }
 
 static EGLContext takeContext()
@@ -122,7 +127,7 @@ unsigned Upload::aside(const CompressedPicture& picture, int width, int height)
     if (!context) return 0;
     unsigned texture = 0;
     if (eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
-        texture = here(picture, width, height);
+        texture = send(picture, width, height, 100us);
         glFinish();
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     }
