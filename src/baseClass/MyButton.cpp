@@ -209,7 +209,7 @@ void MyButton::endCd(Event& event)
     int action = _coolDowns.extract(clip->name()).mapped().action;
     if (clip == _shownCd) _shownCd = nullptr;
     clip->dispose();
-    if (isEnabled()) setTouchable(clip->name() != "3_21");
+    if (isEnabled() && clip->name() != "3_21") setTouchable(true);
     HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
     if (leader) leader->setUse(action);
 }

@@ -31,6 +31,7 @@ void TouchInput::touch(TouchEvent& event)
     const Touch* touch = event.touch(&_hud);
     if (!touch) return;
     City* city = Common::cityWin.get();
+    letGo(event);
     if (city && city->_myHero) return inTown(*city, event, *touch);
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began)) city->sendGetRoleAgain();
     Battle* battle = Common::battleWin.get();
@@ -71,6 +72,21 @@ void TouchInput::hold(Side side)
 bool TouchInput::released(TouchEvent& event) const
 {
     return _hud._joystick->velocityX == 0 || event.touch(_hud._joystick, TouchPhase::Ended);
+}
+
+/// Whatever refuses touches just now: the leader stops when the finger that drives him goes up.
+void TouchInput::letGo(const TouchEvent& event)
+{
+    for (const Touch& touch : event.touches) {
+        if (touch.id != _finger || touch.phase != TouchPhase::Ended) continue;
+        bool wasHeld = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
+        hold(None);
+        _hud._joystick->reset();
+        hideStick();
+        Hero* walker = Common::cityWin ? Common::cityWin->_myHero.get() : nullptr;
+        HeroClip* fighter = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
+        if (HeroClip* leader = walker ? walker->_hero.get() : fighter; leader && wasHeld) leader->_order = Order::Wait;
+    }
 }
 
 // In town ----------------------------------------------------------------------------------------------------

@@ -27,6 +27,7 @@ private:
     enum Side { Left = -1, None = 0, Right = 1 };
 
     void touch(TouchEvent& event);
+    void letGo(const TouchEvent& event);
     void inTown(City& city, TouchEvent& event, const Touch& touch);
     void inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch);
     bool touchPortraits(Battle& battle, TouchEvent& event);

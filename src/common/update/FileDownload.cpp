@@ -22,6 +22,7 @@ void FileDownload::reset(const std::string& savePath, const std::string& downloa
     _savePath = savePath;
     _downloadPath = downloadPath;
     isMandatory = false;
+    wantedSize = 0;
 }
 
 /// Stands in the store while the file is being filled.
@@ -62,7 +63,7 @@ void FileDownload::probed(Event& event)
 {
     _remoteSize = event.data["total"].toInt64();
     _mark = markOf(_request->headers());
-    if (_request->status() != 200 || _remoteSize < 1) return networkError();
+    if (_request->status() != 200 || _remoteSize < 1 || (wantedSize && _remoteSize != wantedSize)) return networkError();
     _request->dispose();
     hasCheck();
 }

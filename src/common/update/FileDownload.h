@@ -20,6 +20,7 @@ public:
     const std::string& savePath() const { return _savePath; }
     bool isZIP() const { return _savePath.find(".zip") != _savePath.npos; }
     bool isMandatory = false; ///< a whole copy that is there already does not do
+    int64_t wantedSize = 0; ///< when it is known before
 
 private:
     std::string flag() const;

@@ -73,6 +73,7 @@ void Update::nextFile()
         if (file->exist() && !file->isZIP()) continue; // an archive that is still there was never unpacked
         prepare(file->fileName, Common::updateInfo->latestResourceURL() + file->fileName, &Update::fileFetched);
         _download->isMandatory = file->isMandatory;
+        _download->wantedSize = file->latestSize;
         return _download->download();
     }
     Common::updateInfo->setClientVersion(Common::updateInfo->serverVersion);

@@ -315,6 +315,7 @@ void HudState::changeAutomaticBt()
 {
     Common::vipAllowAuto = Common::nowTaskId >= kFirstAutoWalkTask;
     _city._automaticBt->setVisible(Common::isCityOut && Common::vipAllowAuto);
+    _city._automaticBt->setSelected(Common::hasAiOnMyHero);
 }
 
 } // namespace city

@@ -39,7 +39,7 @@ static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rule
     if (feelsNothing || (victim._isDizzy && rules.stunned == HitRules::FeelNothing)) return;
     victim._standTime = hit.HitStand - victim._hitRecover;
     if (victim._isDizzy && rules.stunned == HitRules::StandLonger) return;
-    if (!victim._isDizzy && isStunned(hit, attacker)) return victim.changeDizzy(hit.DizzyTime);
+    if (!victim._isDizzy && !victim._isDead && isStunned(hit, attacker)) return victim.changeDizzy(hit.DizzyTime);
 
     HeroClip::isNotBreak(&victim);
     if (victim._notBreakTimer->running()) {

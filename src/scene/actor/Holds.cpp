@@ -102,7 +102,7 @@ void HeroClip::bossWeakTimer()
 
 void HeroClip::changeBossDiz(int ms)
 {
-    if (!_isWeak || !isBigBoss() || _notBreakTimer->running()) return;
+    if (!_isWeak || _isDead || !isBigBoss() || _notBreakTimer->running()) return;
     _bossDizCount += _bossDizTimer->count();
     _bossDizTimer->reset();
     _bossDizTimer->start();

@@ -172,7 +172,7 @@ void hesitate(HeroClip& actor)
 {
     int luck = int(chance() * 10);
     if (luck >= 5) {
-        bool held = actor._timer->running(); // a stun is not cut short
+        bool held = actor._isDizzy;
         if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
     } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == 9) {
         actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
@@ -190,7 +190,7 @@ void HeroClip::endOfAction(bool entered)
     int shown = stepped ? _currentFrame : currentFrame();
     int last = (stepped ? int(_actionList->size()) : numFrames()) - 1;
     if (shown == last - 1) {
-        bool byItself = isOwn() ? !_isLeader || Common::hasAiOnMyHero : _userId > 0 && isHero();
+        bool byItself = isOwn() ? !_isLeader || Common::hasAiOnMyHero : isHero();
         if (byItself) goNextAction();
         if (_isGoNextAction) return continueChain();
     }
