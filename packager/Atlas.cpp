@@ -87,9 +87,9 @@ static void extrude(const Canvas& canvas, int x, int y, int w, int h)
     cairo_surface_mark_dirty(canvas);
 }
 
-Canvas Atlas::paint() const
+Canvas Atlas::paint(int density) const
 {
-    Canvas canvas(_width, _height);
+    Canvas canvas(_width, _height, density);
     for (const Picture& picture : pictures) {
         for (int frame = 0; frame < picture.frames; ++frame) {
             cairo_save(canvas);
@@ -100,7 +100,8 @@ Canvas Atlas::paint() const
             picture.draw(canvas, frame);
             cairo_restore(canvas);
         }
-        extrude(canvas, picture.x, picture.y, picture.w * picture.frames, picture.h);
+        extrude(canvas, picture.x * density, picture.y * density, picture.w * picture.frames * density,
+                picture.h * density);
     }
     return canvas;
 }
@@ -109,13 +110,13 @@ void Atlas::write(Step& step, int block)
 {
     if (!step.png.empty()) return writePng(step);
     if (!_width) pack();
-    step.write(path + ".ktx", encodeTexture(paint(), block));
+    step.write(path + ".ktx", encodeTexture(paint(kDensity), block, kDensity));
 }
 
 void Atlas::writePng(Step& step)
 {
     if (!_width) pack();
-    paint().save(step.out(path + ".png"));
+    paint(1).save(step.out(path + ".png"));
 }
 
 static std::string info(const Picture& p)

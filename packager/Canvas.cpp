@@ -15,10 +15,11 @@ Colour mix(Colour from, Colour to, double share)
     return result;
 }
 
-Canvas::Canvas(int width, int height)
-    : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 1), std::max(height, 1))),
-      _context(cairo_create(_surface))
+Canvas::Canvas(int width, int height, int density)
+    : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width * density, 1), std::max(height * density, 1)))
 {
+    cairo_surface_set_device_scale(_surface, density, density);
+    _context = cairo_create(_surface);
 }
 
 Canvas::Canvas(Canvas&& other) noexcept : _surface(other._surface), _context(other._context)

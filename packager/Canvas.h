@@ -32,7 +32,8 @@ inline Colour darker(Colour colour, double share) { return mix(colour, Colour(0x
 class Canvas
 {
 public:
-    Canvas(int width, int height);
+    /// `density` pixels for each unit that is drawn.
+    Canvas(int width, int height, int density = 1);
     Canvas(const Canvas&) = delete;
     Canvas(Canvas&& other) noexcept;
     ~Canvas();
@@ -47,6 +48,8 @@ private:
     cairo_surface_t* _surface;
     cairo_t* _context;
 };
+
+constexpr int kDensity = 2; ///< pixels of a texture for each of the design
 
 using Draw = std::function<void(cairo_t*)>;
 

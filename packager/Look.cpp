@@ -164,12 +164,20 @@ void panel(cairo_t* cr, const Element& e)
     goldRim(cr, x + 1, y + 1, w - 2, h - 2, 13, 3);
     thinRim(cr, x + 4, y + 4, w - 8, h - 8, 10, Colour(0x0A1024, 0.8));
     thinRim(cr, x + 7, y + 7, w - 14, h - 14, 8, Colour(0xE9BE6A, 0.35));
-    corners(cr, x, y, w, h, [](cairo_t* c) {
-        outline(c, {{2, 2}, {22, 2}, {16, 8}, {8, 8}, {8, 16}, {2, 22}});
-        setLinear(c, 0, 0, 20, 20, {{0, 0xFFF0BE}, {1, 0xB97D33}});
-        cairo_fill(c);
-        circle(c, 11, 11, 3);
-        fill(c, 0xDB5B48);
+    corners(cr, x, y, w, h, [](cairo_t* c) { // a clasp that follows the rounding, with a stone
+        for (auto [width, colour] : {std::pair(8.5, Colour(0x2A1808)), std::pair(6.0, Colour(0xB97D33)), std::pair(3.0, Colour(0xFFE9B0))}) {
+            cairo_new_path(c);
+            cairo_move_to(c, 2.5, 30);
+            cairo_line_to(c, 2.5, 14);
+            cairo_arc(c, 14, 14, 11.5, M_PI, M_PI * 1.5);
+            cairo_line_to(c, 30, 2.5);
+            cairo_set_line_cap(c, CAIRO_LINE_CAP_ROUND);
+            stroke(c, colour, width);
+        }
+        for (auto [radius, colour] : {std::pair(5.4, Colour(0x2A1808)), std::pair(4.4, Colour(0xF2CE80)), std::pair(3.0, Colour(0xD8402E)), std::pair(1.1, Colour(0xFFC0A8))}) {
+            circle(c, 7.5 - (radius < 2), 7.5 - (radius < 2), radius);
+            fill(c, colour);
+        }
     });
     if (title.empty()) return;
     double size = e.value("size", 22), width = std::max(170.0, textWidth(title, size) + 90);
@@ -496,7 +504,7 @@ void bubble(cairo_t* cr, const Element& e)
     double tail = 12, h = e.h - tail;
     auto shape = [&](double inset) {
         roundRect(cr, inset, inset, e.w - 2 * inset, h - 2 * inset, 12 - inset);
-        outline(cr, {{26 + inset, h - inset - 1}, {20 + inset, e.h - inset * 2}, {46 - inset, h - inset - 1}});
+        outline(cr, {{e.w * 0.42 + inset, h - inset - 1}, {e.w * 0.4 + inset, e.h - inset * 2}, {e.w * 0.42 + 20 - inset, h - inset - 1}});
     };
     shape(0);
     fill(cr, 0xC9A05A);
@@ -584,6 +592,10 @@ void runner(cairo_t* cr, const Element& e)
         if (way < 2 * w + h) return {2 * w + h - way, h};
         return {0, length - way};
     };
+    if (round) { // the captions of medals stay free
+        cairo_rectangle(cr, 0, 0, e.w, e.h * 0.72);
+        cairo_clip(cr);
+    }
     thinRim(cr, inset - 1, inset - 1, w + 2, h + 2, round ? w : 5, tone.light.alpha(0.55), 2);
     for (int i = 0; i < 26; ++i)
         for (double half : {0.0, 0.5}) {
@@ -855,7 +867,7 @@ void paint(cairo_t* cr, const Element& e)
         }
     };
     if (e.state == Up || (kind.states && e.state == Pressed)) return draw(cr);
-    Canvas layer(int(std::ceil(e.w)), int(std::ceil(e.h)));
+    Canvas layer(int(std::ceil(e.w)), int(std::ceil(e.h)), kDensity);
     if (e.state == Pressed) { // smaller and darker
         cairo_translate(layer, e.w * 0.025, e.h * 0.025);
         cairo_scale(layer, 0.95, 0.95);

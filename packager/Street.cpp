@@ -395,9 +395,11 @@ void paving(cairo_t* cr, const Thing& t)
                 roundRect(cr, left, y + 1, right - left, h - 2, std::min(4., h * 0.2));
                 setLinear(cr, 0, y, 0, y + h, {{0, mix(own, kWarm, 0.28)}, {0.2, own}, {1, mix(own, kShadow, 0.12)}});
                 cairo_fill(cr);
-                if (random() < 0.3)
-                    line(cr, {{left + w * 0.3, y + 3}, {left + w * 0.36, y + h * 0.5}, {left + w * 0.31, y + h - 3}}, 1,
-                         mix(own, kShadow, 0.4).alpha(0.6));
+                if (random() < 0.2) {
+                    double from = random(0.15, 0.8), lean = random(-0.12, 0.12), deep = random(0.3, 0.6);
+                    line(cr, {{left + w * from, y + 2}, {left + w * (from + lean), y + h * deep * 0.5}, {left + w * (from + lean * 0.4), y + h * deep}}, 1,
+                         mix(own, kShadow, 0.4).alpha(0.5));
+                }
             }
             x += w;
         }

@@ -89,13 +89,13 @@ std::string compress(Pixels& pixels, int block)
 }
 
 // A KTX file of one level, zlib-compressed as a whole.
-std::string textureFile(int width, int height, int block, const std::string& data)
+std::string textureFile(int width, int height, int block, int density, const std::string& data)
 {
     constexpr uint8_t kMark[12] = {0xAB, 'K', 'T', 'X', ' ', '1', '1', 0xBB, '\r', '\n', 0x1A, '\n'};
     constexpr uint32_t kRgba = 0x1908;
     uint32_t format = block == 4 ? 0x93B0 : block == 5 ? 0x93B2 : block == 6 ? 0x93B4 : 0x93B7;
     const uint32_t header[] = {0x04030201,       0, 1, 0, format, kRgba, uint32_t(width),
-                               uint32_t(height), 0, 0, 1, 1,      0,     uint32_t(data.size())};
+                               uint32_t(height), uint32_t(density), 0, 1, 1,      0,     uint32_t(data.size())};
     std::string file(reinterpret_cast<const char*>(kMark), sizeof kMark);
     file.append(reinterpret_cast<const char*>(header), sizeof header);
     file += data;
@@ -140,13 +140,13 @@ void cacheTexture(const fs::path& file, const std::string& bytes)
 
 } // namespace
 
-std::string encodeTexture(const Canvas& canvas, int block)
+std::string encodeTexture(const Canvas& canvas, int block, int density)
 {
     Pixels pixels = straight(canvas);
     spreadColours(pixels);
     fs::path cached = cacheFile(pixels, block);
     if (std::string file = cachedTexture(cached); !file.empty()) return file;
-    std::string file = textureFile(pixels.width, pixels.height, block, compress(pixels, block));
+    std::string file = textureFile(pixels.width, pixels.height, block, density, compress(pixels, block));
     try {
         cacheTexture(cached, file);
     } catch (const std::exception&) { // nowhere to keep it: the next build compresses it again

@@ -10,8 +10,8 @@ constexpr int kWidth = 854, kHeight = 480;
 
 Rect GpuStage::viewPort(double fullWidth, double fullHeight)
 {
-    double height = fullWidth * (double(kHeight) / kWidth);
-    return {0, (fullHeight - height) / 2, fullWidth, height};
+    double scale = std::min(fullWidth / kWidth, fullHeight / kHeight);
+    return {(fullWidth - kWidth * scale) / 2, (fullHeight - kHeight * scale) / 2, kWidth * scale, kHeight * scale};
 }
 
 GpuStage::GpuStage()

@@ -6,12 +6,17 @@
 #include "scene/actor/Atlases.h"
 #include "scene/Hero.h"
 #include "scene/HeroClipCache.h"
+#include "scene/render/Shadows.h"
 #include "scene/TextureCache.h"
 
 RoleRender::RoleRender()
 {
+    _roleSprite = make<Container>();
+    auto shadows = make<Shadows>(_roleSprite);
+    add(shadows);
+    gameClock().add(shadows);
     for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire})
-        add(*layer = make<Container>());
+        add(*layer ? *layer : *layer = make<Container>());
     _harmSprire->setTouchable(false);
 }
 

@@ -35,9 +35,10 @@ TEST_F(Scene, startsInOrderWithItsStripsCut)
     EXPECT_GT(strips, 0);
     EXPECT_FALSE(root()->selectCommonByName("no such picture"));
 
-    // 16:9, 2:1 and 4:3 devices show the full width.
+    // 16:9 and 4:3 devices show the full width, wider ones the full height.
     EXPECT_NEAR(GpuStage::viewPort(1920, 1080).y, 0.42, 0.01);
-    EXPECT_NEAR(GpuStage::viewPort(2048, 1024).y, -63.55, 0.01);
+    EXPECT_NEAR(GpuStage::viewPort(2048, 1024).x, 113.07, 0.01);
+    EXPECT_EQ(GpuStage::viewPort(2048, 1024).y, 0);
     EXPECT_NEAR(GpuStage::viewPort(1024, 768).height, 575.55, 0.01);
 }
 

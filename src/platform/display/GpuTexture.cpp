@@ -16,7 +16,8 @@ static int storageSide(int side, int block)
     return size;
 }
 
-GpuTexture::GpuTexture(int width, int height, unsigned format) : _width(width), _height(height), _format(format)
+GpuTexture::GpuTexture(int width, int height, unsigned format, int density)
+    : _density(density), _width(width / density), _height(height / density), _format(format)
 {
     BlockSize block(format);
     _storageWidth = storageSide(width, block.width);
@@ -62,7 +63,7 @@ Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)>
 {
     CompressedPicture picture(file);
     if (!Renderer::instance().ready()) throw std::runtime_error("there is no graphics context");
-    auto texture = make<GpuTexture>(picture.width, picture.height, picture.format);
+    auto texture = make<GpuTexture>(picture.width, picture.height, picture.format, picture.density);
     texture->upload(std::move(file), std::move(done));
     return texture;
 }
@@ -70,7 +71,7 @@ Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)>
 void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
 {
     CompressedPicture check(file);
-    if (check.width != _width || check.height != _height || check.format != _format)
+    if (check.width / check.density != _width || check.height / check.density != _height || check.format != _format)
         throw std::runtime_error("a texture of another size or format");
     auto send = [bytes = std::make_shared<const Bytes>(std::move(file)), width = _storageWidth,
                  height = _storageHeight](auto how) { return how(CompressedPicture(*bytes), width, height); };

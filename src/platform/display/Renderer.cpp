@@ -226,8 +226,8 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
             glActiveTexture(GL_TEXTURE0 + slot);
             glBindTexture(GL_TEXTURE_2D, texture ? texture->_id : _white);
             if (!texture) continue;
-            texel[slot][0] = 1 / float(texture->_storageWidth);
-            texel[slot][1] = 1 / float(texture->_storageHeight);
+            texel[slot][0] = texture->_density / float(texture->_storageWidth);
+            texel[slot][1] = texture->_density / float(texture->_storageHeight);
         }
         glUniform2fv(_texel, call.slots, texel[0]);
         size_t end = i + 1 < painter._calls.size() ? painter._calls[i + 1].first : painter._vertices.size();

@@ -56,7 +56,7 @@ public:
     void onRestore(std::function<void()> restore) { _restore = std::move(restore); }
 
 protected:
-    GpuTexture(int width, int height, unsigned format);
+    GpuTexture(int width, int height, unsigned format, int density = 1);
     template <class T, class... Args> friend Ref<T> make(Args&&...);
     ~GpuTexture() override;
     void onDispose() override { release(); }
@@ -78,6 +78,7 @@ private:
 
     std::function<void()> _restore;
     std::shared_ptr<void> _bitmap; ///< the pixels it was made from
+    int _density;
     int _width, _height, _storageWidth, _storageHeight;
     unsigned _format, _id = 0;
     bool _ready = false, _released = false, _bitmapChanged = false;

@@ -38,7 +38,7 @@ static uint32_t number(std::string_view file, size_t at)
 CompressedPicture::CompressedPicture(std::string_view file)
 {
     constexpr std::string_view kMark("\xABKTX 11\xBB\r\n\x1A\n", 12);
-    constexpr int kLargest = 4096;
+    constexpr int kLargest = 8200;
     if (file.size() < 68 || file.substr(0, 12) != kMark || number(file, 12) != 0x04030201)
         throw std::runtime_error("no compressed texture");
     format = number(file, 28);
@@ -46,6 +46,7 @@ CompressedPicture::CompressedPicture(std::string_view file)
     if (block.width == 1) throw std::runtime_error("a texture format that is not ASTC");
     width = int(number(file, 36));
     height = int(number(file, 40));
+    density = std::max(1, int(number(file, 44)));
     if (width < 1 || height < 1 || width > kLargest || height > kLargest)
         throw std::runtime_error("a texture without a usable size");
     size_t size = size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);

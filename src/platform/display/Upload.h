@@ -8,6 +8,7 @@ struct CompressedPicture {
 
     unsigned format;
     int width, height;
+    int density; ///< pixels for each unit of the design
     std::string_view pixels;
 };
 
