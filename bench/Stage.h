@@ -1,12 +1,12 @@
 #pragma once
 
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
+#include "data/Common.h"
+#include "data/SQLite.h"
 #include "platform/app/App.h"
 #include "platform/base/Log.h"
 #include "platform/time/Loop.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 
 /// Undrawn frames until nothing is being loaded.
 inline void settle()

@@ -1,11 +1,11 @@
 // A crowded fight: 60 actors that walk, strike and fall, stepped and drawn. The main thread has 2 ms a frame for them.
-#include "baseClass/QueqeLoader.h"
-#include "module/Battle.h"
+#include "battle/Battle.h"
+#include "kit/assets/QueqeLoader.h"
 #include "platform/display/Screen.h"
-#include "scene/HeroClip.h"
-#include "scene/RoleRender.h"
-#include "scene/SkillCache.h"
 #include "Stage.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/RoleRender.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,9 +1,9 @@
 // 5,000 pictures of the shared atlases among the actors of a street while the camera moves, against the same pictures
 // alone on the native layer: the game's tree must cost no more than a tenth on top.
 #include "platform/display/Screen.h"
-#include "scene/MapRender.h"
-#include "scene/RoleRender.h"
 #include "Stage.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
 
 #include <benchmark/benchmark.h>
 

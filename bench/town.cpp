@@ -1,10 +1,9 @@
 // A full street of the town, played against the local server: 20 other players, the people of the street and the HUD.
 // A frame may take 4 ms of the main thread's time.
-#include "common/ClientSocket.h"
-#include "common/Common.h"
-#include "component/natives/NativeLogin.h"
-#include "Kestor.h"
-#include "module/City.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/login/NativeLogin.h"
 #include "platform/app/App.h"
 #include "platform/base/Log.h"
 #include "platform/display/Screen.h"
@@ -12,8 +11,9 @@
 #include "platform/net/Socket.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
-#include "scene/Hero.h"
 #include "server/Peer.h"
+#include "stage/actors/Hero.h"
+#include "wire/ClientSocket.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,5 @@
 // A full window of a hundred controls must open in under 16 ms of the main thread once its files are read.
-#include "baseClass/BaseUI.h"
+#include "kit/BaseUI.h"
 #include "Stage.h"
 
 #include <benchmark/benchmark.h>

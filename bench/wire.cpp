@@ -1,12 +1,12 @@
 // The same 5,000 records as AMF 3 and as JSON text: the first must decode in half the time of the second.
 // A thousand replies that arrive at once must reach their window within one frame of 16 ms.
-#include "baseClass/BaseUI.h"
-#include "common/ClientSocket.h"
-#include "common/Common.h"
+#include "data/Common.h"
+#include "kit/BaseUI.h"
 #include "platform/base/Log.h"
 #include "platform/io/Xml.h"
 #include "platform/net/Amf.h"
 #include "platform/time/Loop.h"
+#include "wire/ClientSocket.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "Kestor.h"
+#include "kestor/Kestor.h"
 #include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"

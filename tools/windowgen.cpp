@@ -99,7 +99,7 @@ static std::string interfaceHeader(const std::string& layout, const Window& wind
 static std::string classHeader(const std::string& layout, const Window& window)
 {
     std::string text =
-        fmt::format("#pragma once\n\n#include \"baseClass/MyButton.h\"\n#include \"baseClass/MyControls.h\"\n"
+        fmt::format("#pragma once\n\n#include \"kit/MyButton.h\"\n#include \"kit/MyControls.h\"\n"
                     "#include \"iface/I{0}.h\"\n\n/// The controls of the layout {0}.\n"
                     "class {0}Class : public BaseUI, public I{0} {{\nprotected:\n"
                     "    explicit {0}Class(bool isMask = true) : BaseUI(\"{0}\", isMask) {{}}\n\n"

@@ -1,12 +1,12 @@
 #include "kestor/NativeLayer.h"
 
-#include "baseClass/StoryConfig.h"
-#include "common/Common.h"
-#include "common/StoryManager.h"
-#include "Kestor.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/StoryConfig.h"
+#include "native/StoryManager.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
-#include "scene/MainRender.h"
+#include "stage/MainRender.h"
 
 using namespace kestor;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "component/natives/BusyClip.h"
+#include "native/BusyClip.h"
 
 class Kestor;
 

@@ -1,10 +1,10 @@
 // Every window opens through here.
-#include "childwin/NewGuide.h"
-#include "childwin/Story.h"
-#include "common/Common.h"
-#include "common/update/UpdateManager.h"
-#include "Kestor.h"
-#include "scene/MainRender.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/update/UpdateManager.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goals/Story.h"
 
 #include <algorithm>
 

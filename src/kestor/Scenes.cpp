@@ -1,15 +1,15 @@
 #include "kestor/Scenes.h"
 
-#include "common/Common.h"
-#include "common/MainUIWin.h"
-#include "component/JoyStick.h"
-#include "component/natives/NativeResourceManager.h"
-#include "Kestor.h"
-#include "module/Battle.h"
-#include "module/City.h"
-#include "module/Parkour.h"
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "native/NativeResourceManager.h"
+#include "parkour/Parkour.h"
 #include "platform/display/Screen.h"
-#include "scene/MainRender.h"
+#include "stage/MainRender.h"
 
 using namespace kestor;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Members.h"
+#include "data/Members.h"
 
 #include <optional>
 

@@ -1,12 +1,12 @@
 #include "kestor/Updates.h"
 
-#include "common/Common.h"
-#include "common/DataSendPack.h"
-#include "common/update/UpdateInfo.h"
-#include "common/update/UpdateManager.h"
-#include "component/natives/NativeLogin.h"
-#include "Kestor.h"
-#include "module/City.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/login/NativeLogin.h"
+#include "native/update/UpdateInfo.h"
+#include "native/update/UpdateManager.h"
+#include "wire/DataSendPack.h"
 
 using namespace kestor;
 

@@ -1,8 +1,8 @@
 #include "kestor/Vip.h"
 
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "common/Members.h"
+#include "data/Common.h"
+#include "data/Members.h"
+#include "data/SQLite.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "actors/ActorTest.h"
 
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "scene/GpuStage.h"
-#include "scene/HeroClipCache.h"
-#include "scene/MainRender.h"
-#include "scene/RoleRender.h"
-#include "scene/SkillCache.h"
-#include "utils/TimerUtil.h"
+#include "battle/TimerUtil.h"
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "stage/actors/HeroClipCache.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 #include <fstream>

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "battle/Battle.h"
 #include "core/Folder.h"
-#include "module/Battle.h"
-#include "scene/Hero.h"
 #include "screen/ScreenTest.h"
+#include "stage/actors/Hero.h"
 
 /// The fight that drives an actor, reduced to what it was asked.
 class FakeBattle : public Battle

@@ -1,14 +1,14 @@
 #include "actors/ActorTest.h"
 
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "common/RoleObj.h"
-#include "scene/GpuStage.h"
-#include "scene/HeroClipCache.h"
-#include "scene/MainRender.h"
-#include "scene/RoleRender.h"
-#include "scene/SkillCache.h"
-#include "scene/TextureCache.h"
+#include "data/Common.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kit/assets/TextureCache.h"
+#include "stage/actors/HeroClipCache.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 

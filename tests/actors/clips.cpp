@@ -1,6 +1,6 @@
 #include "actors/ActorTest.h"
 
-#include "scene/actor/FrameSteps.h"
+#include "stage/actors/FrameSteps.h"
 
 #include <fmt/format.h>
 

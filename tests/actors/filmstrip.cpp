@@ -1,13 +1,13 @@
 #include "actors/ActorTest.h"
 
-#include "baseClass/QueqeLoader.h"
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "scene/actor/HitReaction.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
-#include "scene/RoleRender.h"
-#include "scene/SkillCache.h"
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kit/assets/QueqeLoader.h"
+#include "stage/actors/HitReaction.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "actors/ActorTest.h"
 
-#include "common/Common.h"
-#include "scene/actor/HitReaction.h"
+#include "data/Common.h"
+#include "stage/actors/HitReaction.h"
 
 class Motion : public ActorTest
 {

@@ -1,6 +1,6 @@
 #include "actors/ActorTest.h"
 
-#include "common/Common.h"
+#include "data/Common.h"
 
 class Town : public ActorTest
 {

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "baseClass/SQLite.h"
-#include "common/Common.h"
-#include "common/texture/EffectTexture.h"
 #include "core/Folder.h"
-#include "Kestor.h"
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/assets/TextureCache.h"
 #include "platform/ui/Callout.h"
-#include "scene/GpuStage.h"
-#include "scene/MainRender.h"
-#include "scene/TextureCache.h"
 #include "screen/ScreenTest.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 
 /// Textures and texts of the test's own, in a package of its own or in the override folder of the shipped one.
 class EngineTest : public ScreenTest

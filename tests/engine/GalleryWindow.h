@@ -1,9 +1,9 @@
 #pragma once
 
-#include "baseClass/BaseListItemRender.h"
 #include "childclass/GalleryClass.h"
-#include "scene/MainRender.h"
-#include "utils/IncClass.h"
+#include "data/IncClass.h"
+#include "kit/BaseListItemRender.h"
+#include "stage/MainRender.h"
 
 struct GemRow : BaseListItemRender {
     void reDrawWithDataChanged() override

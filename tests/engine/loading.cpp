@@ -1,6 +1,6 @@
-#include "baseClass/QueqeLoader.h"
-#include "common/texture/ShowcaseAtlas.h"
 #include "engine/EngineTest.h"
+#include "kit/assets/QueqeLoader.h"
+#include "kit/assets/ShowcaseAtlas.h"
 
 #include <fmt/format.h>
 

@@ -1,5 +1,5 @@
-#include "baseClass/SoundAction.h"
 #include "engine/EngineTest.h"
+#include "kit/assets/SoundAction.h"
 #include "platform/base/Log.h"
 
 /// Sounds of a second of silence each.

@@ -1,8 +1,8 @@
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
-#include "scene/HeroClip.h"
-#include "scene/MapRender.h"
-#include "scene/RoleRender.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 

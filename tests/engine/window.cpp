@@ -1,6 +1,6 @@
-#include "baseClass/SoundAction.h"
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
+#include "kit/assets/SoundAction.h"
 
 TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
 {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "common/Common.h"
-#include "component/natives/NativeLogin.h"
 #include "core/Folder.h"
-#include "Kestor.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/login/NativeLogin.h"
 #include "platform/io/Settings.h"
-#include "scene/MainRender.h"
 #include "screen/ScreenTest.h"
 #include "server/Peer.h"
+#include "stage/MainRender.h"
 
 #include <climits>
 

@@ -1,10 +1,10 @@
-#include "common/ClientSocket.h"
-#include "common/Common.h"
-#include "common/DataSendPack.h"
-#include "component/natives/NativeConfirm.h"
-#include "component/natives/NativeResourceManager.h"
-#include "Kestor.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/NativeConfirm.h"
+#include "native/NativeResourceManager.h"
 #include "screen/ScreenTest.h"
+#include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
 
 using namespace std::literals;
 

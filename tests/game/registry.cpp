@@ -1,8 +1,8 @@
-#include "common/Common.h"
-#include "common/Identifiers.h"
-#include "common/Members.h"
-#include "common/Records.h"
-#include "common/RoleObj.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/Members.h"
+#include "data/Records.h"
+#include "data/RoleObj.h"
 
 #include <gtest/gtest.h>
 

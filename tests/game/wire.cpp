@@ -1,13 +1,13 @@
-#include "common/ClientSocket.h"
-#include "common/Common.h"
-#include "common/DataRequestPack.h"
-#include "common/DataSendPack.h"
-#include "common/GameDebug.h"
+#include "city/City.h"
 #include "core/Folder.h"
-#include "Kestor.h"
-#include "module/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
 #include "platform/base/Log.h"
 #include "platform/net/Amf.h"
+#include "wire/ClientSocket.h"
+#include "wire/DataRequestPack.h"
+#include "wire/DataSendPack.h"
+#include "wire/GameDebug.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "component/natives/NativeList.h"
-#include "component/natives/ServerListRequest.h"
 #include "login/LoginTest.h"
+#include "native/login/ServerListRequest.h"
+#include "native/NativeList.h"
 
 using Login = LoginTest;
 

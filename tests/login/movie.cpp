@@ -1,6 +1,6 @@
 #include "platform/display/Movie.h"
 
-#include "baseClass/SoundAction.h"
+#include "kit/assets/SoundAction.h"
 #include "login/LoginTest.h"
 #include <climits>
 

@@ -1,7 +1,7 @@
-#include "common/update/UpdateInfo.h"
 #include "core/Archive.h"
+#include "data/LocalStorageSession.h"
 #include "game/ControllerTest.h"
-#include "utils/LocalStorageSession.h"
+#include "native/update/UpdateInfo.h"
 
 using namespace std::literals;
 

@@ -1,5 +1,5 @@
-#include "component/natives/NativeDownload.h"
 #include "login/LoginTest.h"
+#include "native/update/NativeDownload.h"
 
 struct Size {
     const char* name;

@@ -1,9 +1,9 @@
-#include "common/update/FileDownload.h"
-#include "common/update/UpdateFileList.h"
 #include "core/Archive.h"
 #include "core/NextRun.h"
 #include "login/LoginTest.h"
-#include "sdk/SdkExtension.h"
+#include "native/sdk/SdkExtension.h"
+#include "native/update/FileDownload.h"
+#include "native/update/UpdateFileList.h"
 
 using namespace std::literals;
 

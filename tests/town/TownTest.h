@@ -1,11 +1,11 @@
 #pragma once
 
+#include "city/City.h"
+#include "city/Dummy.h"
 #include "game/ControllerTest.h"
-#include "module/City.h"
-#include "module/city/Dummy.h"
-#include "scene/GpuStage.h"
-#include "scene/Hero.h"
-#include "scene/RoleRender.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
 
 /// The whole game, signed in and standing in the town.
 class TownTest : public ControllerTest

@@ -1,11 +1,11 @@
 #include "town/TownTest.h"
 
-#include "baseClass/SQLite.h"
-#include "childwin/NewGuide.h"
-#include "common/Identifiers.h"
-#include "common/RoleObj.h"
-#include "module/Battle.h"
-#include "utils/IncClass.h"
+#include "battle/Battle.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "windows/goals/NewGuide.h"
 
 #include <fmt/format.h>
 

@@ -1,12 +1,12 @@
 #include "town/TownTest.h"
 
-#include "childwin/Story.h"
-#include "common/Identifiers.h"
-#include "common/RoleObj.h"
-#include "module/Battle.h"
-#include "module/city/Looks.h"
-#include "module/city/Meeting.h"
+#include "battle/Battle.h"
+#include "city/Looks.h"
+#include "city/Meeting.h"
+#include "data/Identifiers.h"
+#include "data/RoleObj.h"
 #include "platform/app/App.h"
+#include "windows/goals/Story.h"
 
 #include <set>
 

@@ -1,0 +1,381 @@
+#include "city/Actors.h"
+
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "city/Dummy.h"
+#include "city/Looks.h"
+#include "city/Movement.h"
+#include "city/Protocol.h"
+#include "city/TalkTip.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/Role.h"
+#include "wire/DataSendPack.h"
+#include "wire/GameDebug.h"
+
+#include <fmt/format.h>
+#include <set>
+
+namespace city
+{
+
+constexpr size_t kLooks = 4; ///< of other players; the rest of a list dresses like the player's leader
+constexpr int kPetHeight = 100;
+constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
+                                "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
+
+static Container& layer() { return *Common::gpuStage->roleRender->_roleSprite; }
+
+static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
+
+/// Other players and their pets hide at the player's wish; street folk, monsters and the actors of a story never do.
+static bool isHidden(const HeroClip& clip) { return Common::isHiderOtherHero && clip._userId > 0 && !clip.isOwn(); }
+
+static std::string lookOf(const Value& entry)
+{
+    int fashion = entry["FashionId"].toInt();
+    return fmt::format("{}_{}", entry["RoleId"].toInt(), fashion ? fashion : 1);
+}
+
+/// Under the leader, who stays on top.
+static void addBelowTop(Node* node) { layer().addAt(node, std::max(layer().count() - 2, 0)); }
+
+Actors::Actors(City& city) : _city(city)
+{
+    _roleQueueLoader = make<QueqeLoader>(&city, [this](LoadedEvent& loaded) { resLoadComplete(loaded); });
+}
+
+Hero* Actors::find(const std::string& name) const { return dynamic_cast<Hero*>(layer().child(name)); }
+
+void Actors::leaderToTop()
+{
+    if (Hero* leader = _city._myHero.get()) layer().add(leader);
+}
+
+// The street's own --------------------------------------------------------------------------------
+
+void Actors::loadStreet(int streetId)
+{
+    for (const Value& row :
+         SQLite::queryById(std::string(kPlaces) + " AND cl.IsShow = 1 AND cl.CityStreetId = :id", streetId))
+        doLoadNpc(row);
+    leaderToTop();
+}
+
+Value Actors::npcRow(int cityLayoutId)
+{
+    return SQLite::rowById(std::string(kPlaces) + " AND cl.Id = :id", cityLayoutId);
+}
+
+Hero* Actors::loadNpc(int cityLayoutId)
+{
+    Value row = npcRow(cityLayoutId);
+    return row.isAbsent() ? nullptr : doLoadNpc(row);
+}
+
+Ref<Hero> Actors::makeNpc(const Value& row)
+{
+    std::string atlas = row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
+    Ref<Hero> hero = makeActor("citynpc_" + row["Id"].toText(), atlas, row["Pic"].toText());
+    if (!hero) return nullptr;
+    hero->_hero->_userId = -1;
+    hero->_hero->_roleId = row["RoleId"].toInt();
+    hero->_id = row["Id"].toInt();
+    hero->_resId = row["ResId"].toInt();
+    hero->_resSortId = row["ResSortId"].toInt();
+    return hero;
+}
+
+/// The name or sign above one of the street's own, and how fast it moves on the spot.
+static void dress(Hero& hero, const Value& row)
+{
+    HeroClip& clip = *hero._hero;
+    std::string name = row["NpcName"].toText();
+    int sort = hero._resSortId;
+    if (sort == ResSort::Road && hero._streetId > 0)
+        hero.addArrow(name, row["Dir"].toInt(), Common::cityWin->selectResByName("roadSign"));
+    else if (sort == ResSort::Trial && hero._streetId > 0)
+        hero.addArrow("", 5, Common::cityWin->selectResByName("roadSign"));
+    else if (sort == ResSort::Monster)
+        hero.addName(fmt::format("Lv.{}\n{}", row["ArmyLv"].toInt(), name));
+    else if (sort == ResSort::Pitfall)
+        clip.stop();
+    else if (sort == ResSort::Buff || sort == ResSort::RandBattle)
+        clip.setFps(clip.fps() * (sort == ResSort::Buff ? 2 : 3));
+    else if (sort != ResSort::Rank && sort != ResSort::Newssign)
+        hero.addName(name);
+}
+
+Hero* Actors::doLoadNpc(const Value& row)
+{
+    Ref<Hero> hero = makeNpc(row);
+    if (!hero) return nullptr;
+    HeroClip* clip = hero->_hero;
+    clip->_roleSpeed = row["Speed"].toReal() / 3;
+    clip->_isBoss = row["IsBoss"].toInt() == 1;
+    hero->_streetId = row["SendCityStreetId"].toInt();
+    dress(*hero, row);
+
+    int area = row["PatrolArea"].toInt();
+    hero->move(row["MapX"].toInt() - clip->_px, row["MapY"].toInt() - clip->_py);
+    hero->_initX = hero->_patrolX = int(hero->x());
+    hero->_isPatrol = area > 0;
+    hero->_patrolLeft = hero->_initX - area;
+    hero->_patrolRight = hero->_initX + area;
+
+    layer().add(hero);
+    Common::gpuStage->roleRender->sortRoleLayerWithCity();
+    _city._allHeroArr.push_back(hero);
+    if (hero->_isPatrol) {
+        _city._otherHeroArr.push_back(hero);
+        _city._movement->patrolAction(hero);
+    }
+    return hero;
+}
+
+// Players -----------------------------------------------------------------------------------------
+
+void Actors::getCityUserList(const Value& heroes)
+{
+    bool isFull = _city._myHero && int(_city._otherHeroArr.size()) >= Common::maxHeroNum;
+    if (heroes.empty() || isFull) return;
+    if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
+    limitLooks(heroes);
+    for (const Value& hero : heroes) {
+        _userArr.push(hero);
+        if (isOwn(hero) || !_city._isStorying) queueLook(lookOf(hero));
+    }
+    loadRoles();
+}
+
+void Actors::limitLooks(const Value& heroes) const
+{
+    std::set<std::string> looks;
+    for (bool own : {true, false})
+        for (const Value& hero : heroes) {
+            if (isOwn(hero) != own || !looks.insert(lookOf(hero)).second || looks.size() <= kLooks) continue;
+            const RoleObj* leader = IncClass::getLeaderRole();
+            if (own || !leader || hero["IsPet"].toBool()) continue;
+            hero.set("RoleId", leader->RoleId);
+            hero.set("FashionId", leader->FashionId);
+        }
+    for (const Value& hero : heroes) {
+        int role = hero["RoleId"].toInt();
+        if (!isOwn(hero) && (role == 4 || role == 5) && !Common::mainUIWin->isHaveRole(role)) hero.set("FashionId", 1);
+    }
+}
+
+void Actors::addEntry(const Value& entry)
+{
+    _userArr.push(entry);
+    queueLook(lookOf(entry));
+}
+
+void Actors::queueLook(const std::string& look)
+{
+    if (!isLookLoaded(look))
+        _roleQueueLoader->addLoaderQueue(ResLoaderObj::getResLoaderObject(1, "image/player/" + look, look));
+}
+
+void Actors::loadRoles()
+{
+    if (_roleQueueLoader->hasLoaderList())
+        _roleQueueLoader->startLoad();
+    else
+        loadRoleTextureFinish();
+}
+
+void Actors::resLoadComplete(LoadedEvent& loaded)
+{
+    if (loaded.texture->isReady)
+        Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
+    if (loaded.isFinish && _city._isinitComplete) loadRoleTextureFinish();
+}
+
+void Actors::loadRoleTextureFinish()
+{
+    if (Value entries = std::exchange(_userArr, Value::list()); !entries.empty()) {
+        GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
+        if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city._protocol->sendOtherPlayer();
+    }
+    if (_city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
+    _city._movement->start();
+    refreshDummies();
+}
+
+/// Passers-by for a quiet street. A story has its stage alone.
+void Actors::refreshDummies() const
+{
+    if (!_city._isStorying) Dummy::getInstance(int(_city._otherHeroArr.size()));
+}
+
+void Actors::addHero(const Value& entries)
+{
+    for (const Value& entry : entries) makeHero(entry);
+    placePets();
+
+    // The street has taken over from the fight that is still on screen.
+    if (Common::battleWin && isOwn(entries[0]) && std::exchange(_city._isinitOpenCity, false) &&
+        !(Common::newGuideWin && Common::newGuideWin->batteleId > 0))
+        Common::battleWin->finallyClear();
+    Common::isFromBattle = false;
+}
+
+void Actors::makeHero(const Value& entry)
+{
+    std::string name =
+        entry["IsNpc"].toBool() ? "citynpc_" + entry["NpcId"].toText() : "user_" + entry["HeroId"].toText();
+    std::string look = lookOf(entry);
+    if (find(name)) return;
+    Ref<Hero> hero = isLookLoaded(look) ? makeActor(name, look, entry["RoleId"].toText()) : nullptr;
+    if (!hero) return GameDebug::reportBugInfo("addHero:" + look, 2393);
+    HeroClip* clip = hero->_hero;
+    clip->_userId = entry["UserId"].toInt();
+    clip->_roleId = entry["RoleId"].toInt();
+    clip->_id = entry["Id"].toInt();
+    clip->_roleSpeed = entry["RoleSpeed"].toReal();
+    clip->_weight = entry["Weight"].toInt();
+    clip->_petSortId = entry["PetSortId"].toInt();
+
+    hero->setTouchable(false);
+    hero->_resSortId = entry["ResSortId"].toInt();
+    hero->move(entry["MapX"].toInt() - clip->_px / 2, clip->groundY());
+    if (entry["IsPet"].toBool()) return addPet(hero, entry);
+
+    if (isOwn(entry)) {
+        addOwnHero(hero, entry);
+    } else {
+        _city._otherHeroArr.push_back(hero);
+        if (clip->_userId > 0) hero->addName(entry["Name"].toText());
+        hero->setVisible(!isHidden(*clip));
+    }
+    if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) {
+        clip->_scaleX = -1;
+        clip->changeDir();
+    }
+    if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
+    Common::gpuStage->roleRender->sortRoleLayerWithCity();
+    if (_city._myHero == hero.get())
+        layer().add(hero);
+    else
+        addBelowTop(hero);
+    _city._allHeroArr.push_back(hero);
+}
+
+void Actors::addOwnHero(Hero* hero, const Value& entry)
+{
+    HeroClip& clip = *hero->_hero;
+    MainUIWin& hud = *Common::mainUIWin.get();
+    if (Common::isTrialRaid) hud.changeIsBattle(clip._roleId);
+    if (entry["IsHead"].toBool()) {
+        _city._myHero = hero;
+        if (!Common::isCityOut && !_city._isStorying) hero->addName(entry["Name"].toText());
+        if (_city._myPetTalk) _city._myPetTalk->setPetSortId(clip._petSortId);
+    } else {
+        _city._otherHeroArr.push_back(hero);
+        _city._myHeroArr.push_back(hero);
+    }
+    if (hud.isHaveTwoLeader())
+        GameDebug::reportBugInfo(
+            fmt::format("出现两个队长:{} {} {}", clip._roleId, clip._userId, entry["HeroId"].toText()));
+    if (Common::battleWin) Common::battleWin->clearHero(Common::battleWin->_myHero.get());
+    if (Common::roleWin) Common::roleWin->_nowFashionId = entry["FashionId"].toInt();
+
+    RoleObj* slot = hud::heroOf(clip._roleId);
+    if (!slot) return;
+    if (!Common::isCityOut) slot->ScaleX = 1;
+    if (slot->ScaleX < 0) {
+        clip._scaleX = -1;
+        clip.changeDir();
+    }
+    if (Common::isFromBattle && Common::isCityOut)
+        hero->setX(slot->MapX - (slot->ScaleX < 0 ? clip._px : 0));
+    else if (Common::newGuideSortId == NewGuideSort::Battle)
+        hero->setX(slot->MapX);
+}
+
+void Actors::addPet(Hero* pet, const Value& entry)
+{
+    pet->_isPet = true;
+    pet->setY(pet->y() - kPetHeight);
+    if (isOwn(entry)) {
+        _city._myPet = pet;
+        if (_city._myHero) pet->setX(_city._myHero->x());
+        int sort = entry["PetSortId"].toInt();
+        _city._myPetTalk = make<TalkTip>();
+        _city._myPetTalk->setY(-35);
+        _city._myPetTalk->setPetSortId(sort);
+        pet->add(_city._myPetTalk);
+        if (Common::isFirstMove) _city._myPetTalk->show(sort, Common::isCityOut ? TalkTip::Outside : TalkTip::InTown);
+    } else {
+        pet->setVisible(!isHidden(*pet->_hero));
+    }
+    layer().add(pet);
+    _city._otherHeroArr.push_back(pet);
+}
+
+/// The pets of others, beside their owners.
+void Actors::placePets()
+{
+    for (Hero* pet : _city._otherHeroArr) {
+        if (!pet->_isPet || pet->_hero->isOwn()) continue;
+        for (int i = 0; i < layer().count(); ++i) {
+            auto* owner = dynamic_cast<Hero*>(layer().childAt(i));
+            if (!owner || !owner->_hero || owner->_isPet || owner->_hero->_userId != pet->_hero->_userId) continue;
+            double goal = owner->x() + (owner->x() <= pet->x() ? owner->_hero->_px + Hero::PetGap : -Hero::PetGap);
+            if (std::abs(pet->x() - goal) > Hero::PetReach) pet->setX(goal);
+            break;
+        }
+    }
+}
+
+void Actors::hideOtherHero()
+{
+    for (Hero* hero : _city._otherHeroArr) hero->setVisible(!isHidden(*hero->_hero));
+    Dummy::getInstance();
+}
+
+void Actors::changeHeroWait()
+{
+    if (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait)
+        _city._myHero->changeAction(ActionType::Wait);
+}
+
+void Actors::sendGetRoleAgain()
+{
+    if (_city._isStorying || std::exchange(_isAskLocked, true)) return;
+    DataSendPack::SendData(10600, _city._tempNpcId);
+    after(&_city, 3s, [this] { _isAskLocked = false; });
+}
+
+// Leaving -----------------------------------------------------------------------------------------
+
+bool Actors::deleteHero(Hero* hero)
+{
+    if (!hero) return false;
+    Ref<Hero> keep(hero);
+    auto isHero = [=](const Kept<Hero>& other) { return other.get() == hero; };
+    std::erase_if(_city._otherHeroArr, isHero);
+    std::erase_if(_city._myHeroArr, isHero);
+    bool stood = std::erase_if(_city._allHeroArr, isHero) > 0;
+    hero->removeFromParent();
+    hero->dispose();
+    return stood;
+}
+
+void Actors::clear()
+{
+    _userArr = Value::list();
+    for (City::Heroes* heroes : {&_city._allHeroArr, &_city._otherHeroArr})
+        while (!heroes->empty()) deleteHero(heroes->back());
+}
+
+} // namespace city

@@ -1,0 +1,145 @@
+#include "city/AutoWalk.h"
+
+#include "city/Actors.h"
+#include "city/City.h"
+#include "city/Streets.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/LocalStorageSession.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "platform/time/Timer.h"
+#include "stage/actors/Hero.h"
+
+namespace city
+{
+
+constexpr int kOpenChapter = 20; ///< its ways lead through all groups of streets
+
+static void walkTo(Hero& leader, Hero* goal)
+{
+    leader._target = goal;
+    leader.moveToTargetOrder();
+}
+
+static void store(bool isOn)
+{
+    Common::hasAiOnMyHero = isOn;
+    Common::gameMain->setAiState();
+}
+
+// To a place --------------------------------------------------------------------------------------
+
+void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX)
+{
+    Common::autoMoveTargetId = targetId;
+    Hero* leader = _city._myHero.get();
+    if (startStreetId == endStreetId) {
+        if (autoMoveMapX <= 0)
+            findRoadOrder(targetId, endStreetId);
+        else if (leader)
+            leader->moveToTargetOrder(autoMoveMapX);
+        return;
+    }
+    Value end =
+        SQLite::rowById("SELECT GroupCityStreetId, ChapterId, IsOut FROM citystreet WHERE Id = :id", endStreetId);
+    if (end.isAbsent()) return;
+    bool isNear = end["GroupCityStreetId"] == Common::groupCityStreetId;
+    if (!isNear && end["ChapterId"] == Common::chapterId) return leaveGroup(end["IsOut"].toBool());
+    if (!isNear && Common::chapterId != kOpenChapter)
+        return Common::gameMain->openBigMapWindow(true, 0, end["ChapterId"].toInt());
+    Value road =
+        isNear ? IncClass::findRoad(startStreetId, endStreetId) : IncClass::findRoad_All(startStreetId, endStreetId);
+    if (!road.empty()) findRoadOrder(targetId, road[0]["id"].toInt());
+}
+
+/// To another group of the chapter: into the wild by the map, back to town with a jump.
+void AutoWalk::leaveGroup(bool isIntoWild)
+{
+    if (isIntoWild) return Common::gameMain->openBigMapWindow();
+    Common::gameMain->openTipBox("是否回城完成任务？", [city = Weak<City>(&_city)] {
+        if (!city || Common::gameMain->_mask) return;
+        city->worldJump(chapterPlace());
+    });
+}
+
+void AutoWalk::findRoadOrder(int targetId, int streetId)
+{
+    Hero* leader = _city._myHero.get();
+    if (!leader) return;
+    if (Hero* goal = _city._actors->find("citynpc_" + std::to_string(targetId))) return walkTo(*leader, goal);
+    for (Hero* exit : _city._allHeroArr) {
+        if (exit->_resSortId != ResSort::Road || exit->_streetId != streetId) continue;
+        walkTo(*leader, exit);
+        Common::isReadyAutoMove = true;
+    }
+}
+
+void AutoWalk::walkToFirst(int resSortId)
+{
+    Hero* leader = _city._myHero.get();
+    for (Hero* hero : _city._allHeroArr)
+        if (leader && hero->_resSortId == resSortId) return walkTo(*leader, hero);
+}
+
+void AutoWalk::newNpcByMove() { walkToFirst(ResSort::NewGuide); }
+void AutoWalk::findRoleByGather() { walkToFirst(ResSort::Gather); }
+
+// Onward through the wild -------------------------------------------------------------------------
+
+/// The street behind this one in its group; 0 at the end.
+static int nextStreet()
+{
+    return SQLite::rowById(
+               "SELECT n.Id FROM citystreet n, citystreet s WHERE n.GroupCityStreetId = s.GroupCityStreetId "
+               "AND n.\"Order\" = s.\"Order\" + 1 AND s.Id = :id ORDER BY n.Id DESC",
+               Common::streetId)["Id"]
+        .toInt();
+}
+
+void AutoWalk::autoAiMoveNext()
+{
+    Hero* leader = _city._myHero.get();
+    if (!_city._isinitComplete) return; // a fight takes over
+    if (!leader) {
+        after(&_city, 2s, [this] { autoAiMoveNext(); });
+        return;
+    }
+    if (!Common::isCityOut || !Common::hasAiOnMyHero) return;
+    int next = nextStreet();
+    for (Hero* hero : _city._allHeroArr) {
+        bool isCalling = hero->_resSortId == ResSort::Npc && hero->_movie;
+        bool isWayOn = hero->_resSortId == ResSort::Road && next && hero->_streetId == next && !leader->_target;
+        if (!isCalling && !isWayOn) continue;
+        walkTo(*leader, hero);
+        Common::isReadyAutoMove = false; // no further on the way to an old task
+    }
+    if (leader->_target && Common::step <= 0) return;
+    store(false);
+    _city._automaticBt->setSelected(false);
+    leader->changeAction(ActionType::Wait);
+}
+
+void AutoWalk::changeAiState()
+{
+    Hero* leader = _city._myHero.get();
+    if (!leader) return;
+    store(!Common::hasAiOnMyHero);
+    if (Common::hasAiOnMyHero) return autoAiMoveNext();
+    leader->_target = nullptr;
+    leader->_isAutoMoving = false;
+    Common::isReadyAutoMove = false;
+    leader->changeAction(ActionType::Wait);
+    leader->_hero->_order = Order::Wait;
+}
+
+void AutoWalk::getAiState()
+{
+    Value stored = LocalStorageSession::localStorageSession().getLocalObject(Kestor::HASAI);
+    if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
+}
+
+void AutoWalk::closeAi() { Common::hasAiOnMyHero = false; }
+
+} // namespace city

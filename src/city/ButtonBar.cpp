@@ -1,0 +1,309 @@
+#include "city/ButtonBar.h"
+
+#include "city/City.h"
+#include "city/Controls.h"
+#include "city/GuideHooks.h"
+#include "city/HudState.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/Notification.h"
+#include "kestor/Kestor.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+
+#include <numbers>
+#include <set>
+
+namespace city
+{
+
+constexpr int kRetractedX = 500, kFullBarX = 17, kSlot = 65, kMainButtons = 7;
+constexpr double kOpenAngle = std::numbers::pi / 4;
+
+enum class Place { Bar, GroupBox, AdventureBox, TopBox };
+
+static Place placeOf(int order)
+{
+    if ((order >= 8 && order <= 11) || order == 40) return Place::GroupBox;
+    if (order == 35) return Place::AdventureBox;
+    return order <= 14 || order == 36 || order == 37 ? Place::Bar : Place::TopBox;
+}
+
+static Place placeOf(const Value& row) { return placeOf(row["Order"].toInt()); }
+
+static void pivotInCentre(Node* node)
+{
+    int x = int(node->width()) / 2, y = int(node->height()) / 2;
+    node->setPivot(x, y);
+    node->move(node->x() + x, node->y() + y);
+}
+
+// The HUD of a new town ---------------------------------------------------------------------------
+
+void ButtonBar::initHud()
+{
+    for (Node* hidden :
+         std::initializer_list<Node*>{_city._outRaidBt, _city._pickEquipBox, _city._topBox, _city._bigMapBt,
+                                      _city._doubleHitBt, _city._miniMapBox, _city._miniMapBox2})
+        hidden->setVisible(false);
+    showTeam(Common::isCityOut);
+    if (std::exchange(Common::isLoginOpenCity, false)) Common::gameMain->openLoginGuide();
+    _city._guide->clearByUi2();
+    initBoxes();
+    initPlayer();
+
+    _city._jumpBt->setAlpha(0);
+    _city._cutBox->setClip(Rect{0, 0, 230, 43});
+    const Container& bar = *_city._buttonBox;
+    _city._navCoverBox->setClip(Rect{bar.x(), bar.y(), 518, bar.height() + 10});
+    _city._navBtLight->setTouchable(false);
+    pivotInCentre(_city._navBt);
+    pivotInCentre(_city._openLvUiBox);
+
+    for (MyButton* shining : {_city._giftBt, _city._actBt, _city._offlineBt, _city._mailBt})
+        shining->setLoopMovie("iconStar", &_city);
+    _city.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
+    if (!Common::isNavigationOpen) playOpening();
+
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 0) _city.showButton(false);
+    Common::gameMain->root()->add(&Notification::getInstance());
+    if (Common::step > 1) {
+        Common::gameMain->setNewGuideWindowTop();
+        if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
+    }
+    if (Common::isTowers) Common::isFromTowers = true;
+    _city._hud->showSuperRaid();
+    _city.refreshActivityStatus();
+}
+
+void ButtonBar::initPlayer()
+{
+    _city._headPic = _city._leaderImg;
+    _city._headLv = _city._leaderLv;
+    _city._userName = _city._leaderName;
+    _city._headLv->setTouchable(false);
+    _city._headLv->setX(_city._headLv->x() - 3);
+    _city._userName->setText(Common::userName);
+}
+
+/// Boxes over the bar lie on a sheet that closes them; others have theirs among their children.
+void ButtonBar::initBoxes()
+{
+    auto holder = [this](Container* box) {
+        auto all = make<Container>();
+        auto sheet = make<Quad>(Common::screenWidth, Common::screenHeight);
+        sheet->setName("bg");
+        sheet->setAlpha(0);
+        all->add(sheet);
+        all->add(box);
+        all->setVisible(false);
+        _city.add(all);
+        return all;
+    };
+    _city._groupBtBigBox = holder(_city._groupBox);
+    _city._groupBt2BigBox = holder(_city._adventureBox);
+    for (Container* box : {_city._fatigueInfoBox, _city._openLv}) {
+        IncClass::addMaskToBox(box);
+        box->child("_bg")->setAlpha(0);
+    }
+    _city._fatiguePoint->setTouchable(true);
+}
+
+void ButtonBar::playOpening()
+{
+    _city._chatBt->setX(-_city._chatBt->width());
+    tween(_city._chatBt, 1)->to(Prop::x, 0);
+    _city._navCoverBox->setAlpha(0);
+    tween(_city._navCoverBox, 2, easeOutBounce)->to(Prop::alpha, 1);
+    tween(_city._navBt, 0.8, easeOut)->to(Prop::rotation, kOpenAngle);
+}
+
+// Where the buttons lie ---------------------------------------------------------------------------
+
+static void hideButtons(const Container& box)
+{
+    for (int i = 0; i < box.count(); ++i)
+        if (auto* button = dynamic_cast<MyButton*>(box.childAt(i))) button->setVisible(false);
+}
+
+void ButtonBar::initButtonBox()
+{
+    static const std::set<std::string_view> kUpperRow{"shopBt", "guildBt", "mazeBt", "groupBt2", "settingBt"};
+    const Value& rows = Common::buttonList;
+    rows.sortByText("Order", true);
+    int mainButtons = 0;
+    for (const Value& row : rows) mainButtons += row["Order"].toInt() <= kMainButtons;
+    _buttonBoxX = kFullBarX + kSlot * std::max(kMainButtons - mainButtons, 0);
+    if (Common::isNavigationOpen) {
+        reSetButton();
+    } else {
+        Tween::stopAll(_city._buttonBox);
+        _city._buttonBox->setX(_buttonBoxX);
+        _city._navBt->setRotation(kOpenAngle);
+    }
+
+    hideButtons(*_city._topBox);
+    hideButtons(*_city._buttonBox);
+    int lower = 0, upper = 1, top = 0;
+    for (const Value& row : rows) {
+        Place place = placeOf(row);
+        Node* button = place == Place::Bar || place == Place::TopBox ? this->button(row) : nullptr;
+        if (!button) continue;
+        button->setVisible(true);
+        double x = button->x();
+        if (place == Place::Bar)
+            x = kUpperRow.count(button->name()) ? kRetractedX - _buttonBoxX - kSlot * upper++ : 23 + kSlot * lower++;
+        else if (button->name() != "addMoneyBt")
+            x = 660 - 58 * top++;
+        tween(button, 0.5)->to(Prop::x, x)->onComplete([this, button] {
+            if (Common::newGuideSortId != NewGuideSort::Tressure || !Common::newGuideWin ||
+                button != _city._openTreasureBt)
+                return;
+            Rect place = button->bounds(&_city);
+            Common::newGuideWin->setPosForce(int(place.x + place.width / 2), int(place.y + place.height / 2));
+        });
+    }
+    placeGroupBox();
+    placeAdventureBox();
+    _city.refreshShowMail();
+    _city.refreshNowSp();
+}
+
+/// The frame around so many buttons; the box then stands on its pointer.
+static void fitFrame(Container* box, int buttons, Node* left, Node* middle, Node* right, Node* pointer)
+{
+    middle->setX(left->x() + left->width() - 2);
+    middle->setWidth(60 * buttons);
+    right->setX(middle->x() + middle->width() - 2.5);
+    pointer->setX(left->x() + left->width() + middle->width() / 2 - pointer->width() / 2);
+    box->setPivotX(pointer->x() + pointer->width() / 2);
+}
+
+void ButtonBar::placeGroupBox()
+{
+    Container* box = _city._groupBox;
+    if (!_group) {
+        ListLayout layout = ListLayout::tiledRows(0, 0);
+        layout.alignX = Align::Center;
+        layout.paddingLeft = _city._buttenleft->width() - 10;
+        _group = make<LayoutGroup>(layout);
+        box->add(_group);
+    }
+    for (MyButton* button : {_city._helperBt, _city._forceBt, _city._feedBt, _city._magicBt}) button->setVisible(false);
+    for (const Value& row : Common::buttonList) {
+        std::string name = row["Name"].toText();
+        Node* fresh = box->child(name);
+        if (fresh) _group->addAt(fresh, 0);
+        if (Node* button = _group->child(name)) button->setVisible(true);
+    }
+    fitFrame(box, _group->count(), _city._buttenleft, _city._buttenmidden, _city._buttenright, _city._buttendown);
+}
+
+void ButtonBar::placeAdventureBox()
+{
+    _city._towerIconBt->setVisible(false);
+    _city._mazeBt->setVisible(false);
+    int buttons = 0;
+    for (const Value& row : Common::buttonList)
+        if (Node* button = _city._adventureBox->child(row["Name"].toText())) {
+            button->setVisible(true);
+            button->setX(_city._buttenLeft2->x() + _city._buttenLeft2->width() + kSlot * buttons++ - 3);
+        }
+    fitFrame(_city._adventureBox, buttons, _city._buttenLeft2, _city._buttenmidden2, _city._buttenRight2,
+             _city._buttendown2);
+}
+
+/// None when its container does not hold it, and while the town loads.
+Node* ButtonBar::button(const Value& row) const
+{
+    if (row.isAbsent() || !_city._buttonBox) return nullptr;
+    const Container* boxes[] = {_city._buttonBox, _city._groupBox, _city._adventureBox, _city._topBox};
+    return boxes[int(placeOf(row))]->child(row["Name"].toText());
+}
+
+// More and fewer buttons --------------------------------------------------------------------------
+
+void ButtonBar::refreshButtonBox()
+{
+    Node* fresh = button(Common::buttonList.back());
+    if (!fresh) return;
+    fresh->setAlpha(0);
+    initButtonBox();
+    tween(fresh, 0.8)->to(Prop::alpha, 1);
+}
+
+void ButtonBar::removeRow(int id)
+{
+    for (int i = Common::buttonList.size(); i-- > 0;)
+        if (Common::buttonList[i]["Id"].toInt() == id) Common::buttonList.removeAt(i);
+    refreshButtonBox();
+}
+
+void ButtonBar::removeFirstButton()
+{
+    _city._giftBt->setVisible(false);
+    Common::firstStatus = 3;
+    removeRow(16);
+}
+
+void ButtonBar::removeOffLineButton()
+{
+    _city._offlineBt->setVisible(false);
+    removeRow(39);
+}
+
+void ButtonBar::removeOffLineButtonEff() { _city._offlineBt->clearLoopMovie(); }
+
+// In and out --------------------------------------------------------------------------------------
+
+void ButtonBar::changeButton()
+{
+    double x = _city._buttonBox->x();
+    if (x == _buttonBoxX)
+        slide(false);
+    else if (x == kRetractedX)
+        slide(true);
+    _city._hud->visibleRedDot();
+}
+
+void ButtonBar::slide(bool isOpen)
+{
+    Common::isNavigationOpen = !isOpen;
+    (isOpen ? _city._navBt : _city._achieveBt)->clearLoopMovie();
+    tween(_city._buttonBox, 0.8, easeOutBounce)->to(Prop::x, isOpen ? _buttonBoxX : kRetractedX);
+    auto turn = tween(_city._navBt, 0.8, easeOut);
+    turn->to(Prop::rotation, isOpen ? kOpenAngle : 0);
+    if (!isOpen) return;
+    turn->onComplete([this] {
+        _city.refreshAchieveData();
+        _city.refreshNowSp();
+    });
+}
+
+void ButtonBar::reSetButton()
+{
+    Tween::stopAll(_city._buttonBox);
+    Tween::stopAll(_city._navBt);
+    _city._buttonBox->setX(kRetractedX);
+    _city._navBt->setRotation(0);
+    _city._achieveBt->clearLoopMovie();
+    Common::isNavigationOpen = true;
+}
+
+/// Its pointer stands over the button that opens it.
+static void openOver(Container* box, const Node* button, Point bar, Container* holder)
+{
+    box->setX(button->x() + bar.x + button->width() / 2);
+    box->setVisible(true);
+    holder->setVisible(true);
+}
+
+void ButtonBar::openBtGroup() { openOver(_city._groupBox, _city._groupBt, _city.coverBoxPos(), _city._groupBtBigBox); }
+
+void ButtonBar::openBtGroup2()
+{
+    openOver(_city._adventureBox, _city._groupBt2, _city.coverBoxPos(), _city._groupBt2BigBox);
+}
+
+} // namespace city

@@ -1,0 +1,84 @@
+#include "city/EquipBox.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+
+namespace city
+{
+
+constexpr const char* kShine = "qianghuatx";
+constexpr int kBoxWidth = 245, kCellGap = 15;
+
+void EquipBox::showEquipPick(const Value& equips)
+{
+    EffectQueqeIno::load(&_city, {kShine}, [this, equips] { show(equips); });
+    if (Common::newGuideSortId == NewGuideSort::Battle) Common::gameMain->setNewGuideWindowTop();
+}
+
+static Image* addPicture(Container* cell, const Ref<Texture>& texture, double at)
+{
+    auto image = make<Image>(texture);
+    image->move(at, at);
+    return cell->add(image);
+}
+
+void EquipBox::show(const Value& equips)
+{
+    if (_centContainer) _centContainer->removeFromParent(true);
+    Container* box = _city._pickEquipBox;
+    box->setVisible(true);
+    box->setPivotX(int(box->width()) / 2);
+    box->setX(Common::screenWidth / 2 - 20);
+    _city._pickEquipBt->setVisible(true);
+
+    auto cells = make<Container>();
+    cells->setName("centContainer");
+    const MainRender* root = Common::gpuStage->mainRender;
+    for (const Value& equip : equips) {
+        auto cell = make<Container>();
+        addPicture(cell, root->selectCommonByName("goodsBlackBg"), 6);
+        Image* icon = addPicture(cell, root->selectIconByName(equip["Pic"].toText()), 12);
+        auto shine = make<EffectMovie>(kShine, EffectTexture::getTextureMovie(kShine));
+        shine->setTouchable(false);
+        playClip(cell, shine, {icon->x() - 28, icon->y() - 29}, {.pivot = ClipStyle::Own, .loop = true});
+        cell->setX(cells->count() * (icon->width() + kCellGap));
+        cells->add(cell);
+    }
+    cells->setX(int(kBoxWidth - cells->width()) / 2);
+    _centContainer = _city._getEquipBox->add(cells);
+}
+
+void EquipBox::pickEquip()
+{
+    _city._pickEquipBt->setVisible(false);
+    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    if (!_centContainer || !_centContainer->count()) return;
+    if (Common::nowTaskId == 3) Common::gameMain->setIsActivate(false); // until the next talk
+    after(_centContainer.get(), 100ms, [this] { playEquipPick(); });
+}
+
+/// One piece after the other flies to the corner of the screen.
+void EquipBox::playEquipPick()
+{
+    if (!_centContainer->count()) {
+        _city._pickEquipBox->setVisible(false);
+        if (Common::nowTaskId == 4000) _city.chooseTaskByNew();
+        return;
+    }
+    Node* cell = _centContainer->childAt(0);
+    tween(cell, 0.2, easeIn)
+        ->to(Prop::x, Common::screenWidth)
+        ->to(Prop::y, Common::screenHeight)
+        ->onComplete([this, cell] {
+            cell->removeFromParent(true);
+            playEquipPick();
+        });
+}
+
+} // namespace city

@@ -1,0 +1,277 @@
+#include "city/GuideHooks.h"
+
+#include "city/ButtonBar.h"
+#include "city/City.h"
+#include "city/TaskList.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/PlayClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+
+#include <set>
+
+namespace city
+{
+
+static Kestor* controller() { return Common::gameMain.get(); }
+static void raise() { controller()->setNewGuideWindowTop(); }
+static void closeGuide()
+{
+    if (Common::newGuideWin) Common::newGuideWin->closeWin();
+}
+static void advance(int steps = 1)
+{
+    while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+}
+
+// The finger --------------------------------------------------------------------------------------
+
+static Point origin(const Node* box) { return {box->x() - box->pivotX(), box->y()}; }
+
+Point GuideHooks::coverBoxPos() const
+{
+    return {_city._navCoverBox->x() + _city._buttonBox->x(), _city._navCoverBox->y() + _city._buttonBox->y()};
+}
+Point GuideHooks::topBoxPos() const { return {_city._topBox->x(), _city._topBox->y()}; }
+Point GuideHooks::box1Pos() const { return origin(_city._groupBox); }
+Point GuideHooks::box2Pos() const { return origin(_city._adventureBox); }
+
+Node* GuideHooks::getUiButton(const std::string& name)
+{
+    Ref<Node> button = _city.control<Node>(name.starts_with('_') ? name.substr(1) : name);
+    if (!button) return nullptr;
+    if (button == _city._navBt || button == _city._raidBt) _isClick = false;
+    if (Common::newGuideWin) pointAt(*button);
+    return button;
+}
+
+static Point centre(const Node& button, const City& town)
+{
+    Rect place = button.bounds(&town);
+    return {place.x + place.width / 2, place.y + place.height / 2};
+}
+
+/// Of the other buttons the guide itself knows where its finger belongs.
+void GuideHooks::pointAt(const Node& button)
+{
+    static const std::set<std::string_view> kAlone{"jumpBt",  "talkBt",  "bigMapBt",   "feedBt",
+                                                   "forceBt", "magicBt", "towerIconBt"};
+    const std::string &name = button.name(), &box = button.parent()->name();
+    Point at = centre(button, _city);
+    if (name == "groupBt2")
+        at = {710, 363};
+    else if (name == "openTreasureBt")
+        at = {669, 37};
+    else if (box == "buttonBox") // where it will be once the bar is open
+        at = {at.x - _city._buttonBox->x() + _city._bar->shownX(), at.y - _city._buttonBox->y()};
+    else if (box != "topBox" && !kAlone.count(name))
+        return;
+    Common::newGuideWin->setPosByControl(int(at.x), int(at.y));
+}
+
+// Touches that the guide hands over ---------------------------------------------------------------
+
+static const struct {
+    const char* button;
+    void (*act)(City& town);
+    bool raises;  ///< the guide comes to the top again
+    int advances; ///< steps
+} kButtons[] = {
+    {"pickEquipBt", [](City& town) { town.pickEquip(); }, false, 0},
+    {"jumpBt", [](City& town) { town.jumpMap(); }, false, 2},
+    {"roleBt1", [](City& town) { town.openRole(); }, true, 0},
+    {"achieveBt", [](City& town) { town.openAchieve(); }, true, 1},
+    {"addMoneyBt", [](City&) { controller()->openMoneyTreeWindow(); }, true, 1},
+    {"cardBt", [](City& town) { town.openCard(); }, false, 0},
+    {"bigMapBt", [](City& town) { town.openBigMap(); }, false, 0},
+    {"groupBt2", [](City& town) { town.openBtGroup2(); }, false, 2},
+    {"towerIconBt", [](City& town) { town.openTower(); }, false, 0},
+    {"groupBt", [](City& town) { town.openBtGroup(); }, false, 2},
+    {"feedBt", [](City& town) { town.openFeedWin(); }, false, 1},
+    {"forceBt", [](City& town) { town.openForceWin(); }, false, 1},
+    {"goToPet", [](City& town) { town.goToPetStore(); }, false, 1},
+    {"magicBt", [](City& town) { town.openMagicBox(); }, false, 1},
+    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }, false, 1},
+};
+
+void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
+{
+    if (touch->phase == TouchPhase::Ended) return raise();
+    if (touch->phase != TouchPhase::Began) return;
+    int sort = Common::newGuideSortId;
+    if (name == "skillBt") {
+        if (sort == NewGuideSort::UpSkillRole2Part2) return controller()->openSkillWindow(2), raise();
+        _city.openSkill();
+        raise();
+        advance();
+    } else if (name == "navBt" && !_isClick) {
+        _city.changeButton();
+        _isClick = true;
+        advance(sort == NewGuideSort::ComboSkill ? 2 : 1);
+    } else if (name == "taskList") {
+        runTask();
+    } else if (name == "giftBt" && sort == NewGuideSort::MoneyTree) {
+        advance();
+        _city.openFirstGift();
+    } else if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) {
+        controller()->openFashionShopWindow();
+        closeGuide();
+    }
+    for (const auto& [button, act, raises, advances] : kButtons) {
+        if (name != button) continue;
+        act(_city);
+        if (raises) raise();
+        advance(advances);
+    }
+}
+
+void GuideHooks::runTask()
+{
+    Value task = _city._tasks->firstTask();
+    if (task.isAbsent()) return;
+    int sort = Common::newGuideSortId;
+    bool isFinish = task["IsFinish"].toBool();
+    if (sort == NewGuideSort::ComboSkill && !isFinish) {
+        controller()->openSkillWindow();
+        return advance();
+    }
+    _city.clickTask(task);
+    bool goesOn = sort == NewGuideSort::OpenBigMap ||
+                  (!isFinish && (sort == NewGuideSort::StrengthenArmor || sort == NewGuideSort::StrengthenRing));
+    if (!goesOn) closeGuide();
+}
+
+void GuideHooks::taskNew(const Touch* touch)
+{
+    if (_city._taskList->bounds(&_city).contains(touch->point)) uiButtonDo(touch, "taskList");
+}
+
+void GuideHooks::clickTaskNew()
+{
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 35) advance();
+    if (Common::newGuideSortId == NewGuideSort::Task1 && Common::step == 61) closeGuide();
+    if (_city._taskList->touchable()) _city.reSetButton();
+}
+
+void GuideHooks::taskNewGuide()
+{
+    if (Common::nowTaskId == 2 || Common::nowTaskId == 3) {
+        closeGuide();
+        raise();
+        if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();
+    }
+    if (Common::nowTaskId == 957 && Common::newGuideSortId == NewGuideSort::ComboSkill && Common::step == 1) {
+        if (Common::newGuideWin) Common::newGuideWin->initData2(Common::step, Common::newGuideSortId);
+        raise();
+    }
+}
+
+// The HUD of the first guide ----------------------------------------------------------------------
+
+void GuideHooks::showButton(bool show)
+{
+    _city._buttonBox->setVisible(show);
+    _city._buttonBox->setTouchable(show);
+}
+
+void GuideHooks::clearByUi2()
+{
+    if (Common::newGuideSortId != NewGuideSort::Battle) return;
+    if (Common::step < 45) {
+        _city.clearByUi();
+        _city._downBt->setVisible(false);
+    } else {
+        _city.checkDownloadButton();
+        _city.clearByUi(true);
+        _city.initButtonBox();
+    }
+}
+
+// New functions -----------------------------------------------------------------------------------
+
+/// Flies the icons of all that wait to their buttons; what unlocks meanwhile has its own flight.
+static void playNew(std::function<void()> start, std::function<void()> end)
+{
+    Value flying = std::exchange(Common::getNewFunctionArr, Value::list());
+    Common::gpuStage->mainRender->playNewMovie(flying, std::move(start), std::move(end));
+}
+
+void GuideHooks::getNew()
+{
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step < 52) return;
+    Value first;
+    for (const Value& function : Common::getNewFunctionArr)
+        if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;
+    if (first.isAbsent()) return;
+    int step = first["NewGuideStep"].toInt(), sort = first["NewGuideSortId"].toInt();
+    playNew(
+        [this, step, sort] {
+            controller()->closeAllWinodws();
+            _city.reSetButton();
+            if (sort <= 0 || sort == NewGuideSort::Strengthen) return;
+            Common::step = step;
+            Common::newGuideSortId = sort;
+            raise();
+            if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
+        },
+        [town = Weak<City>(&_city), sort] {
+            bool isGuided = Common::newGuideWin && Common::newGuideSortId == sort;
+            if (isGuided) Common::newGuideWin->setVisible(true);
+            if (!town) return;
+            if (isGuided) {
+                town->changeButton();
+                advance();
+            } else if (Common::nowTaskId == 2) {
+                controller()->setIsActivate(false); // until the next talk
+                town->chooseTaskByNew();
+            }
+        });
+}
+
+void GuideHooks::getNewNoGuide()
+{
+    auto pointsAtDungeon = [] {
+        int sort = Common::newGuideSortId;
+        return sort == NewGuideSort::ExpRaid || sort == NewGuideSort::SkillRaid || sort == NewGuideSort::EquipRaid ||
+               sort == NewGuideSort::MoneyRaid;
+    };
+    auto hiding = std::make_shared<std::shared_ptr<Listener>>();
+    playNew(
+        [=, this] {
+            *hiding = listen(&_city, "enterFrame", &_city, [=] {
+                if (Common::newGuideWin && (pointsAtDungeon() || Common::newGuideSortId == NewGuideSort::Pvp))
+                    Common::newGuideWin->setVisible(false);
+            });
+        },
+        [=, town = Weak<City>(&_city), this] {
+            (*hiding)->remove();
+            if (!Common::newGuideWin) return;
+            Common::newGuideWin->setVisible(true);
+            if (!town) return;
+            const MyButton* button = pointsAtDungeon()                             ? _city._raidBt.get()
+                                     : Common::newGuideSortId == NewGuideSort::Pvp ? _city._pvpBt.get()
+                                                                                   : nullptr;
+            if (!button) return;
+            Point at = centre(*button, _city);
+            Common::newGuideWin->setPosForce(int(at.x), int(at.y));
+        });
+}
+
+void GuideHooks::showEffect(const std::string& strip, double x, double y, const std::string& icon)
+{
+    MainRender* root = Common::gpuStage->mainRender;
+    auto box = make<Container>();
+    box->move(x, y);
+    root->add(box);
+    playClip(box, _city.selectResArrByName(strip), {},
+             {.fps = 0, .onEnd = [box = box.get()] { box->removeFromParent(true); }});
+    auto image = make<Image>(root->selectIconByName(icon));
+    image->setPivot(int(image->width()) / 2, int(image->height()) / 2);
+    image->move(3, -45);
+    box->add(image);
+}
+
+} // namespace city

@@ -1,0 +1,156 @@
+#include "city/Handover.h"
+
+#include "city/Actors.h"
+#include "city/City.h"
+#include "city/Controls.h"
+#include "city/Looks.h"
+#include "city/StoryPlayer.h"
+#include "city/TaskList.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/Hero.h"
+#include "windows/goals/NewGuide.h"
+#include "wire/GameDebug.h"
+
+namespace city
+{
+
+// Back from a fight -------------------------------------------------------------------------------
+
+void Handover::openWinFromBattle()
+{
+    Kestor& main = *Common::gameMain.get();
+    if (std::exchange(Common::isGuildBattle, false)) {
+        main.openGuildWindow(1);
+    } else if (Common::showArenaUiId > 1 && !Common::isArena) {
+        main.openArenaWindow(false, std::exchange(Common::showArenaUiId, 0));
+    } else if (std::exchange(Common::isBattleLose, false)) {
+        if (!Common::isFromTowers) {
+            main.openbecomestrongWindow();
+        } else {
+            Common::isFromTowers = Common::isTowers = false;
+            _city.openTower();
+        }
+    } else if (Common::isFromTowers) {
+        _city.openTower();
+    } else if (std::exchange(Common::isGuild3Battle, false)) {
+        main.openGuildWindow(2);
+    }
+    if (Node* mask = main._mask; mask && mask->parent()) mask->parent()->add(mask);
+    if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
+}
+
+// Into one ----------------------------------------------------------------------------------------
+
+void Handover::readyCloseWin()
+{
+    _city.stop();
+    _city.ignoreTouches();
+    _city._isLeaving = true;
+    _city._isinitComplete = false; // and nobody else comes
+    _city._story->releaseTexture();
+    GameDebug::attempt("readyCloseWin:", 5186, [this] {
+        for (Hero* hero : City::Heroes(_city._allHeroArr))
+            if (hero != _city._myHero.get() && hero != Common::nowFightHero.get()) _city.deleteHero(hero);
+    });
+    showControls(_city, Leaving, false);
+}
+
+void Handover::onlyClearCityTexture()
+{
+    if (std::exchange(_isTextureCleared, true)) return;
+    releaseLook("citynpc");
+    _city._tasks->releaseFinger();
+}
+
+/// The guide that was to end with the town.
+static void closeTaskGuide()
+{
+    if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Task1 && Common::step == 61)
+        Common::newGuideWin->closeWin();
+}
+
+void Handover::finallyClear(int battleType)
+{
+    closeTaskGuide();
+    _city.stop();
+    _city._actors->clear();
+    releaseLooks([=](const std::string& look) { return staysInBattle(look, battleType); });
+    onlyClearCityTexture();
+    _city.CityClass::closeWin();
+}
+
+void Handover::clear()
+{
+    _city.clearAllRole();
+    closeTaskGuide();
+    _hidden.clear();
+    for (Node* control : controls(_city, Emptied))
+        if (control->visible()) _hidden.push_back(control);
+    showControls(_city, Emptied, false);
+    _city.hideFinger();
+    if (_city._redDot) _city._redDot->setVisible(false);
+    showStick(false);
+}
+
+void Handover::showAfterStory()
+{
+    for (const auto& control : std::exchange(_hidden, {}))
+        if (control) control->setVisible(true);
+    showControls(_city, Story, true);
+    showStick(true);
+}
+
+void Handover::openBattle(int streetId)
+{
+    if (Common::battleWin) return;
+    if (streetId > 0) {
+        Common::gameMain->closeAllWinodws();
+        readyCloseWin();
+        Common::streetId = streetId;
+        Common::groupCityStreetId =
+            SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
+                .toInt();
+        Common::gameMain->openBattle(1, 0, 0, 0, 0, 0, streetId);
+    }
+    if (Common::newGuideWin) Common::newGuideWin->closeWin();
+    Common::isReadyAutoMove = false;
+}
+
+void Handover::openParkour(int chapterId)
+{
+    readyCloseWin();
+    Common::gameMain->openParkour(chapterId);
+}
+
+void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
+{
+    readyCloseWin();
+    Common::gameMain->openBattle(5, 0, _city._minWidth, _city._mapWidth, storyUserTaskId, storyNowStep);
+    Common::gameMain->removeWinMovie();
+    Common::gameMain->addTowerMovie();
+}
+
+void Handover::sendGoFightByNew(int battleId)
+{
+    if (Common::storyWin) Common::storyWin.window()->closeWin();
+    Common::gameMain->openBattle(9, battleId, _city._minWidth, _city._mapWidth);
+}
+
+void Handover::sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
+                                 const std::string& myroleStr)
+{
+    readyCloseWin();
+    Common::gameMain->openBattle(battleType, chapter, _city._minWidth, _city._mapWidth, difficulty, 0, 0, roleStr,
+                                 myroleStr);
+}
+
+void Handover::sendGoFightByGuild(int battleType, int chapter)
+{
+    readyCloseWin();
+    Common::gameMain->openBattle(battleType, chapter, _city._minWidth, _city._mapWidth);
+}
+
+} // namespace city

@@ -1,0 +1,85 @@
+#include "city/Looks.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/Lineup.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
+
+#include <fmt/format.h>
+
+namespace city
+{
+
+constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pets and town folk
+
+static auto& looks() { return Common::gpuStage->roleRender->_resTextureContainer; }
+
+RoleObj* heroOfLook(const std::string& look)
+{
+    for (RoleObj* hero : hud::team())
+        if (look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
+    return nullptr;
+}
+
+/// Fights that borrow looks from all over.
+static bool keepsEverything(int battleType)
+{
+    int guide = Common::newGuideSortId;
+    bool isSpTask = Common::nowTaskId == 11 && Common::streetId == 396;
+    return Common::isArena || Common::isExpRaid || Common::isMatRaid || Common::isGuild3Battle || isSpTask ||
+           guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart2 || battleType == 15 ||
+           battleType == 16;
+}
+
+bool staysInBattle(const std::string& look, int battleType)
+{
+    const RoleObj* hero = heroOfLook(look);
+    if ((hero && hero->Position > 0) || keepsEverything(battleType)) return true;
+    if (!hero && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 26) return true;
+    std::string owner = look.substr(0, look.find('_'));
+    return Value(owner).toInt() > kLastHeroClass || (owner == "npc");
+}
+
+bool staysAfterJump(const std::string& look)
+{
+    if (look.find("npc") != std::string::npos) return true;
+    const RoleObj* hero = heroOfLook(look);
+    return hero && (Common::step == 24 || (Common::isArena && hero->Position > 0));
+}
+
+bool isLookLoaded(const std::string& look)
+{
+    auto found = looks().find(look);
+    return found != looks().end() && found->second && found->second->base();
+}
+
+void releaseLook(const std::string& look)
+{
+    auto found = looks().find(look);
+    if (found == looks().end() || !found->second) return;
+    found->second->releaseBase();
+    looks().erase(found);
+}
+
+void releaseLooks(const std::function<bool(const std::string&)>& stays)
+{
+    auto all = looks();
+    for (const auto& [look, atlas] : all)
+        if (!stays(look)) releaseLook(look);
+}
+
+Ref<Hero> makeActor(const std::string& name, const std::string& look, const std::string& model)
+{
+    Ref<HeroClip> clip = Common::gpuStage->roleRender->addHero(look, model + "_1");
+    if (!clip) return nullptr;
+    clip->_resName = look;
+    auto hero = make<Hero>();
+    hero->setName(name);
+    hero->_hero = clip;
+    hero->add(clip);
+    return hero;
+}
+
+} // namespace city

@@ -1,0 +1,258 @@
+#include "city/Movement.h"
+
+#include "city/Actors.h"
+#include "city/AutoWalk.h"
+#include "city/City.h"
+#include "city/Meeting.h"
+#include "city/StoryPlayer.h"
+#include "city/Streets.h"
+#include "city/TalkTip.h"
+#include "city/TaskList.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "platform/display/Screen.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
+
+namespace city
+{
+
+constexpr int kLoadingFrames = 60; ///< the scene mask stays this long
+constexpr double kFadingMask = 0.1;
+constexpr int kNear = 10;
+
+// Those who walk with the leader
+constexpr int kFollowFrames = 15, kFollowGap = 80, kFollowReach = 20;
+constexpr int kPetRush = 100, kPetSpeed = 3;
+
+// Monsters
+constexpr int kAlertFrames = 10, kAlertRange = 150, kChaseRange = 300;
+constexpr double kChaseSpeed = 2, kRetreatSpeed = 1;
+constexpr int kPatrolWaitMin = 30, kPatrolWaitMax = 150; ///< frames between two walks
+
+void Movement::start()
+{
+    if (_frames && !_frames->removed()) return;
+    _frames =
+        listen(&_city, "enterFrame", &_city, [this](Event& event) { mainLogicFrameHandler(event.data.toReal()); });
+}
+
+void Movement::stop()
+{
+    if (_frames) _frames->remove();
+}
+
+void Movement::mainLogicFrameHandler(double seconds)
+{
+    if (_city._isLoading && _city._loadingNum++ > kLoadingFrames) {
+        _city._isLoading = false;
+        return _city._streets->cityloadFinish();
+    }
+    const Hero* leader = _city._myHero.get();
+    if (!_city._streets->_plotVos.empty() && leader && leader->_hero->_actionType == ActionType::Run &&
+        _city._story->checkIsTriggerStory())
+        return;
+    _city._meeting->pick();
+    _city._tasks->talkBtChange();
+    if (_city._meeting->autoJumpStreet()) return;
+    myAction(seconds);
+    if (!Common::gameMain->_mask && !Common::loginWin) otherAction(seconds);
+}
+
+/// One step the way of its order; it turns first.
+static void walk(Hero& hero, double seconds)
+{
+    HeroClip& clip = *hero._hero;
+    if (clip._order == Order::Wait && clip._actionType != ActionType::Wait) clip.changeAction(ActionType::Wait);
+    if (clip._order != Order::RunLeft && clip._order != Order::RunRight) return;
+    int side = clip._order == Order::RunLeft ? -1 : 1;
+    if (clip._scaleX != side) clip._isScale = true;
+    if (clip._actionType != ActionType::Run || clip._scaleX != side) {
+        clip._scaleX = side;
+        clip.changeAction(ActionType::Run);
+    }
+    hero.setX(hero.x() + side * clip._roleSpeed * 60 * seconds);
+}
+
+/// In the air it only turns and drifts.
+static void drift(Hero& hero, double seconds)
+{
+    HeroClip& clip = *hero._hero;
+    if (clip._order != Order::RunLeft && clip._order != Order::RunRight) return;
+    int side = clip._order == Order::RunLeft ? -1 : 1;
+    if (clip._scaleX != side) {
+        clip._scaleX = side;
+        clip._isScale = true;
+        clip.changeDir();
+    }
+    hero.setX(hero.x() + side * clip._roleSpeed * 60 * seconds);
+}
+
+// The leader --------------------------------------------------------------------------------------
+
+/// The stick takes over from every walk that goes by itself.
+void Movement::steer(Hero& leader)
+{
+    auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
+    bool left = held(Common::mainUIWin->_leftBt);
+    if ((!left && !held(Common::mainUIWin->_rightBt)) || leader._hero->_isNotAllowAction) return;
+    if (TalkTip* talk = _city._myPetTalk) {
+        if (!Common::isFirstMove) talk->show(talk->petSortId(), TalkTip::Greeting);
+        talk->setIsLeft(left);
+    }
+    Common::isFirstMove = true;
+    leader._hero->_order = left ? Order::RunLeft : Order::RunRight;
+    leader._target = nullptr;
+    Common::isReadyAutoMove = false;
+    Common::autoMoveMapX = 0;
+}
+
+void Movement::myAction(double seconds)
+{
+    Ref<Hero> leader = _city._myHero.get();
+    if (_city._isStorying || !leader) return;
+    HeroClip& clip = *leader->_hero;
+    _city._actors->leaderToTop();
+    steer(*leader);
+    if (clip._isJumping) leader->jumpIng(seconds);
+
+    const Quad* mask = Common::gameMain->_mask;
+    if (Common::isReadyAutoMove && mask && mask->alpha() > 0 && mask->alpha() < kFadingMask) {
+        Common::isReadyAutoMove = false;
+        _city._autoWalk->findRoad(Common::streetId, Common::autoMoveStreetId, Common::autoMoveTargetId,
+                                  Common::autoMoveMapX);
+    }
+    if (Ref<Hero> target = leader->_target.get(); target && leader->checkMove()) {
+        leader->_target = nullptr;
+        if (_city._meeting->talkEvent(target)) {
+            if (_city._myHero) clip._order = Order::Wait;
+            return;
+        }
+    }
+    if (!mask && (clip._actionType == ActionType::Wait || clip._actionType == ActionType::Run)) walk(*leader, seconds);
+    if (!mask && clip._actionType == ActionType::Jump) drift(*leader, seconds);
+
+    leader->setX(std::max(leader->x(), _city._minWidth - 10.0));
+    if (clip._scaleX > 0) leader->setX(std::min(leader->x(), _city._maxWidth - clip._px / 2.0));
+    mapMove(leader, seconds);
+}
+
+void Movement::jumpMap()
+{
+    Hero* leader = _city._myHero.get();
+    if (!Common::gameMain->_mask && leader && !leader->_hero->_isJumping) leader->jump();
+}
+
+void Movement::mapMove(const Hero* target, double seconds)
+{
+    int half = Common::screenWidth / 2, least = Common::screenWidth - _city._mapWidth;
+    int goal = int(half - target->x());
+    goal = goal > 0 ? 0 : std::max(goal, least);
+
+    int x = int(Common::gpuStage->roleRender->x()), distance = std::abs(goal - x);
+    if (distance > 6) {
+        double step = std::min(std::clamp(distance * 0.15, 6.0, 25.0) * seconds * 60, double(distance));
+        x = int(x + (goal > x ? step : -step));
+    } else {
+        x = goal;
+    }
+    Common::gpuStage->mainRender->setMapRoleX(x);
+}
+
+// All others --------------------------------------------------------------------------------------
+
+static void under(Hero& hero)
+{
+    Container& layer = *Common::gpuStage->roleRender->_roleSprite;
+    layer.setIndex(&hero, std::max(layer.count() - 2, 0));
+}
+
+void Movement::follow(Hero& hero, const Hero& leader)
+{
+    const HeroClip& head = *leader._hero;
+    double goal = 0;
+    int reach = 0;
+    if (hero._isPet) {
+        under(hero);
+        goal = leader.x() - head.side() * (head._px + Hero::PetGap);
+        reach = Hero::PetReach;
+    } else {
+        const RoleObj* slot = hud::heroOf(hero._hero->_roleId);
+        if (!Common::isCityOut || !slot) return;
+        goal = leader.x() - head._scaleX * kFollowGap * (slot->Index - 1);
+        reach = kFollowReach;
+    }
+    if (std::abs(goal - hero.x()) > reach) {
+        hero.walkTo(int(goal));
+    } else {
+        hero._moveX = 0;
+        hero._hero->_order = Order::Wait;
+    }
+    if (hero._isPet)
+        hero._hero->_roleSpeed = std::abs(hero._centerX() - hero._moveX) < kPetRush ? kPetSpeed : head._roleSpeed;
+}
+
+void Movement::patrolAction(Hero* hero)
+{
+    HeroClip& clip = *hero->_hero;
+    if (std::abs(hero->x() - hero->_patrolX) < kNear) clip._order = Order::Wait;
+    if (clip._order != Order::Wait || --hero->_patrolWaitTime > 0) return;
+    hero->_patrolX = int(IncClass::randomNumber(hero->_patrolLeft, hero->_patrolRight));
+    hero->_patrolWaitTime = int(IncClass::randomNumber(kPatrolWaitMin, kPatrolWaitMax));
+    clip._order = hero->x() > hero->_patrolX ? Order::RunLeft : Order::RunRight;
+}
+
+/// True when it has caught the leader and a fight begins.
+bool Movement::chase(Hero& monster)
+{
+    Ref<Hero> target = monster._target.get();
+    if (!target->_hero->_isJumping && monster.checkMove()) {
+        monster._target = nullptr;
+        if (_city._meeting->talkEvent(&monster)) return true;
+    }
+    if (std::abs(monster.x() - target->x()) <= kChaseRange) return false;
+    monster._target = nullptr;
+    monster._hero->_roleSpeed = kRetreatSpeed;
+    monster.changeMood("face_6");
+    monster._patrolX = monster._initX;
+    monster.moveToTargetOrder(monster._initX);
+    return false;
+}
+
+void Movement::otherAction(double seconds)
+{
+    if (Screen::instance().frameRate() < 5) return; // in the background
+    ++_frameNum;
+    Ref<Hero> leader = _city._myHero.get();
+    for (Hero* hero : City::Heroes(_city._otherHeroArr)) {
+        if (hero->disposed() || !hero->visible()) continue;
+        HeroClip& clip = *hero->_hero;
+        if (clip.isOwn() && leader && _frameNum % kFollowFrames == 0) follow(*hero, *leader);
+        if (hero->_isPatrol && !hero->_target) patrolAction(hero);
+        if (hero->_target && chase(*hero)) return;
+        if (hero->_resSortId == ResSort::Monster && leader && _frameNum % kAlertFrames == 0 &&
+            std::abs(hero->x() - leader->x()) < kAlertRange) {
+            hero->_target = leader;
+            clip._roleSpeed = kChaseSpeed;
+            hero->moveToTargetOrder();
+        }
+        if (hero->_isPet && !clip.isOwn() && hero->_moveX > 0) {
+            hero->setX(std::clamp(hero->x(), 0.0, double(_city._maxWidth)));
+            if (std::abs(hero->_moveX - hero->x()) > kFollowReach) hero->walkTo(hero->_moveX);
+            under(*hero);
+        }
+        double from = hero->x(), goal = hero->_moveX;
+        walk(*hero, seconds);
+        if (clip._actionType != ActionType::Run) continue;
+        if ((from < goal) != (hero->x() < goal)) hero->setX(goal); // a long frame would lead past it
+        if (std::abs(goal - hero->x()) < kNear) clip._order = Order::Wait;
+    }
+}
+
+} // namespace city

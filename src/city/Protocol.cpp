@@ -1,0 +1,221 @@
+#include "city/Protocol.h"
+
+#include "city/Actors.h"
+#include "city/AutoWalk.h"
+#include "city/City.h"
+#include "city/GuideHooks.h"
+#include "city/Handover.h"
+#include "city/OnlineGift.h"
+#include "city/StoryPlayer.h"
+#include "city/Streets.h"
+#include "city/TaskList.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "hud/Lineup.h"
+#include "platform/base/Log.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
+#include "wire/DataSendPack.h"
+
+namespace city
+{
+
+constexpr int kReportStep = 100; ///< px that are worth a report
+
+Protocol::Protocol(City& city) : _city(city)
+{
+    listen(_sendTimer.get(), "timer", &city, [this] { sendUserNowLocation(); });
+}
+
+void Protocol::startReports() { _sendTimer->start(); }
+void Protocol::stopReports() { _sendTimer->stop(); }
+
+void Protocol::dataReceive(int code, const Value& body)
+{
+    switch (code) {
+    case 10600:
+        return _city._actors->getCityUserList(body);
+    case 10601:
+        return getCityInfo(body);
+    case 10602:
+        return refreshNpcInfo(body);
+    case 10603:
+        return refreshHeroInfo(body);
+    case 10604:
+        return _city._tasks->getTaskList(body);
+    case 10606:
+        return _city._tasks->refreshTaskList(body);
+    case 10607:
+        return _city._tasks->getFinishTask(body.toInt());
+    case 10609:
+        return _city._streets->refreshStreet(body.toInt());
+    case 10612:
+        return getRandNpcInfo(body);
+    case 10613:
+        return getBuffId(body);
+    case 10655:
+        return _city._handover->openBattle(body.toInt());
+    case 10698:
+        return showAchieveEff(body);
+    case 10699:
+        return otherUserMove(body);
+    }
+}
+
+// Requests ----------------------------------------------------------------------------------------
+
+void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
+{
+    if (!isJump) isJump = std::exchange(Common::isNeedJumpStreet, false);
+    _city._streets->loadNpc(streetId);
+    DataSendPack::SendData(isJump ? 10609 : 10601, npcId);
+    _city._tempNpcId = npcId;
+    if (isJump || npcId <= 0) return;
+    Value arrival = SQLite::rowById("SELECT t.MapX FROM citylayout c, citylayout t "
+                                    "WHERE t.Id = c.SendCityLayoutId AND c.Id = :id",
+                                    npcId);
+    if (arrival.isAbsent()) return;
+    for (RoleObj* hero : hud::team()) hero->MapX = arrival["MapX"].toInt();
+}
+
+void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }
+void Protocol::sendFinishTask(int userTaskId) { DataSendPack::SendData(10607, userTaskId); }
+void Protocol::sendPickUp(int cityLayoutId) { DataSendPack::SendData(10608, cityLayoutId); }
+void Protocol::sendExitRaid() { DataSendPack::SendData(10652); }
+
+void Protocol::sendOtherPlayer()
+{
+    constexpr int kAlone = 5; ///< chapters in which nobody else is met
+    Value chapter = SQLite::rowById("SELECT ChapterSortId FROM chapter WHERE Id = :id", Common::chapterId);
+    if (chapter["ChapterSortId"].toInt() != kAlone) DataSendPack::SendData(10615);
+}
+
+void Protocol::sendUserNowLocation()
+{
+    const Hero* leader = _city._myHero.get();
+    if (_city._isStorying || !leader || std::abs(leader->x() - _preUserMapX) <= kReportStep) return;
+    _preUserMapX = int(leader->x());
+    DataSendPack::SendData(10699, _preUserMapX);
+}
+
+void Protocol::sendFinishStory(int isPush)
+{
+    _city._isStorying = false;
+    _city._handover->showAfterStory();
+    if (Common::newGuideSortId == NewGuideSort::Battle)
+        _city._gift->hideOnlineEntry();
+    else
+        _city.loadOnlineGift();
+    _city.initButtonBox();
+    _city.reSetButton();
+    _city._achieveBt->clearLoopMovie();
+    DataSendPack::SendData(10611, _city._story->_storyId, isPush);
+    _city._mapBackCityBt->setVisible(Common::isCityOut);
+    _city._bigMapBt->setVisible(true);
+}
+
+// The street's people -----------------------------------------------------------------------------
+
+void Protocol::getCityInfo(const Value& npcs)
+{
+    for (const Value& npc : npcs) {
+        if (npc["StreetId"] != Common::streetId) continue;
+        Hero* hero = _city._actors->find("citynpc_" + npc["Id"].toText());
+        if (!hero) hero = _city._actors->loadNpc(npc["Id"].toInt());
+        if (!hero) continue;
+        hero->_taskId = npc["TaskId"].toInt();
+        hero->changeMovie(npc.has("TalkType") ? npc["TalkType"].toInt() : 1);
+    }
+    _city._actors->leaderToTop();
+    _city._autoWalk->autoAiMoveNext();
+}
+
+void Protocol::refreshNpcInfo(const Value& npcs)
+{
+    for (const Value& npc : npcs) {
+        Hero* hero = _city._actors->find("citynpc_" + npc["Id"].toText());
+        if (!hero) continue;
+        if (npc["ResSortId"].toInt() == 0) {
+            _city._actors->deleteHero(hero);
+            const Value& marks = Common::miniMapList;
+            for (int i = 0; i < marks.size(); ++i)
+                if (marks[i]["Id"] == npc["Id"]) {
+                    marks.removeAt(i);
+                    break;
+                }
+        } else {
+            hero->_taskId = npc["TaskId"].toInt();
+            hero->changeMovie(npc["TalkType"].toInt());
+        }
+    }
+    _city._actors->leaderToTop();
+}
+
+void Protocol::refreshHeroInfo(const Value& heroes)
+{
+    for (const Value& hero : heroes)
+        if (hero["IsDel"].toBool()) _city._actors->deleteHero(_city._actors->find("user_" + hero["HeroId"].toText()));
+    _city._actors->refreshDummies();
+}
+
+void Protocol::getRandNpcInfo(const Value& npcs)
+{
+    for (const Value& npc : npcs) {
+        if (npc["StreetId"] != Common::streetId || _city._actors->find("citynpc_" + npc["Id"].toText())) continue;
+        Value row = SQLite::rowById("SELECT * FROM res WHERE Id = :id", npc["ResId"]);
+        if (row.isAbsent()) {
+            logLine("City::getRandNpcInfo() -> SQL ARR not exist!");
+            continue;
+        }
+        row.merge(npc);
+        row.set("PicChapterId", row["CityId"]);
+        _city._actors->doLoadNpc(row);
+    }
+    _city._autoWalk->newNpcByMove();
+}
+
+void Protocol::getBuffId(const Value& buff)
+{
+    const Hero* leader = _city._myHero.get();
+    RoleObj* slot = leader ? hud::heroOf(leader->_hero->_roleId) : nullptr;
+    if (!slot) return;
+    if (buff["BuffId"].toInt() == 3) slot->setNowHp(slot->AllMaxHp());
+    if (buff["BuffId"].toInt() == 4) slot->setNowMp(slot->AllMaxMp());
+}
+
+void Protocol::showAchieveEff(const Value& icons)
+{
+    if (!_city._achieveBt->visible()) return;
+    for (const Value& icon : icons)
+        _city._guide->showEffect("pickAchieve", Common::screenWidth / 2, Common::screenHeight / 2, icon.toText());
+}
+
+// Other players -----------------------------------------------------------------------------------
+
+void Protocol::otherUserMove(const Value& moves)
+{
+    for (const Value& move : moves) {
+        Hero* hero = _city._actors->find("user_" + move["HeroId"].toText());
+        if (!hero) continue;
+        int goal = move["X"].toInt();
+        hero->walkTo(goal);
+        after(&_city, 200ms, [this, owner = Weak<Hero>(hero), goal, isLeftwards = goal <= hero->x()] {
+            if (owner)
+                movePet(*owner.get(), isLeftwards ? goal + owner->_hero->_px + Hero::PetGap
+                                                  : goal - owner->_hero->_px - Hero::PetGap);
+        });
+    }
+}
+
+void Protocol::movePet(const Hero& owner, int goal)
+{
+    for (Hero* pet : _city._otherHeroArr) {
+        if (!pet->_isPet || pet->_hero->_userId != owner._hero->_userId) continue;
+        if (std::abs(goal - pet->x()) > Hero::PetReach) pet->walkTo(goal);
+        return;
+    }
+}
+
+} // namespace city

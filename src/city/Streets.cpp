@@ -1,0 +1,230 @@
+#include "city/Streets.h"
+
+#include "city/Actors.h"
+#include "city/AutoWalk.h"
+#include "city/City.h"
+#include "city/Controls.h"
+#include "city/GuideHooks.h"
+#include "city/HudState.h"
+#include "city/Looks.h"
+#include "city/Protocol.h"
+#include "city/StoryPlayer.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
+#include "windows/adventure/ChapterTaskTip.h"
+#include "windows/goals/NewGuide.h"
+
+namespace city
+{
+
+int chapterPlace()
+{
+    return SQLite::rowById("SELECT CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId)["CityLayoutId"]
+        .toInt();
+}
+
+constexpr int kComboLevel = 6; ///< above it the list of combos has its button
+
+Streets::Streets(City& city) : _city(city)
+{
+    _npcQueueLoader = make<QueqeLoader>(&city, [this](LoadedEvent& loaded) { npcLoadComplete(loaded); });
+}
+
+void Streets::loadResource()
+{
+    Common::cityPic = SQLite::rowById("SELECT a.PicInfo FROM city c, actionsort a "
+                                      "WHERE c.ActionSortId = a.Id AND c.Id = :id",
+                                      Common::cityId)["PicInfo"]
+                          .toText();
+    if (isLookLoaded(Common::cityPic))
+        askForStreet();
+    else
+        loadAtlas();
+}
+
+void Streets::enterStreet(int streetId, int npcId, bool isJump)
+{
+    Value city = SQLite::rowById("SELECT s.CityId, a.PicInfo FROM citystreet s, city c, actionsort a "
+                                 "WHERE s.CityId = c.Id AND c.ActionSortId = a.Id AND s.Id = :id",
+                                 streetId);
+    if (city.isAbsent()) return;
+    bool isFar = city["CityId"] != Common::cityId && city["PicInfo"] != Common::cityPic;
+    if (!isFar) {
+        clearAllRole(isJump);
+        // An atlas that is still on its way takes the party along when it comes.
+        if (!_npcQueueLoader->hasLoaderList()) return _city._protocol->sendGetCityInfo(streetId, npcId, isJump);
+    }
+    _city._npcId = npcId;
+    Common::streetId = streetId;
+    _isJumpStreet = isJump;
+    if (isFar) changeCity(city["CityId"].toInt(), city["PicInfo"].toText());
+}
+
+void Streets::changeCity(int cityId, const std::string& cityPic)
+{
+    clearAllRole();
+    releaseLook(Common::cityPic);
+    Common::cityId = cityId;
+    Common::cityPic = cityPic;
+    loadAtlas();
+}
+
+void Streets::loadAtlas()
+{
+    _npcQueueLoader->addLoaderQueue(
+        ResLoaderObj::getResLoaderObject(0, "image/npc/" + Common::cityPic, Common::cityPic));
+    _npcQueueLoader->startLoad();
+}
+
+void Streets::npcLoadComplete(LoadedEvent& loaded)
+{
+    if (loaded.texture->isReady)
+        Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
+    if (loaded.isFinish) askForStreet();
+}
+
+void Streets::askForStreet()
+{
+    _city._protocol->sendGetCityInfo(Common::streetId, std::exchange(_city._npcId, 0),
+                                     std::exchange(_isJumpStreet, false));
+}
+
+void Streets::loadNpc(int streetId)
+{
+    Value street = SQLite::rowById(
+        "SELECT c.ChapterId, c.GroupCityStreetId, c.StreetName, c.IsReversal, c.Layer, c.\"Order\", r.LeftX, r.RightX, "
+        "r.Width, r.Pic, ct.IsOut, ct.Music FROM citystreet c, res r, city ct "
+        "WHERE r.Id = c.ResId AND ct.Id = c.CityId AND c.Id = :id",
+        streetId);
+    if (int chapter = street["ChapterId"].toInt(); chapter != Common::chapterId) {
+        Value order = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", chapter)["Order"];
+        Common::chapterOrder = order.toInt() ? order.toInt() : 1;
+        Common::chapterId = chapter;
+    }
+    Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
+    if (!Common::isFromBattle) Common::gameMain->changeWinMovie(true);
+
+    showBounds(streetId, street);
+    loadPlotData();
+    showKind(street);
+    if (Common::newGuideSortId == NewGuideSort::Battle) _city._guide->clearByUi2();
+
+    _city._actors->loadStreet(streetId);
+    if (!SQLite::rowById("SELECT IsFB FROM chapter WHERE Id = :id", Common::chapterId)["IsFB"].toBool())
+        Common::isTrialRaid = false;
+    _city._hud->showRaidTrial();
+    _city._hud->changeAutomaticBt();
+    _city._tagetCharpterId = -1;
+    if (Common::isBackCityOpenMaze) Common::gameMain->openMazeWindow();
+}
+
+void Streets::showBounds(int streetId, const Value& street)
+{
+    Common::streetId = streetId;
+    _city._minWidth = street["LeftX"].toInt();
+    _city._maxWidth = street["RightX"].toInt();
+    _city._mapWidth = street["Width"].toInt() - 10;
+    for (Label* name : {_city._streetName.get(), _city._streetName2.get()}) name->setText(street["StreetName"]);
+    Common::gpuStage->mapRender->loadBg(street["Pic"].toText(), street["IsReversal"].toInt());
+    int layer = street["Layer"].toInt();
+    _city._mapIconSelf->setY(14 - 14 * layer);
+    _city._miniMapAllBox->setY(14 * layer);
+}
+
+void Streets::loadPlotData()
+{
+    _plotVos = SQLite::query("SELECT * FROM plot WHERE CityStreetId = :street AND TaskId = :task",
+                             Value::record({{"street", Common::streetId}, {"task", Common::nowTaskId}}));
+}
+
+/// In the wild the HUD shows the team and the way on, in town the doors to everything else.
+void Streets::showKind(const Value& street)
+{
+    bool isOut = Common::isCityOut = street["IsOut"].toBool();
+    _city._topBox->setVisible(!isOut);
+    _city._bigMapBt->setVisible(!isOut);
+    _city._mapBackCityBt->setVisible(isOut);
+    _city._miniMapBox2->setVisible(isOut);
+    _city._miniMapBox->setVisible(false);
+    _city._doubleHitBt->setVisible(isOut && IncClass::getHighestLv()["Lv"].toInt() > kComboLevel);
+    if (isOut) {
+        _city._autoWalk->getAiState();
+        loadMinimapByCityOut(street);
+    } else {
+        Common::isSuperRaid = false;
+        ChapterTaskTip::instance().unload();
+        _city._autoWalk->closeAi();
+        Common::mainUIWin->changeRoleInfo(false);
+    }
+    showTeam(isOut);
+    std::string music = street["Music"].toText();
+    SoundAction::playMusic(music.empty() ? "citystreet_3" : music);
+}
+
+/// One tile for each street of the group, with the player's mark and the boss's.
+void Streets::loadMinimapByCityOut(const Value& street)
+{
+    Container& strip = *_city._stageMapBox;
+    MyImage &own = *_city._rolePosition, &boss = *_city._bossPosition;
+    int count = SQLite::rowById("SELECT COUNT(Id) AS count FROM citystreet WHERE GroupCityStreetId = :id",
+                                street["GroupCityStreetId"])["count"]
+                    .toInt();
+    for (const auto& tile : std::exchange(_routeTiles, {})) tile->removeFromParent(true);
+    for (int i = 0; i < count; ++i) {
+        auto tile = make<Image>(_city.selectResByName(i == 0 ? "route1" : i == count - 1 ? "route2" : "route3"));
+        tile->move(i * own.width(), own.y());
+        strip.addAt(tile, i);
+        _routeTiles.push_back(tile);
+    }
+    strip.setIndex(&own, strip.indexOf(&boss));
+    own.setX(street["Order"].toInt() * own.width());
+    boss.setX((count - 1) * own.width());
+}
+
+void Streets::worldJump(int cityLayoutId)
+{
+    Common::gameMain->changeWinMovie(true);
+    refreshStreet(cityLayoutId);
+}
+
+void Streets::refreshStreet(int cityLayoutId)
+{
+    clearAllRole();
+    Common::gameMain->closeAllWinodws();
+    _city._npcId = cityLayoutId;
+    doJumpStreet();
+}
+
+void Streets::doJumpStreet()
+{
+    if (_city._npcId <= 0) return;
+    Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", _city._npcId);
+    enterStreet(place["CityStreetId"].toInt(), _city._npcId, true);
+}
+
+void Streets::clearAllRole(bool isReleaseLooks)
+{
+    _city._story->releaseTexture();
+    _city._actors->clear();
+    if (isReleaseLooks) releaseLooks(staysAfterJump);
+    Common::gpuStage->roleRender->_roleSprite->removeAll();
+}
+
+void Streets::cityloadFinish()
+{
+    _city.getNew();
+    if (Common::newGuideWin) Common::newGuideWin->findRoad();
+    if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();
+}
+
+} // namespace city

@@ -1,0 +1,322 @@
+#include "city/TaskList.h"
+
+#include "city/AutoWalk.h"
+#include "city/City.h"
+#include "city/GuideHooks.h"
+#include "city/HudState.h"
+#include "city/Meeting.h"
+#include "city/Protocol.h"
+#include "city/Streets.h"
+#include "city/TaskListItem_City.h"
+#include "city/TaskRoutes.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "stage/actors/Hero.h"
+
+namespace city
+{
+
+constexpr int kMainLine = 1;  ///< TaskTypeId
+constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
+constexpr Point kFingerPlace{140, 30};
+
+void TaskList::start()
+{
+    _choices = listen(_city._taskList, "change", &_city, [this] { chooseTask(); });
+    _city._taskList->setRow<TaskListItem_City>();
+    _city._taskList->setLayout(ListLayout::vertical(10));
+    _city._taskList->horizontalPolicy = Scroller::Policy::Off;
+}
+
+void TaskList::stop()
+{
+    if (auto choices = std::exchange(_choices, nullptr)) choices->remove();
+}
+
+Value TaskList::firstTask() const
+{
+    const Collection* shown = _city._taskList->collection();
+    return shown ? (*shown)[0] : Value();
+}
+
+// What the server says ----------------------------------------------------------------------------
+
+static bool isFingerFree()
+{
+    return !Common::newGuideWin && Common::step <= 0 && !Common::isTrialRaid && !Common::isExpRaid &&
+           !Common::isMatRaid;
+}
+
+void TaskList::getTaskList(const Value& tasks)
+{
+    _city._taskInfoArr = tasks.isList() ? tasks : Value::list();
+    for (const Value& task : tasks)
+        if (task["TaskTypeId"] == kMainLine) Common::nowTaskId = task["TaskId"].toInt();
+    _city._taskList->setItems(tasks.copy());
+    _city._streets->loadPlotData();
+    if (isFingerFree() && !tasks.empty()) pointAt(tasks[0]);
+    if (IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    _city._hud->changeAutomaticBt();
+    _city._hud->changeOpenLvBtn();
+    _city._guide->taskNewGuide();
+}
+
+void TaskList::refreshTaskList(const Value& changes)
+{
+    if (!_city._taskList->collection()) _city._taskList->setItems(Value::list());
+    bool isLed = false;
+    for (const Value& change : changes)
+        if (!changeTask(change) && change["UserTaskId"].toInt() != 0) isLed |= addTask(change);
+    if (isLed) _city._taskInfoArr = changes;
+
+    const Value& first = _city._taskInfoArr[0];
+    bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
+    if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
+    if (IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    _city._guide->taskNewGuide();
+    if (Common::nowTaskId == 47) Common::gameMain->openFashionShopWindow();
+    if (Common::nowTaskId == 26) Common::gameMain->openFirstWindow();
+    _city._hud->changeOpenLvBtn();
+    _city._hud->changeAutomaticBt();
+}
+
+/// False for a task that is not in the list.
+bool TaskList::changeTask(const Value& change)
+{
+    Collection& shown = *_city._taskList->collection();
+    bool isKnown = false;
+    for (int i = shown.size(); i-- > 0;) {
+        Value task = shown[i];
+        if (task["TaskId"] != change["TaskId"]) continue;
+        isKnown = true;
+        if (change["UserTaskId"].toInt() == 0) {
+            shown.removeAt(i);
+            if (int place = _city._taskInfoArr.indexOf(task); place >= 0) _city._taskInfoArr.removeAt(place);
+            continue;
+        }
+        task.set("NowNum", change["NowNum"]);
+        task.set("IsFinish", change["IsFinish"]);
+        shown.update(i);
+    }
+    return isKnown;
+}
+
+/// True when the main line goes on with a walk.
+bool TaskList::addTask(const Value& task)
+{
+    _city._taskList->collection()->insert(0, task);
+    _city._taskInfoArr.insert(0, task);
+    if (task["TaskTypeId"] != kMainLine) return false;
+    Common::nowTaskId = task["TaskId"].toInt();
+    _city._streets->loadPlotData();
+    return task["IsAutoMove"].toBool();
+}
+
+void TaskList::getFinishTask(int status)
+{
+    if (status == 0) _isAllowFinishTask = true;
+}
+
+// Choices -----------------------------------------------------------------------------------------
+
+void TaskList::chooseTask()
+{
+    Value task = _city._taskList->selectedItem();
+    if (task.isAbsent()) return;
+    if (Common::battleWin) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
+    Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
+    if (street.isRecord()) _city._tagetCharpterId = street["ChapterId"].toInt();
+    _city._taskInfoArr = Value::list({task});
+    _city._guide->clickTaskNew();
+    clickTask(task);
+    if (_city._taskList->touchable()) {
+        _city._taskList->setTouchable(false);
+        after(&_city, 1s, [this] { _city._taskList->setTouchable(true); });
+    }
+    _city._taskList->setSelectedIndex(-1);
+    _city.stopGather();
+}
+
+void TaskList::clickTask(const Value& task)
+{
+    Kestor* main = Common::gameMain.get();
+    if (task["IsFinish"].toBool() && _isAllowFinishTask) {
+        _city._protocol->sendFinishTask(task["UserTaskId"].toInt());
+        _isAllowFinishTask = false;
+        return;
+    }
+    if (task["LimitLv"].toInt() > 0)
+        return main->openTipBox(Inter::City_LimitLv, [main] { main->openHelperWindow(1); });
+
+    int sort = task["TaskSortId"].toInt();
+    bool isFar = task["IsAutoMove"].toBool();
+    if (sort == TaskSort::ID_16_Bag) isFar = isFar && task["StreetId"].toInt() != Common::streetId;
+    showWalk(isFar && sort != TaskSort::ID_16_Bag);
+    if (sort == TaskSort::ID_3_Gather) _city._autoWalk->findRoleByGather();
+    if (isFar) return walkTo(task);
+    if (sort == TaskSort::ID_16_Bag) return _city.openBag();
+    if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return main->openBigMapWindow();
+    bool isOtherChapter = _city._tagetCharpterId != -1 && _city._tagetCharpterId != Common::chapterId;
+    if (isOtherChapter && Common::streetId != kStreetWithoutMap) return main->openBigMapWindow(true);
+    openByTask(_city, task);
+}
+
+void TaskList::walkTo(const Value& task)
+{
+    int target = task["TargetId"].toInt();
+    Common::autoMoveMapX = 0;
+    Common::autoMoveStreetId = task["StreetId"].toInt();
+    if (task["TaskSortId"].toInt() != TaskSort::ID_16_Bag)
+        Common::autoMoveMapX = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", target)["MapX"].toInt();
+    _city._autoWalk->findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
+}
+
+/// The mark that the leader finds his way alone.
+void TaskList::showWalk(bool isShow)
+{
+    if (!_moveEffect && isShow) {
+        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {150, 15},
+                               {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
+        _moveEffect->setName("findRoad");
+    }
+    if (_moveEffect) _moveEffect->setVisible(isShow);
+}
+
+void TaskList::chooseTaskByNew()
+{
+    if (!_city._taskInfoArr.empty() && _city._taskList->selectedIndex() < 0 && _city._myHero)
+        return _city._taskList->setSelectedIndex(0);
+    cancel(_retry);
+    _retry = after(&_city, 500ms, [this] { chooseTaskByNew(); });
+}
+
+void TaskList::chooseTaskByOther()
+{
+    if (const Collection* shown = _city._taskList->collection(); shown && shown->size() > 1)
+        _city._taskList->setSelectedIndex(1);
+}
+
+// The finger --------------------------------------------------------------------------------------
+
+void TaskList::initFinger()
+{
+    Frames frames = EffectTexture::getTextureMovie("fingerclick");
+    _clickMov = make<EffectMovie>("fingerclick", frames, std::max<double>(frames.size(), 1));
+    _clickMov->setTouchable(false);
+    playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
+}
+
+void TaskList::showFinger()
+{
+    if (!_clickMov) return;
+    _city._taskList->add(_clickMov); // it may point at the way home
+    _clickMov->move(kFingerPlace.x, kFingerPlace.y);
+    _clickMov->setVisible(true);
+}
+
+void TaskList::hideFinger()
+{
+    if (_clickMov) _clickMov->setVisible(false);
+}
+
+void TaskList::releaseFinger()
+{
+    if (auto finger = std::exchange(_clickMov, nullptr)) finger->removeFromParent(true);
+}
+
+/// At the task, or at the way home when that is the task.
+void TaskList::pointAt(const Value& task)
+{
+    const List* list = _city._taskList;
+    if (_clickMov && task["TaskSortId"] == TaskSort::ID_21_BackCity && Common::isCityOut) {
+        Rect button = _city._mapBackCityBt->bounds(&_city);
+        _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
+        _city.add(_clickMov);
+    } else {
+        showFinger();
+    }
+    if (!Common::isSuperRaid)
+        IncClass::showEffect("taskEffect", list->x() + list->width() / 2 - 30, list->y() + list->height() / 2 - 18,
+                             &_city);
+}
+
+// Who stands near ---------------------------------------------------------------------------------
+
+enum TalkState { Exit = 1, Herb, Talk, PetShop, FashionShop, Nobody = 10 };
+static const struct {
+    const char *up, *down;
+} kTalkSkins[] = {{},
+                  {"talkBt1", "talkBt2"},
+                  {"talkBt1", "talkBt2"},
+                  {"talkBt1", "talkBt2"},
+                  {"pets1", "pets2"},
+                  {"fashions1", "fashions2"}};
+
+int TaskList::distance(const Hero& hero) const { return std::abs(hero._centerX() - _city._myHero->_centerX()); }
+
+/// What the talk button becomes beside somebody; 0 changes nothing.
+int TaskList::talkState(const Hero& hero) const
+{
+    if (hero._resSortId == ResSort::Road || hero._resSortId == ResSort::Trial) return distance(hero) < 40 ? Exit : 0;
+    if (!touching(hero, *_city._myHero.get())) return 0;
+    switch (hero._resSortId) {
+    case ResSort::Gather:
+    case ResSort::OtherGather:
+        return Herb;
+    case ResSort::Npc:
+        return hero._movie ? Talk : Nobody;
+    case ResSort::RandBattle:
+    case ResSort::Rank:
+    case ResSort::Newssign:
+        return Talk;
+    case ResSort::PetShop:
+        return PetShop;
+    case ResSort::EquipShop:
+        return FashionShop;
+    default:
+        return Nobody;
+    }
+}
+
+void TaskList::talkBtChange()
+{
+    if (!_city._myHero || Common::gameMain->_mask) return;
+    if (!_city._myHero->_isAutoMoving && !Common::isReadyAutoMove) showWalk(false); // arrived, or steered away
+    MyButton* button = _city._talkBt;
+    int state = Nobody;
+    if (Common::newGuideSortId == NewGuideSort::TaskBtClick) {
+        if (button->visible()) return;
+        state = Talk;
+    } else {
+        for (const auto& hero : _city._allHeroArr)
+            if (hero->_resSortId > 0)
+                if (int next = talkState(*hero)) state = next;
+        bool isForgotten = state == Nobody && button->visible(); // the whole HUD came back
+        if (state == _buttonState && !isForgotten) return;
+        _buttonState = state;
+    }
+    button->setVisible(state != Nobody);
+    if (state == Nobody) return;
+    button->setDefaultSkin(make<MyImage>(_city.selectResByName(kTalkSkins[state].up)));
+    button->setDownSkin(make<MyImage>(_city.selectResByName(kTalkSkins[state].down)));
+}
+
+void TaskList::talkToNpc()
+{
+    if (!_city._myHero || Common::gameMain->_mask) return;
+    constexpr int kReach = 66;
+    for (Hero* hero : _city._allHeroArr) {
+        int kind = hero->_resSortId;
+        if (kind <= 0) continue;
+        bool isNear = distance(*hero) < kReach || (kind != ResSort::Road && kind != ResSort::Monster);
+        if (isNear && (kind == ResSort::Road || touching(*hero, *_city._myHero.get())))
+            return void(_city._meeting->talkEvent(hero));
+    }
+}
+
+} // namespace city

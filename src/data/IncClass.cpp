@@ -1,0 +1,162 @@
+#include "data/IncClass.h"
+
+#include "platform/base/Numbers.h"
+#include "platform/net/Amf.h"
+#include "platform/ui/TextInput.h"
+
+#include <array>
+#include <fmt/format.h>
+
+std::string IncClass::fill(std::string text, const std::vector<Value>& values)
+{
+    for (size_t i = 0; i < values.size(); ++i)
+        text = replaceAll(std::move(text), fmt::format("{{{}}}", i), values[i].toText());
+    return text;
+}
+
+std::string IncClass::convertNumToText(int64_t number)
+{
+    return number < 10000 ? fmt::format("{}", number) : fmt::format("{}万", number / 10000);
+}
+
+std::string IncClass::numColor(int before, int now)
+{
+    return before > now ? "#FF0000" : before < now ? "#00FF00" : "#FFFFFF";
+}
+
+/// How many bytes the character takes and how wide it counts, told by its first byte.
+static std::pair<size_t, int> measure(char first)
+{
+    uint8_t byte = uint8_t(first);
+    if (byte < 0xC4) return {byte < 0xC0 ? 1 : 2, 1};
+    if (byte < 0xF0) return {byte < 0xE0 ? 2 : 3, 2};
+    return {4, 4};
+}
+
+std::string IncClass::stringCut(std::string_view text, int limit)
+{
+    size_t end = 0;
+    while (end < text.size()) {
+        auto [bytes, width] = measure(text[end]);
+        if ((limit -= width) < 0) break;
+        end += bytes;
+    }
+    return std::string(text.substr(0, end));
+}
+
+bool IncClass::stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
+
+bool IncClass::hasChineseChar(std::string_view text)
+{
+    return std::any_of(text.begin(), text.end(), [](char c) { return uint8_t(c) >= 0xC4; });
+}
+
+std::string IncClass::replaceKey(std::string text)
+{
+    std::erase_if(text, [](char c) { return std::string_view("#<>/\\\"'").find(c) != std::string_view::npos; });
+    return text;
+}
+
+std::string IncClass::replaceChatKey(std::string text) { return replaceKey(std::move(text)); }
+
+std::string IncClass::convertRankToABC(int rank)
+{
+    return rank >= 1 && rank <= 5 ? std::string(1, "DCBAS"[rank - 1]) : "";
+}
+
+std::string IncClass::loadRank(int rank)
+{
+    std::string stars;
+    for (int i = 0; i < rank / 2; ++i) stars += "★";
+    return rank % 2 ? stars + "☆" : stars;
+}
+
+int IncClass::HeroRankColor(int rank)
+{
+    constexpr std::array colors{0xFFFFFF, 0x00FF96, 0x0066FF, 0x7E00FF, 0xFF6600, 0xFFFF00};
+    return rank >= 1 && rank <= 6 ? colors[size_t(rank - 1)] : 0xFFFFFF;
+}
+
+std::string IncClass::HeroRankColorText(int rank) { return fmt::format("#{:06X}", HeroRankColor(rank)); }
+double IncClass::randomNumber(double low, double high) { return low + std::floor(chance() * (high - low)); }
+bool IncClass::isMix(int number) { return number >= 1 && number <= 3; }
+double IncClass::getForce(double mass1, double mass2, double distance) { return mass1 * mass2 / distance; }
+Value IncClass::clone(const Value& record) { return decodeAmf(encodeAmf(record)).value_or(Value()); }
+
+void IncClass::TextInputMax(TextInput* input, int max)
+{
+    int number = Value(input->text()).toInt();
+    input->setText(Value(max >= 0 ? std::min(number, max) : number).toText());
+}
+
+void IncClass::addRdsTextInput(TextInput* input, bool isAdd, int max)
+{
+    int number = Value(input->text()).toInt();
+    input->setText(Value(isAdd ? std::min(number + 1, max) : std::max(number - 1, 1)).toText());
+}
+
+std::string IncClass::converSecondToDateString(double seconds)
+{
+    int64_t whole = int64_t(seconds);
+    return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole % 3600 / 60, whole % 60);
+}
+
+std::string IncClass::converSecondToHourString(double seconds)
+{
+    std::string text = converSecondToDateString(seconds);
+    return text.substr(0, text.size() - 3);
+}
+
+std::string IncClass::converSecondToMinString(double seconds)
+{
+    std::string text = converSecondToDateString(seconds);
+    return text.substr(text.size() - 5);
+}
+
+int IncClass::nowTimeSec()
+{
+    Date now = Clock::date();
+    return now.hour * 3600 + now.minute * 60 + now.second;
+}
+
+Date IncClass::formatDateTime(const std::string& text)
+{
+    if (text.empty()) return Clock::date();
+    auto parts = split(text, " ");
+    auto time = split(parts.back(), ":");
+    auto day = split(parts.size() > 1 ? parts[parts.size() - 2] : "", "-");
+    time.resize(3);
+    day.resize(3);
+    auto number = [](const std::string& digits) { return Value(digits).toInt(); };
+    Date date{number(day[0]), number(day[1]), number(day[2]), number(time[0]), number(time[1]), number(time[2])};
+    return Clock::dateOf(Clock::unixSecondsOf(date));
+}
+
+std::string IncClass::formatDate(const Date& date, const std::string& pattern)
+{
+    std::string text;
+    for (size_t from = 0, to; from < pattern.size(); from = to) {
+        to = std::min(pattern.find_first_not_of(pattern[from], from), pattern.size());
+        constexpr std::string_view letters = "YMDhms";
+        size_t letter = letters.find(pattern[from]);
+        if (letter == letters.npos) {
+            text.append(pattern, from, to - from);
+            continue;
+        }
+        int number = std::array{date.year, date.month, date.day, date.hour, date.minute, date.second}[letter];
+        size_t width = to - from;
+        std::string digits = fmt::format("{:0{}}", number, width);
+        text += width > 1 ? digits.substr(digits.size() - width) : digits;
+    }
+    return text;
+}
+
+double IncClass::TimeDifferenceByDate(const Date& a, const Date& b)
+{
+    return std::abs(Clock::unixSecondsOf(a) - Clock::unixSecondsOf(b));
+}
+
+double IncClass::TimeDifferenceByString(const std::string& from, const std::string& to)
+{
+    return Clock::unixSecondsOf(formatDateTime(to)) - Clock::unixSecondsOf(formatDateTime(from));
+}

@@ -1,0 +1,96 @@
+#include "hud/ComboGauge.h"
+
+#include "battle/Battle.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kit/assets/PlayClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+#include <fmt/format.h>
+
+using namespace hud;
+
+constexpr int kFirstLevel = 17, kUnderLevel = 4; ///< the head, its frame and its bars lie below
+
+ComboGauge::ComboGauge(Container* box) : _box(box)
+{
+    _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
+    _spPointbg = make<Image>(picture("frame2"));
+    _spPointbg->move(147, 33.9);
+    _spPointbg->setVisible(false); // until there are points
+    _box->addAt(_spImg, kUnderLevel);
+    _box->addAt(_spPointbg, kUnderLevel + 1);
+}
+
+static std::string dotName(int slot) { return fmt::format("balckPoint{}", slot); }
+static std::string fireName(int slot) { return fmt::format("fire{}", slot); }
+
+Node* ComboGauge::dot(int slot) const { return _box->child(dotName(slot)); }
+
+/// The server may set what a point takes.
+static int points(int sp) { return Common::NowMaxSp > 0 ? sp / Common::NowMaxSp : 0; }
+
+void ComboGauge::initSpBg(int sp, int maxSp)
+{
+    if (Common::newGuideSortId == NewGuideSort::BattlePart3) sp = maxSp = 2 * Common::NowMaxSp;
+    Common::batterSp = sp;
+    Common::nowBatter = points(sp);
+    Common::maxBatter = points(maxSp);
+    _spPointbg->setVisible(Common::maxBatter > 0);
+    if (Common::maxBatter >= 2) {
+        auto frame = make<Image>(picture(fmt::format("frame{}", Common::maxBatter)));
+        frame->move(144, 46.9);
+        _box->replace(_spPointbg, frame, true);
+        _spPointbg = frame;
+    }
+    for (int slot = 0; slot < Common::maxBatter; ++slot) {
+        if (dot(slot)) continue;
+        auto point = make<Image>(picture("balckPoint"));
+        point->setName(dotName(slot));
+        point->move(_spPointbg->x() + 13 * slot, _spPointbg->y());
+        _box->add(point);
+    }
+    for (int slot = 0; slot < Common::nowBatter; ++slot) light(slot);
+}
+
+void ComboGauge::light(int slot)
+{
+    Node* point = dot(slot);
+    if (!point || _box->child(fireName(slot))) return;
+    const Frames& frames = Common::gpuStage->mainRender->selectEffectByName("atkPoint");
+    playClip(_box, frames, {point->x() + point->width() / 2, point->y() + point->height() / 2 - 5},
+             {.fps = 0, .loop = true})
+        ->setName(fireName(slot));
+}
+
+void ComboGauge::changeSp(int change, bool isAddSp)
+{
+    using C = Common;
+    if (IncClass::getHighestLv()["Lv"].toInt() < kFirstLevel) return;
+    if (C::nowBatter > C::maxBatter && C::batterSp > C::maxBatter * C::NowMaxSp) {
+        C::nowBatter = C::maxBatter;
+        C::batterSp = C::maxBatter * C::NowMaxSp;
+        return;
+    }
+    C::batterSp += change;
+    int part = C::batterSp - C::nowBatter * C::NowMaxSp;
+    if (part > C::NowMaxSp && isAddSp && C::nowBatter < C::maxBatter) {
+        if (Node* point = dot(C::nowBatter)) point->setVisible(false);
+        light(C::nowBatter++);
+        part = 0;
+    }
+    _spImg->fill(ratio(part, C::NowMaxSp));
+    if (C::isArena && C::battleWin) C::battleWin->changeSp(change, isAddSp);
+}
+
+void ComboGauge::useSp()
+{
+    if (Common::nowBatter <= 0 || Common::step > 0) return;
+    --Common::nowBatter;
+    changeSp(-Common::NowMaxSp, false);
+    if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);
+    if (Node* point = dot(Common::nowBatter)) point->setVisible(true);
+    if (Common::isArena && Common::battleWin) Common::battleWin->useSp();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "data/RoleObj.h"
+
+class MainUIWin;
+
+namespace hud
+{
+
+/// The player's heroes in the order of their classes.
+std::vector<RoleObj*> team();
+RoleObj* heroOf(int roleId);
+/// Leaves one leader, the first; gives the number of those who lost the lead.
+int keepOneLeader();
+
+/// Who fights. A fight with a team of its own swaps the player's line-up, or the very strength of his heroes, and
+/// brings it back afterwards.
+class Lineup
+{
+public:
+    explicit Lineup(MainUIWin& hud) : _hud(hud) {}
+
+    void backUpTeam();
+    void forgetTeam() { _oldArrBattle.clear(); }
+    void changeIsBattle(int roleId, bool needBackUp);
+    void changeTeamInfo(const std::vector<int>& roleIds);
+    void changeBattleReset();
+    void changeLeader(int newRoleId, int oldRoleId);
+    void changePartner(int leaderRoleId, int leavingRoleId);
+
+    void backUpAllRole();
+    void refreshTempData(const Value& fighter);
+    void reSetAllRole();
+
+private:
+    struct Place {
+        int RoleId, Position;
+        bool IsHead;
+    };
+    MainUIWin& _hud;
+    std::vector<Place> _oldArrBattle; ///< the player's own line-up during a swap
+};
+
+} // namespace hud

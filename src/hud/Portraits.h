@@ -1,0 +1,87 @@
+#pragma once
+
+#include "kit/MyControls.h"
+#include "platform/text/TextNode.h"
+
+#include <array>
+
+class RoleObj;
+
+namespace hud
+{
+
+/// A picture of the common atlas.
+Ref<Texture> picture(const std::string& name);
+
+/// Shows a part of its picture, from the left; empty at first.
+class Bar : public Image
+{
+public:
+    Bar(const std::string& name, Point at, double fullWidth, double height);
+    void fill(double share);
+
+private:
+    double _fullWidth, _height;
+};
+
+struct PortraitLook;
+
+/// A hero's head with its level, bars and buffs.
+class Portrait
+{
+public:
+    Portrait(const PortraitLook& look, Container* mainBox);
+    void show(const RoleObj& hero);
+    void showBars(const RoleObj& hero);
+
+    Ref<Container> box;
+    Ref<MyImage> headPic; ///< `data`: the hero's class
+    Ref<Bar> mpImg;
+
+private:
+    const PortraitLook& _look;
+    Ref<Container> _buffBox;
+    Ref<Bar> _hpImg;
+    Ref<TextNode> _lv;
+};
+
+/// A partner can die and be revived, and take the lead. Without a hero nobody stands there.
+class Partner : public Portrait
+{
+public:
+    Partner(const PortraitLook& look, Container* mainBox);
+    void place(const RoleObj* hero);
+    void showState(const RoleObj* hero);
+    void offerRevive();
+    void showArrow(bool show);
+
+    Ref<Container> reviveBox, arrow;
+    Ref<MyImage> reviveBg;
+
+private:
+    void blink(bool on);
+
+    Ref<TextNode> _reviveLab;
+    Ref<Image> _defReviveBg; ///< over one that stays dead
+};
+
+/// The team at the upper left.
+class Portraits
+{
+public:
+    explicit Portraits(Container* mainBox);
+    void show();
+    void showBars(bool isChangeLeader);
+
+    Portrait leader;
+    Partner center, right;
+
+private:
+    struct Place {
+        Partner& partner;
+        int position;
+    };
+    const std::array<Place, 2> _places{{{center, 2}, {right, 3}}};
+};
+
+} // namespace hud

@@ -1,0 +1,225 @@
+#include "hud/TouchInput.h"
+
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "hud/Portraits.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/Hero.h"
+
+using namespace hud;
+
+constexpr int kTownReach = 627, kBattleReach = 427; ///< the stick comes to fingers left of these
+constexpr int kTop = 150;                           ///< and below this
+constexpr double kIdle = 0.2;                       ///< of the stick's way
+
+TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portraits(portraits)
+{
+    _bgImg = make<Quad>(kTownReach, Common::screenHeight);
+    _bgImg->setAlpha(0);
+    _hud.addAt(_bgImg, 0);
+    listen(&_hud, TouchEvent::kType, &_hud, [this](TouchEvent& event) { touch(event); });
+}
+
+void TouchInput::touch(TouchEvent& event)
+{
+    const Touch* touch = event.touch(&_hud);
+    if (!touch) return;
+    City* city = Common::cityWin.get();
+    letGo(event);
+    if (city && city->_myHero) return inTown(*city, event, *touch);
+    if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began)) city->sendGetRoleAgain();
+    Battle* battle = Common::battleWin.get();
+    if (battle && battle->_myHero && Common::isAllowAction) inBattle(*battle, *battle->_myHero.get(), event, *touch);
+}
+
+// The stick --------------------------------------------------------------------------------------------------
+
+void TouchInput::placeStick(const Touch& touch, int reach)
+{
+    Point at = touch.in(&_hud);
+    if (at.x >= reach || at.y <= kTop) return;
+    _hud._joystick->setPosition(at.x, at.y);
+    _hud._joystick->setAlpha(1);
+}
+
+/// A finger that came while another one held the stick never drives it.
+void TouchInput::drive(const Touch& touch)
+{
+    if (touch.phase == TouchPhase::Began) _finger = touch.id;
+    if (touch.id == _finger) _hud._joystick->move(touch);
+}
+
+void TouchInput::hideStick() { _hud._joystick->setAlpha(0); }
+
+TouchInput::Side TouchInput::side() const
+{
+    double velocity = _hud._joystick->velocityX;
+    return velocity < -kIdle ? Left : velocity > kIdle ? Right : None;
+}
+
+void TouchInput::hold(Side side)
+{
+    _hud._leftBt->isTouch = side == Left;
+    _hud._rightBt->isTouch = side == Right;
+}
+
+bool TouchInput::released(TouchEvent& event) const
+{
+    return _hud._joystick->velocityX == 0 || event.touch(_hud._joystick, TouchPhase::Ended);
+}
+
+/// Whatever refuses touches just now: the leader stops when the finger that drives him goes up.
+void TouchInput::letGo(const TouchEvent& event)
+{
+    for (const Touch& touch : event.touches) {
+        if (touch.id != _finger || touch.phase != TouchPhase::Ended) continue;
+        bool wasHeld = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
+        hold(None);
+        _hud._joystick->reset();
+        hideStick();
+        Hero* walker = Common::cityWin ? Common::cityWin->_myHero.get() : nullptr;
+        HeroClip* fighter = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
+        if (HeroClip* leader = walker ? walker->_hero.get() : fighter; leader && wasHeld) leader->_order = Order::Wait;
+    }
+}
+
+// In town ----------------------------------------------------------------------------------------------------
+
+void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
+{
+    if (Common::gameMain->_mask) return;
+    if (event.touch(_hud._bigHeadPic, TouchPhase::Began)) {
+        if (Common::isTrialRaid || Common::isSuperRaid)
+            Common::gameMain->alertMessage("当前无法更换队员");
+        else
+            Common::gameMain->openTeamWindow();
+    }
+    if (Common::hasAiOnMyHero) return hideStick();
+
+    JoyStick& stick = *_hud._joystick.get();
+    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle;
+    if (!isGuided) drive(touch);
+    if (touch.phase == TouchPhase::Began) {
+        if (!isGuided) {
+            stick.setVisible(true);
+            placeStick(touch, kTownReach);
+        }
+        stick.velocityX = 0;
+    } else if (touch.phase == TouchPhase::Ended) {
+        hideStick();
+        stick.velocityX = 0;
+    }
+
+    HeroClip& leader = *city._myHero->_hero;
+    if (side()) city.stopGather();
+    if (Common::gameMain->isSceneLoading()) {
+        hold(None);
+        stick.velocityX = 0;
+        return leader.changeAction(ActionType::Wait);
+    }
+    if (side() && !isGuided) {
+        Common::isReadyAutoMove = false;
+        Common::autoMoveMapX = 0;
+        hold(side());
+        leader._order = side() == Left ? Order::RunLeft : Order::RunRight;
+        city._myHero->_isAutoMoving = false;
+    }
+    if (!released(event)) return;
+    hold(None);
+    if (leader._actionType != ActionType::Wait && !city._myHero->_isAutoMoving) leader._order = Order::Wait;
+}
+
+// In battle --------------------------------------------------------------------------------------------------
+
+void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch)
+{
+    if (Common::isStop || Common::isBattleOver) {
+        hold(None);
+        return hideStick();
+    }
+    if (Common::gameMain->isSceneLoading()) {
+        hold(None);
+        return leader.changeAction(ActionType::Wait);
+    }
+    JoyStick& stick = *_hud._joystick.get();
+    if (touch.phase == TouchPhase::Began) {
+        placeStick(touch, kBattleReach);
+    } else if (touch.phase == TouchPhase::Ended) {
+        stick.velocityX = 0;
+        hideStick();
+        hold(None);
+    }
+    if (__isChangeLeader)
+        choose(battle, event);
+    else if (!touchPortraits(battle, event))
+        return;
+    if (Common::hasAiOnMyHero) return hideStick();
+
+    if (Common::newGuideSortId != NewGuideSort::Battle) drive(touch);
+    if (side()) {
+        if (leader._isNotAllowAction || Common::isBattleOver) return hold(None);
+        hold(side());
+        battle.chooseTarget(side() == Left);
+    }
+    if (!released(event)) return;
+    hold(None);
+    bool stands = leader._actionType == ActionType::Wait || leader._actionType == ActionType::Wait2;
+    if (!stands && leader._autoMoveX == 0) leader._order = Order::Wait;
+}
+
+/// False when the touch has been refused.
+bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
+{
+    for (Partner* partner : {&_portraits.center, &_portraits.right})
+        if (event.touch(partner->reviveBox, TouchPhase::Began)) {
+            if (Common::isTowers) {
+                Common::gameMain->alertMessage("不允许复活");
+                return false;
+            }
+            battle.sendreliveOneHero(battle.itemReviveNum > 0 ? 0 : 1, 0, partner->reviveBg->data.toInt());
+            return true;
+        }
+    for (Partner* partner : {&_portraits.center, &_portraits.right})
+        if (event.touch(partner->headPic, TouchPhase::Began)) {
+            battle.useItemHpByPar(partner->headPic->data.toInt());
+            return true;
+        }
+    return !event.touch(_hud._bigHeadPic, TouchPhase::Began) || _hud.inBattleNum() < 2 || startChoice();
+}
+
+bool TouchInput::startChoice()
+{
+    const RoleObj* leader = IncClass::getLeaderRole();
+    if (!leader || leader->NowHp() == 0) return false;
+    if (Common::isTowers || Common::isSuperRaid || Common::isGuild3Battle) {
+        Common::gameMain->alertMessage("不允许更换队长");
+        return false;
+    }
+    setChangeLeader(true);
+    return true;
+}
+
+void TouchInput::setChangeLeader(bool on)
+{
+    __isChangeLeader = on;
+    for (Partner* partner : {&_portraits.center, &_portraits.right}) partner->showArrow(on && partner->box->visible());
+    _bgImg->resize(on ? Common::screenWidth : kTownReach, Common::screenHeight); // anywhere else ends the choice
+}
+
+void TouchInput::choose(Battle& battle, TouchEvent& event)
+{
+    if (!event.touch(&_hud, TouchPhase::Began)) return;
+    setChangeLeader(false);
+    for (Partner* partner : {&_portraits.center, &_portraits.right}) {
+        if (event.touch(partner->reviveBox, TouchPhase::Began))
+            Common::gameMain->alertMessage("角色已死亡");
+        else if (event.touch(partner->headPic, TouchPhase::Began))
+            return battle.changeLeader(partner->headPic->data.toInt());
+    }
+}

@@ -1,0 +1,56 @@
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "platform/time/Timer.h"
+
+static void tickReply()
+{
+    auto full = [] { return Common::maxPH <= Common::nowPH; };
+    --Common::nextReplyTime;
+    if (full()) Common::nextReplyTime = 0;
+    if (Common::nextReplyTime < 0) {
+        Common::nowPH += Common::replyPoint;
+        Common::nextReplyTime = full() ? 0 : Common::replyMin;
+    }
+    Common::allReplyTime = std::max(Common::allReplyTime - 1, 0);
+    if (Common::cityWin) Common::cityWin->refreshPHInfo();
+}
+
+static void tickSkill()
+{
+    ++Common::nowSp;
+    if (Common::cityWin) Common::cityWin->refreshNowSp();
+}
+
+static void tickStrengthen()
+{
+    Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0);
+    if (Common::cityWin) Common::cityWin->refreshStrengthenTimer();
+}
+
+void IncClass::startReplyTimer()
+{
+    static Delayed timer;
+    cancel(timer);
+    timer = every(Common::gameMain.get(), 1s, tickReply);
+    int next = 0;
+    if (auto parts = split(Common::strPHTime, " "); parts.size() > 1) {
+        Date at = formatDateTime(Common::strPHTime);
+        next = at.hour * 3600 + at.minute * 60 + at.second - nowTimeSec();
+    }
+    Common::nextReplyTime = std::max(next, 0);
+    Common::allReplyTime = std::max(Common::maxPH - Common::nowPH, 0) * Common::replyMin;
+}
+
+void IncClass::startSkillTime()
+{
+    static Delayed timer;
+    if (timer.expired()) timer = every(Common::gameMain.get(), 10min, tickSkill);
+}
+
+void IncClass::startStrengthenTime()
+{
+    static Delayed timer;
+    if (timer.expired()) timer = every(Common::gameMain.get(), 1s, tickStrengthen);
+}

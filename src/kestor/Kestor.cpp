@@ -1,0 +1,145 @@
+#include "kestor/Kestor.h"
+
+#include "data/Common.h"
+#include "kestor/Lifecycle.h"
+#include "kestor/Messages.h"
+#include "kestor/NativeLayer.h"
+#include "kestor/Progress.h"
+#include "kestor/Pulse.h"
+#include "kestor/Scenes.h"
+#include "kestor/Session.h"
+#include "kestor/Updates.h"
+#include "kit/AlertMessage.h"
+#include "native/NativeConfirm.h"
+#include "platform/base/Log.h"
+#include "platform/display/Screen.h"
+#include "stage/GpuStage.h"
+#include "stage/ItemMovie.h"
+#include "stage/MainRender.h"
+#include "wire/DataSendPack.h"
+
+using namespace kestor;
+
+Kestor::Kestor()
+    : _natives(std::make_unique<NativeLayer>(*this)), _lifecycle(std::make_unique<Lifecycle>(*this)),
+      _session(std::make_unique<Session>(*this)), _updates(std::make_unique<Updates>(*this)),
+      _pulse(std::make_unique<Pulse>(*this)), _messages(std::make_unique<Messages>(*this)),
+      _progress(std::make_unique<Progress>(*this)), _scenes(std::make_unique<Scenes>(*this))
+{
+    once(this, "addedToStage", this, [this] { _lifecycle->start(); });
+}
+
+Kestor::~Kestor() = default;
+
+MainRender* Kestor::root() const
+{
+    MainRender* root = Common::gpuStage ? Common::gpuStage->mainRender.get() : nullptr;
+    return root && root->commonTexturea && root->iconTexturea ? root : nullptr;
+}
+
+bool Kestor::isActivate() const { return _isActivate && !NativeConfirm::isAnyOpen(); }
+
+void Kestor::setIsActivate(bool active)
+{
+    _isActivate = active;
+    refreshTouches();
+}
+
+void Kestor::refreshTouches()
+{
+    if (root()) root()->setTouchable(isActivate());
+}
+
+void Kestor::changeSize(Node* component)
+{
+    Screen& screen = Screen::instance();
+    double height = screen.fullWidth() * Common::screenHeight / Common::screenWidth;
+    component->setWidth(screen.fullWidth());
+    component->setHeight(height);
+    component->setY((screen.fullHeight() - height) / 2);
+    component->dispatch("change");
+}
+
+NativeConfirm* Kestor::createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag)
+{
+    auto box = make<NativeConfirm>(title, content, buttonFlag);
+    addNativeComonent(box);
+    return box;
+}
+
+void Kestor::addNativeComonent(Container* component)
+{
+    add(component);
+    once(component, "resize", this, [this, component] { changeSize(component); });
+}
+
+void Kestor::alertMessage(const std::string& text)
+{
+    logLine("提示：" + text);
+    if (!text.empty() && root()) root()->add(make<AlertMessage>(text));
+}
+
+void Kestor::makeItemMovie()
+{
+    if (Common::itemMovie || !root()) return;
+    auto movie = make<ItemMovie>();
+    Common::itemMovie = movie;
+    root()->_movieSprite->add(movie);
+}
+
+void Kestor::clearRaid() { Common::isRaceRaid = Common::isTrialRaid = Common::isExpRaid = Common::isMatRaid = false; }
+
+void Kestor::showCarToon(const std::string& text)
+{
+    auto parts = split(text, "|");
+    startStory(parts[0], {}, parts.size() > 1 ? parts[1] : "");
+}
+
+void Kestor::sendReConnect()
+{
+    DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
+}
+
+void Kestor::openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
+                        int targetStreetId, const std::string& roleStr, const std::string& myroleStr)
+{
+    _scenes->openBattle(Value::list(
+        {battleType, npcId, minMap, maxMap, storyUserTaskId, storyNowStep, targetStreetId, roleStr, myroleStr}));
+}
+
+void Kestor::addLoading() { _natives->addLoading(); }
+void Kestor::removeLoading() { _natives->removeLoading(); }
+void Kestor::removeBg() { _natives->removeBg(); }
+void Kestor::startStory(const std::string& storyName, Call callBack, const std::string& musicName)
+{
+    _natives->startStory(storyName, std::move(callBack), musicName);
+}
+void Kestor::getSettingInfo() { _lifecycle->getSettingInfo(); }
+void Kestor::setSettingInfo() { _lifecycle->setSettingInfo(); }
+void Kestor::setAiState() { _lifecycle->setAiState(); }
+void Kestor::musicEnable(bool enable) { _lifecycle->musicEnable(enable); }
+void Kestor::getUserInfo(const Value& info) { _session->getUserInfo(info); }
+void Kestor::loadingFinish() { _session->loadingFinish(); }
+void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert)
+{
+    _updates->updatePhase(newPhase, openAlways, notAlert);
+}
+void Kestor::backLogin() { _session->backLogin(); }
+void Kestor::switchAcount() { _session->switchAcount(); }
+void Kestor::connetSuccess() { _pulse->connetSuccess(); }
+void Kestor::requetStart() { _pulse->requetStart(); }
+void Kestor::requetStop() { _pulse->requetStop(); }
+void Kestor::dataReceive(int code, const Value& body) { _messages->dataReceive(code, body); }
+void Kestor::getItem(const Value& goods) { _messages->getItem(goods); }
+void Kestor::refreshDaily(const Value& tasks) { _messages->refreshDaily(tasks); }
+void Kestor::showRunLabel(const Value& body) { _messages->showRunLabel(body); }
+void Kestor::refreshPower(int oldPower) { _progress->refreshPower(oldPower); }
+void Kestor::openFunctionByLv(const Value& hero) { _progress->openFunctionByLv(hero); }
+void Kestor::openSkillByLv(const Value& hero) { _progress->openSkillByLv(hero); }
+void Kestor::refreshContorl(const std::string& ids) { _progress->refreshContorl(ids); }
+void Kestor::openCity() { _scenes->openCity(); }
+void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }
+void Kestor::changeWinMovie(bool isLoading) { _scenes->changeWinMovie(isLoading); }
+void Kestor::removeWinMovie() { _scenes->removeWinMovie(); }
+void Kestor::addTowerMovie() { _scenes->addTowerMovie(); }
+void Kestor::removeTowerMovie() { _scenes->removeTowerMovie(); }

@@ -1,0 +1,176 @@
+#pragma once
+
+#include "data/Windows.h"
+#include "platform/display/Image.h"
+
+class MainRender;
+class NativeConfirm;
+
+namespace kestor
+{
+class Lifecycle;
+class Messages;
+class NativeLayer;
+class Progress;
+class Pulse;
+class Scenes;
+class Session;
+class Updates;
+} // namespace kestor
+
+/// The controller: starts the game, takes the server's global messages, opens every window and scene. Its jobs stand in
+/// kestor/, each with a reference to this object. Starts itself on the native root and lives there for the whole run;
+/// Common::gameMain.
+class Kestor : public Container
+{
+public:
+    static constexpr const char* TEXTURES_RESTORED = "TEXTURES_RESTORED";
+    /// Where the session store keeps the player's switches.
+    static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
+                                *ISHIDEOTHER = "isHideOtherHero", *HASAI = "hasAiOnMyHero";
+    using Call = std::function<void()>;
+
+    Kestor();
+    ~Kestor() override;
+
+    /// The game's render tree, once its pictures are there.
+    MainRender* root() const;
+
+    /// Whether the game takes touches: false while it sleeps in the background or a native dialog stands.
+    bool isActivate() const;
+    void setIsActivate(bool active);
+    void refreshTouches();
+
+    // The native layer
+    void changeSize(Node* component); ///< fits it to the screen's width, then dispatches "change" on it
+    NativeConfirm* createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag = 3);
+    void addNativeComonent(Container* component);
+    void addLoading();
+    void removeLoading();
+    void removeBg();
+    void startStory(const std::string& storyName, Call callBack, const std::string& musicName);
+    void getSettingInfo();
+    void setSettingInfo();
+    void setAiState();
+    void musicEnable(bool enable);
+
+    // Login and update
+    void getUserInfo(const Value& info);
+    void loadingFinish();
+    void updatePhase(int newPhase, bool openAlways = false, bool notAlert = false);
+    void backLogin();
+    void switchAcount();
+
+    // Connection
+    void connetSuccess();
+    void sendReConnect();
+    void requetStart(); ///< an answer is awaited: shows the busy spinner when it takes long
+    void requetStop();
+
+    /// Messages 10000 to 10099 and 20000 to 20100.
+    void dataReceive(int code, const Value& body);
+    void getItem(const Value& goods);
+    void refreshDaily(const Value& tasks);
+    void makeItemMovie(); ///< unless it stands
+    void showCarToon(const std::string& text);
+    void showRunLabel(const Value& body);
+
+    // Heroes and unlocks
+    void refreshPower(int oldPower);
+    void openFunctionByLv(const Value& hero);
+    void openSkillByLv(const Value& hero);
+    void refreshContorl(const std::string& ids);
+
+    // Scenes
+    void openCity();
+    void openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId = 0, int storyNowStep = 0,
+                    int targetStreetId = 0, const std::string& roleStr = {}, const std::string& myroleStr = {});
+    void openParkour(int chapterId);
+    void openStoryWindow(int taskId, int talkType, int npcId, const Value& arr = {}, bool isGoNextStory = false,
+                         bool isHoldWin = false);
+    void changeWinMovie(bool isLoading);
+    void removeWinMovie();
+    void addTowerMovie();
+    void removeTowerMovie();
+    void setNewGuideWindowTop(Call onEnd = {}, Call onCompeteFunc = {}, int state = 100);
+    void openLoginGuide();
+
+    // Notices
+    void alertMessage(const std::string& text);
+    void openTipBox(const std::string& message, Call callback, Call cancelCallBack = {}, bool isAllowClose = true,
+                    bool isShowCanel = true, int state = 1);
+
+    // Windows: each stays closed while its slot is filled
+    void closeAllWinodws();
+    void openRoleWindow(int roleId = 1, int equipId = 0, int state = 0);
+    void openSkillWindow(int chooseRoleId = 1, int chooseSkill = 0, bool isShowfinger = false);
+    void openDoubleHitWindow();
+    void openTeamWindow();
+    void openBigMapWindow(bool isShowWorld = false, int cityId = 0, int chapterId = 0, int state = 0);
+    void openRaidWindow(bool isNeedNewGuide = false, int chooseRaid = -1);
+    void openTowerWindow();
+    void openMazeWindow();
+    void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast = false, bool isMyTownLive = true,
+                                int myTownNowHp = 0, int myTownMaxHp = 0, const std::string& guildStr = {},
+                                const std::string& skillNotes = {});
+    void openTeamBattleReportWindow();
+    void openArenaWindow(bool isCloseWin = false, int sort = 0);
+    void openRankWindow();
+    void openBagWindow(int firstChoose = 2, int goodsId = 0);
+    void openEquipShopWindow(int chooseSort = 0);
+    void openFashionShopWindow();
+    void openTreasureWindow();
+    void openMoneyTreeWindow(int showIndex = 0);
+    void openVipWindow(bool isOpenFristWin = true);
+    void openVipUpGradeWindow(int beforeLv = 0, int afterLv = 0);
+    void openCookWindow();
+    void openCardWindow(int sort = 0);
+    void openPetWindow();
+    void openPetStoreWindow();
+    void openMagicWindow();
+    void openForceWindow();
+    void openFeedWindow();
+    void openGuideWindow(const std::string& tipType, const Value& guideData = {}, Call callBack = {});
+    void openHelperWindow(int sortId = 1);
+    void openDailyWindow();
+    void openAchieveWindow();
+    void openNewssignWindow();
+    void openPhysicalWindow();
+    void openFirstWindow();
+    void openbecomestrongWindow();
+    void openOfflineExpWindow();
+    void openActivitiesWindow(unsigned openSubWindow = 0);
+    void openGuildWindow(int state = 0);
+    void openGuild3Window();
+    void openEmployWindow(int state = 0, int checkPointId = 0);
+    void openChatWindow();
+    void openMailWindow();
+    void openTeamNameWindow();
+    void openSettingWindow();
+
+    Ref<Quad> _mask;             ///< over the game while scenes change
+    Ref<Container> _cityLoading; ///< the clip that plays meanwhile
+    bool isSceneLoading() const { return _cityLoading && _cityLoading->visible(); }
+    bool _isSecondLogin = false;
+
+private:
+    friend class kestor::Lifecycle;
+    friend class kestor::Messages;
+    friend class kestor::Pulse;
+    friend class kestor::Session;
+
+    void open(const char* layout, std::initializer_list<Value> arguments = {});
+    void clearRaid();
+
+    const std::unique_ptr<kestor::NativeLayer> _natives;
+    const std::unique_ptr<kestor::Lifecycle> _lifecycle;
+    const std::unique_ptr<kestor::Session> _session;
+    const std::unique_ptr<kestor::Updates> _updates;
+    const std::unique_ptr<kestor::Pulse> _pulse;
+    const std::unique_ptr<kestor::Messages> _messages;
+    const std::unique_ptr<kestor::Progress> _progress;
+    const std::unique_ptr<kestor::Scenes> _scenes;
+
+    bool _isActivate = true;
+    std::string _timeRub; ///< the server's time mark in the last user info
+};

@@ -1,0 +1,32 @@
+#include "kit/AlertMessage.h"
+
+#include "data/Common.h"
+#include "platform/text/TextNode.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+AlertMessage::AlertMessage(const std::string& text)
+{
+    setTouchable(false);
+    MainRender& root = *Common::gpuStage->mainRender.get();
+    auto background = make<SliceImage>(root.selectCommonByName("messagebox"), 10, 260, true);
+    auto icon = make<Image>(root.selectCommonByName("messageIcon"));
+    auto label = make<TextNode>(text, TextFormat{.size = 19, .color = 0xFFFFFF});
+    label->setMarkup(true);
+    for (Node* part : std::initializer_list<Node*>{background, icon, label}) add(part);
+
+    background->setWidth(label->width() + 40);
+    int margin = int(background->width() - label->width()) / 2;
+    label->move(margin + icon->width() / 2, int(background->height() - label->height()) / 2);
+    icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
+    move(int(Common::screenWidth - background->width()) / 2, Common::screenHeight / 2 - 50);
+    listen(this, "enterFrame", this, &AlertMessage::fade);
+}
+
+/// Slowly at first: the steps grow with the whole part of the counter.
+void AlertMessage::fade()
+{
+    _counter += 0.03;
+    setAlpha(alpha() - 0.008 * int(_counter));
+    if (alpha() <= 0) removeFromParent(true);
+}

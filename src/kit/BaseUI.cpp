@@ -1,0 +1,163 @@
+#include "kit/BaseUI.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kit/assets/QueqeLoader.h"
+#include "kit/Controls.h"
+#include "platform/base/Log.h"
+
+#include <fmt/format.h>
+
+// The dimming behind a window, where it differs from the usual one.
+static double maskAlpha(const std::string& layout, bool isMask)
+{
+    if (layout == "Story") return isMask ? 0.5 : 0;
+    if (layout == "Arena") return 0.8;
+    if (layout == "NewGuide" || layout == "DoubleHit") return 0;
+    return 0.65;
+}
+
+BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
+{
+    logLine("==================================================> BaseUI::" + _className);
+    Files::read(this, "xml/ui/" + _className + ".xml", [this](auto file) { layoutRead(file); });
+}
+
+void BaseUI::layoutRead(const std::optional<Bytes>& file)
+{
+    auto xml = file ? Xml::parse(*file) : std::nullopt;
+    if (!xml) {
+        logOnce("No usable layout for the window " + _className);
+        return closeWin();
+    }
+    _uiXml = *xml;
+    loadTexture(this, _uiXml.attribute("url"), [this](GameTexture* atlas) { atlasLoaded(atlas); });
+}
+
+void BaseUI::atlasLoaded(GameTexture* atlas)
+{
+    if (!atlas->isReady) {
+        logOnce("No usable atlas for the window " + _className);
+        return closeWin();
+    }
+    _bigTexture = atlas;
+    listen(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
+    loadUI(this, _uiXml.children());
+    bindControls();
+    initialize();
+    if (_closed) return;
+    if (_isMask || _className == "Story") layMask();
+    _ready = true;
+    dispatch(ON_INITIALIZE_COMPLETE);
+}
+
+void BaseUI::layMask()
+{
+    // The start of a window may have laid its own touch setting on the mask already.
+    bool touchable = !__quad || __quad->touchable();
+    __quad = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    __quad->move(-x(), -y());
+    __quad->setAlpha(maskAlpha(_className, _isMask));
+    __quad->setTouchable(touchable);
+    addAt(__quad, 0);
+}
+
+void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
+{
+    for (const Xml& info : elements) {
+        if (info.name() != "info") continue;
+        int type = info.integer("type"), width = info.integer("width"), height = info.integer("height");
+        Ref<Node> control = makeControl(*this, type, info);
+        if (!control) {
+            logOnce(fmt::format("The layout {} asks for control type {}", _className, type));
+            continue;
+        }
+        control->setName(info.attribute("name"));
+        control->move(info.integer("mapx"), info.integer("mapy"));
+        if (info.attribute("ishide") == "1") control->setVisible(false);
+        if (type != 10) { // an animation is as large as its first frame
+            if (width > 0) control->setWidth(width);
+            if (height > 0) control->setHeight(height);
+        }
+        parent->add(control);
+        enroll(control, info);
+        auto* scroller = dynamic_cast<ScrollContainer*>(control.get());
+        Container* box = scroller ? scroller->contentBox() : dynamic_cast<Container*>(control.get());
+        if (box) loadUI(box, info.children());
+    }
+}
+
+void BaseUI::enroll(Node* control, const Xml& info)
+{
+    ComObj entry{control, info.attribute("fun"), control->name(), info.attribute("bindname"),
+                 info.attribute("eventtype")};
+    if (!info.attribute("arg").empty()) entry.argObjArr = split(info.attribute("arg"), "|");
+    entry.isData = info.attribute("isdata") == "1";
+    if (entry.eventType.empty() && !entry.isData && entry.key.empty()) return;
+    if (!_comArr.count(entry.key)) _comOrder.push_back(entry.key);
+    _comArr[entry.key] = entry;
+}
+
+void BaseUI::touchButtonEvent(TouchEvent& event)
+{
+    if (!event.touch(this, TouchPhase::Began) && !event.touch(this, TouchPhase::Ended)) return;
+    for (const std::string& key : _comOrder) {
+        const ComObj& entry = _comArr[key];
+        if (entry.eventType.empty()) continue;
+        auto phase = entry.eventType == "began" ? TouchPhase::Began : TouchPhase::Ended;
+        const Touch* touch = event.touch(entry.objCom, phase);
+        if (!touch || !entry.objCom->hits(touch->in(entry.objCom)) || Scroller::isDraggedBy(*touch)) continue;
+
+        event.stopNow();
+        if (entry.funName == "closeWin")
+            closeWin();
+        else if (!entry.funName.empty() && !callFun(entry.funName, entry.argObjArr))
+            logOnce(fmt::format("The window {} has no operation {}", _className, entry.funName));
+        return;
+    }
+}
+
+void BaseUI::setComValue(const Value& data)
+{
+    for (const auto& [key, entry] : _comArr) {
+        auto* label = dynamic_cast<Label*>(entry.objCom.get());
+        if (label && !entry.bindName.empty() && !data[entry.bindName].toText().empty())
+            label->setText(data[entry.bindName]);
+    }
+}
+
+Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
+{
+    return IncClass::selectResByName(_bigTexture, _className, picName);
+}
+
+Ref<Texture> BaseUI::selectResByName2(const std::string& picName) const
+{
+    return IncClass::selectResByName(_bigTexture2, _className, picName);
+}
+
+std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const
+{
+    return IncClass::selectResArrByName(_bigTexture, _className, movieName);
+}
+
+void BaseUI::reportMissing(const std::string& name) const
+{
+    logOnce(fmt::format("The layout {} lacks the control {} or has another kind of it", _className, name));
+}
+
+void BaseUI::closeWin()
+{
+    if (_closed) return;
+    _closed = true;
+    Ref<BaseUI> keep(this);
+    setVisible(false);
+    unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
+    for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})
+        if (atlas) atlas->releaseBase();
+    removeFromParent();
+    dispose();
+    if (const WindowRow* row = windowRow(_className); row && row->slot->window() == this) row->slot->clear();
+    Common::isLockUI = false;
+    logLine("==================================================> [GC]::" + _className);
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "kit/ComObj.h"
+#include "platform/display/Clip.h"
+#include "platform/io/Xml.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/List.h"
+#include "platform/ui/TextInput.h"
+
+#include <map>
+
+class GameTexture;
+class MyButton;
+class MyImage;
+class MyProgressBar;
+class MyToggleButton;
+class PageList;
+
+/// What the new-player guide can point at.
+class IGuideComponent
+{
+public:
+    virtual ~IGuideComponent() = default;
+    /// A touch that the guide forwards while this is its target.
+    virtual void guideProcess(const Touch* touch = nullptr) = 0;
+    virtual void guideClear() {}
+};
+
+/// Base of every window: its controls come from "xml/ui/<layout>.xml", its pictures from one atlas.
+/// It stands in its registry slot while it still loads. Event: ON_INITIALIZE_COMPLETE.
+class BaseUI : public Container
+{
+public:
+    static constexpr const char* ON_INITIALIZE_COMPLETE = "onInitializeComplete";
+
+    BaseUI(std::string className, bool isMask);
+
+    /// Replies of the window's message block.
+    virtual void dataReceive(int code, const Value& body) {}
+    /// Crystals, gold and the like have changed.
+    virtual void refreshData() {}
+    /// Windows release their own timers and textures, then call this one. Twice is harmless.
+    virtual void closeWin();
+    /// The control that the guide points at.
+    virtual Node* getUiButton(const std::string& name) { return nullptr; }
+
+    const std::string& className() const { return _className; }
+    /// The controls stand and the window's own start has run.
+    bool isReady() const { return _ready; }
+
+    Ref<Texture> selectResByName(const std::string& picName) const;
+    Ref<Texture> selectResByName2(const std::string& picName) const;
+    std::vector<Ref<Texture>> selectResArrByName(const std::string& movieName) const;
+
+    Ref<Texture> _bigTexture; ///< the window's atlas, none while it loads
+    Ref<Quad> __quad;         ///< the dimming mask
+
+protected:
+    /// Sets the fields of the generated class.
+    virtual void bindControls() {}
+    /// Fills texts, adds listeners, sends the first request.
+    virtual void initialize() {}
+    /// Runs an operation that the layout names.
+    virtual bool callFun(const std::string& fun, const std::vector<std::string>& arg) { return false; }
+
+    void loadUI(Container* parent, const std::vector<Xml>& elements);
+    void setComValue(const Value& data);
+    void touchButtonEvent(TouchEvent& event);
+
+    /// A control by its name in the layout; a wrong name or kind is an error in the log.
+    template <class T> Ref<T> control(const std::string& name) const
+    {
+        auto found = _comArr.find(name);
+        T* control = found == _comArr.end() ? nullptr : dynamic_cast<T*>(found->second.objCom.get());
+        if (!control) reportMissing(name);
+        return control;
+    }
+
+    std::string _className;
+    bool _isMask;
+    Ref<Texture> _bigTexture2; ///< a second atlas that a window loads itself
+    std::map<std::string, ComObj> _comArr;
+
+private:
+    void layoutRead(const std::optional<Bytes>& file);
+    void atlasLoaded(GameTexture* atlas);
+    void layMask();
+    void enroll(Node* control, const Xml& info); ///< for the window's code and its touches
+    void reportMissing(const std::string& name) const;
+
+    Xml _uiXml;
+    std::vector<std::string> _comOrder;
+    bool _ready = false, _closed = false;
+};

@@ -1,0 +1,105 @@
+#include "kit/Controls.h"
+
+#include "kit/MyButton.h"
+#include "kit/MyControls.h"
+
+static Ref<Texture> picture(const BaseUI& window, const Xml& info, const char* x, const char* y, const char* w,
+                            const char* h)
+{
+    return window._bigTexture->region({info.real(x), info.real(y), info.real(w), info.real(h)});
+}
+
+static unsigned colorOf(const Xml& info)
+{
+    double color = 0xFFFFFF;
+    parseNumber(info.attribute("color"), color);
+    return unsigned(color);
+}
+
+static Ref<Label> makeLabel(const Xml& info, bool wrap)
+{
+    TextFormat format;
+    format.color = colorOf(info);
+    if (info.integer("fontsize")) format.size = info.integer("fontsize");
+    format.bold = info.attribute("isbold") == "1";
+    format.align = alignOf(info.attribute("align"));
+    format.leading = info.integer("leading");
+    auto label = make<Label>(std::string(), format);
+    label->setMarkup(true);
+    label->setWrap(wrap);
+    label->setTouchable(wrap);
+    return label;
+}
+
+static Ref<TextInput> makeInput(const Xml& info)
+{
+    TextFormat format;
+    format.color = colorOf(info);
+    auto input = make<TextInput>(format);
+    input->setMaxChars(info.integer("maxchars"));
+    input->setRestrict(info.attribute("restrict"));
+    input->setPassword(info.attribute("displayaspassword") == "1");
+    return input;
+}
+
+static Ref<Clip> makeAnimation(const BaseUI& window, const Xml& info)
+{
+    auto clip = make<Clip>(window.selectResArrByName(info.attribute("texture")), 12);
+    gameClock().add(clip);
+    return clip;
+}
+
+Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info)
+{
+    auto first = [&] { return picture(window, info, "x1", "y1", "w1", "h1"); };
+    auto second = [&] { return picture(window, info, "x2", "y2", "w2", "h2"); };
+    switch (type) {
+    case 1:
+    case 9:
+        return make<Container>();
+    case 2: {
+        auto button = make<MyButton>("button");
+        button->setDefaultSkin(make<Image>(first()));
+        button->setDownSkin(make<Image>(second()));
+        return button;
+    }
+    case 3:
+        return make<MyImage>(first());
+    case 4:
+        return makeLabel(info, false);
+    case 5:
+        return makeLabel(info, true);
+    case 6:
+        return makeInput(info);
+    case 7:
+        return make<List>();
+    case 8: {
+        auto quad = make<Quad>(std::max(info.integer("width"), 1), std::max(info.integer("height"), 1), 0x000000);
+        quad->setAlpha(0.6);
+        return quad;
+    }
+    case 10:
+        return makeAnimation(window, info);
+    case 11:
+        return make<PageList>();
+    case 12:
+        return make<ScrollContainer>();
+    case 13: {
+        auto batch = make<QuadBatch>();
+        batch->setTouchable(false);
+        return batch;
+    }
+    case 14: {
+        auto toggle = make<MyToggleButton>();
+        toggle->setDefaultSkin(make<Image>(first()));
+        toggle->setDownSkin(make<Image>(first()));
+        toggle->setSelectedSkin(make<Image>(second()));
+        return toggle;
+    }
+    case 15:
+        return make<MyProgressBar>(first(), info.integer("pt1"), info.integer("pt2"),
+                                   info.attribute("ishorizontal") == "1");
+    default:
+        return nullptr;
+    }
+}

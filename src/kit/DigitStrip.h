@@ -1,0 +1,31 @@
+#pragma once
+
+#include "kit/BaseUI.h"
+
+struct DigitStripAlign {
+    static constexpr const char *UP = "up", *CENTER = "center", *BOTTOM = "bottom";
+};
+
+/// A number in pictures of a window's own atlas.
+class DigitStrip : public QuadBatch
+{
+public:
+    DigitStrip(BaseUI* masterWin, std::string fontName) : _masterWin(masterWin), _fontName(std::move(fontName)) {}
+
+    int number() const { return _number; }
+    void setNumber(int number);
+    void setStringNumber(const std::string& text);
+    /// Both count from the next change of the number on.
+    std::string align; ///< one of DigitStripAlign
+    double hGap = 0;   ///< after each picture
+
+    Ref<QuadBatch> getNumber(const std::string& text) const;
+
+private:
+    void fill(QuadBatch* batch, const std::string& text) const;
+
+    Weak<BaseUI> _masterWin;
+    std::string _fontName;
+    int _number = -1;
+    std::optional<std::string> _text;
+};

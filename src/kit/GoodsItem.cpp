@@ -1,0 +1,62 @@
+#include "kit/GoodsItem.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+static Ref<Texture> icon(const std::string& name) { return Common::gpuStage->mainRender->selectIconByName(name); }
+
+GoodsItem::GoodsItem()
+    : _icon(make<Image>()), _backing(make<Quad>(1, 15, 0x000000)),
+      _count(make<Label>(std::string(), TextFormat{.size = 14}))
+{
+    add(make<Image>(icon("goodsBlackBg")));
+    _icon->move(6, 6);
+    _backing->setY(35);
+    _backing->setAlpha(0.6);
+    _backing->setTouchable(false);
+    _count->move(-5, 35);
+    _count->setTouchable(false);
+    for (Node* part : std::initializer_list<Node*>{_icon, _backing, _count}) add(part);
+    listen(_count.get(), "resize", this, &GoodsItem::placeBadge);
+}
+
+void GoodsItem::setGoodsData(const Value& goods)
+{
+    _goodsData = goods;
+    if (goods.isAbsent()) return;
+    _icon->setTexture(icon(goods["Pic"].toText()));
+    _icon->actualSize();
+
+    int num = goods["Num"].toInt(), sort = goods["GoodsSortId"].toInt();
+    bool isPreview = goods["IsSp"].toBool(), isCurrency = sort == GoodsSort::Money || sort == GoodsSort::GameMoney;
+    std::string text = isCurrency ? IncClass::convertNumToText(num) : std::to_string(num);
+    _count->setText(isPreview ? "" : text);
+    for (Node* part : std::initializer_list<Node*>{_count, _backing}) part->setVisible(!isPreview && num > 1);
+}
+
+/// The badge always ends at the same place.
+void GoodsItem::placeBadge()
+{
+    constexpr double kEnd = 50, kSpace = 2.5;
+    double left = kEnd - _count->width() - 2 * kSpace;
+    _count->setX(left + kSpace);
+    _backing->setX(left);
+    _backing->resize(_count->width() + 2 * kSpace, 15);
+}
+
+void GoodsItem::setIsDispatcher(bool dispatches)
+{
+    if (dispatches)
+        listen(this, TouchEvent::kType, this, &GoodsItem::touched);
+    else
+        unlisten(this, TouchEvent::kType, this, &GoodsItem::touched);
+}
+
+void GoodsItem::touched(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Ended);
+    if (touch && hits(touch->in(this))) dispatch("requestShowGoodsInfo", _goodsData, true);
+}

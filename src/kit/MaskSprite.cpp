@@ -1,0 +1,44 @@
+#include "kit/MaskSprite.h"
+
+#include "data/Common.h"
+#include "platform/time/Timer.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+MaskSprite::MaskSprite(const std::string& background, const std::string& mask, double seconds, bool disposeAtEnd,
+                       Call callBack)
+    : _mask(make<Image>(Common::gpuStage->mainRender->selectCommonByName(mask))),
+      _timer(make<Timer>(1s, std::max(1, int(seconds)))), _callBack(std::move(callBack)), _disposeAtEnd(disposeAtEnd)
+{
+    if (!background.empty()) add(make<Image>(Common::gpuStage->mainRender->selectCommonByName(background)));
+    add(_mask);
+    listen(_timer.get(), "timer", this, &MaskSprite::tick);
+    listen(_timer.get(), "timerComplete", this, &MaskSprite::end);
+}
+
+void MaskSprite::timedown()
+{
+    _timer->reset();
+    _timer->start();
+}
+
+void MaskSprite::setCount(int count)
+{
+    _count = count;
+    timedown();
+}
+
+void MaskSprite::tick()
+{
+    if (!_mask->texture()) return;
+    double height = _mask->texture()->height();
+    double cut = height * _timer->count() / _timer->repeatCount();
+    _mask->show({0, cut, _mask->texture()->width(), height - cut});
+    _mask->setY(cut);
+}
+
+void MaskSprite::end()
+{
+    if (auto call = _callBack) call(this);
+    if (_disposeAtEnd) removeFromParent(true);
+}

@@ -1,0 +1,301 @@
+#include "kit/MyButton.h"
+
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/assets/SoundAction.h"
+#include "stage/actors/HeroClip.h"
+
+#include <fmt/format.h>
+
+constexpr unsigned kNormal = 0xFFFFFF, kGrey = 0x777777;
+
+void RedDot::show(Control* button)
+{
+    if (!_image && Common::cityWin && Common::cityWin->_bigTexture) {
+        _image = make<Image>(Common::cityWin->selectResByName("redDot"));
+        _image->setPivot(int(_image->width()) / 2, int(_image->height()) / 2);
+        double half = button->width() / 2;
+        _image->move(half + 0.8 * half, 0.8 * _image->pivotY());
+        button->add(_image);
+    }
+    if (_image) _image->setVisible(true);
+}
+
+void RedDot::hide()
+{
+    if (_image) _image->setVisible(false);
+}
+
+MyButton::MyButton(std::string sound) : _sound(std::move(sound))
+{
+    listen(this, "keyDown", this, &MyButton::keyPressed);
+    listen(this, "keyUp", this, &MyButton::keyPressed);
+}
+
+void MyButton::onDispose()
+{
+    clearLoopMovie();
+    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
+    Button::onDispose();
+}
+
+void MyButton::handle(Event& event)
+{
+    static const EventType kTouch(TouchEvent::kType);
+    Button::handle(event);
+    if (event.type == kTouch && !_sound.empty() && static_cast<TouchEvent&>(event).touch(this, TouchPhase::Began))
+        SoundAction::playSound(_sound);
+}
+
+void MyButton::keyPressed(KeyEvent& event)
+{
+    static const EventType kUp("keyUp");
+    if (!keyCode || event.code != keyCode) return;
+    if (event.type == kUp) {
+        isTouch = false;
+        return;
+    }
+    if (Common::gameMain && Common::gameMain->isSceneLoading()) return;
+    JoyStick* stick = Common::mainUIWin ? Common::mainUIWin->_joystick.get() : nullptr;
+    if (Common::isAllowAction || (stick && stick->touchable())) isTouch = true;
+}
+
+void MyButton::loop(Clip* clip, bool behind)
+{
+    _loopMovie = clip;
+    clip->setTouchable(false);
+    clip->setFps(std::max(clip->frameCount(), 1));
+    playClip(this, clip, {double(int(width() / 2)), double(int(height() / 2))}, {.loop = true});
+    if (behind) setIndex(clip, 0);
+}
+
+void MyButton::setLoopMovie(const std::string& strip, const BaseUI* window)
+{
+    if (!window || strip.empty()) return;
+    clearLoopMovie();
+    loop(make<Clip>(window->selectResArrByName(strip)), false);
+}
+
+void MyButton::setMovCommon(const std::string& effectName)
+{
+    if (effectName.empty()) return;
+    clearLoopMovie();
+    EffectMovie::buildEffectByName(this, effectName, [this, request = _loopRequest](Ref<EffectMovie> movie) {
+        if (request == _loopRequest)
+            loop(movie, true);
+        else
+            movie->dispose();
+    });
+}
+
+void MyButton::clearLoopMovie()
+{
+    ++_loopRequest; // what still loads comes too late
+    if (_loopMovie) std::exchange(_loopMovie, nullptr)->dispose();
+}
+
+void MyButton::showTip()
+{
+    _dot.show(this);
+    _tipIsHide = true;
+}
+
+void MyButton::hideTip()
+{
+    _dot.hide();
+    _tipIsHide = false;
+}
+
+void MyButton::swapSkins()
+{
+    Ref<Node> normal = defaultSkin(), down = downSkin();
+    if (!down) return;
+    setDefaultSkin(down);
+    setDownSkin(normal);
+}
+
+void MyButton::setEnabled(bool enabled)
+{
+    if (_shownCd || enabled == isEnabled()) return;
+    Button::setEnabled(enabled);
+    if (Common::cityWin) {
+        // The pressed look stands for disabled, unless there is a picture for that.
+        if (!Common::cityWin->_myHero || (!enabled && disabledSkin()) || (enabled && !_isSwapped)) return;
+        _isSwapped = !enabled;
+        return swapSkins();
+    }
+    HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
+    if (!leader) return;
+    if (name().find("skillBt") == std::string::npos) return swapSkins();
+    if (name() == "skillBt1" || (name() == "skillBt5" && leader->_roleId != 1)) return;
+    if (!_blackImg) {
+        _blackImg = make<Image>(Common::battleWin->selectResByName("blackSkillImg"));
+        _blackImg->setName(name() + "black");
+        _blackImg->setTouchable(false);
+        add(_blackImg);
+    }
+    _blackImg->setVisible(!enabled);
+}
+
+void MyButton::setDefColor(bool normal)
+{
+    if (normal == _isDefColor) return;
+    _isDefColor = normal;
+    if (auto* picture = dynamic_cast<Image*>(defaultSkin())) picture->setColor(normal ? kNormal : kGrey);
+}
+
+void MyButton::setDefFlag(bool normal)
+{
+    if (normal == _isDefColor) return;
+    _isDefColor = normal;
+    if (!normal) {
+        setDisabledSkin(defaultSkin());
+        setDefaultSkin(downSkin());
+    } else {
+        setDefaultSkin(disabledSkin());
+    }
+}
+
+static std::string cdKey(int roleId, int action) { return fmt::format("{}_{}", roleId, action); }
+
+void MyButton::showCd(Clip* clip)
+{
+    _shownCd = clip;
+    clip->move(width() / 2, height() / 2);
+    add(clip);
+}
+
+Clip* MyButton::startCd(const std::string& strip, const BaseUI* window, const std::string& key, double coolTime)
+{
+    Frames frames = window->selectResArrByName(strip);
+    auto clip = make<Clip>(frames, std::max<double>(frames.size(), 1));
+    clip->setPivot(clip->width() / 2, clip->height() / 2);
+    clip->setName(key);
+    clip->setLoop(false);
+    clip->setTouchable(false);
+    for (int frame = 0; frame < clip->frameCount(); ++frame)
+        clip->setFrameTime(frame, coolTime / 1000 / clip->frameCount());
+    _coolDowns[key] = {clip, _actionType};
+    listen(clip.get(), "complete", this, &MyButton::endCd);
+    gameClock().add(clip);
+    return clip;
+}
+
+void MyButton::setCdMovie(const std::string& strip, const BaseUI* window, int roleId, double coolTime,
+                          double currentCoolTime, bool touchable)
+{
+    if (Common::newGuideSortId > 0 || !_isAllowCD || !window || strip.empty() || _shownCd || _coolTime <= 0) return;
+    setEnabled(true);
+    setTouchable(touchable);
+    std::string key = cdKey(roleId, _actionType);
+    auto running = _coolDowns.find(key);
+    showCd(running != _coolDowns.end() ? running->second.clip.get() : startCd(strip, window, key, coolTime));
+}
+
+void MyButton::addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime)
+{
+    std::string key = cdKey(roleId, action);
+    if (_isAllowCD && !_coolDowns.count(key)) startCd(strip, window, key, coolTime);
+}
+
+void MyButton::endCd(Event& event)
+{
+    Ref<Clip> clip = dynamic_cast<Clip*>(event.target.get());
+    int action = _coolDowns.extract(clip->name()).mapped().action;
+    if (clip == _shownCd) _shownCd = nullptr;
+    clip->dispose();
+    if (isEnabled() && clip->name() != "3_21") setTouchable(true);
+    HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
+    if (leader) leader->setUse(action);
+}
+
+void MyButton::remove(int action, int roleId)
+{
+    auto running = _coolDowns.find(cdKey(roleId, action));
+    if (running == _coolDowns.end()) return;
+    running->second.clip->removeFromParent();
+    _shownCd = nullptr;
+    setTouchable(true);
+}
+
+void MyButton::clearAllCd()
+{
+    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
+    _coolDowns.clear();
+    _shownCd = nullptr;
+    setTouchable(true);
+    _coolTime = _currCoolTime = 0;
+    _isAllowCD = false;
+}
+
+// Where the guide's touches on the battle's buttons go; sort 0 = in every guide.
+struct GuideRoute {
+    const char* button;
+    int sort;
+    const char* route;
+};
+constexpr GuideRoute kGuideRoutes[] = {
+    {"skillBt1", 0, "touchSkillBt1"},
+    {"skillBt2", 1, "touchSkillBt2"},
+    {"skillBt2", 15, "touchSkillBt2ByPart2"},
+    {"skillBt2", 33, "touchSkillBt2ByPart2"},
+    {"skillBt2", 32, "touchSkillBt2ByPart3"},
+    {"skillBt2", 41, "touchSkillBt2ByBattle_1"},
+    {"skillBt2", 42, "touchSkillBt2ByBattle_2"},
+    {"skillBt2", 48, "touchSkillBt2ByBattle_3"},
+    {"skillBt3", 0, "touchSkillBt3ByBattle_3"},
+    {"skillBt4", 0, "touchSkillBt4"},
+    {"skillBt5", 0, "touchSkillBt5"},
+    {"firendSkillBt", 0, "touchFriedSkill"},
+};
+
+/// How far the box that holds a town button is from the screen's corner; none for other buttons.
+static std::optional<Point> townShift(const MyButton& button)
+{
+    const City& city = *Common::cityWin.get();
+    const std::string &name = button.name(), box = button.parent()->name();
+    if (box == "buttonBox") return city.coverBoxPos();
+    if (name == "navBt") return Point{};
+    if (box == "pickEquipBox" && name == "pickEquipBt") {
+        const Node& parent = *button.parent();
+        return Point{parent.x() - parent.pivotX(), parent.y() - parent.pivotY()};
+    }
+    if (box == "topBox") return city.topBoxPos();
+    if (name == "talkBt" || name == "bigMapBt" || name == "openTreasureBt") return Point{};
+    if (name == "towerIconBt") return city.box2Pos();
+    if (name == "feedBt" || name == "forceBt" || name == "magicBt") return city.box1Pos();
+    return std::nullopt;
+}
+
+void MyButton::guideProcess(const Touch* touch)
+{
+    if (!touch || !parent()) return;
+    Rect place = bounds(parent());
+    if (Common::battleWin && place.contains(touch->point))
+        for (const GuideRoute& entry : kGuideRoutes)
+            if (name() == entry.button && (!entry.sort || entry.sort == Common::newGuideSortId))
+                Common::battleWin->touchSkill(entry.route, touch);
+    if (!Common::cityWin) return;
+    std::optional<Point> shift = townShift(*this);
+    if (shift && Rect{place.x + shift->x, place.y + shift->y, place.width, place.height}.contains(touch->point))
+        Common::cityWin->uiButtonDo(touch, name());
+}
+
+void MyToggleButton::setSelected(bool selected)
+{
+    setTouchable(!selected || _isSelectAble);
+    ToggleButton::setSelected(selected);
+}
+
+void MyToggleButton::handle(Event& event)
+{
+    static const EventType kTouch(TouchEvent::kType);
+    ToggleButton::handle(event);
+    if (event.type == kTouch && static_cast<TouchEvent&>(event).touch(this, TouchPhase::Ended))
+        SoundAction::playSound("button");
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "kit/BaseUI.h"
+#include "platform/ui/Button.h"
+
+/// The mark of something new at a button's corner; made from the town's pictures, so only while there is a town.
+class RedDot
+{
+public:
+    void show(Control* button);
+    void hide();
+
+private:
+    Ref<Image> _image;
+};
+
+/// The push button of every window.
+class MyButton : public Button, public IGuideComponent
+{
+public:
+    explicit MyButton(std::string sound = {});
+
+    // An animation that goes on over the skin, or behind it when it is a named effect
+    void setLoopMovie(const std::string& strip, const BaseUI* window);
+    void setMovCommon(const std::string& effectName);
+    void clearLoopMovie();
+
+    void showTip();
+    void hideTip();
+
+    /// Ignored while a cool-down shows.
+    void setEnabled(bool enabled) override;
+    /// The normal look, not greyed and not locked.
+    bool defColor() const { return _isDefColor; }
+    void setDefColor(bool normal);
+    void setDefFlag(bool normal); ///< locked, it looks pressed
+
+    // The cool-downs of skills, one for each role and action; times in milliseconds
+    void setCdMovie(const std::string& strip, const BaseUI* window, int roleId, double coolTime, double currentCoolTime,
+                    bool touchable = false);
+    void addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action,
+                    double coolTime); ///< unseen
+    using Button::remove;
+    void remove(int action, int roleId); ///< from sight; it runs on
+    void clearAllCd();                   ///< none until startBtnCD()
+    void startBtnCD() { _isAllowCD = true; }
+
+    void guideProcess(const Touch* touch = nullptr) override;
+
+    Value _data;
+    std::string _sound;
+    bool isTouch = false;  ///< held by its key or by the HUD
+    int keyCode = 0;       ///< the key bound to it
+    int _actionType = 0;   ///< of a skill button: the action that it triggers now
+    int _upActionType = 0; ///< and the one when the finger leaves it
+    int _movieState = 0;   ///< of the flip to another skill: 0 still, 1 shrinking, 2 growing back
+    double _scaleX = 1;    ///< to which the flip returns
+    double _coolTime = 0, _currCoolTime = 0;
+    bool _tipIsHide = false; ///< the red dot was asked for
+
+protected:
+    void handle(Event& event) override;
+    void onDispose() override;
+
+private:
+    struct CoolDown {
+        Ref<Clip> clip;
+        int action; ///< usable again at its end
+    };
+    void keyPressed(KeyEvent& event);
+    void swapSkins();
+    void loop(Clip* clip, bool behind);
+    void showCd(Clip* clip);
+    Clip* startCd(const std::string& strip, const BaseUI* window, const std::string& key, double coolTime);
+    void endCd(Event& event);
+
+    RedDot _dot;
+    Ref<Clip> _loopMovie, _shownCd;
+    Ref<Image> _blackImg;
+    std::map<std::string, CoolDown> _coolDowns;
+    int _loopRequest = 0;
+    bool _isDefColor = true, _isAllowCD = true, _isSwapped = false;
+};
+
+/// A tab: selected, it takes no touches until code unselects it.
+class MyToggleButton : public ToggleButton
+{
+public:
+    MyToggleButton() = default;
+    void setSelected(bool selected) override;
+    /// Selected it stays touchable, so that a tap unselects it; from the next setting of the selection on.
+    void setIsSelectAble(bool able) { _isSelectAble = able; }
+    void showTip() { _dot.show(this); }
+    void hideTip() { _dot.hide(); }
+
+protected:
+    void handle(Event& event) override;
+
+private:
+    RedDot _dot;
+    bool _isSelectAble = false;
+};

@@ -1,0 +1,86 @@
+#include "kit/PageList.h"
+
+#include "data/Common.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+PageList::PageList()
+{
+    const MainRender& render = *Common::gpuStage->mainRender;
+    _indicator =
+        make<PageIndicator>(render.selectCommonByName("pageIconSmall"), render.selectCommonByName("pageIconBig"));
+    ListLayout pages = ListLayout::tiledRows(0, 0);
+    pages.paging = ListLayout::Across;
+    _list->setLayout(pages);
+    _list->snapToPages = true;
+    _list->horizontalPolicy = Scroller::Policy::On;
+    _list->verticalPolicy = Scroller::Policy::Off;
+    add(_list);
+    add(_indicator);
+    listen(_list.get(), "scroll", this, &PageList::scrolled);
+    listen(_indicator.get(), "change", this, &PageList::turnPage);
+}
+
+List* PageList::list() const
+{
+    localBounds(); // it has its size from here
+    return _list;
+}
+
+void PageList::setLayout(const ListLayout& layout)
+{
+    _list->setLayout(layout);
+    invalidate(Data);
+}
+
+void PageList::setGap(int gap)
+{
+    _gap = gap;
+    invalidate(Data);
+}
+
+void PageList::setItemRendererFactory(List::RowFactory factory)
+{
+    _list->setRowFactory(std::move(factory));
+    invalidate(Data);
+}
+
+void PageList::fillUp(Collection* items) const
+{
+    while (MaxCount != 2147483647 && items->size() < MaxCount) items->add(Value::record());
+}
+
+void PageList::setDataArrary(const Value& items)
+{
+    Value own = Value::list();
+    for (const Value& item : items) own.push(item);
+    setDataList(make<Collection>(own));
+}
+
+void PageList::setDataList(Collection* items)
+{
+    Ref<Collection> keep(items);
+    fillUp(items);
+    _list->setCollection(items);
+    invalidate(Data);
+}
+
+void PageList::turnPage() { _list->scrollToPage(_indicator->selectedIndex(), 0); }
+
+void PageList::scrolled()
+{
+    _indicator->setSelectedIndex(_list->pageX());
+    dispatch("scroll");
+}
+
+void PageList::redraw()
+{
+    if (_explicitWidth >= 0) _list->setWidth(_explicitWidth);
+    if (_explicitHeight >= 0) _list->setHeight(_explicitHeight);
+    if (_explicitWidth >= 0) _indicator->setWidth(_explicitWidth);
+    _indicator->setPageCount(_list->pageCountX());
+    _indicator->setSelectedIndex(_list->pageX());
+    _indicator->setY(_gap + _list->height());
+    setContentSize(_list->width(), _list->height());
+    invalidate(Layout); // records come and go in the list itself
+}

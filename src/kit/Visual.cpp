@@ -1,0 +1,209 @@
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "kit/Digits.h"
+#include "kit/MyButton.h"
+#include "platform/base/Log.h"
+#include "platform/display/Bitmap.h"
+#include "platform/display/Screen.h"
+#include "platform/text/TextLayout.h"
+#include "platform/ui/Callout.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
+
+#include <fmt/format.h>
+#include <map>
+#include <numbers>
+
+void IncClass::setGray(Node* control, bool enabled)
+{
+    if (auto* button = dynamic_cast<MyButton*>(control)) button->setEnabled(enabled);
+}
+
+void IncClass::setGrayAble(Node* control, bool normal)
+{
+    if (auto* picture = dynamic_cast<Image*>(control)) picture->setColor(normal ? 0xFFFFFF : 0x777777);
+    if (auto* button = dynamic_cast<MyButton*>(control)) button->setDefColor(normal);
+}
+
+void IncClass::setBroad(Node* text)
+{
+    constexpr unsigned kDark = 0x333333;
+    if (auto* label = dynamic_cast<Label*>(text)) label->setOutline(1, kDark);
+    if (auto* plain = dynamic_cast<TextNode*>(text)) plain->setOutline(1, kDark);
+}
+
+void IncClass::callOut(Node* target, const std::string& html, const std::string& direction, bool lock)
+{
+    using Side = Callout::Side;
+    constexpr std::pair<const char*, Side> sides[] = {
+        {"down", Side::Down}, {"up", Side::Up}, {"right", Side::Right}, {"left", Side::Left}};
+    auto label = make<Label>(html, TextFormat{.size = 14, .color = 0x733A1C, .align = Align::Center});
+    label->setMarkup(true);
+    label->setWrap(true);
+    label->setWidth(200);
+    Side side = Side::Any;
+    for (const auto& [name, value] : sides)
+        if (direction == name) side = value;
+    Callout::show(label, target, side, lock);
+}
+
+void IncClass::addMaskToBox(Container* box)
+{
+    auto mask = make<Quad>(Common::screenWidth, Common::screenWidth, 0x000000);
+    mask->setAlpha(0.7);
+    mask->setName("_bg");
+    mask->move(-box->x(), -box->y());
+    box->addAt(mask, 0);
+}
+
+void IncClass::judder(Node* object)
+{
+    constexpr int kNudges = 4;
+    auto moved = std::make_shared<double>(0);
+    auto nudge = [=](double by) {
+        object->setX(object->x() + by);
+        *moved += by;
+    };
+    for (int i = 0; i < kNudges; ++i) after(object, i * 20ms, [=] { nudge(chance() < 4 / 9.0 ? 2 : -2); });
+    after(object, kNudges * 20ms, [=] { nudge(-*moved); });
+}
+
+void IncClass::judderFight(Node* mapLayer)
+{
+    double jolt = chance() < 1 / 3.0 ? 3 : -3;
+    if (chance() < 1 / 3.0)
+        mapLayer->setX(mapLayer->x() + jolt);
+    else
+        mapLayer->setY(mapLayer->y() + jolt);
+    after(mapLayer, 10ms, [mapLayer] { mapLayer->move(Common::MapPx, Common::MapPy); });
+}
+
+static Ref<Tween> leaving(Node* object, bool dispose, double seconds)
+{
+    constexpr double kRest = 1;
+    auto fade = make<Tween>(object, seconds);
+    fade->delay(kRest)->to(Prop::alpha, 0)->onComplete([=] {
+        if (dispose) object->removeFromParent(true);
+    });
+    return fade;
+}
+
+void IncClass::moveEffect(Node* object, double x, double y, bool dispose, double seconds)
+{
+    tween(object, seconds)->to(Prop::x, x)->to(Prop::y, y)->next(leaving(object, dispose, seconds));
+}
+
+void IncClass::moveEffect2(Node* object, double x, double y, bool dispose, double seconds)
+{
+    Ref<Tween> away = leaving(object, dispose, seconds);
+    away->to(Prop::x, x)->to(Prop::y, y);
+    tween(object, seconds)->to(Prop::alpha, 1)->next(away);
+}
+
+/// The same pictures are asked for again and again.
+static const Value& pictureRow(const std::string& layout, const std::string& picName)
+{
+    static std::map<std::pair<std::string, std::string>, Value> rows;
+    Value& row = rows[{layout, picName}];
+    if (!row.isAbsent()) return row;
+    row = SQLite::query("SELECT r.* FROM background b JOIN background_res r ON r.BackGroundId = b.Id "
+                        "WHERE b.Name = :layout AND r.Name = :name LIMIT 1",
+                        SqlParameter::record({{"layout", layout}, {"name", picName}}))[0];
+    if (row.isAbsent()) logOnce(fmt::format("The window {} has no picture {}", layout, picName));
+    return row;
+}
+
+Ref<Texture> IncClass::selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+{
+    if (!atlas) return nullptr;
+    const Value& row = pictureRow(layout, picName);
+    return atlas->region({row["X"].toReal(), row["Y"].toReal(), row["W"].toReal(), row["H"].toReal()});
+}
+
+Frames IncClass::selectResArrByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+{
+    const Value& row = pictureRow(layout, picName);
+    return atlas && !row.isAbsent() ? cutWhole(selectResByName(atlas, layout, picName), std::max(row["F"].toInt(), 1))
+                                    : Frames{};
+}
+
+static void playStrip(const std::string& strip, double x, double y, const BaseUI* window, Container* layer)
+{
+    playClip(layer, window->selectResArrByName(strip), {x, y}, {.fps = 0});
+}
+
+void IncClass::showEffect(const std::string& strip, double x, double y, BaseUI* window)
+{
+    playStrip(strip, x, y, window, window);
+}
+
+void IncClass::showEffectInRole(const std::string& strip, double x, double y, BaseUI* window)
+{
+    playStrip(strip, x, y, window, Common::gpuStage->roleRender->_roleSprite);
+}
+
+void IncClass::changeImgNum(int number, QuadBatch* batch, const std::string& prefix)
+{
+    batch->clear();
+    addDigits(batch, std::to_string(number), [&](const std::string& digit) {
+        return Common::gpuStage->mainRender->selectCommonByName(prefix + digit);
+    });
+}
+
+void IncClass::changeImgStrByRes(const std::string& text, QuadBatch* batch, const std::string& prefix,
+                                 const BaseUI* window, double step)
+{
+    batch->clear();
+    addDigits(batch, text, [&](const std::string& digit) { return window->selectResByName(prefix + digit); },
+              {.gap = step});
+}
+
+Xml IncClass::selectXmlVo(const Xml& xml, const std::string& name) { return xml.child("name", name); }
+
+Ref<Bitmap> IncClass::converTextToBitmap(const std::string& html, unsigned color, int width, int height, double size,
+                                         const std::string& align, bool bold)
+{
+    TextFormat format{.size = size, .color = color, .bold = bold, .align = alignOf(align)};
+    StyledText text = parseMarkup(html, format);
+    TextLayout layout = layOut(text, {.align = format.align, .fixedWidth = double(width), .wrap = true});
+    auto bitmap = make<Bitmap>(width, height);
+    for (const auto& line : layout.lines)
+        bitmap->text(text.text.substr(line.firstByte, line.endByte - line.firstByte), line.x, line.top, size, color,
+                     bold);
+    return bitmap;
+}
+
+Ref<Bitmap> IncClass::drawRound(std::vector<double>& radii, unsigned color, double alpha)
+{
+    std::sort(radii.begin(), radii.end(), std::greater<>());
+    double largest = radii.empty() ? 0 : radii.front();
+    auto bitmap = make<Bitmap>(int(2 * largest), int(2 * largest));
+    for (double radius : radii) bitmap->circle(largest, largest, radius, color, alpha);
+    return bitmap;
+}
+
+Ref<Bitmap> IncClass::hexagon(const std::vector<double>& values, double min, double max, double rotation)
+{
+    std::vector<Point> corners;
+    for (size_t i = 0; i < values.size(); ++i) {
+        double angle = (360.0 * i / values.size() + rotation) * std::numbers::pi / 180;
+        double away = std::min(values[i] + min, max);
+        corners.push_back({max + away * std::cos(angle), max + away * std::sin(angle)});
+    }
+    auto bitmap = make<Bitmap>(int(2 * max), int(2 * max));
+    bitmap->polygon(corners, unsigned(chance() * 0x1000000));
+    return bitmap;
+}
+
+void IncClass::delay(Object* owner, std::function<void()> call, Ms time, int times)
+{
+    for (int i = 1; i <= times; ++i) after(owner, i * time, call);
+}
+
+void IncClass::pauseMovie(Ms time)
+{
+    Screen::instance().setFrameRate(0);
+    after(&Screen::instance(), time, [] { Screen::instance().setFrameRate(60); });
+}

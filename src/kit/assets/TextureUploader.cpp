@@ -1,0 +1,161 @@
+#include "kit/assets/TextureUploader.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "hud/Notification.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/URLLoaderBase.h"
+#include "platform/display/Screen.h"
+#include "platform/time/Loop.h"
+#include "platform/time/Timer.h"
+#include "wire/GameDebug.h"
+
+#include <fmt/format.h>
+#include <map>
+
+namespace
+{
+
+/// What error reports tell of every texture so far.
+struct Record {
+    int count = 0;
+    bool isUsed = false;
+};
+std::map<std::string, Record>& records = *new std::map<std::string, Record>; // outlives the last texture
+
+std::string moduleState(const WindowSlot& slot) { return slot ? "未关闭" : "已关闭"; }
+
+} // namespace
+
+std::string textureFile(const std::string& url) { return url.ends_with(".ktx") ? url : url + ".ktx"; }
+
+TextureUploader::TextureUploader(std::string url, Bytes compressedData)
+    : _restoreUrl(std::move(url)), _compressedData(std::move(compressedData))
+{
+}
+
+TextureUploader::~TextureUploader() { released(); }
+
+Ref<GameTexture> TextureUploader::takeTexture()
+{
+    return _fresh ? std::exchange(_fresh, nullptr) : make<GameTexture>();
+}
+
+void TextureUploader::uploadToGPU()
+{
+    if (_compressedData.empty()) {
+        GameDebug::reportBugInfo("TextureUploader::uploadToGPU() -> ASTC二进制数据不存在。" + _restoreUrl);
+        return uploaded(false);
+    }
+    if (Screen::instance().contextLost()) {
+        after(this, 200ms, [this, attempt = _attempt] {
+            if (attempt == _attempt) uploadToGPU();
+        });
+        return;
+    }
+    _time = Clock::now();
+    // Systems named "Windows" get their files uncompressed; so may all others.
+    Loop::work(
+        this,
+        [packed = !IncClass::isPc(), bytes = std::move(_compressedData)]() mutable {
+            auto plain = packed ? inflate(bytes) : std::nullopt;
+            return plain ? std::move(*plain) : std::move(bytes);
+        },
+        [this, attempt = _attempt](Bytes bytes) {
+            if (attempt != _attempt) return;
+            _compressedData = std::move(bytes);
+            upload();
+        });
+}
+
+void TextureUploader::upload()
+{
+    if (Screen::instance().contextLost()) return uploadToGPU();
+    auto done = [self = Weak<TextureUploader>(this), attempt = _attempt](bool good) {
+        Ref<TextureUploader> uploader(self.get());
+        if (uploader && uploader->_attempt == attempt) good ? uploader->uploaded(true) : uploader->failed("upload");
+    };
+    try {
+        if (_isRestore) {
+            _gpu->upload(std::move(_compressedData), done);
+        } else {
+            auto gpu = GpuTexture::fromCompressed(std::move(_compressedData), done);
+            _gpu = gpu;
+            _texture = _fresh = make<GameTexture>(gpu);
+            gpu->onRestore([self = Ref(this)] { self->lost(); });
+            listen(gpu.get(), "release", this, &TextureUploader::released);
+        }
+    } catch (const std::exception& error) {
+        failed(error.what());
+    }
+    _compressedData.clear();
+}
+
+void TextureUploader::uploaded(bool good)
+{
+    if (good) {
+        Record& record = records[_restoreUrl];
+        ++record.count;
+        record.isUsed = true;
+        if (_texture) _texture->isReady = true;
+        if (_isRestore) _gpu->dispatch(GameTexture::ON_RESTORE_COMPLETE);
+        if (Screen::instance().showStatistics && Common::cityWin)
+            Notification::getInstance().addTextToQueue(
+                fmt::format("{}上传GPU时间：{}", _restoreUrl, int(Clock::now() - _time)), 1);
+    }
+    restoreEnded();
+    dispatch("complete");
+}
+
+void TextureUploader::failed(const std::string& reason)
+{
+    std::string list;
+    for (const auto& [path, record] : records)
+        list += fmt::format("[{}]:{},上传了{}次。\n", path, record.isUsed ? "未销毁" : "已销毁", record.count);
+    GameDebug::reportBugInfo(fmt::format("TextureUploader::uploadToGPU() -> {}\n失败材质名：\n{}\n当前模块状态：\n"
+                                         "【City：{}】【Battle：{}】\n当前材质列表：\n{}",
+                                         reason, _restoreUrl, moduleState(Common::cityWin),
+                                         moduleState(Common::battleWin), list),
+                             71);
+    if (!_isRestore && _gpu) _gpu->release();
+    uploaded(false);
+}
+
+void TextureUploader::lost()
+{
+    if (_texture) _texture->isReady = false;
+    if (Common::gameMain) Common::gameMain->addLoading();
+    // The count began at 0 again with the new context, so a restore that was under way counts once more.
+    ++Common::mNumLostTextures;
+    _isRestore = true;
+    records[_restoreUrl].isUsed = false;
+
+    auto reader = make<URLLoaderBase>();
+    once(reader.get(), "complete", this, [this, attempt = ++_attempt, reader = reader.get()] {
+        if (attempt != _attempt) return;
+        auto file = reader->takeData();
+        if (!file) return uploaded(false);
+        _compressedData = std::move(*file);
+        uploadToGPU();
+    });
+    reader->load(textureFile(_restoreUrl));
+}
+
+void TextureUploader::released()
+{
+    ++_attempt;
+    if (auto record = records.find(_restoreUrl); record != records.end()) record->second.isUsed = false;
+    restoreEnded();
+}
+
+void TextureUploader::restoreEnded()
+{
+    if (!std::exchange(_isRestore, false)) return;
+    if (--Common::mNumLostTextures == 0 && Common::gameMain) Common::gameMain->dispatch(Kestor::TEXTURES_RESTORED);
+}
+
+void TextureUploader::onDispose()
+{
+    if (_gpu) _gpu->release();
+    _fresh = nullptr;
+}

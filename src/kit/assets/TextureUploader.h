@@ -1,0 +1,37 @@
+#pragma once
+
+#include "kit/assets/GameTexture.h"
+
+/// Brings one texture file onto the GPU, and again after each loss of the device; lives as long as its texture.
+/// Event: "complete" after every upload, also a failed one.
+class TextureUploader : public Dispatcher
+{
+public:
+    TextureUploader(std::string url, Bytes compressedData);
+    ~TextureUploader() override;
+
+    void uploadToGPU();
+    /// Hands the texture over, once: not ready and without content when the upload failed.
+    Ref<GameTexture> takeTexture();
+
+private:
+    void onDispose() override;
+    void upload();
+    void uploaded(bool good);
+    void failed(const std::string& reason);
+    void lost();
+    void released();
+    void restoreEnded();
+
+    std::string _restoreUrl;
+    Bytes _compressedData;
+    Ref<GameTexture> _fresh; ///< until somebody takes it
+    Weak<GameTexture> _texture;
+    Weak<GpuTexture> _gpu;
+    int _attempt = 0; ///< what an earlier one still brings is dropped
+    bool _isRestore = false;
+    double _time = 0;
+};
+
+/// The file behind a texture path; paths are named without its extension, except those in layouts.
+std::string textureFile(const std::string& url);

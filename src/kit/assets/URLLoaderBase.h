@@ -1,0 +1,38 @@
+#pragma once
+
+#include "kit/assets/ResLoaderObj.h"
+#include "platform/event/Event.h"
+#include "platform/io/Files.h"
+
+/// Reads a whole package file, the override copy first. Lives by itself while it reads.
+/// Event: "complete", always; `data` is empty when the file cannot be had.
+class URLLoaderBase : public Dispatcher
+{
+public:
+    static constexpr std::string_view RES_UPDATE = Files::kOverride;
+    static std::filesystem::path resolvePath(std::string_view path, bool onlyDynamic = false)
+    {
+        return Files::resolvePath(path, onlyDynamic);
+    }
+
+    void load(const std::string& path)
+    {
+        Files::read(this, path, [self = Ref(this)](std::optional<Bytes> file) {
+            self->_fileData = std::move(file);
+            self->dispatch("complete");
+        });
+    }
+    const std::optional<Bytes>& data() const { return _fileData; }
+    std::optional<Bytes> takeData() { return std::exchange(_fileData, std::nullopt); }
+
+private:
+    std::optional<Bytes> _fileData;
+};
+
+/// The same with the request that the read belongs to.
+class URLLoaderEx : public URLLoaderBase
+{
+public:
+    explicit URLLoaderEx(Ref<ResLoaderObj> request) : resObj(std::move(request)) {}
+    Ref<ResLoaderObj> resObj;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "native/INativeLayout.h"
+#include "platform/display/Container.h"
+
+#include <memory>
+
+/// A list of the native layer that scrolls when it is dragged: at half the finger's speed, gliding on after a flick,
+/// and back from beyond its ends. Width and height change what is seen of it, never its scale.
+class NativeList : public Container
+{
+public:
+    NativeList(double width, double height, std::unique_ptr<INativeLayout> layout = std::make_unique<VerticalLayout>());
+
+    void addElement(Node* element);
+    int numElements() const { return int(_elements.size()); }
+    void removeChildren(int from = 0, int to = -1);
+
+    void setWidth(double width) override { resize(width, view().height); }
+    void setHeight(double height) override { resize(view().width, height); }
+    // The gaps between the elements take the finger too.
+    bool hits(Point own) const override { return view().contains(own); }
+    Node* hitTest(Point own) override;
+    INativeLayout& layout() { return *_layout; }
+    void setLayout(std::unique_ptr<INativeLayout> layout);
+
+private:
+    void resize(double width, double height);
+    void place();
+    void touched(TouchEvent& event);
+    void press(const Touch& touch);
+    void drag(const Touch& touch);
+    void scrollTo(double y);
+    void recover();
+    void glide(double targetY);
+    void glideOn();
+    void rest();
+
+    std::vector<Ref<Node>> _elements;
+    std::unique_ptr<INativeLayout> _layout;
+    double _lowY = 0; ///< the furthest that it scrolls
+    int _finger = Touch::kNobody;
+    double _downY = 0, _scrollY = 0;                            ///< finger and offset when the drag began
+    double _speedInterval = 0, _timeInterval = 0, _movedAt = 0; ///< the last move of the drag
+    double _targetY = 0;
+    bool _gliding = false;
+};

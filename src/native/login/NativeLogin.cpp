@@ -1,0 +1,287 @@
+#include "native/login/NativeLogin.h"
+
+#include "data/Common.h"
+#include "data/LocalStorageSession.h"
+#include "kestor/Kestor.h"
+#include "native/login/LoginProgressBar.h"
+#include "native/login/RebootBox.h"
+#include "native/login/ServerListBox.h"
+#include "native/login/ServerListRequest.h"
+#include "native/login/TestBox.h"
+#include "native/NativeConfirm.h"
+#include "native/sdk/ChannelSdk.h"
+#include "native/update/UpdateInfo.h"
+#include "platform/base/Log.h"
+#include "platform/io/Settings.h"
+#include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
+
+constexpr double kBoxWidth = 1136, kBoxHeight = 640; // the login box is drawn larger than the screen's design
+constexpr const char* kLastServer = "ServerId";
+constexpr const char* kDevice = ",,,,"; // five things about the device that nobody fills in
+constexpr Ms kLoginPatience = 3s;
+
+NativeLogin::NativeLogin()
+{
+    setName("NativeLogin");
+    setTouchable(false);
+    load({{RESOURCE_ID, "login"}, {BACKGROUND_ID, "cg"}}, [this] { build(); });
+}
+
+void NativeLogin::build()
+{
+    setClip(Rect{0, 0, double(Common::screenWidth), double(Common::screenHeight)});
+    auto background = nativePicture(BACKGROUND_ID, "cg");
+    background->setWidth(Common::screenWidth);
+    background->setHeight(Common::screenHeight);
+    add(background);
+
+    _loginBox = make<Container>();
+    _loginBox->setClip(Rect{0, 0, kBoxWidth, kBoxHeight});
+    _loginBox->setWidth(Common::screenWidth);
+    _loginBox->setHeight(Common::screenHeight);
+    add(_loginBox);
+
+    _nowServer = make<ListServerItem>("loginframe2", "loginframe");
+    _nowServer->setName("nowServer");
+    _nowServer->move(middle(kBoxWidth, _nowServer->width()), kBoxHeight - _nowServer->height() - 100);
+    _nowServer->setVisible(false);
+    listen(_nowServer.get(), "click", this, &NativeLogin::openServerList);
+    _loginBox->add(_nowServer);
+
+    auto enter = nativeButton(RESOURCE_ID, "joingamebutten", this, [this] { enterGame(); });
+    enter->move(middle(kBoxWidth, enter->width()), kBoxHeight - enter->height() - 50);
+    _loginBox->add(enter);
+
+    _loadingBox = make<LoginProgressBar>();
+    listen(_loadingBox.get(), "complete", this, &NativeLogin::finish);
+    listen(this, "change", this, &NativeLogin::placeBar);
+    add(_loadingBox);
+
+    _rebootBox = make<RebootBox>();
+    _rebootBox->setVisible(false);
+    add(_rebootBox);
+
+    _testBox = make<TestBox>([this](const std::string& account, const std::string& password, int isreg) {
+        return startLoad(account, password, isreg);
+    });
+    _testBox->setVisible(Settings::get("developer").toBool());
+    add(_testBox);
+
+    showLoginBox(true);
+    listen(this, "addedToStage", this, [this] { showLoginBox(true); });
+    if (Kestor* main = Common::gameMain.get()) {
+        main->setAiState();
+        main->requetStop();
+    }
+    dispatch("built");
+    present([this] { setTouchable(true); });
+}
+
+void NativeLogin::whenBuilt(Object* owner, Call call)
+{
+    if (_testBox) return call();
+    once(this, "built", owner, std::move(call));
+}
+
+/// On the lower edge of what the device shows.
+void NativeLogin::placeBar()
+{
+    _loadingBox->move(middle(Common::screenWidth, _loadingBox->width()),
+                      Common::screenHeight - _loadingBox->height() - cutOff());
+}
+
+void NativeLogin::showLoginBox(bool shown)
+{
+    _loginBox->setVisible(shown);
+    _loadingBox->setVisible(!shown);
+}
+
+bool NativeLogin::startLoadZandri(const std::string& channelId, const std::string& channelUserId,
+                                  const std::string& token, int isreg)
+{
+    if (!useAccount(channelId, channelUserId)) return false;
+    _isSdk = true;
+    return askForServers(make<ServerListRequest>(channelId, channelUserId, token, isreg));
+}
+
+bool NativeLogin::startLoad(const std::string& account, const std::string& password, int isreg)
+{
+    return useAccount(account, password) && askForServers(make<ServerListRequest>("", account, "", isreg, password));
+}
+
+/// "|" parts the fields of a request.
+bool NativeLogin::useAccount(const std::string& account, const std::string& pass)
+{
+    for (const std::string& field : {account, pass})
+        if (field.empty() || field.find('|') != field.npos) return false;
+    _useAcount = account;
+    _usePass = pass;
+    return true;
+}
+
+bool NativeLogin::askForServers(Ref<ServerListRequest> request)
+{
+    if (_request) _request->dispose();
+    _request = request;
+    setTouchable(false);
+    listen(request.get(), "complete", this,
+           [this](Event& event) { whenBuilt(_request, [this, reply = event.data] { showServers(reply); }); });
+    listen(request.get(), "ioError", this, &NativeLogin::showTip);
+    return true;
+}
+
+void NativeLogin::showTip()
+{
+    if (std::exchange(_isShowTiped, true)) return;
+    Common::gameMain->createNativeConfirm("提示", "连接不上服务器，请检查网络连接");
+}
+
+void NativeLogin::showServers(const Value& reply)
+{
+    _request->dispose();
+    setTouchable(true);
+    if (reply.isAbsent()) return logLine("账号密码错误");
+    _serverList = reply["ServerList"];
+    _userList = reply["UserList"];
+    int last = LocalStorageSession::localStorageSession().getLocalObject(kLastServer).toInt();
+    Value server = defaultServer(_serverList, last);
+    if (server.isAbsent()) return logLine("服务器列表为空");
+    _lastLoginServer = server["Id"].toInt() == last ? server : Value();
+    _testBox->setVisible(false);
+    chooseServer(server);
+}
+
+void NativeLogin::clearSrever()
+{
+    _serverList = _userList = _lastLoginServer = {};
+    if (_nowServer) _nowServer->setVisible(false);
+    if (auto list = std::exchange(_serverLayer, nullptr))
+        list->removeFromParent(true); // shows the old account's heroes
+    if (!_request || _request->disposed()) return;
+    _request->dispose(); // it asks for the account that has left
+    setTouchable(true);
+}
+
+void NativeLogin::chooseServer(const Value& server)
+{
+    _nowServer->setServerData(server);
+    _nowServer->setVisible(true);
+    Common::serverId = server["Id"].toInt();
+    Common::serverName = server["Name"].toText();
+    auto info = make<UpdateInfo>();
+    info->serverVersion = server["ver"].toText();
+    info->packageUrl = server["url"].toText();
+    Common::updateInfo = info;
+
+    if (!Common::socketConn) Common::socketConn = make<ClientSocket>();
+    Common::socketConn->closeSocket();
+    isOpen() ? connectServer() : showMaintenance();
+}
+
+bool NativeLogin::isOpen() const { return _nowServer->serverStatus() != ListServerItem::Maintenance; }
+
+void NativeLogin::connectServer()
+{
+    const Value& server = _nowServer->serverData();
+    Common::socketConn->connectServer(server["ServerIp"].toText(), server["ServerPort"].toInt());
+}
+
+void NativeLogin::showMaintenance()
+{
+    Common::gameMain->createNativeConfirm("维护状态",
+                                          "当前服务器正处于维护状态，敬请关注我们的官网以获取最新的维护信息！");
+}
+
+void NativeLogin::openServerList()
+{
+    if (_serverLayer) return _serverLayer->setVisible(true);
+    _serverLayer = make<Container>();
+    auto mask = make<Quad>(kBoxWidth, kBoxHeight, 0x000000);
+    mask->setAlpha(0.5);
+    _serverLayer->add(mask);
+
+    auto box = make<ServerListBox>();
+    box->move(middle(kBoxWidth, box->width()), middle(kBoxHeight, box->height()));
+    box->setData(_serverList, _userList);
+    box->setLastLoginInfo(_lastLoginServer);
+    listen(box.get(), "selectedServer", this, [this](Event& event) {
+        _serverLayer->setVisible(false);
+        chooseServer(event.data);
+    });
+    _serverLayer->add(box);
+
+    auto close = nativeButton(RESOURCE_ID, "close", this, [this] { _serverLayer->setVisible(false); });
+    close->move(box->x() + 730, box->y() - 10);
+    _serverLayer->add(close);
+    _loginBox->add(_serverLayer);
+}
+
+void NativeLogin::enterGame()
+{
+    if (!_serverList.isList()) return ChannelSdk::login();
+    if (!Common::socketConn || !Common::socketConn->isConnect()) return;
+    if (!isOpen()) return showMaintenance();
+    setTouchable(false);
+    _isSdk ? sdkLogin() : normalLogin();
+    Common::gameMain->addLoading();
+    LocalStorageSession::localStorageSession().setLocalObject(kLastServer, Common::serverId);
+    after(this, kLoginPatience, [this] { setTouchable(true); });
+}
+
+void NativeLogin::normalLogin()
+{
+    DataSendPack::SendData(10000, _useAcount, _usePass, Common::serverId, kDevice, UpdateInfo::INIT_CLIENT_VERSION);
+}
+
+void NativeLogin::sdkLogin()
+{
+    DataSendPack::SendData(10050, _useAcount, _usePass, Common::serverId, kDevice, UpdateInfo::INIT_CLIENT_VERSION);
+}
+
+void NativeLogin::doLogin() { _testBox->login(); }
+
+void NativeLogin::startLoading()
+{
+    switchToDownloading();
+    whenBuilt(this, [this] { _loadingBox->start(); });
+    Common::gameMain->removeLoading();
+}
+
+void NativeLogin::finish()
+{
+    Ref<NativeLogin> self(this);
+    removeFromParent(true);
+    NativeResourceManager::instance().deleteResouceByID(RESOURCE_ID);
+    NativeResourceManager::instance().deleteResouceByID(BACKGROUND_ID);
+    Common::loginWin = nullptr;
+    Common::gameMain->loadingFinish();
+}
+
+void NativeLogin::showRestartWindow()
+{
+    whenBuilt(this, [this] { _rebootBox->setVisible(true); });
+}
+
+void NativeLogin::setDonwloadInfo(const std::string& text)
+{
+    whenBuilt(this, [=, this] { _loadingBox->setTip(text); });
+}
+
+void NativeLogin::updateProgress(double rate)
+{
+    whenBuilt(this, [=, this] { _loadingBox->setProgress(rate); });
+}
+
+void NativeLogin::switchToDownloading()
+{
+    whenBuilt(this, [this] {
+        showLoginBox(false);
+        _testBox->setVisible(false);
+    });
+}
+
+void NativeLogin::closeView()
+{
+    whenBuilt(this, [this] { showLoginBox(true); });
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "native/login/ListServerItem.h"
+#include "native/NativeList.h"
+
+/// One tab of the dialog: up to ten servers, the last of the list first.
+class ServerSection : public NativeButton
+{
+public:
+    explicit ServerSection(int tens);
+    void setSelected(bool selected);
+
+    Value serverList = Value::list();
+
+private:
+    Ref<Image> _selectedSkin, _plainSkin;
+};
+
+/// The dialog in which the player picks a game server.
+/// Event: "selectedServer" (data: the server's entry).
+class ServerListBox : public Container
+{
+public:
+    ServerListBox();
+    /// Notes in each server's entry, as `userInfo`, which hero the account has there.
+    void setData(const Value& serverList, const Value& userList);
+    void setLastLoginInfo(const Value& server); ///< absent hides it
+
+private:
+    void select(ServerSection* section);
+    void choose(ListServerItem* item);
+    Ref<ListServerItem> makeItem();
+
+    Ref<ListServerItem> _lastServerInfo;
+    Ref<NativeList> _serverSectionList, _serverList;
+    std::vector<Ref<ListServerItem>> _tiles;
+    Ref<ServerSection> _upServerSection;
+};

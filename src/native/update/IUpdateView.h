@@ -1,0 +1,18 @@
+#pragma once
+
+#include "native/NativeScreen.h"
+
+enum class UpdateMode { Version, Package };
+
+/// Shows how an update goes: the login screen for a new version, the download screen for a content package.
+/// Event: "cancel" when the player breaks it off.
+class IUpdateView : public NativeScreen
+{
+public:
+    virtual void showRestartWindow() {} ///< files were replaced
+    virtual void setDonwloadInfo(const std::string& text) = 0;
+    virtual void updateProgress(double rate) = 0;
+    virtual void switchToDownloading() = 0;
+    virtual void setUpdateMode(UpdateMode mode) {}
+    virtual void closeView() = 0; ///< the update has ended, however it did
+};

@@ -1,0 +1,136 @@
+#include "native/update/NativeDownload.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "native/NativeButton.h"
+#include "native/NativeConfirm.h"
+#include "native/update/DownloadingMessage.h"
+#include "native/update/DownloadProgressBar.h"
+#include "native/update/PhaseUpdateConfirm.h"
+#include "native/update/PhaseUpdateRewards.h"
+#include "native/update/UpdateInfo.h"
+#include "stage/actors/Hero.h"
+
+NativeDownload::NativeDownload(bool isSecondWindow, UpdateMode mode, Call accepted, bool notAlert)
+    : _isSecondWindow(isSecondWindow), _updateMode(mode), _accepted(std::move(accepted)), _notAlert(notAlert)
+{
+    setName("NativeDownload");
+    load({{RESOURCE_ID, "download"}}, [this] {
+        NativeResourceManager::instance().loadModuleMovie(this, "movie/downloading",
+                                                          [this](const Ref<Movie>& clip) { build(clip); });
+    });
+}
+
+void NativeDownload::build(Node* clip)
+{
+    setClip(Rect{0, 0, double(Common::screenWidth), double(Common::screenHeight)});
+    _progress = make<Container>();
+    add(_progress);
+    _offer = make<PhaseUpdateConfirm>();
+    listen(_offer.get(), "complete", this, &NativeDownload::accept);
+    listen(_offer.get(), "cancel", this, [this] { dispatch("cancel"); });
+    add(_offer);
+
+    _progress->add(nativePicture(RESOURCE_ID, "downBg"));
+    auto parts = make<Container>();
+    _progress->add(parts);
+    _message = make<DownloadingMessage>();
+    _message->setX(middle(Common::screenWidth, _message->width()));
+    parts->add(_message);
+    _bar = make<DownloadProgressBar>(clip);
+    _bar->move(middle(Common::screenWidth, _bar->width()), 307);
+    parts->add(_bar);
+    _rewards = make<PhaseUpdateRewards>();
+    parts->add(_rewards);
+    auto close = nativeButton(RESOURCE_ID, "dlCloseBt", this, [this] { askToClose(); });
+    close->setX(Common::screenWidth - close->width());
+    parts->add(close);
+    _versions = make<TextNode>("", TextFormat{.size = 18});
+    _versions->setFixedWidth(500);
+    _versions->setWrap(true);
+    _versions->setOutline(1);
+    _versions->setY(430);
+    parts->add(_versions);
+
+    // Wide devices cut off the top and the bottom: the parts keep between.
+    listen(this, "change", this, [this, parts = parts.get()] {
+        parts->setScale(1 - 2 * cutOff() / Common::screenHeight);
+        parts->move(Common::screenWidth * (1 - parts->scaleX()) / 2, cutOff());
+    });
+    showParts();
+    setUpdateMode(_updateMode);
+    if (!_pendingText.empty()) setDonwloadInfo(std::exchange(_pendingText, {}));
+    present([this] {
+        if (_notAlert) accept();
+    });
+}
+
+void NativeDownload::showParts()
+{
+    _offer->setVisible(_isSecondWindow);
+    _progress->setVisible(!_isSecondWindow);
+}
+
+void NativeDownload::setUpdateMode(UpdateMode mode)
+{
+    _updateMode = mode;
+    if (!_versions) return;
+    const UpdateInfo& info = *Common::updateInfo;
+    bool isPackage = mode == UpdateMode::Package;
+    _rewards->setVisible(isPackage);
+    if (!isPackage)
+        return _versions->setText(IncClass::strReplace("当前客户端版本：V{0}\n最新客户端版本：V{1}",
+                                                       info.clientVersion(), info.serverVersion));
+    _versions->setText(
+        IncClass::strReplace("当前资源阶段：pkg-{0}\n账号资源阶段：pkg-{1}", info.clientPhase(), info.accountPhase));
+    Value phase = info.nextPhaseRewards();
+    _rewards->setRewardsData(phase);
+    _message->setPhaseRewardsMoney(phase["Sum"].toInt());
+    _offer->setMoneySum(phase["Sum"].toInt());
+}
+
+void NativeDownload::accept()
+{
+    Common::isReadyAutoMove = false;
+    Common::autoMoveMapX = 0;
+    if (City* city = Common::cityWin.get(); city && city->_myHero) {
+        city->_myHero->_hero->_order = Order::Wait;
+        city->_myHero->_isAutoMoving = false;
+    }
+    _accepted();
+}
+
+void NativeDownload::askToClose()
+{
+    NativeConfirm* question =
+        Common::gameMain->createNativeConfirm("温馨提示", "是否确认中断下载？下次下载时可按当前进度继续下载。");
+    listen(question, "complete", this, [this] { dispatch("cancel"); });
+}
+
+void NativeDownload::switchToDownloading()
+{
+    _isSecondWindow = false;
+    if (_offer) showParts();
+}
+
+void NativeDownload::setDonwloadInfo(const std::string& text)
+{
+    if (!_message) {
+        _pendingText = text;
+        return;
+    }
+    _message->setMessageText(text);
+}
+
+void NativeDownload::updateProgress(double rate)
+{
+    if (!_message) return;
+    _message->setProgressNumber(rate);
+    _bar->setProgressRate(rate);
+    if (_updateMode != UpdateMode::Package) return;
+    _rewards->setPorgressRate(rate);
+    if (rate == 1) _message->showUnPackageTip();
+}

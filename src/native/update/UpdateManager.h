@@ -1,0 +1,37 @@
+#pragma once
+
+#include "native/update/IUpdateView.h"
+#include "native/update/Update.h"
+
+class NativeConfirm;
+
+/// Brings the device up to date, on the screen that fits.
+/// Events, one for each update: "complete", "cancel". After a version update that replaced files the game starts anew.
+class UpdateManager : public Dispatcher
+{
+public:
+    static UpdateManager& updateManager();
+
+    void checkUpdateVersion();
+    /// Offers the next content package, or begins at once: without an offer, or when the last one still shows.
+    void updatePackageWithDynamic(bool notAlert = false);
+    /// The game takes touches again. A transfer goes on.
+    void closeUpdateWindow();
+    void stopNowCloseWindow(); ///< as if the player had given up
+
+private:
+    template <class T, class... Args> friend Ref<T> make(Args&&...);
+    UpdateManager();
+    void closeView();
+    void askForVersion(const std::string& text); ///< begins when the player agrees
+    void startVersion();
+    void startPackage();
+    void finished();
+    void failed();
+    void showIn(IUpdateView* view);
+
+    Ref<Update> _update = make<Update>();
+    Ref<IUpdateView> _view;
+    Weak<NativeConfirm> _question;
+    bool _isVersion = false;
+};

@@ -1,0 +1,234 @@
+#include "stage/Banners.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kit/assets/QueqeLoader.h"
+#include "kit/assets/ShowcaseAtlas.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/BaseUI.h"
+#include "kit/MaskSprite.h"
+#include "platform/time/Timer.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+constexpr Point kCentre{427, 240};
+
+static MainRender* root() { return Common::gpuStage->mainRender; }
+
+static void centre(Image* picture, Point at)
+{
+    picture->setPivot(picture->width() / 2, picture->height() / 2);
+    picture->move(at.x, at.y);
+}
+
+// Level up
+
+LevelUp::LevelUp(std::function<void()> callBack) : _callBack(std::move(callBack))
+{
+    setTouchable(false);
+    loadTexture(this, "image/ui/city2", [this](GameTexture* atlas) { show(atlas); });
+}
+
+void LevelUp::show(GameTexture* atlas)
+{
+    _lvTexture = atlas;
+    SoundAction::playSound("uplevel");
+    Clip* clip = playClip(this, IncClass::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
+                          {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
+    clip->setWidth(Common::screenWidth / 2);
+    clip->setHeight(Common::screenHeight);
+    // Settles right below the effect layer.
+    listen(this, "enterFrame", this,
+           [this] { parent()->setIndex(this, std::max(parent()->indexOf(root()->_movieSprite) - 1, 0)); });
+}
+
+void LevelUp::showCaption()
+{
+    auto caption = make<Image>(IncClass::selectResByName(_lvTexture, "City", "lvupfont"));
+    centre(caption, kCentre);
+    caption->setScale(4);
+    caption->setAlpha(0.5);
+    add(caption);
+    auto leave = make<Tween>(caption, 0.2, easeIn);
+    leave->delay(1)->to(Prop::alpha, 0)->onComplete([this] {
+        auto call = std::exchange(_callBack, nullptr);
+        removeFromParent(true);
+        if (call) call();
+    });
+    tween(caption, 0.1, easeIn)->to(Prop::alpha, 1)->to(Prop::scaleX, 1)->to(Prop::scaleY, 1)->next(leave);
+}
+
+void LevelUp::onDispose()
+{
+    if (_lvTexture) _lvTexture->releaseBase();
+    Container::onDispose();
+}
+
+void MainRender::roleLevelUp(Call callBack)
+{
+    if (_levelUp) return;
+    auto levelUp = make<LevelUp>(std::move(callBack));
+    _levelUp = levelUp;
+    add(levelUp);
+}
+
+Container* MainRender::getContainer() const { return _levelUp.get(); }
+
+// The name of a daily dungeon
+
+static ShowcaseAtlas& raidAtlas()
+{
+    static Ref<ShowcaseAtlas> atlas = make<ShowcaseAtlas>("image/ui/tipframe");
+    return *atlas;
+}
+
+RaidBanner::RaidBanner()
+{
+    once(&raidAtlas(), "complete", this, [this] { show(); });
+    raidAtlas().registerListener();
+}
+
+void RaidBanner::show()
+{
+    const char* name = Common::isExpRaid ? "raidExpTip" : Common::isMatRaid ? "raidEquipTip" : "raidMoneyTip";
+    setTexture(IncClass::selectResByName(raidAtlas().texture(), "Raid", name));
+    centre(this, {kCentre.x, kCentre.y - 100});
+    root()->add(this);
+    tween(this, 0.2)->delay(4)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5)->onComplete([this] {
+        removeFromParent(true);
+    });
+}
+
+void RaidBanner::onDispose()
+{
+    raidAtlas().unRegisterListener();
+    Image::onDispose();
+}
+
+void MainRender::loadRaidTip() { add(make<RaidBanner>()); }
+
+// What a fight has brought
+
+void RewardPanel::Row::draw() const { IncClass::changeImgNum(shown, digits, font); }
+
+bool RewardPanel::Row::count()
+{
+    shown = std::min(shown + (end > 60 ? int(end / 60.0 * 2) : 2), end);
+    draw();
+    return shown < end;
+}
+
+RewardPanel::RewardPanel(int exp, int gameMoney) : _exp{"expfont", exp}, _gameMoney{"goldfont", gameMoney}
+{
+    add(make<Image>(root()->selectCommonByName("jiesuanbg")));
+    addRow(_exp, 90);
+    addRow(_gameMoney, 60);
+    setTouchable(false);
+    move(int(Common::screenWidth - width()) >> 1, 100);
+    listen(this, "enterFrame", this, &RewardPanel::step);
+    tween(this, 1)->delay(3)->to(Prop::alpha, 0)->onComplete([this] { removeFromParent(true); });
+    SoundAction::playSound("battlereport");
+}
+
+void RewardPanel::addRow(Row& row, double y)
+{
+    row.digits->move(220, y);
+    add(row.digits);
+    row.shown = row.end; // the final size counts for the place on the screen
+    row.draw();
+    row.shown = 0;
+}
+
+void RewardPanel::step()
+{
+    if (!_counting) return;
+    bool exp = _exp.count(), gameMoney = _gameMoney.count();
+    _counting = exp || gameMoney;
+}
+
+void MainRender::showBattleReport(const Value& reward)
+{
+    keepOnTop(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()));
+}
+
+// A rising tip
+
+void MainRender::showTip(const std::string& text)
+{
+    auto tip = make<Container>();
+    auto back = make<Image>(selectCommonByName("messagebox"));
+    auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
+    label->setWidth(back->width());
+    label->setY(6);
+    tip->add(back);
+    tip->add(label);
+    tip->move(kCentre.x - tip->width() / 2, kCentre.y);
+    add(tip);
+    IncClass::moveEffect(tip, tip->x(), 180);
+}
+
+// The stars of an elite stage
+
+StarCountdown::StarCountdown(const std::vector<int>& seconds)
+    : _label(make<Label>("", TextFormat{.size = 17, .color = 0x00FF84, .align = Align::Center})),
+      _timer(make<Timer>(1s))
+{
+    constexpr Point kPlaces[] = {{20, 16}, {65, 6}, {110, 16}};
+    add(make<Image>(root()->selectCommonByName("starfarm")));
+    _label->setWidth(100);
+    _label->move(35, 55);
+    add(_label);
+    for (size_t i = 0; i < seconds.size(); ++i) {
+        auto star = make<MaskSprite>("star01", "star", seconds[i], false, [this](MaskSprite*) { nextStar(); });
+        star->move(kPlaces[i].x, kPlaces[i].y);
+        add(star);
+        _stars.push_back({star, seconds[i]});
+    }
+    listen(_timer.get(), "timer", this, [this] {
+        --_seconds;
+        showSeconds();
+    });
+    listen(this, "enterFrame", this, &StarCountdown::takePlace);
+    nextStar();
+}
+
+void StarCountdown::nextStar()
+{
+    Common::superRaidStar = int(_stars.size());
+    if (_stars.empty()) return;
+    Star star = _stars.back();
+    _stars.pop_back();
+    _seconds = std::max(star.seconds, 1);
+    showSeconds();
+    _timer->reset();
+    _timer->setRepeatCount(_seconds);
+    _timer->start();
+    star.picture->timedown();
+}
+
+void StarCountdown::showSeconds() { _label->setText(IncClass::converSecondToMinString(_seconds)); }
+
+void StarCountdown::takePlace()
+{
+    // Right below the town where there is one, else over the battle.
+    int own = parent()->indexOf(this), city = parent()->indexOf(Common::cityWin.window());
+    if (city >= 0)
+        parent()->setIndex(this, own < city ? city - 1 : city);
+    else if (Common::battleWin)
+        parent()->add(this);
+}
+
+void MainRender::starTimeDown(int first, int second, int third)
+{
+    clearStarTime();
+    auto countdown = make<StarCountdown>(std::vector{first, second, third});
+    countdown->setName("starTimeDown");
+    countdown->move(0, Common::screenHeight / 3);
+    add(countdown);
+}
+
+void MainRender::clearStarTime()
+{
+    Common::superRaidStar = 0;
+    if (Node* countdown = child("starTimeDown")) countdown->removeFromParent(true);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "stage/NumSprite.h"
+
+class MainRender;
+
+/// Damage numbers, the combo counter and its praise.
+class CombatNumbers
+{
+public:
+    explicit CombatNumbers(MainRender& root) : _root(root) {}
+
+    void loadHitLab(double x, double y, int num, int type);
+    void step();
+    void hideHitFont();
+
+private:
+    void showCombo(double x, double y, int num);
+    void praise(const char* label, double y);
+    void showCaption(bool visible);
+    void removeAmazing();
+
+    MainRender& _root;
+    Ref<NumSprite> _hitNumSprite; ///< the counter, made by the first combo of the run
+    std::string nowEffectState;   ///< the praise shown last
+};

@@ -1,0 +1,262 @@
+#include "battle/BattleFun.h"
+#include "data/Common.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/BaseUI.h"
+#include "platform/time/Timer.h"
+#include "stage/MainRender.h"
+
+namespace
+{
+
+using Call = std::function<void()>;
+using Landed = std::function<void(Point centre)>; ///< of the icon that came last
+constexpr Point kCentre{427, 240};
+constexpr const char *kBurst = "getrole1", *kFlare = "getrole2";
+
+/// A part of an icon; `stays` is left behind when the icon flies.
+struct IconPart {
+    Ref<Texture> picture;
+    Point at = {};
+    bool stays = false;
+};
+
+Value pointValue(Point point) { return Value::record({{"x", point.x}, {"y", point.y}}); }
+
+/// One celebration over everything else: a burst, a flare, icons that fly to the place in their `data`.
+/// Frees all it made when it ends.
+class Celebration : public Container
+{
+public:
+    Celebration() { setTouchable(false); }
+
+    /// `then` comes when the effects are there, one use of each taken.
+    void load(std::vector<std::string> names, Call then)
+    {
+        EffectQueqeIno::load(this, names, [=, this] {
+            for (const std::string& name : names) _frames[name] = EffectTexture::getTextureMovie(name);
+            parent()->add(this); // over what has opened meanwhile
+            then();
+        });
+    }
+    bool hasFrames() const
+    {
+        return std::none_of(_frames.begin(), _frames.end(), [](const auto& effect) { return effect.second.empty(); });
+    }
+    void play(const char* effect, Point at, Call then, Call onLastFrame = {})
+    {
+        const Frames& frames = _frames[effect];
+        playClip(this, frames, at,
+                 {.onEnd = std::move(then), .cueFrame = int(frames.size()) - 1, .onCue = std::move(onLastFrame)});
+    }
+    /// The last burst and flare; then everything goes.
+    void finish(Point at, Call then = {})
+    {
+        play(kBurst, at, [=, this] {
+            play(kFlare, at, [=, this] {
+                if (then) then();
+                removeFromParent(true);
+            });
+        });
+    }
+
+    Container* addIcon(const std::vector<IconPart>& parts)
+    {
+        auto icon = make<Container>();
+        for (const IconPart& part : parts) {
+            auto image = make<Image>(part.picture);
+            image->move(part.at.x, part.at.y);
+            image->data = part.stays;
+            icon->add(image);
+        }
+        _icons.push_back(icon);
+        return icon;
+    }
+    /// Side by side in the middle of the screen.
+    void layIcons(int shift = 0)
+    {
+        int n = int(_icons.size());
+        for (int i = 0; i < n; ++i) {
+            int w = int(_icons[i]->width()), h = int(_icons[i]->height());
+            _icons[i]->move(((Common::screenWidth - w * n) >> 1) + w * i + shift, (Common::screenHeight - h) >> 1);
+            add(_icons[i]);
+        }
+    }
+    void flyTogether(double seconds, Landed landed)
+    {
+        for (const auto& icon : _icons) fly(icon, seconds, 0, icon == _icons.back() ? landed : Landed());
+    }
+    /// The last one first; each after a delay.
+    void flyInTurn(double seconds, double delay, Landed landed)
+    {
+        fly(_icons.back(), seconds, delay, [=, this](Point centre) {
+            _icons.pop_back();
+            _icons.empty() ? landed(centre) : flyInTurn(seconds, delay, landed);
+        });
+    }
+
+private:
+    void fly(Container* icon, double seconds, double delay, Landed landed)
+    {
+        for (int i = icon->count(); i-- > 0;)
+            if (icon->childAt(i)->data.toBool()) icon->removeAt(i, true);
+        tween(icon, seconds, easeInOut)
+            ->delay(delay)
+            ->to(Prop::x, icon->data["x"].toReal())
+            ->to(Prop::y, icon->data["y"].toReal())
+            ->onComplete([icon, landed = std::move(landed)] {
+                Point centre{icon->x() + icon->width() / 2, icon->y() + icon->height() / 2};
+                icon->removeFromParent(true);
+                if (landed) landed(centre);
+            });
+    }
+    void onDispose() override
+    {
+        for (const auto& [name, frames] : _frames) EffectTexture::clearRes(name);
+        Container::onDispose();
+    }
+
+    std::vector<Ref<Container>> _icons;
+    std::map<std::string, Frames> _frames; ///< by effect, one use of each taken
+};
+
+Celebration* celebrate(MainRender* root)
+{
+    auto show = make<Celebration>();
+    root->add(show);
+    return show;
+}
+
+/// Takes every touch while it stands.
+Quad* addBackdrop(MainRender* root, double alpha)
+{
+    auto backdrop = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    backdrop->setAlpha(alpha);
+    root->add(backdrop);
+    return backdrop;
+}
+
+void run(const Call& call)
+{
+    if (call) call();
+}
+
+} // namespace
+
+void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& skills, Call callBack)
+{
+    bool hero = skills.empty();
+    Point corner = hero ? Point{0, 0} : Point{724, 380}, end = hero ? Point{40, 40} : Point{799, 415};
+    Celebration* show = celebrate(this);
+    show->load({kBurst, kFlare}, [=, this] {
+        if (hero) {
+            show->addIcon({{selectCommonByName("getnewrole1"), {}, true},
+                           {selectCommonByName("bigHead" + std::to_string(heroId)), {7, 5}}})
+                ->data = pointValue(corner);
+        }
+        for (const std::string& skill : skills) {
+            show->addIcon({{selectCommonByName("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
+                pointValue(corner);
+        }
+        show->play(kBurst, kCentre, [=] {
+            show->play(kFlare, kCentre, [=] {
+                after(show, 1s, [=] {
+                    show->flyTogether(1, [=](Point) {
+                        show->finish(end);
+                        run(callBack);
+                    });
+                });
+            });
+            show->layIcons();
+            SoundAction::playSound("uplevel");
+        });
+    });
+}
+
+void MainRender::playNewMovie(const Value& items, Call start, Call callBack, double delay, double bgAlpha)
+{
+    if (items.empty()) return;
+    run(start);
+    Quad* backdrop = addBackdrop(this, bgAlpha);
+    Celebration* show = celebrate(this);
+    auto end = [=] {
+        run(callBack);
+        backdrop->removeFromParent(true);
+        show->removeFromParent(true);
+    };
+    show->load({kBurst}, [=, this] {
+        if (!show->hasFrames()) return end();
+        for (const Value& item : items) {
+            bool isFun = item["IsFun"].toBool();
+            std::string name = item[isFun ? "MovePic" : "Pic"].toText();
+            Ref<Texture> picture = selectIconByName(item["IsSkill"].toBool() ? "skill1_15" : name);
+            if (!picture && isFun && Common::cityWin) picture = Common::cityWin.window()->selectResByName(name);
+            Container* icon = show->addIcon({{picture}});
+            icon->setName(item["Name"].toText());
+            icon->data = item["pos"];
+        }
+        show->play(kBurst, kCentre,
+                   [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
+        show->layIcons();
+    });
+}
+
+void MainRender::playNewGuideMovie(const Value& skills, Call start, Call callBack)
+{
+    run(start);
+    Quad* backdrop = addBackdrop(this, 0);
+    Celebration* show = celebrate(this);
+    show->load({kBurst, kFlare}, [=, this] {
+        for (const Value& skill : skills) {
+            Container* icon = show->addIcon({{selectCommonByName("getnewskill1")},
+                                             {selectIconByName(skill["Pic"].toText()), {5, 5}},
+                                             {selectCommonByName("getnewskill2"), {-20, 80}, true}});
+            Point to = BattleFun::getButtonPos(skill["buttonNum"].toInt());
+            icon->data = pointValue({to.x - icon->width() / 3 + 2, to.y - icon->height() / 3 - 7});
+        }
+        show->play(kBurst, kCentre, [=] {
+            after(show, 1s, [=] {
+                show->flyInTurn(0.5, 0, [=](Point centre) {
+                    show->finish(centre, [=] {
+                        run(callBack);
+                        backdrop->removeFromParent(true);
+                    });
+                });
+            });
+        });
+        show->layIcons(20);
+    });
+}
+
+void MainRender::showUpEffect(int type, double x, double y)
+{
+    static const struct {
+        WindowSlot* slot;
+        const char* picture;
+    } kRising[] = {
+        {}, {&Common::skillWin, "skillLvBreak"}, {&Common::roleWin, "breakicon"}, {&Common::forceWin, "forceupEffect"}};
+
+    auto rise = [=, this] {
+        BaseUI* window = type >= UpSkill && type <= UpForce ? kRising[type].slot->window() : nullptr;
+        if (!window) return;
+        auto picture = make<Image>(window->selectResByName(kRising[type].picture));
+        picture->setPivot(picture->width() / 2, picture->height() / 2);
+        picture->move(kCentre.x, 270);
+        picture->setAlpha(0.5);
+        add(picture);
+        auto leave = make<Tween>(picture, 0.3);
+        leave->to(Prop::alpha, 0.5)->to(Prop::y, 190)->onComplete([picture = picture.get()] {
+            picture->removeFromParent(true);
+        });
+        tween(picture, 0.3)->to(Prop::alpha, 1)->to(Prop::y, 210)->next(leave);
+    };
+    Celebration* show = celebrate(this);
+    show->load({kBurst, kFlare}, [=] {
+        if (!show->hasFrames()) return show->removeFromParent(true);
+        SoundAction::playSound("uplevel");
+        show->play(kBurst, {x, y}, [=] {
+            show->play(
+                kFlare, {x, y}, [=] { show->removeFromParent(true); }, rise);
+        });
+    });
+}

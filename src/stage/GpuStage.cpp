@@ -1,0 +1,29 @@
+#include "stage/GpuStage.h"
+
+#include "data/Common.h"
+#include "platform/display/Screen.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
+
+constexpr int kWidth = 854, kHeight = 480;
+
+Rect GpuStage::viewPort(double fullWidth, double fullHeight)
+{
+    double scale = std::min(fullWidth / kWidth, fullHeight / kHeight);
+    return {(fullWidth - kWidth * scale) / 2, (fullHeight - kHeight * scale) / 2, kWidth * scale, kHeight * scale};
+}
+
+GpuStage::GpuStage()
+{
+    Common::screenWidth = kWidth;
+    Common::screenHeight = kHeight;
+    Screen& screen = Screen::instance();
+    // Before any texture restores itself and is counted.
+    listen(&screen, "contextCreated", this, [] { Common::mNumLostTextures = 0; });
+    once(&screen, "rootCreated", this, [this, &screen] { mainRender = dynamic_cast<MainRender*>(screen.gameRoot()); });
+    screen.startGame(viewPort(screen.fullWidth(), screen.fullHeight()), kWidth, kHeight,
+                     [] { return Ref<Container>(make<MainRender>()); });
+}
+
+void GpuStage::restart() { Screen::instance().restartContext(); }

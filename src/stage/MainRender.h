@@ -1,0 +1,86 @@
+#pragma once
+
+#include "kit/assets/PlayClip.h"
+#include "kit/assets/QueqeLoader.h"
+#include "platform/io/Xml.h"
+#include "stage/CombatNumbers.h"
+
+#include <map>
+
+/// The root of the game's render tree: background, actors, foreground, effects, and above them the HUD, scenes and
+/// windows in the order in which they are added. Keeps the atlases that everybody draws from.
+class MainRender : public Container
+{
+public:
+    using Call = std::function<void()>;
+
+    MainRender();
+
+    // The shared atlases
+    Ref<TextureAtlas> effectTexture, effectTexture2, commonTexturea, iconTexturea; ///< none until loaded
+    Ref<Texture> selectCommonByName(const std::string& pic) const;                 ///< none for an unknown name
+    Ref<Texture> selectIconByName(const std::string& icon) const;
+    const Frames& selectEffectByName(const std::string& name) const;
+    void converToMovie(const TextureAtlas* atlas, const Xml& entry);
+    void initSkin(); ///< the look of all call-outs
+    void clearAll();
+
+    void setMapRoleX(int x); ///< the camera
+    void setWidth(double width) override;
+    void keepOnTop(Node* node); ///< over all other children, frame by frame
+
+    Ref<Container> _movieSprite;                        ///< the effect layer
+    std::map<std::string, Ref<Texture>> skillEffectArr; ///< atlases of skills; the battle fills and empties it
+
+    // Clips that go by themselves (render/Effects.cpp)
+    Clip* addAtkEffect(const std::string& name, double x, double y, const std::string& sound = {}, double fps = 12,
+                       double angle = 0);
+    Clip* addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound = {},
+                             double fps = 12);
+    Clip* addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound = {},
+                                  double fps = 12);
+    /// Of a named effect that is loaded; takes a use of it that the caller gives back.
+    Clip* addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound = {},
+                                   double fps = 12);
+    /// `onComplete` comes five frames before the end.
+    Clip* addMovieAndDeleteByOnce3(const std::string& name, double x, double y, const std::string& sound = {},
+                                   double fps = 12, Call onComplete = {});
+    void addMovieAndLoop(Clip* clip, double x, double y, bool isLoop);
+    void deleteMovie(Clip* clip); ///< it may be shown again
+    /// A named effect in the middle of the screen, loaded when needed; both calls come in any case.
+    void playEffectByName(const std::string& effectName, Call callBack = {});
+    void playEffectByNameWithProgress(const std::string& effectName, Call start = {}, Call complete = {});
+
+    // Numbers of the fight and of power
+    void loadHitLab(double x, double y, int num, int type) { _numbers.loadHitLab(x, y, num, type); }
+    void spriteEnterFraem() { _numbers.step(); }
+    void hideHitFont() { _numbers.hideHitFont(); }
+    void playCombatPowerEffect(int number, const std::string& type = "up");
+    std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
+                                          Container* container);
+    void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
+    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
+
+    // What was won flies to its place (render/FlyIns.cpp)
+    void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
+    void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
+    void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
+    enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
+    void showUpEffect(int type, double x, double y);
+
+    // Banners, reward, tip, the stars of an elite stage (render/Banners.cpp)
+    void roleLevelUp(Call callBack = {}); ///< ignored while one runs
+    Container* getContainer() const;
+    void loadRaidTip();
+    void showBattleReport(const Value& reward);
+    void showTip(const std::string& text);
+    void starTimeDown(int first, int second, int third); ///< seconds for each star; the third goes first
+    void clearStarTime();
+
+private:
+    void atlasLoaded(LoadedEvent& loaded);
+    void cutStrips(const TextureAtlas* atlas, const Xml& description);
+
+    CombatNumbers _numbers{*this};
+    Weak<Container> _levelUp;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "kit/assets/QueqeLoader.h"
+#include "platform/display/Clip.h"
+#include "platform/io/Xml.h"
+
+/// The foreground, before the actors.
+class BlockRender : public Container
+{
+public:
+    BlockRender();
+};
+
+/// The background in three depths, with the goods that lie on the ground.
+/// Event: LOAD_MAP_COMPLETE when the pages of an endless background are in place.
+class MapRender : public Container
+{
+public:
+    static constexpr const char *MODE_NORMAL = "normal", *MODE_CONTINUE = "continue";
+    static constexpr const char* LOAD_MAP_COMPLETE = "loadMapComplete";
+
+    explicit MapRender(BlockRender* foreground);
+
+    /// Does nothing for the background that was asked for last.
+    void loadBg(const std::string& name, int isReversal = 0, const std::string& mode = MODE_NORMAL);
+    void clearBg();
+    /// The camera: each depth follows at its own speed.
+    void moveBg(double x);
+    /// From the ground to the screen; changes the point given.
+    Point& getScreenPointByMap(Point& point) const;
+    /// The picture over everything at a battle's end.
+    void startEffect(int movieTime = 1000);
+
+    Ref<Container> _mapBg1, _mapBg2, _mapBg3; ///< far, middle, ground
+    Ref<Container> _goodsContainer;           ///< scrolls with the ground
+    Ref<Container> _goodsLocalContainer;      ///< stands still: goods on their way to the HUD
+
+private:
+    struct Depth {
+        Container* layer;
+        double speed;
+        std::vector<Ref<Image>> pages = {}; ///< of an endless background, from left to right
+    };
+    void pageLoaded(LoadedEvent& loaded);
+    void addPiece(const Xml& info, Texture* page);
+    void addMovie(const Xml& info, Texture* page);
+    void joinPages();
+    void turnPages(Depth& depth, bool forward);
+
+    Ref<BlockRender> _foreground;
+    std::vector<Depth> _depths;
+    Ref<QueqeLoader> _loader;
+    std::vector<Ref<GameTexture>> _textures;
+    std::string _name, _mode;
+    int _isReversal = 0;
+    double _Mx = 0;
+    Weak<Image> _effect;
+};

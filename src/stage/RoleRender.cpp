@@ -1,0 +1,92 @@
+#include "stage/RoleRender.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kit/assets/TextureCache.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/Hero.h"
+#include "stage/actors/HeroClipCache.h"
+#include "stage/Shadows.h"
+#include "wire/GameDebug.h"
+
+RoleRender::RoleRender()
+{
+    _roleSprite = make<Container>();
+    auto shadows = make<Shadows>(_roleSprite);
+    add(shadows);
+    gameClock().add(shadows);
+    for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire})
+        add(*layer ? *layer : *layer = make<Container>());
+    _harmSprire->setTouchable(false);
+}
+
+RoleRender::HeroFrames RoleRender::getHeroTexture(const std::string& resName, const std::string& actionName) const
+{
+    Texture* atlas = actorAtlas(resName);
+    if (!atlas) {
+        GameDebug::reportBugInfo("getHeroTexture:没有在内存中找到已加载材质:" + resName, 162);
+        return {};
+    }
+    const ActionRows& rows = actionRows(actionName);
+    if (rows.empty()) return {};
+    return {cutFrames(atlas, rows), rows[0].px, rows[0].py};
+}
+
+Ref<HeroClip> RoleRender::addHero(const std::string& resName, const std::string& actionName)
+{
+    HeroFrames frames = getHeroTexture(resName, actionName);
+    if (frames.textures.empty()) return nullptr;
+    Ref<HeroClip> clip = HeroClipCache::getHeroMovie(std::move(frames.textures), Common::FpsWait);
+    clip->_actionType = ActionType::Wait;
+    clip->_px = frames.px;
+    clip->_py = frames.py;
+    if (Common::battleWin) _roleSprite->add(clip);
+    gameClock().add(clip);
+    return clip;
+}
+
+void RoleRender::sortRoleLayerWithCity()
+{
+    _roleSprite->sortChildren([](const Node* a, const Node* b) {
+        auto *one = dynamic_cast<const Hero*>(a), *other = dynamic_cast<const Hero*>(b);
+        return one && other && one->_hero && other->_hero &&
+               one->y() + one->_hero->_py < other->y() + other->_hero->_py;
+    });
+}
+
+Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
+{
+    auto& idle = _atkEffectArr[name];
+    std::erase_if(idle, [](const auto& clip) { return clip->disposed(); }); // went with all that was in the layer
+    if (!idle.empty()) {
+        Ref<Clip> clip = idle.front();
+        idle.erase(idle.begin());
+        clip->setVisible(true);
+        clip->play();
+        gameClock().add(clip);
+        _roleSprite->add(clip);
+        return clip;
+    }
+    Ref<Clip> clip = playClip(_roleSprite, TextureCache::getTextureByName(name), {}, {.fps = fps, .loop = true});
+    clip->setName(name);
+    listen(clip.get(), "complete", this, [this, clip = clip.get(), name] {
+        clip->setVisible(false);
+        clip->stop(); // or a long frame would end it again
+        gameClock().remove(clip);
+        _atkEffectArr[name].push_back(clip);
+    });
+    return clip;
+}
+
+void RoleRender::addWholeEff(Container* layer, Clip* clip)
+{
+    if (clip->parent() == layer) return;
+    playClip(layer, clip, {clip->x(), clip->y()}, {.pivot = ClipStyle::Own, .loop = true});
+}
+
+bool RoleRender::removeUpWholeEffByName(const std::string& name)
+{
+    Node* clip = _effUpRoleSprire->child(name);
+    if (clip) clip->removeFromParent(true);
+    return clip;
+}

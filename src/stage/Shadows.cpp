@@ -1,0 +1,40 @@
+#include "stage/Shadows.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "platform/display/Image.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+constexpr double kGround = 390, kHigh = 260;
+
+void Shadows::advance(double)
+{
+    if (!_actors->count()) return;
+    Ref<Texture> picture = Common::gpuStage && Common::gpuStage->mainRender
+                           ? Common::gpuStage->mainRender->selectCommonByName("footShadow")
+                           : nullptr;
+    if (!picture) return;
+    int used = 0;
+    for (int i = 0; i < _actors->count(); ++i) {
+        Node* child = _actors->childAt(i);
+        auto* hero = dynamic_cast<Hero*>(child);
+        auto* clip = hero ? hero->_hero.get() : dynamic_cast<HeroClip*>(child);
+        if (!clip || !child->visible() || (hero && hero->_resSortId == 3)) continue;
+        Point foot = clip->foot();
+        if (hero) foot = {foot.x + hero->x(), foot.y + hero->y()};
+        double ground = foot.y > kGround - 15 ? foot.y : kGround, near = 1 - std::min(1.0, (ground - foot.y) / kHigh);
+        if (used == count()) {
+            auto image = make<Image>(picture);
+            image->setPivot(picture->width() / 2, picture->height() / 2);
+            add(image);
+        }
+        Node* shadow = childAt(used++);
+        shadow->setVisible(true);
+        shadow->move(foot.x, ground - 1);
+        shadow->setScaleX(0.6 + 0.4 * near);
+        shadow->setAlpha(0.8 * near);
+    }
+    for (int i = used; i < count(); ++i) childAt(i)->setVisible(false);
+}

@@ -1,0 +1,332 @@
+// What an actor does next: which changes of action are allowed, which become another one, and the frames of the new
+// one.
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/MainUIWin.h"
+#include "stage/actors/ActionLinks.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/Hero.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/SkillClip.h"
+
+using namespace ActionType;
+
+namespace
+{
+
+struct RoleAction {
+    int roleId, action;
+};
+template <size_t N> bool has(const RoleAction (&list)[N], int roleId, int action)
+{
+    for (const auto& entry : list)
+        if (entry.roleId == roleId && entry.action == action) return true;
+    return false;
+}
+
+/// Skills that need the ground under them whatever their rows say, and skills that do not cut in on themselves.
+constexpr RoleAction kGrounded[] = {{1, 16}, {1, 20}, {2, 9}, {3, 15}, {3, 18}, {4, 24}};
+constexpr RoleAction kOnce[] = {{1, 25}, {4, 12}, {4, 24}};
+
+bool isBasicHit(int action) { return (action >= 3 && action <= 7) || (action >= 12 && action <= 14); }
+
+bool isAllowUse(const HeroClip& actor, int action)
+{
+    if (actor._actionType == action && has(kOnce, actor._roleId, action)) return false;
+    Value skill = actor.skillRow(action);
+    if (actor._roleId == 5 || isBasicHit(action) || !skill.isRecord()) return true;
+    if (skill["IsEarth"].toInt() == 1 && actor._isAir && action != ActionType::Jump) return false;
+    return actor.y() >= actor.groundY() || !has(kGrounded, actor._roleId, action);
+}
+
+/// A follow-up of the player's class 1 waits while the running skill still has something to strike with.
+bool readyBackAction(HeroClip& actor, int action)
+{
+    bool taught = Common::newGuideSortId == NewGuideSort::Battle_1 ||
+                  Common::newGuideSortId == NewGuideSort::Battle_2 ||
+                  (Common::newGuideSortId == NewGuideSort::Battle && Common::step < 25);
+    if (actor._roleId != 1 || !actor.isOwn() || taught || actor._actionType >= Win) return false;
+
+    const ActionLinks& links = actionLinks(1, actor._actionType);
+    if (links.buttonNum <= 1 || std::ranges::find(links.followers, action) == links.followers.end()) {
+        actor._isHaveReadyOrder = false;
+        actor._backArr.clear();
+        return false;
+    }
+    for (int i = actor.currentFrame(); actor._actionList && i + 1 < int(actor._actionList->size()); ++i) {
+        const ActionRow& row = (*actor._actionList)[i];
+        if (!row.isAtk && !row.isSkill) continue;
+        bool queued = std::ranges::find(actor._backArr, action) != actor._backArr.end();
+        if (!queued && action != actor._actionType) {
+            actor._backArr.push_back(action);
+            actor._isHaveReadyOrder = true;
+        }
+        return true;
+    }
+    return false;
+}
+
+/// Ordinary monsters get up in super armour, in the first two chapters only bosses and those of special fights.
+void armourOnGettingUp(HeroClip& actor, int action)
+{
+    if (actor._actionType != Down || action == Down || action == Stand) return;
+    if (actor._armySortId == 0 || actor.isBigBoss()) return;
+    bool early = Common::chapterOrder == 1 || Common::chapterOrder == 2;
+    bool special = Common::isExpRaid || Common::isMatRaid || Common::isTowers || Common::isSuperRaid;
+    if (early && !actor._isBoss && !special) return;
+    if (!actor._notBreakTimer->running() && actor.nowHp() > 0) actor.changeNotBreak(5000);
+}
+
+/// A flying kick or a dive that ends, wherever it does, ends on the ground.
+void land(HeroClip& actor)
+{
+    actor._isJumping = false;
+    actor._jumpTimeNum = 0;
+    actor._jumping = 0;
+    if (!actor._isFloating) actor.setY(actor.groundY());
+}
+
+/// Some classes and states answer with another action than was asked for.
+int substitute(HeroClip& actor, int action)
+{
+    int role = actor._roleId, now = actor._actionType;
+    bool stands111 = actor._oldWaitActionType == Wait2;
+    if (role == 1 && now == 33 && action != 33) {
+        action = 36;
+        land(actor);
+    }
+    if (role == 4 && now == 22) {
+        action = 23;
+        land(actor);
+    }
+    if (action == Down && actor._distaneY != 0) action = Wait;
+    if (role == 5 && now == 33 && std::exchange(actor._isAirKick, false)) action = 34;
+    if (isBasicHit(action)) actor._isAddMp = true;
+    if (action == Wait2 && actor._userId > 0 && !actor._isLeader) action = Wait;
+    if (action == Wait && role == 5 && stands111) action = Wait2;
+    if (role == 4 && (action == 31 || action == 11)) {
+        actor._isNeedChange = true;
+        if (actor.isOwn() && actor._isLeader) BattleFun::hideButton(false);
+    }
+    if (role == 5 && action == Wait2) {
+        actor.setAlpha(actor.isOwn() ? 0.5 : 0);
+    } else if (role == 5 && action != Run && action != ActionType::Jump && action != 24) {
+        actor.setAlpha(1);
+        actor._oldWaitActionType = Wait;
+    }
+    if (action == Wait || action == Wait2) actor._oldWaitActionType = action;
+    return action;
+}
+
+/// The leader turns with the stick, or about when a skill is pressed again; some actions hold the camera.
+void turnLeader(HeroClip& leader, Battle& battle, const ActionRow& first)
+{
+    auto turn = [&](int side) {
+        leader._scaleX = side;
+        leader._isScale = true;
+    };
+    if (MainUIWin* hud = Common::mainUIWin; hud && !first.isAllowScaleX) {
+        auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
+        if (leader._scaleX > 0 && held(hud->_leftBt))
+            turn(-1);
+        else if (leader._scaleX < 0 && held(hud->_rightBt))
+            turn(1);
+    }
+    if (first.isAutoScaleX && leader._skillMaxNum > 0) turn(-leader._scaleX);
+    battle._lockMapX = 0;
+    if (first.isCameraMove)
+        battle._lockMapX = (leader._scaleX > 0 ? 100 : Common::screenWidth - 150) - leader._centerX();
+}
+
+void defenceOfSkill(HeroClip& actor, int action)
+{
+    if (isAttack(action) && actor._userId > 0) {
+        Value skill = actor.skillRow(action);
+        actor._defPer = skill["DefPer"].toReal();
+        actor._mDefPer = skill["MDefPer"].toReal();
+    } else if (!(actor._roleId == 2 && action == Wait2 && actor.isOwn())) {
+        actor._defPer = actor._mDefPer = 0;
+    }
+}
+
+} // namespace
+
+void HeroClip::changeAction(int action, int startFrame)
+{
+    if (readyBackAction(*this, action) || !isAllowUse(*this, action)) return;
+    clearRepeat();
+    if (_skillEffect) _skillEffect->setVisible(false);
+    if ((_isDead && _actionType == Down) || _roleSpeed == 0) return;
+    Battle* battle = Common::battleWin.get();
+    if (battle && _roleId == 1 && _actionType == 34) battle->reSetPos(_camps);
+    if (_isNeedChange) return;
+
+    armourOnGettingUp(*this, action);
+    action = substitute(*this, action);
+    bool leavesWait2 = (_roleId == 3 || _roleId == 5) && _oldWaitActionType == Wait2 && action == Run;
+
+    int old = std::exchange(_actionType, action);
+    bool walks = action == Run || action == Order::RunLeft;
+    if (action != old || action == Run) {
+        _nowActionAllFrame = _skillMaxNum = 0;
+        if (battle && _isLeader) offerCombo(action);
+        if (!walks && (isOwn() || action != ActionType::Jump)) _order = action;
+        if (battle && action != Stand && action != Down) battle->sendPvpAction(this);
+    }
+
+    if (!buildFrames(action, startFrame)) return;
+    defenceOfSkill(*this, action);
+    bool ownLeader = isOwn() && _isLeader && battle;
+    if (Value skill = skillRow(action); _isLeader && skill.isRecord()) skill.set("isUse", true);
+    if (ownLeader && !(old == Run && action == Wait) && !(old == Wait && action == Run))
+        BattleFun::changeButton(_roleId, leavesWait2 ? +Wait2 : action);
+    for (const auto& clip : std::vector(_skillArr))
+        if (clip->_isSync) clip->clearMovie(true); // it ends with its action
+    if (Common::isStop) pause();
+    if (ownLeader && action > Run && action != Down && action != ActionType::Jump && action != Wait2)
+        battle->skillNote(action);
+}
+
+bool HeroClip::buildFrames(int action, int startFrame)
+{
+    stop();
+    const ActionRows& rows = actionRows(actionName(action));
+    Texture* atlas = rows.empty() ? nullptr : actorAtlas(_resName);
+    Battle* battle = Common::battleWin.get();
+    _actionList = &rows;
+    if (battle) _backAction = backActionOf(_roleId, action);
+    if (!rows.empty()) {
+        _isNotBreak = rows[0].isNotBreak;
+        _isAir = rows[0].isAir || _isJumping;
+        if (battle && battle->_myHero == this) turnLeader(*this, *battle, rows[0]);
+    }
+    bool stepped = isAttack(action) || action == Down || action == ActionType::Jump;
+    if (!atlas) { // the old frames stay, and the action still comes to its end
+        stepped ? addGoNextEvent() : play();
+        return false;
+    }
+
+    if (action == Wait && battle && battle->_myHero == this) _target = nullptr;
+    if (action == Wait && y() > groundY()) _isAir = true;
+    startFrame = std::min(startFrame, int(rows.size()) - 1);
+    takeFrames(*atlas, action == Wait || action == Run || action == Win, rows[startFrame]);
+
+    if (action >= 51 && action <= 59) {
+        play();
+    } else if (stepped) {
+        setLoop(false);
+        if (action == ActionType::Jump) setCurrentFrame(startFrame);
+        addGoNextEvent();
+    } else {
+        setLoop(action != Win);
+        play();
+    }
+    return true;
+}
+
+void HeroClip::changeAction2(int action)
+{
+    int old = std::exchange(_actionType, action);
+    if (action != old || action == Run) {
+        _nowActionAllFrame = 0;
+        if (action != Run && action != Order::RunLeft) _order = action;
+    }
+    const ActionRows& rows = actionRows(actionName(action));
+    Texture* atlas = actorAtlas(_resName);
+    if (rows.empty() || !atlas) return;
+    stop();
+    _actionList = &rows;
+    takeFrames(*atlas, true, rows[0]);
+    play();
+}
+
+void HeroClip::takeFrames(const Texture& atlas, bool timed, const ActionRow& first)
+{
+    std::vector<double> times;
+    if (timed)
+        for (const ActionRow& row : *_actionList) times.push_back(row.time / 1000.0);
+    setFrames(cutFrames(&atlas, *_actionList), std::move(times));
+    Point before = foot();
+    setWidth(first.w);
+    setHeight(first.h);
+    anchor(before, first.px, first.py);
+}
+
+void HeroClip::anchor(Point before, int px, int py)
+{
+    _px = px;
+    _py = py;
+    _isScale = false;
+    _oldWidth = _width;
+    _oldHeight = _height;
+    auto* wrapper = dynamic_cast<Hero*>(parent());
+    Node& moved = wrapper ? *wrapper : static_cast<Node&>(*this);
+    moved.move(moved.x() + before.x - foot().x, moved.y() + before.y - foot().y);
+    if (wrapper) wrapper->placeSigns();
+}
+
+void HeroClip::showSize(const ActionRow& row)
+{
+    Point before = foot();
+    if (_width != row.w) setWidth(row.w);
+    if (_height != row.h) setHeight(row.h);
+    if (_width == _oldWidth && _height == _oldHeight) return;
+    anchor(before, row.px, row.py);
+}
+
+void HeroClip::playFrame(int frame)
+{
+    if (!_actionList || frame >= int(_actionList->size()) || frame >= numFrames()) return;
+    setCurrentFrame(frame);
+    showSize((*_actionList)[frame]);
+    if (y() > groundY()) setY(groundY());
+}
+
+void HeroClip::changeDir()
+{
+    Point before = foot();
+    setWidth(_width);
+    anchor(before, _px, _py);
+}
+
+void HeroClip::jump()
+{
+    if ((_isLeader && _autoMoveX != 0) || _isAir) return;
+    if (_actionType != Wait && _actionType != Run && !(_roleId == 3 && _actionType == Wait2)) return;
+    _jumping = JumpNum;
+    _jumpTimeNum = 0;
+    _isJumping = true;
+    changeAction(ActionType::Jump);
+}
+
+void HeroClip::moveTo(int x)
+{
+    if (_actionType == Wait || _actionType == Wait2) moveToByAuto(x);
+}
+
+void HeroClip::moveToByAuto(int x)
+{
+    _autoMoveX = x;
+    if (_centerX() != x) _order = _centerX() > x ? Order::RunLeft : Order::RunRight;
+}
+
+bool HeroClip::isNotSkillAction(int action) const
+{
+    return action >= (_isJumping ? 12 : 3) && action <= BattleFun::autoGoOnHitNum(_roleId, _isJumping);
+}
+
+void HeroClip::goNextAction()
+{
+    if (isNotSkillAction(_actionType)) _isGoNextAction = true;
+}
+
+void HeroClip::setUse(int action)
+{
+    Value skill = skillRow(action);
+    if (!skill.isRecord()) return;
+    skill.set("isUse", false);
+    skill.set("CurrCoolTime", 0);
+}

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "data/Records.h"
+#include "platform/time/Tween.h"
+#include "stage/actors/FrameSteps.h"
+
+#include <limits>
+#include <map>
+
+class HeroClip;
+class SkillClip;
+
+/// All that an actor knows and does in one life. Whatever stands here is as new when it comes back from its pool.
+/// Other actors are held weakly: one that leaves the scene is gone from all of them at once.
+struct ActorState : FrameSteps {
+    // Who it is; set by the scene that places it
+    int _id = 0;     ///< army id, unique in a battle
+    int _userId = 0; ///< 0 for monsters, -1 for the story's actors
+    int _heroId = 0;
+    int _roleId = 0; ///< 1 to 5 hero classes, 500 and up bosses, 701 to 705 pets
+    std::string _name;
+    int _lv = 0, _camps = 0, _position = 0;
+    int _armySortId = 0; ///< 0 for heroes
+    bool _isLeader = false, _isBoss = false, _isNpc = false, _isPet = false, _isHire = false;
+    bool _isLooker = false; ///< waits at the side of the arena
+    int _petSortId = 0, _buildSortId = 0, _buildNum = 0;
+    bool _isUserControl = false;
+    std::string _resName;     ///< its atlas in the actor layer's store
+    std::string _skillResKey; ///< the effect atlas of ordinary monsters
+    Value _goodList;
+    int _haveGameMoney = 0, _havaMoney = 0, _haveExp = 0;
+    std::string _buffPic;
+    double HitNum = 0; ///< what a tick of a town trap costs
+
+    // What it can do
+    int maxHp = 0, maxMp = 0;
+    int _atk = 0, _mAtk = 0, _oldAtk = 0, _oldMAtk = 0, _atkType = 0;
+    double _crit = std::numeric_limits<double>::quiet_NaN();
+    int _def = 0, _mDef = 0;
+    double _defPer = 0, _mDefPer = 0; ///< added while a skill plays
+    int _hitRecover = 0;
+    int _weight = 0;
+    double _roleSpeed = 6; ///< px for each 1/60 s; 0 can do nothing
+    double _slideSpeed = 5, _baseBodyPro = 0;
+    int _aiSort = 0, _atkTrend = 0, _area = 0, _atkArea = 0;
+    double _aiSkillLuck = 0;
+    int _skillRate = 0, _searchTimeNum = -59;
+    Weak<HeroClip> _target;
+    std::vector<Weak<HeroClip>> _targets;
+    std::vector<Ref<AIObj>> _targetObjArr; ///< whom it hates, and how much
+    double _m = 0;
+    int _changeWinCount = 0, _changeWinMaxCount = 0;
+    double _vSpeed = 0;
+
+    // Facing and pose
+    int _scaleX = 1;       ///< 1 right, -1 left; shown with the next size
+    bool _isScale = false; ///< it has just turned
+    int _hitDir = 0;
+    int _px = 0, _py = 0; ///< the foot point inside the shown frame
+    int _width = 0, _height = 0;
+    int _oldWidth = 0, _oldHeight = 0; ///< of the frame that it was last anchored for; 0 anchors the next one
+    double _distaneY = 0;              ///< hovers this high
+    int _order = 1;
+    int _autoMoveX = 0;
+
+    // Motion
+    int _moveX = 0, _noMoveTime = 0;
+    bool _isFloating = false;
+    int _floating = 0;
+    double _floatTimeNum = 0;
+    int _floatNum = 0;
+    bool _isJumping = false;
+    int _jumping = 0;
+    double _jumpTimeNum = 0;
+    bool _isJumpAtkYet = false;
+    bool _isBacking = false;
+    int _backing = 0, _backingDir = 0, _backTimeNum = 0, _backDir = 0;
+    bool _isAir = false, _isAirKick = false;
+
+    // The action
+    int _actionType = 0, _backAction = 1, _oldWaitActionType = 1;
+    const ActionRows* _actionList = nullptr;
+    int _nowActionAllFrame = 0;
+    bool _isGoNextAction = false;
+    bool _isHaveReadyOrder = false;
+    std::vector<int> _backArr; ///< follow-ups that wait for the end of the action
+    int _skillMaxNum = 0;
+    bool _isNeedChange = false; ///< channelling
+    bool _isCanAction = true;
+    int _beforAction = -10;
+
+    // Hits
+    SkillObj _skillObj;
+    bool _isHiting = false;
+    std::vector<Weak<HeroClip>> _atkObjArr;
+    std::string _atkEffect, _atkEffectSound;
+    double _atkEffectAngle = 0;
+    bool _isNotBreak = false, _isNotAllowAction = false, _isDizzy = false, _isDead = false;
+    int _standTime = 0;
+    bool _isWeak = false;
+    int _bossDizCount = 0;
+
+    // Skills, effects and combos
+    Value _skillInfos; ///< "3_12" -> row
+    Value _passiveSkillObj;
+    bool _isAddMp = false, _isAddSp = false;
+    std::vector<Ref<SkillClip>> _skillArr;
+    Ref<SkillClip> _skillEffect;
+    int _bindEffectX = 0, _bindEffectY = 0;
+    std::map<std::string, int> _arrowHitObj;
+    Value _batterSkill = Value::list(), _batteSkillInfo = Value::list(), _batterSkillRole = Value::record();
+    Value _nextBattleSkill;
+    bool _isStartBatter = false;
+    int _comboActionType = 0;
+    bool _isComboSkill = false;
+    int _batterAction = 0;
+    Ref<Tween> _batterTween;
+
+protected:
+    int _nowHp = 0;
+    double _nowMp = std::numeric_limits<double>::quiet_NaN();
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "data/Identifiers.h"
+#include "data/Records.h"
+#include "platform/time/Timer.h"
+#include "stage/actors/ActionRows.h"
+#include "stage/actors/MyClip.h"
+
+#include <set>
+
+/// A projectile. The battle flies it by its kind and finds whom it hits.
+class ArrowClip : public MyClip
+{
+public:
+    static constexpr int _maxHitCount = 2; ///< for each actor, of all that one shooter sends with one effect
+
+    ArrowClip(const std::string& resName, std::string effectName, HeroClip* shooter);
+
+    void run(HeroClip* shooter);
+    void reset();
+    /// What its hit does to the queued victims.
+    void skillObjAction();
+    void sethitArmyObj(int id) { _hitArmyObj.insert(id); }
+    void setScaleX(double scale) override;
+    /// Names the hits of this shooter's projectiles on their victims.
+    const std::string& hitKey() const { return _hitKey; }
+
+    const std::string _effectName;
+    Weak<HeroClip> _heroMovie, _target;
+    int _arrowType = ArrowType::Move;
+    bool _isHinder = true; ///< stops at the first actor it hits
+    bool _isReadyHit = false;
+    double _speed = 0;   ///< px for each 1/60 s
+    double _moveNum = 0; ///< phase of a wave
+    int _scaleX = 1, _hitDir = 1;
+    int _px = 0, _py = 0, _width = 0;
+    std::string _atkEffect, _atkEffectSound, _bombEffect, _bombSound;
+    double _atkEffectAngle = 0;
+    Rect _bombRec; ///< where it burst
+    std::set<int> _hitArmyObj;
+    std::vector<Weak<HeroClip>> _atkObjArr;
+    SkillObj _skillObj;
+
+protected:
+    void onDispose() override;
+
+private:
+    void nextFrame() { setCurrentFrame((currentFrame() + 1) % numFrames()); }
+
+    Ref<Timer> _frameTimer;
+    std::string _hitKey;
+};

@@ -1,0 +1,133 @@
+#include "stage/actors/HeroClip.h"
+
+#include "battle/Battle.h"
+#include "data/Common.h"
+#include "hud/Lineup.h"
+#include "platform/time/FrameClock.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/HeroClipCache.h"
+#include "stage/actors/SkillCache.h"
+
+constexpr int kGuildChallenge = 15;
+
+HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
+    : ClipMini(std::move(textures), fps), _timer(make<Timer>(1s)), _notBreakTimer(make<Timer>(2s)),
+      _changeBreakTimer(make<Timer>(1s, 7)), _weekTimer(make<Timer>(10ms, _maxTime / 10)),
+      _bossDizTimer(make<Timer>(10ms, 100))
+{
+    hookTimers();
+}
+
+bool HeroClip::isOwn() const { return _userId == Common::userId; }
+
+/// The stored hero behind one of the player's actors.
+static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? hud::heroOf(actor._roleId) : nullptr; }
+
+static Battle* relayBattle()
+{
+    Battle* battle = Common::battleWin.get();
+    return battle && (Common::isArena || battle->_battleType == kGuildChallenge) ? battle : nullptr;
+}
+
+void HeroClip::setNowHp(int hp)
+{
+    _nowHp = hp;
+    if (RoleObj* slot = slotOf(*this)) {
+        slot->setNowHp(hp);
+        Battle* battle = Common::battleWin.get();
+        if (battle && Common::isAutoUseHp && _isLeader && slot->NowHp() <= slot->AllMaxHp() * 0.25) {
+            battle->useHpItem();
+            battle->changeArrow();
+        }
+    }
+    if (Battle* battle = relayBattle()) battle->setHp(_roleId, _userId, hp);
+}
+
+void HeroClip::setNowMp(double mp)
+{
+    _nowMp = mp;
+    if (RoleObj* slot = slotOf(*this)) slot->setNowMp(mp);
+    if (Battle* battle = relayBattle()) battle->setMp(_roleId, _userId, int(mp));
+}
+
+void HeroClip::setScaleX(double scale)
+{
+    ClipMini::setScaleX(scale * _scaleX);
+    _hitDir = _scaleX;
+}
+
+void HeroClip::setWidth(double width)
+{
+    _width = int(width);
+    ClipMini::setWidth(width);
+}
+
+void HeroClip::setHeight(double height)
+{
+    _height = int(height);
+    ClipMini::setHeight(height);
+}
+
+double HeroClip::groundY() const { return Common::BaseMapY - _py; }
+
+std::string HeroClip::actionName(int action) const { return std::to_string(_roleId) + '_' + std::to_string(action); }
+
+std::vector<Ref<Texture>> HeroClip::getDefineEff(const std::string& name) const
+{
+    Texture* atlas = skillAtlas("role_" + std::to_string(_roleId));
+    return atlas ? cutFrames(atlas, effectRows(name)) : std::vector<Ref<Texture>>();
+}
+
+std::vector<Ref<Texture>> HeroClip::getPassSkillMov() const
+{
+    return getDefineEff(_passiveSkillObj["EffPic"].toText());
+}
+
+void HeroClip::clearAllSkill()
+{
+    if (_skillEffect) _skillEffect->reset();
+    for (const auto& clip : std::exchange(_skillArr, {})) clip->clearMovie(true);
+}
+
+HeroClip* HeroClip::changeHero(std::vector<Ref<Texture>> textures, double fps)
+{
+    _pooled = false;
+    replaceTextures(std::move(textures), fps);
+    refit();
+    setWidth(texture()->width());
+    setHeight(texture()->height());
+    return this;
+}
+
+void HeroClip::recycle()
+{
+    if (disposed() || std::exchange(_pooled, true)) return;
+    Ref<HeroClip> keep(this);
+    removeLister();
+    removeFromParent();
+    gameClock().remove(this);
+    for (Timer* timer :
+         {_timer.get(), _notBreakTimer.get(), _changeBreakTimer.get(), _weekTimer.get(), _bossDizTimer.get()})
+        timer->reset();
+    stop();
+
+    _isNeedChange = false;
+    clearAllSkill();
+    if (_skillEffect) _skillEffect->removeFromParent(true);
+    if (Common::battleWin) Common::battleWin->removeNotBreakEffect(_id);
+    for (const auto& record : _targetObjArr) record->recycle();
+    static_cast<ActorState&>(*this) = ActorState();
+
+    beForgotten();
+    hookTimers();
+    setName({});
+    data = {};
+    setPivot(0, 0);
+    setRotation(0);
+    move(0, 0);
+    setAlpha(1);
+    setVisible(true);
+    setTouchable(true);
+    setColor(0xFFFFFF);
+    HeroClipCache::recycle(this);
+}

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "platform/time/Timer.h"
+#include "stage/actors/ActorState.h"
+#include "stage/actors/ClipMini.h"
+
+/// The fighter of the game: hero, monster, boss, pet. A state machine over action numbers whose frames, motion, hits
+/// and spawns come from the action tables. x and y are the top left corner of the frame; the foot stands `_px`, `_py`
+/// inside it, and a frame that faces left is mirrored about x.
+/// Its jobs stand in src/stage/actors: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable, Combo.
+class HeroClip : public ClipMini, public ActorState
+{
+public:
+    static constexpr int JumpNum = 130;
+    static constexpr int _maxTime = 1500; ///< ms for which a boss stays weak
+
+    explicit HeroClip(std::vector<Ref<Texture>> textures, double fps = 12);
+    using ActorState::_name;
+    using ActorState::_scaleX;
+
+    // Values that the HUD, the arena and the potions watch
+    int nowHp() const { return _nowHp; }
+    void setNowHp(int hp);
+    double nowMp() const { return _nowMp; }
+    void setNowMp(double mp);
+
+    // Place. Every other scale is multiplied by the facing.
+    void setScaleX(double scale) override;
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+    int side() const { return scaleX() > 0 ? 1 : -1; } ///< the way it is shown
+    Point foot() const { return {x() + side() * _px, y() + _py}; }
+    int _centerX() const { return int(foot().x); }
+    void setCenterX(int x) { setX(x - side() * _px); }
+    int _centerY() const { return int(y() + (_height >> 1)); }
+    double groundY() const; ///< y of a frame that stands on the ground line
+    bool isHero() const { return _roleId >= 1 && _roleId < 6; }
+    bool isOwn() const; ///< the player's
+    bool isBigBoss() const { return _isBoss && _roleId >= 500; }
+    std::string actionName(int action) const;
+    Value skillRow(int action) const { return _skillInfos[actionName(action)]; }
+
+    // Actions
+    void changeAction(int action, int startFrame = 0);
+    void changeAction2(int action); ///< a story's motion, without the rules of a fight
+    void jump();
+    void moveTo(int x);
+    void moveToByAuto(int x);
+    void playFrame(int frame);
+    void changeDir(); ///< shows a new facing, the foot stays
+    void goNextAction();
+    bool isNotSkillAction(int action) const;
+    bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
+    bool isSpecialAction() const { return _roleId == 4 && (_actionType == 31 || _actionType == 20); }
+    void setUse(int action);
+
+    // The step of each frame, in battle only
+    void addGoNextEvent();
+    void addLister();
+    void removeLister();
+    bool isStepping() const;
+    void movieEnterFrame(Event& event);
+    void downAction();
+    void stopAction();
+
+    // Hits, locks and armour
+    void attackObjAction();
+    static void isNotBreak(HeroClip* target); ///< the immovable armour themselves when they are hit
+    void changeNotBreak(int ms = 1000);
+    void noStandTimer();
+    void noActionTime(int ms);
+    void changeDizzy(int ms = 1000);
+    void changeBossDiz(int ms = 1000);
+    void changeBossWeak();
+    void npcAIAction(HeroClip* target = nullptr);
+    AIObj* selectObj(const HeroClip* target);
+    void setArrowHiCount(const std::string& key) { ++_arrowHitObj[key]; }
+    int getArrowHitCount(const std::string& key) const;
+    void clearArrowHit(const std::string& key) { _arrowHitObj.erase(key); }
+
+    // Skills and combos
+    Value setSkillInfo(const Value& learned = {});
+    void changeSkillInfo(int handsLv, int action);
+    Value isCanBatter(int action) const;
+    void startBatter();
+    void nextBatter();
+    void movieComplete();
+    void closeUpComplete();
+    std::vector<Ref<Texture>> getDefineEff(const std::string& name) const;
+    std::vector<Ref<Texture>> getPassSkillMov() const;
+    void clearAllSkill();
+
+    // The pool
+    HeroClip* changeHero(std::vector<Ref<Texture>> textures, double fps = 12);
+    void recycle(); ///< twice is harmless
+
+    // Run on wall time, also while the fight is frozen
+    Ref<Timer> _timer;            ///< the lock, the hurt pose, lying
+    Ref<Timer> _notBreakTimer;    ///< super armour
+    Ref<Timer> _changeBreakTimer; ///< how long it may be juggled
+    Ref<Timer> _weekTimer;        ///< a boss's weakness
+    Ref<Timer> _bossDizTimer;     ///< how long a boss was stunned
+
+private:
+    bool buildFrames(int action, int startFrame);
+    void takeFrames(const Texture& atlas, bool timed, const ActionRow& first);
+    /// Another frame has taken over: brings the foot back to where it was. In town the wrapper moves, not the clip.
+    void anchor(Point before, int px, int py);
+    void showSize(const ActionRow& row);
+    void offerCombo(int action);
+
+    bool stepFrames(double seconds);
+    void enterFrame(const ActionRow& row);
+    void endOfAction(bool entered); ///< whether this step began a frame
+    void continueChain();
+    void finishAction();
+
+    void hookTimers();
+    void timerEvent();
+    void floatTimerEvent();
+    void bossWeakTimer();
+    void bossDizTimer();
+
+    bool _pooled = false;
+};

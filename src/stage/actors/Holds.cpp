@@ -1,0 +1,154 @@
+// What keeps an actor from acting or from being hurt: locks, stuns, super armour, a boss's weakness. All of it runs on
+// wall time, also while the fight is frozen.
+
+#include "battle/Battle.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/HitReaction.h"
+
+using namespace ActionType;
+
+constexpr int kLongArmour = 10000;
+constexpr int kLongestBossStun = 5000; ///< ms
+constexpr int kNoAction = -10;
+
+void HeroClip::hookTimers()
+{
+    listen(_timer.get(), "timer", this, &HeroClip::timerEvent);
+    listen(_notBreakTimer.get(), "timer", this, &HeroClip::noStandTimer);
+    listen(_changeBreakTimer.get(), "timerComplete", this, &HeroClip::floatTimerEvent);
+    listen(_weekTimer.get(), "timerComplete", this, &HeroClip::bossWeakTimer);
+    listen(_bossDizTimer.get(), "timer", this, &HeroClip::bossDizTimer);
+}
+
+void HeroClip::attackObjAction() { react(_atkObjArr, _skillObj, kMelee, _hitDir, this); }
+
+void HeroClip::isNotBreak(HeroClip* target)
+{
+    if (target->_roleSpeed == 0 || target->_weight < 1) target->changeNotBreak(target->_userId < 1 ? 2000 : 1000);
+}
+
+void HeroClip::changeNotBreak(int ms)
+{
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 36) return;
+    _notBreakTimer->restart(Ms(ms));
+    if (Common::battleWin && _isBoss && _roleId != 3010) Common::battleWin->addNotBreakEffect(_id);
+    _isNotBreak = true;
+}
+
+void HeroClip::noStandTimer()
+{
+    _notBreakTimer->stop();
+    if (Common::battleWin) Common::battleWin->removeNotBreakEffect(_id);
+    _isNotBreak = false;
+}
+
+void HeroClip::noActionTime(int ms)
+{
+    _isNotAllowAction = true;
+    _timer->restart(Ms(ms));
+}
+
+/// The lock ends.
+void HeroClip::timerEvent()
+{
+    if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
+        int before = std::exchange(_beforAction, kNoAction);
+        if (_roleId == 3 && before != kNoAction)
+            changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed since
+        else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
+            changeAction(Wait);
+    }
+    if (!_isFloating) _isNotAllowAction = false;
+    if (_isDizzy && (_armySortId == 0 || isBigBoss() || _isNpc)) {
+        _bossDizCount = 0;
+        changeNotBreak(kLongArmour);
+        _isWeak = false;
+    }
+    _isDizzy = false;
+    _timer->stop();
+}
+
+void HeroClip::changeDizzy(int ms)
+{
+    _isDizzy = true;
+    changeAction(Wait);
+    noActionTime(ms);
+    downAction();
+}
+
+/// It was juggled for long enough.
+void HeroClip::floatTimerEvent()
+{
+    if (!_notBreakTimer->running()) changeNotBreak(kLongArmour);
+    _changeBreakTimer->stop();
+}
+
+void HeroClip::changeBossWeak()
+{
+    if (!isBigBoss() || skillRow(_actionType)["ActionSort"].toInt() != 1 || _notBreakTimer->running()) return;
+    _isWeak = true;
+    _weekTimer->reset();
+    _weekTimer->start();
+}
+
+void HeroClip::bossWeakTimer()
+{
+    _isWeak = false;
+    _weekTimer->stop();
+}
+
+void HeroClip::changeBossDiz(int ms)
+{
+    if (!_isWeak || _isDead || !isBigBoss() || _notBreakTimer->running()) return;
+    _bossDizCount += _bossDizTimer->count();
+    _bossDizTimer->reset();
+    _bossDizTimer->start();
+    changeDizzy(ms);
+    _weekTimer->stop();
+}
+
+void HeroClip::bossDizTimer()
+{
+    if (_bossDizCount * 10 < kLongestBossStun) return;
+    _bossDizCount = 0;
+    _bossDizTimer->stop();
+    _timer->stop();
+    _isNotAllowAction = _isDizzy = _isWeak = false;
+    changeNotBreak(kLongArmour);
+}
+
+void HeroClip::npcAIAction(HeroClip* target)
+{
+    if (_isNotAllowAction || _timer->running()) return;
+    if (target) {
+        _target = target;
+        if (AIObj* record = selectObj(target)) record->_hate = 999;
+    }
+    if (!_target || _target->alpha() != 1) return;
+    int reach = Common::isArena ? 0 : _atkArea, goal = _target->_centerX();
+    int left = _roleId == 3 ? goal + reach - 50 : goal;
+    int right = _roleId == 3 ? goal - reach + 50 : goal;
+    if (_centerX() > left)
+        _order = Order::RunLeft;
+    else if (_roleId != 3 || _centerX() < right)
+        _order = Order::RunRight;
+}
+
+AIObj* HeroClip::selectObj(const HeroClip* target)
+{
+    for (const auto& record : _targetObjArr) {
+        if (!(record->_target == target)) continue;
+        if (!_target) _target = record->_target;
+        return record.get();
+    }
+    return nullptr;
+}
+
+int HeroClip::getArrowHitCount(const std::string& key) const
+{
+    auto count = _arrowHitObj.find(key);
+    return count == _arrowHitObj.end() ? 0 : count->second;
+}

@@ -1,0 +1,282 @@
+// An actor's own step in each frame of a fight: the frames of its action, what each of them does, and how it ends.
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/MainUIWin.h"
+#include "kit/assets/SoundAction.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/Motion.h"
+#include "stage/actors/SkillClip.h"
+#include "stage/actors/Spawns.h"
+#include "windows/goals/NewGuide.h"
+
+using namespace ActionType;
+
+static const EventType kEnterFrame("enterFrame");
+constexpr int kGetUpTime = 1000, kShortestHold = 100;
+
+void HeroClip::addLister()
+{
+    if (Common::battleWin) listen(this, kEnterFrame, this, &HeroClip::movieEnterFrame);
+}
+
+void HeroClip::removeLister() { unlisten(this, kEnterFrame, this, &HeroClip::movieEnterFrame); }
+
+bool HeroClip::isStepping() const { return hasListener(kEnterFrame, this); }
+
+void HeroClip::addGoNextEvent()
+{
+    addLister();
+    if (Common::isStop) pause();
+    _preFrame = -1;
+    _currentFrame = _passTime = _noMoveTime = 0;
+}
+
+void HeroClip::movieEnterFrame(Event& event)
+{
+    if (!Common::battleWin) return removeLister();
+    if (Common::isStop) return;
+    double seconds = event.data.toReal();
+    int shown = _currentFrame;
+    if (isAttack(_actionType) && !stepFrames(seconds)) return;
+    ++_nowActionAllFrame;
+    if (_isFloating)
+        floatActor(*this, seconds);
+    else if (_isJumping)
+        jumpActor(*this, seconds);
+    if (_isBacking) pushActor(*this, seconds);
+    if (!_isFloating && !_isBacking && _actionType != Down && _actionType != ActionType::Jump)
+        endOfAction(_currentFrame != shown);
+}
+
+/// False when the skill was cut short, or the whole fight.
+bool HeroClip::stepFrames(double seconds)
+{
+    _passTime += int(seconds * 1000);
+    _noMoveTime -= int(seconds * 1000);
+    if (_moveX != 0 && _noMoveTime <= 0) {
+        int way = int(_moveX * (Common::isBattleOver ? 1 : 60) * seconds);
+        setX(x() + way * 0.4 * _scaleX);
+        if (_skillEffect) _skillEffect->move(x() + _bindEffectX * _scaleX, y() + _bindEffectY);
+    }
+    if (atRest() || _actionList->empty()) return true;
+
+    findRepeat((*_actionList)[_currentFrame]);
+    if (!next(*_actionList) || atRest()) return true;
+    _isHiting = false;
+    if (repeat(_currentFrame - 1) && isHero() && !Common::battleWin->useMp(this, _actionType, true)) {
+        changeAction(_backAction);
+        return false;
+    }
+    setCurrentFrame(std::min(_currentFrame, numFrames() - 1));
+    enterFrame((*_actionList)[_currentFrame]);
+    return !_pooled;
+}
+
+/// Everything that a frame does is done once, when it begins.
+void HeroClip::enterFrame(const ActionRow& row)
+{
+    Battle* battle = Common::battleWin.get();
+    if (row.isReverse) setX(x() + _px * side());
+    showSize(row);
+    _moveX = row.moveX;
+    setY(y() + row.moveY);
+    bool dives = _roleId == 5 && _actionType == 22;
+    if (y() > groundY() && !dives) setY(groundY());
+
+    _atkEffect = row.kf;
+    _atkEffectSound = row.bearSound;
+    _atkEffectAngle = row.kfAngle;
+    if (row.isAtk) {
+        defineHit(_skillObj, row, skillRow(_actionType));
+        battle->attackAction(this);
+        if (_pooled) return;
+    }
+    if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->blackHoleAction2(this, 0, 10);
+    if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) changeAction(23); // the dive lands
+    if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
+    showBoundEffect(*this, row);
+    if (row.isSkill) spawn(*this, row);
+}
+
+namespace
+{
+
+/// The guide stops the fight when its pupil has done what it was told.
+struct GuidePause {
+    int sort, step, action;
+    bool enablesSkill4;
+    int guideSteps;
+};
+constexpr GuidePause kGuidePauses[] = {
+    {NewGuideSort::Battle, 22, 15, true, 1},   {NewGuideSort::Battle_1, 5, 25, true, 1},
+    {NewGuideSort::Battle_1, 6, 15, true, 2},  {NewGuideSort::Battle_2, 5, 25, false, 1},
+    {NewGuideSort::Battle_3, 5, 34, false, 1},
+};
+/// These come after whatever action.
+constexpr GuidePause kLatePauses[] = {
+    {NewGuideSort::Battle, 23, 0, false, 1},
+    {NewGuideSort::Battle_1, 8, 0, false, 2},
+};
+
+bool guideAt(int sort, int step) { return Common::newGuideSortId == sort && Common::step == step; }
+
+void guideSteps(int count)
+{
+    for (int i = 0; i < count && Common::newGuideWin; ++i) Common::newGuideWin->sendNewGuideStep();
+}
+
+void pauseForGuide(HeroClip& actor, const GuidePause& pause)
+{
+    actor.removeLister();
+    if (Battle* battle = Common::battleWin.get()) {
+        battle->removeLister();
+        battle->removeEmeyLister();
+        if (pause.enablesSkill4 && battle->skillBt4) battle->skillBt4->setEnabled(true);
+    }
+    guideSteps(pause.guideSteps);
+}
+
+template <size_t N> const GuidePause* pauseAt(const GuidePause (&pauses)[N], int action)
+{
+    for (const GuidePause& pause : pauses)
+        if (guideAt(pause.sort, pause.step) && (pause.action == 0 || pause.action == action)) return &pause;
+    return nullptr;
+}
+
+/// A partner's combo move has ended.
+void endPartnerMove(HeroClip& partner)
+{
+    Battle& battle = *Common::battleWin.get();
+    partner._isComboSkill = false;
+    Value combo = battle._myHero ? battle._myHero->_nextBattleSkill : Value();
+    bool first = combo["Auto_RoleId1"].toInt() == partner._roleId;
+    bool last = combo["Auto_RoleId2"].toInt() == partner._roleId; // he may have come alone
+    if (first) {
+        battle.changeFirendButton(true, false, battle._myHero->_roleId);
+        last = last || battle.batterCount == 1 || battle.batterCount == -1;
+    }
+    if (last) {
+        Common::isComboSkill = false;
+        battle.removeBlackBg();
+        battle.batterCount = 0;
+    }
+    if (Common::isArena) battle.setPos(&partner);
+}
+
+/// Between two actions the AI hesitates at times.
+void hesitate(HeroClip& actor)
+{
+    int luck = int(chance() * 10);
+    if (luck >= 5) {
+        bool held = actor._isDizzy;
+        if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
+    } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == 9) {
+        actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
+        actor._target = nullptr;
+    }
+    actor._searchTimeNum -= luck;
+    actor._oldWidth = actor._oldHeight = 0;
+}
+
+} // namespace
+
+void HeroClip::endOfAction(bool entered)
+{
+    bool stepped = isAttack(_actionType) && _actionList;
+    int shown = stepped ? _currentFrame : currentFrame();
+    int last = (stepped ? int(_actionList->size()) : numFrames()) - 1;
+    if (shown == last - 1) {
+        bool byItself = isOwn() ? !_isLeader || Common::hasAiOnMyHero : isHero();
+        if (byItself) goNextAction();
+        if (_isGoNextAction) return continueChain();
+    }
+    if (shown >= last && !entered) finishAction(); // the last frame is seen, too
+}
+
+void HeroClip::continueChain()
+{
+    _isGoNextAction = _isHiting = false;
+    int following = _actionType + 1;
+    if (following > BattleFun::autoGoOnHitNum(_roleId, _isJumping)) return;
+    _order = following;
+    removeLister();
+    changeAction(following);
+}
+
+void HeroClip::finishAction()
+{
+    removeLister();
+    _isHiting = _isAddSp = false;
+    if (_isComboSkill) endPartnerMove(*this);
+
+    int ended = _actionType;
+    if (isOwn() && _isLeader) {
+        int steps = guideAt(NewGuideSort::BattlePart3, 4) ? 3 : guideAt(NewGuideSort::Battle, 36) ? 2 : 0;
+        if (steps) {
+            Common::isStop = true;
+            return guideSteps(steps);
+        }
+    }
+    if (const GuidePause* pause = isOwn() ? pauseAt(kGuidePauses, ended) : nullptr) return pauseForGuide(*this, *pause);
+    if (_roleId == 501 && ended == 12 && guideAt(NewGuideSort::Battle, 38)) {
+        guideSteps(1);
+        changeAction(Wait);
+        _isNotAllowAction = true;
+        _targetObjArr.clear();
+        noStandTimer();
+    }
+    if (_roleId == 5 && ended == 22) setY(groundY());
+
+    if (_isHaveReadyOrder && !_backArr.empty() && _backArr[0] != ended) {
+        _isHaveReadyOrder = false;
+        changeAction(std::exchange(_backArr, {})[0]);
+    }
+    bool stays = _actionType == ended; // also when what has waited was refused
+    if (stays && _isAir) {
+        _isJumping = true;
+        changeAction(ActionType::Jump, 2);
+        _jumpTimeNum = 0;
+        _jumping = 30;
+    } else if (stays && (isAttack(ended) || (ended == Stand && !_isNotAllowAction))) {
+        changeBossWeak();
+        changeAction(_backAction);
+    }
+    if (_skillEffect) _skillEffect->setVisible(false);
+    if (const GuidePause* pause = isOwn() ? pauseAt(kLatePauses, ended) : nullptr) pauseForGuide(*this, *pause);
+    hesitate(*this);
+}
+
+void HeroClip::stopAction()
+{
+    changeAction(Wait);
+    _isNotAllowAction = false;
+    _timer->stop();
+}
+
+void HeroClip::downAction()
+{
+    if (Common::isStop) pause();
+    if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
+        _timer->restart(Ms(_standTime));
+        setFrameDuration(0, _standTime / 1000.0);
+        IncClass::judder(this);
+        if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->changeSp(3);
+    } else if (_actionType == Down) {
+        int lock = int(kGetUpTime * std::pow(0.8, _nowActionAllFrame));
+        if (lock < kShortestHold || _notBreakTimer->running())
+            stopAction();
+        else
+            _timer->restart(Ms(lock));
+        IncClass::judder(this);
+    }
+    if (_isFloating) {
+        _floatNum = 0;
+        bool guarded = _armySortId == 0 || isBigBoss();
+        if (guarded && !_notBreakTimer->running() && !_changeBreakTimer->running()) _changeBreakTimer->restart(1s);
+    }
+    addLister();
+}

@@ -1,0 +1,98 @@
+#include "windows/Setting.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/LocalStorageSession.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "native/sdk/ChannelSdk.h"
+#include "windows/social/Chat.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("Setting", [](const Value&) { return make<Setting>(); });
+
+constexpr const char* kPrompt = "点击此处输入文字";
+constexpr int kMostWords = 199;
+
+void Setting::initialize()
+{
+    for (const auto& [button, selected] : {std::pair{_muiseBt, !Common::isHaveMusic},
+                                           {_soundBt, !Common::isHaveSound},
+                                           {_hiddenPlayerBt, Common::isHiderOtherHero}}) {
+        button->setIsSelectAble(true);
+        button->setSelected(selected);
+    }
+    _enterQuestionWord->setMultiline(true);
+    _enterQuestionWord->setPrompt(kPrompt, TextFormat{.size = 24, .color = 0x5E4535});
+    listen(_enterQuestionWord.get(), "focusOut", this, &Setting::wordsEntered);
+}
+
+// The switches, here and in the store ------------------------------------------------------------------------
+
+static void set(bool& value, const char* key, bool on)
+{
+    value = on;
+    LocalStorageSession::localStorageSession().setLocalObject(key, on);
+}
+
+void Setting::muiseSwitch()
+{
+    set(Common::isHaveMusic, Kestor::ISHAVEMUSIC, !_muiseBt->isSelected());
+    if (Common::isHaveMusic)
+        SoundAction::goOnSound();
+    else
+        SoundAction::stopSound();
+}
+
+void Setting::switchSound() { set(Common::isHaveSound, Kestor::ISHAVESOUND, !_soundBt->isSelected()); }
+
+void Setting::hiddenPlayer()
+{
+    set(Common::isHiderOtherHero, Kestor::ISHIDEOTHER, _hiddenPlayerBt->isSelected());
+    if (Common::cityWin) Common::cityWin->hideOtherHero();
+}
+
+// Words to the makers ----------------------------------------------------------------------------------------
+
+void Setting::gotoQuestion() { _enterQuestionBox->setVisible(true); }
+
+void Setting::closenterewin()
+{
+    _enterQuestionBox->setVisible(false);
+    _enterQuestionWord->setText("");
+}
+
+bool Setting::isTooLong() const
+{
+    if (!IncClass::stringLength(_enterQuestionWord->text(), kMostWords)) return false;
+    Common::gameMain->alertMessage("长度不正确");
+    return true;
+}
+
+/// Stars out the forbidden words, each once and each by as many stars as the first of them has characters.
+void Setting::wordsEntered()
+{
+    if (isTooLong()) return;
+    std::string text = _enterQuestionWord->text();
+    Value words = Chat::getChatIllegalityArrays(text);
+    std::string first = words[0]["Info"].toText();
+    auto begins = [](char c) { return (c & 0xC0) != 0x80; };
+    std::string stars(size_t(std::count_if(first.begin(), first.end(), begins)), '*');
+    for (const Value& word : words)
+        if (size_t at = text.find(word["Info"].toText()); at != text.npos)
+            text.replace(at, word["Info"].toText().size(), stars);
+    _enterQuestionWord->setText(text);
+}
+
+void Setting::enterQuestion()
+{
+    if (isTooLong()) return;
+    const std::string& text = _enterQuestionWord->text();
+    if (text.empty()) return Common::gameMain->alertMessage(kPrompt);
+    DataSendPack::SendData(20094, DataSendPack::typed(text));
+    closenterewin();
+    Common::gameMain->alertMessage("发送成功");
+}
+
+void Setting::accountSwitch() { ChannelSdk::logout(); }

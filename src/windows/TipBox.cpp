@@ -1,0 +1,64 @@
+#include "windows/TipBox.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+
+static WindowMaker maker("TipBox", [](const Value& arg) {
+    return make<TipBox>(arg[0].toText(), arg[1], arg[2], arg[3].toBool(), arg[4].toBool(), arg[5].toInt());
+});
+
+TipBox::TipBox(std::string message, Value callback, Value cancelCallBack, bool isAllowClose, bool isShowCanel,
+               int state)
+    : _message(std::move(message)), _callback(std::move(callback)), _cancelCallBack(std::move(cancelCallBack)),
+      _isAllowClose(isAllowClose), _isShowCanel(isShowCanel), _state(state)
+{
+}
+
+void TipBox::initialize()
+{
+    TextFormat format = _tipsInfo->format();
+    format.leading = 5;
+    _tipsInfo->setFormat(format);
+    _tipsInfo->setWrap(true);
+    _tipsInfo->setText(_message);
+
+    _towBtBox->setVisible(_isShowCanel && _state != INSERTSTONE && _state != SAVE);
+    _enterBtBox2->setVisible(!_isShowCanel && _state != SAVE);
+    _stoneBtBox->setVisible(_state == INSERTSTONE);
+    _closeWinBox2->setVisible(_state == INSERTSTONE);
+    _renewBox->setVisible(_state == SAVE);
+    listen(this, TouchEvent::kType, this, &TipBox::touched);
+}
+
+void TipBox::touched(TouchEvent& event)
+{
+    if (_isAllowClose && event.touch(__quad, TouchPhase::Began)) closeWin();
+}
+
+// The answer may ask the next question, so the window has gone before.
+
+void TipBox::enter()
+{
+    closeWin();
+    Callback::run(_callback);
+}
+
+void TipBox::closeTipBox()
+{
+    closeWin();
+    Callback::run(_cancelCallBack);
+}
+
+void TipBox::openShopWin()
+{
+    closeWin();
+    if (Common::roleWin) Common::roleWin.window()->closeWin();
+    Common::gameMain->openEquipShopWindow();
+}
+
+void TipBox::openMaigcWin()
+{
+    closeWin();
+    if (Common::roleWin) Common::roleWin.window()->closeWin();
+    Common::gameMain->openTowerWindow();
+}

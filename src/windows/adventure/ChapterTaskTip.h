@@ -1,0 +1,16 @@
+#pragma once
+
+#include "data/Windows.h"
+
+/// The goal of a stage, shown over the fight.
+class ChapterTaskTip
+{
+public:
+    static ChapterTaskTip& instance()
+    {
+        static ChapterTaskTip tip;
+        return tip;
+    }
+    void refreshInfo(const Value& goal) { notBuilt("ChapterTaskTip::refreshInfo"); }
+    void unload() {}
+};

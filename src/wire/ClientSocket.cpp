@@ -1,0 +1,154 @@
+#include "wire/ClientSocket.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/NativeConfirm.h"
+#include "platform/base/Log.h"
+#include "platform/net/Amf.h"
+#include "wire/DataRequestPack.h"
+
+constexpr size_t kHeadSize = 7;
+constexpr int kLongestBody = 16 << 20;
+
+ClientSocket::ClientSocket()
+{
+    listen(_socket.get(), "connect", this, &ClientSocket::connected);
+    listen(_socket.get(), "close", this, &ClientSocket::dropped);
+    listen(_socket.get(), "ioError", this, &ClientSocket::failed);
+    listen(_socket.get(), "socketData", this, &ClientSocket::receive);
+}
+
+void ClientSocket::connectServer(const std::string& ip, int port)
+{
+    if (ip != _ip || port != _port) clearDataCache();
+    _ip = ip;
+    _port = port;
+    connect();
+}
+
+void ClientSocket::reConnet()
+{
+    closeSocket();
+    connect();
+}
+
+void ClientSocket::connect()
+{
+    if (isConnect()) return;
+    if (Kestor* main = Common::gameMain.get()) main->addLoading();
+    _isReadHead = false;
+    _socket->connect(_ip, _port);
+}
+
+void ClientSocket::connected()
+{
+    logLine("连接成功");
+    Kestor* main = Common::gameMain.get();
+    if (!main) return;
+    if (main->_isSecondLogin) main->sendReConnect();
+    main->removeLoading();
+    if (_alertBoxRef) _alertBoxRef->removeMe();
+    main->connetSuccess();
+}
+
+void ClientSocket::closeSocket()
+{
+    _socket->close();
+    _isReadHead = false;
+}
+
+void ClientSocket::dropped()
+{
+    closeSocket();
+    alertBreakTip();
+}
+
+void ClientSocket::failed(Event& event)
+{
+    logLine("连接失败：" + event.data.toText());
+    dropped();
+}
+
+void ClientSocket::alertBreakTip()
+{
+    Kestor* main = Common::gameMain.get();
+    if (!main) return;
+    main->removeLoading();
+    if (isAlertTip()) return;
+    NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
+    _alertBoxRef = box;
+    listen(box, "complete", this, [this] {
+        _alertBoxRef = nullptr;
+        connect();
+    });
+    listen(box, "cancel", this, [this] {
+        _alertBoxRef = nullptr;
+        if (!Common::loginWin && Common::gameMain) Common::gameMain->backLogin();
+    });
+}
+
+void ClientSocket::sendData(const Bytes& frame)
+{
+    if (!isConnect()) return _dataCache.push_back(frame);
+    try {
+        _socket->write(frame);
+    } catch (const std::runtime_error&) {
+        // The drop announces itself.
+    }
+}
+
+void ClientSocket::sendDataAgain()
+{
+    while (isConnect() && !_dataCache.empty()) {
+        sendData(_dataCache.front());
+        _dataCache.pop_front();
+    }
+}
+
+using Reader = std::optional<Value> (*)(const Bytes&);
+constexpr Reader kReaders[] = {ClientSocket::readFloat, ClientSocket::readBoolean, ClientSocket::readList,
+                               ClientSocket::readInt,   ClientSocket::readString,  ClientSocket::readObject};
+
+void ClientSocket::receive()
+{
+    while (isConnect()) {
+        ByteStream& input = _socket->input();
+        if (!_isReadHead) {
+            if (input.available() < kHeadSize) return;
+            _bodylen = input.readInt();
+            _seqtype = input.readShort();
+            _datatype = input.readByte();
+            if (_bodylen > kLongestBody) return dropped();
+            _isReadHead = _bodylen > 0;
+            continue;
+        }
+        if (input.available() < size_t(_bodylen)) return;
+        _isReadHead = false;
+        Bytes body = input.readBytes(size_t(_bodylen));
+        if (_datatype < 1 || _datatype > 6) continue;
+        auto value = kReaders[_datatype - 1](body);
+        if (value && !value->isAbsent()) guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
+    }
+}
+
+std::optional<Value> ClientSocket::readFloat(const Bytes& body)
+{
+    if (body.size() < 4) return {};
+    return double(ByteStream(body).readFloat());
+}
+
+std::optional<Value> ClientSocket::readBoolean(const Bytes& body)
+{
+    if (body.empty()) return {};
+    return body[0] != 0;
+}
+
+std::optional<Value> ClientSocket::readInt(const Bytes& body)
+{
+    if (body.size() < 4) return {};
+    return ByteStream(body).readInt();
+}
+
+std::optional<Value> ClientSocket::readString(const Bytes& body) { return Value(body); }
+std::optional<Value> ClientSocket::readList(const Bytes& body) { return decodeAmf(body); }
+std::optional<Value> ClientSocket::readObject(const Bytes& body) { return decodeAmf(body); }

@@ -1,0 +1,43 @@
+#include "wire/DataRequestPack.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "parkour/Parkour.h"
+#include "platform/base/Log.h"
+
+#include <fmt/format.h>
+
+using Receiver = std::function<void(int, const Value&)>;
+
+template <class T> static void addShown(std::vector<Receiver>& receivers, T* receiver)
+{
+    if (receiver && receiver->visible())
+        receivers.push_back([to = Ref<T>(receiver)](int code, const Value& body) { to->dataReceive(code, body); });
+}
+
+static std::vector<Receiver> receiversOf(int code)
+{
+    std::vector<Receiver> receivers;
+    for (const WindowRow& row : windowRows()) {
+        if (!row.firstCode || code < row.firstCode || code > row.lastCode) continue;
+        if (row.slot == &Common::cityWin && Common::cityWin && !Common::cityWin->_isinitComplete) continue;
+        addShown(receivers, row.slot->window());
+        if (row.slot == &Common::battleWin) addShown(receivers, Common::parkourScene.get());
+        return receivers;
+    }
+    bool global = (code >= 10000 && code <= 10099) || (code >= 20000 && code <= 20100);
+    if (Ref<Kestor> main = Common::gameMain.get(); main && global)
+        receivers.push_back([main](int code, const Value& body) { main->dataReceive(code, body); });
+    return receivers;
+}
+
+void DataRequestPack::Receive(int code, const Value& body)
+{
+    auto receivers = receiversOf(code);
+    if (receivers.empty()) logLine(fmt::format("No Win & Function:{}", code));
+    for (const Receiver& receiver : receivers) {
+        receiver(code, body);
+        if (Kestor* main = Common::gameMain.get()) main->requetStop();
+    }
+}

@@ -1,0 +1,29 @@
+#include "wire/DataSendPack.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "platform/net/ByteStream.h"
+#include "wire/ClientSocket.h"
+
+/// Battles and talks wait for their answer: a late one shows the busy spinner.
+static bool isAwaited(int code)
+{
+    return (code >= 10200 && code <= 10299 && code != 10253 && code != 10256) || (code >= 10700 && code <= 10799);
+}
+
+void DataSendPack::send(int code, const Value& fields)
+{
+    Bytes body = fields.join("|");
+    if (!body.empty()) std::swap(body.front(), body.back());
+    ByteStream frame;
+    frame.writeShort(code);
+    frame.writeInt(int(body.size()));
+    frame.writeBytes(body);
+    if (Kestor* main = Common::gameMain.get(); main && isAwaited(code)) main->requetStart();
+    DoSendData(frame.bytes());
+}
+
+void DataSendPack::DoSendData(const Bytes& frame)
+{
+    if (ClientSocket* socket = Common::socketConn) socket->sendData(frame);
+}
