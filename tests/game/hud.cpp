@@ -5,7 +5,7 @@
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
 #include "platform/ui/TextInput.h"
-#include "town/TownTest.h"
+#include "city/TownTest.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "login/LoginTest.h"
+#include "native/LoginTest.h"
 #include "native/update/NativeDownload.h"
 
 struct Size {

@@ -1,7 +1,7 @@
 #include "platform/display/Movie.h"
 
 #include "kit/assets/SoundAction.h"
-#include "login/LoginTest.h"
+#include "native/LoginTest.h"
 #include <climits>
 
 using CutScenes = LoginTest;

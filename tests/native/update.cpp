@@ -1,6 +1,6 @@
 #include "core/Archive.h"
 #include "core/NextRun.h"
-#include "login/LoginTest.h"
+#include "native/LoginTest.h"
 #include "native/sdk/SdkExtension.h"
 #include "native/update/FileDownload.h"
 #include "native/update/UpdateFileList.h"

@@ -1,4 +1,4 @@
-#include "town/TownTest.h"
+#include "city/TownTest.h"
 
 #include "battle/Battle.h"
 #include "data/Identifiers.h"

@@ -1,4 +1,4 @@
-#include "login/LoginTest.h"
+#include "native/LoginTest.h"
 #include "native/login/ServerListRequest.h"
 #include "native/NativeList.h"
 
