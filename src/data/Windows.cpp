@@ -55,7 +55,7 @@ static const std::vector<WindowRow> kWindows = {
     {"TeamBattleReport", &S::teamBattleReportWin, 19100, 19198},
     {"VipUpGrade", &S::vipUpGradeWin},
     {"Guild3", &S::guild3Win, 13600, 13698},
-    {"Guide", &S::guideWin, 13900, 13998},
+    {"Guide", &S::guideWin, 13900, 13998, Lock::None, 38},
     {"NewGuide", &S::newGuideWin},
 };
 
@@ -93,9 +93,12 @@ Ref<BaseUI> WindowMaker::makeWindow(const std::string& layout, const Value& argu
     return static_cast<BaseUI*>(window.get());
 }
 
-void Callback::run(const Value& argument)
+bool WindowMaker::isBuilt(const std::string& layout) { return makers().count(layout); }
+
+void Callback::run(const Value& argument, const Value& given)
 {
-    if (Ref<Callback> callback = argument.object<Callback>()) (*callback)();
+    Ref<Callback> callback = argument.object<Callback>();
+    if (callback && callback->_call) callback->_call(given);
 }
 
 void notBuilt(std::string_view operation) { logOnce("Not built yet: " + std::string(operation)); }

@@ -161,6 +161,7 @@ public:
     }
     /// None for a window that nobody has built yet.
     static Ref<BaseUI> makeWindow(const std::string& layout, const Value& arguments);
+    static bool isBuilt(const std::string& layout);
 
 private:
     using Make = std::function<Ref<Object>(const Value&)>;
@@ -171,16 +172,14 @@ private:
 class Callback : public Object
 {
 public:
-    explicit Callback(std::function<void()> call) : _call(std::move(call)) {}
-    void operator()() const
-    {
-        if (auto call = _call) call();
-    }
+    using Call = std::function<void(const Value& given)>;
+    explicit Callback(Call call) : _call(std::move(call)) {}
+    explicit Callback(std::function<void()> call) : _call([call = std::move(call)](const Value&) { call(); }) {}
     /// Runs the callback in an argument, if there is one.
-    static void run(const Value& argument);
+    static void run(const Value& argument, const Value& given = {});
 
 private:
-    std::function<void()> _call;
+    Call _call;
 };
 
 /// For operations of objects that are still to be built: their names in the log, once each.

@@ -25,6 +25,7 @@ class Kestor : public Container
 {
 public:
     static constexpr const char* TEXTURES_RESTORED = "TEXTURES_RESTORED";
+    static constexpr const char* BALANCES = "balances"; ///< crystals or gold have changed
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
                                 *ISHIDEOTHER = "isHideOtherHero", *HASAI = "hasAiOnMyHero";
@@ -130,7 +131,9 @@ public:
     void openMagicWindow();
     void openForceWindow();
     void openFeedWindow();
-    void openGuideWindow(const std::string& tipType, const Value& guideData = {}, Call callBack = {});
+    /// The callback gets the GuideType of the place that the player has gone to.
+    void openGuideWindow(const std::string& tipType, const Value& guideData = {},
+                         std::function<void(int way)> callBack = {});
     void openHelperWindow(int sortId = 1);
     void openDailyWindow();
     void openAchieveWindow();

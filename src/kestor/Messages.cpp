@@ -74,6 +74,7 @@ static void refreshBalances()
 {
     for (const WindowRow& row : windowRows())
         if (row.showsBalances) row.slot->refresh();
+    Common::gameMain->dispatch(Kestor::BALANCES);
 }
 
 static void showName()

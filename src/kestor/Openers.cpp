@@ -70,9 +70,11 @@ void Kestor::openPetStoreWindow() { open("PetStore"); }
 void Kestor::openMagicWindow() { open("Magic"); }
 void Kestor::openForceWindow() { open("Force"); }
 void Kestor::openFeedWindow() { open("Feed"); }
-void Kestor::openGuideWindow(const std::string& tipType, const Value& guideData, Call callBack)
+void Kestor::openGuideWindow(const std::string& tipType, const Value& guideData, std::function<void(int way)> callBack)
 {
-    open("Guide", {tipType, guideData, callback(std::move(callBack))});
+    Value call;
+    if (callBack) call = make<Callback>([callBack](const Value& way) { callBack(way.toInt()); });
+    open("Guide", {tipType, guideData, call});
 }
 void Kestor::openHelperWindow(int sortId) { open("Helper", {sortId}); }
 void Kestor::openDailyWindow() { open("Daily"); }

@@ -13,6 +13,7 @@
 #include "platform/display/Screen.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Story.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -113,6 +114,7 @@ void Pulse::reConnect(int answer)
         return kick(Inter::Login_OutByGameMaster);
     case Rebuild:
         _main.closeAllWinodws();
+        if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin(); // its lines never come
         socket->clearDataCache();
         return rebuildScene();
     case EndBattle:

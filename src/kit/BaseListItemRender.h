@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/ui/Button.h"
 #include "platform/ui/List.h"
+
+class BaseUI;
 
 /// Base of the rows of lists. Event: "change" when its selection changes; its list then follows.
 class BaseListItemRender : public Control, public ListRow
@@ -25,6 +28,13 @@ protected:
     virtual void selectedStateChanged() {}
     /// A touch has ended in the row, and it was no scroll.
     bool isTapped(const TouchEvent& event) const;
+    // For the constructor: how the row is chosen. What that does, onRow() of the window tells.
+    void chosenByTap();
+    /// By its button alone; while that is disabled a tap on the row shows why.
+    void chosenBy(Button* button, std::function<std::string()> whyNot = {});
+    /// The window in which the list stands, and a picture of it.
+    BaseUI* window() const;
+    Ref<Texture> picture(const std::string& name) const;
     void redraw() override;
 
     bool _isSelected = false;

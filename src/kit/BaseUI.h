@@ -10,6 +10,8 @@
 #include <map>
 
 class GameTexture;
+struct GuideRow;
+struct GuideTargets;
 class MyButton;
 class MyImage;
 class MyProgressBar;
@@ -28,7 +30,7 @@ public:
 
 /// Base of every window: its controls come from "xml/ui/<layout>.xml", its pictures from one atlas.
 /// It stands in its registry slot while it still loads. Event: ON_INITIALIZE_COMPLETE.
-class BaseUI : public Container
+class BaseUI : public Container, public IGuideComponent
 {
 public:
     static constexpr const char* ON_INITIALIZE_COMPLETE = "onInitializeComplete";
@@ -41,8 +43,9 @@ public:
     virtual void refreshData() {}
     /// Windows release their own timers and textures, then call this one. Twice is harmless.
     virtual void closeWin();
-    /// The control that the guide points at.
-    virtual Node* getUiButton(const std::string& name) { return nullptr; }
+    // What the guide points at, and its touches there: the window's rows tell (kit/GuideRows.h)
+    virtual Node* getUiButton(const std::string& name);
+    void guideProcess(const Touch* touch = nullptr) override;
 
     const std::string& className() const { return _className; }
     /// The controls stand and the window's own start has run.
@@ -80,8 +83,11 @@ protected:
     bool _isMask;
     Ref<Texture> _bigTexture2; ///< a second atlas that a window loads itself
     std::map<std::string, ComObj> _comArr;
+    bool _ready = false;
 
 private:
+    friend void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
+
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();
@@ -90,5 +96,6 @@ private:
 
     Xml _uiXml;
     std::vector<std::string> _comOrder;
-    bool _ready = false, _closed = false;
+    bool _closed = false;
+    std::shared_ptr<GuideTargets> _guide;
 };

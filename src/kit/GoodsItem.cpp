@@ -3,6 +3,8 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "kit/Goods.h"
+#include "platform/ui/Scroller.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
@@ -47,6 +49,11 @@ void GoodsItem::placeBadge()
     _backing->resize(_count->width() + 2 * kSpace, 15);
 }
 
+void GoodsItem::hideCount()
+{
+    for (Node* part : std::initializer_list<Node*>{_count, _backing}) part->setVisible(false);
+}
+
 void GoodsItem::setIsDispatcher(bool dispatches)
 {
     if (dispatches)
@@ -58,5 +65,8 @@ void GoodsItem::setIsDispatcher(bool dispatches)
 void GoodsItem::touched(TouchEvent& event)
 {
     const Touch* touch = event.touch(this, TouchPhase::Ended);
-    if (touch && hits(touch->in(this))) dispatch("requestShowGoodsInfo", _goodsData, true);
+    if (!touch || !hits(touch->in(this)) || Scroller::isDraggedBy(*touch)) return;
+    Event show(SHOW_INFO, _goodsData, true);
+    dispatch(show);
+    if (!show.stopped()) showGoodsInfo(this, _goodsData);
 }

@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "parkour/Parkour.h"
 #include "platform/base/Log.h"
 
@@ -10,9 +11,12 @@
 
 using Receiver = std::function<void(int, const Value&)>;
 
+static bool isReady(const BaseUI& window) { return window.isReady(); }
+static bool isReady(const Parkour&) { return true; }
+
 template <class T> static void addShown(std::vector<Receiver>& receivers, T* receiver)
 {
-    if (receiver && receiver->visible())
+    if (receiver && receiver->visible() && isReady(*receiver))
         receivers.push_back([to = Ref<T>(receiver)](int code, const Value& body) { to->dataReceive(code, body); });
 }
 
@@ -34,6 +38,10 @@ static std::vector<Receiver> receiversOf(int code)
 
 void DataRequestPack::Receive(int code, const Value& body)
 {
+    if (takeAnswer(code, body)) {
+        if (Kestor* main = Common::gameMain.get()) main->requetStop();
+        return;
+    }
     auto receivers = receiversOf(code);
     if (receivers.empty()) logLine(fmt::format("No Win & Function:{}", code));
     for (const Receiver& receiver : receivers) {

@@ -11,7 +11,7 @@ static bool isAwaited(int code)
     return (code >= 10200 && code <= 10299 && code != 10253 && code != 10256) || (code >= 10700 && code <= 10799);
 }
 
-void DataSendPack::send(int code, const Value& fields)
+void DataSendPack::SendList(int code, const Value& fields)
 {
     Bytes body = fields.join("|");
     if (!body.empty()) std::swap(body.front(), body.back());

@@ -32,7 +32,6 @@ protected:
     void SetUp() override
     {
         TownTest::SetUp();
-        WindowMaker("Story", [](const Value&) { return make<Story>(0, 0, 0, Value(), false, false); });
         WindowMaker("Battle", [](const Value&) { return make<StandInBattle>(); });
     }
     std::set<std::string> present()

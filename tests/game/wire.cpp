@@ -17,7 +17,7 @@ using namespace std::literals;
 
 /// Writes down what reaches it.
 struct Window : BaseUI {
-    explicit Window(std::string* heard) : BaseUI("Window", false), heard(heard) {}
+    explicit Window(std::string* heard) : BaseUI("Window", false), heard(heard) { _ready = true; }
     void dataReceive(int code, const Value& body) override { *heard += fmt::format("{}:{} ", code, body.toText()); }
     void closeWin() override {} // it has no layout, and stays
     std::string* heard;

@@ -241,6 +241,12 @@ void ScrollContainer::setLayout(const ListLayout& layout)
     invalidate(Layout);
 }
 
+void ScrollContainer::setExtent(double width, double height)
+{
+    _extent = {width, height};
+    invalidate(Layout);
+}
+
 void ScrollContainer::redraw()
 {
     Point view{std::max(_explicitWidth, 0.0), std::max(_explicitHeight, 0.0)};
@@ -252,5 +258,6 @@ void ScrollContainer::redraw()
 Point ScrollContainer::contentSize()
 {
     Point size = Scroller::contentSize();
-    return {std::max(size.x, _arranged.x), std::max(size.y, _arranged.y)};
+    return {_extent.x > 0 ? _extent.x : std::max(size.x, _arranged.x),
+            _extent.y > 0 ? _extent.y : std::max(size.y, _arranged.y)};
 }

@@ -81,6 +81,8 @@ public:
     void addContent(Node* child);
     Container* contentBox() const { return content(); }
     void setLayout(const ListLayout& layout);
+    /// How far it scrolls, whatever lies in it: hidden children count too otherwise. 0 = as far as its children reach.
+    void setExtent(double width, double height);
 
 protected:
     void redraw() override;
@@ -88,5 +90,6 @@ protected:
 
 private:
     std::optional<ListLayout> _layout;
+    Point _extent;
     Point _arranged;
 };

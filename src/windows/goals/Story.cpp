@@ -1,13 +1,201 @@
 #include "windows/goals/Story.h"
 
-#include "data/Windows.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kit/Ask.h"
+#include "kit/assets/QueqeLoader.h"
+#include "kit/assets/SoundAction.h"
+#include "platform/text/Markup.h"
+#include "windows/goals/NewGuide.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+#include <array>
+
+static WindowMaker maker("Story", [](const Value& arg) {
+    return make<Story>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3], arg[4].toBool(), arg[5].toBool());
+});
 
 Story::Story(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin)
-    : BaseUI("Story", !isGoNextStory)
+    : StoryClass(!isGoNextStory), _isGoNextStory(isGoNextStory), _isHoldWin(isHoldWin), _taskId(taskId),
+      _talkType(talkType), _npcId(npcId), _entries(arr)
 {
+}
+
+void Story::initialize()
+{
+    _isLoadFinish = true;
+    _npcPic->setVisible(false);
+    listen(this, TouchEvent::kType, this, &Story::touched);
+    listen(_typewriter.get(), "timer", this, &Story::typeNext);
+    begin(_entries);
 }
 
 void Story::initDataPub(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin)
 {
-    notBuilt("Story::initDataPub");
+    _taskId = taskId;
+    _talkType = talkType;
+    _npcId = npcId;
+    _isGoNextStory = isGoNextStory;
+    _isHoldWin = isHoldWin;
+    begin(arr);
+}
+
+void Story::closeWin()
+{
+    _typewriter->stop();
+    for (const auto& [name, portrait] : _portraits) portrait->releaseBase();
+    _portraits.clear();
+    StoryClass::closeWin();
+}
+
+// From entry to entry ------------------------------------------------------------------------------------------
+
+void Story::begin(const Value& entries)
+{
+    _typewriter->reset();
+    _entries = entries;
+    _entry = 0;
+    _lines.clear();
+    _line = 0;
+    _isOver = false;
+    _isWaiting = !entries.isList();
+    if (!_isWaiting) return nextStep();
+    askLatest(this, 10700, {_taskId, _talkType}, [this](const Value& talk) {
+        _isWaiting = false;
+        _entries = talk["StoryInfos"];
+        _entry = talk["NowStep"].toInt();
+        _userTaskId = talk["UserTaskId"].toInt();
+        nextStep();
+    });
+}
+
+void Story::nextStep()
+{
+    if (_line < _lines.size()) return typeLine();
+    if (_entry >= _entries.size()) return over();
+    Value entry = _entries[_entry++];
+    entry["IsAtk"].toBool() ? fight() : play(entry);
+}
+
+void Story::play(const Value& entry)
+{
+    if (std::string sound = entry["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
+    showPortrait(entry["Pic"].toText());
+    std::string name = entry["Name"].toText();
+    _npcName->setText(name);
+    for (Node* part : std::initializer_list<Node*>{_npcName, _npcNameBg}) part->setVisible(!name.empty());
+    _lines = split(entry["Info"].toText(), "|");
+    _line = 0;
+    typeLine();
+}
+
+/// The town gives way to the battle, which is told the entry's place, counted from 1.
+void Story::fight()
+{
+    Ref<City> town = Common::cityWin.get();
+    if (town) town->sendGoFightByStory(_userTaskId, _entry);
+    closeWin();
+    if (!town) return;
+    town->clearAllRole();
+    town->closeWin();
+}
+
+void Story::over()
+{
+    if (std::exchange(_isOver, true)) return; // held, it waits for its owner
+    if (_taskId && _talkType && _npcId) DataSendPack::SendData(10701, _taskId, _talkType, _npcId);
+    if (!_isHoldWin) closeWin();
+    if (_isGoNextStory && Common::cityWin) Common::cityWin->storyTimerStart(200);
+    if (!_isGoNextStory) helpGuideOn();
+}
+
+void Story::helpGuideOn() const
+{
+    constexpr std::array<int, 6> kGuided = {NewGuideSort::Battle,      NewGuideSort::BattlePart2,
+                                            NewGuideSort::BattlePart3, NewGuideSort::BattlePart4,
+                                            NewGuideSort::BattlePart5, NewGuideSort::Tressure};
+    int sort = Common::newGuideSortId;
+    if (!Common::newGuideWin || std::find(kGuided.begin(), kGuided.end(), sort) == kGuided.end()) return;
+    if (sort == NewGuideSort::Battle && Common::step == 28)
+        Common::newGuideWin->newguideMove();
+    else
+        Common::newGuideWin->sendNewGuideStep();
+    if (sort == NewGuideSort::Battle && Common::step == 4 && Common::newGuideWin)
+        Common::newGuideWin->sendNewGuideStep();
+}
+
+/// The one before stays until this one has loaded.
+void Story::showPortrait(const std::string& name)
+{
+    _portrait = name;
+    if (name.empty()) return _npcPic->setVisible(false);
+    auto show = [this](Texture* portrait) {
+        _npcPic->setTexture(portrait);
+        _npcPic->actualSize();
+        _npcPic->setY(Common::screenHeight - portrait->height());
+        _npcPic->setVisible(true);
+    };
+    if (auto known = _portraits.find(name); known != _portraits.end()) return show(known->second);
+    loadTexture(this, "image/story/" + name, [=, this](GameTexture* portrait) {
+        _portraits[name] = portrait;
+        if (_portrait == name) show(portrait);
+    });
+}
+
+// Letter by letter ---------------------------------------------------------------------------------------------
+
+static std::vector<std::string> lettersOf(const std::string& line)
+{
+    std::vector<std::string> letters;
+    for (char byte : line) {
+        bool begins = (byte & 0xC0) != 0x80;
+        if (begins || letters.empty()) letters.emplace_back();
+        letters.back() += byte;
+    }
+    return letters;
+}
+
+void Story::typeLine()
+{
+    _letters = lettersOf(_lines[_line++]);
+    _typed.clear();
+    _isMarked = false;
+    _typewriter->reset();
+    _typewriter->start();
+}
+
+void Story::typeNext()
+{
+    size_t count = size_t(_typewriter->count());
+    if (count >= _letters.size()) return finishLine();
+    const std::string& letter = _letters[count - 1];
+    if (letter == "【") _isMarked = true;
+    _typed +=
+        IncClass::strReplace("<font color='{0}'>{1}</font>", _isMarked ? "#FF0000" : "#000000", escapeMarkup(letter));
+    if (letter == "】") _isMarked = false;
+    _talkText->setText(_typed);
+}
+
+/// The whole line, its first 【…】 in red.
+void Story::finishLine()
+{
+    _typewriter->reset();
+    std::string line = _lines[_line - 1];
+    size_t from = line.find("【"), to = from == line.npos ? from : line.find("】", from);
+    if (to != line.npos) {
+        to += std::string_view("】").size();
+        line = line.substr(0, from) + "<font color='#FF0000'>" + line.substr(from, to - from) + "</font>" +
+               line.substr(to);
+    }
+    _talkText->setText(line);
+}
+
+void Story::touched(TouchEvent& event)
+{
+    event.stop();
+    if (event.touches.size() > 1 || _isWaiting || !event.touch(this, TouchPhase::Ended)) return;
+    _typewriter->running() ? finishLine() : nextStep();
 }

@@ -1,0 +1,125 @@
+#include "kit/Ask.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "platform/time/Clock.h"
+#include "wire/DataSendPack.h"
+
+#include <deque>
+#include <unordered_map>
+
+constexpr double kForgotten = 15000; ///< ms after which no answer is expected any more
+constexpr Ms kPressed = 5s;
+constexpr double kDimmed = 0.6;
+
+namespace
+{
+
+struct Question {
+    Weak<BaseUI> window;
+    Answer then;
+    double askedAt;
+    bool once = false;
+    Weak<Node> pressed;
+};
+
+} // namespace
+
+using Queue = std::deque<Question>;
+
+static Queue& questions(int code)
+{
+    static auto* all = new std::unordered_map<int, Queue>;
+    return (*all)[code];
+}
+
+static Question& send(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+{
+    Question& question = questions(code).emplace_back(Question{window, std::move(then), Clock::now()});
+    DataSendPack::SendList(code, Value::list(std::move(fields)));
+    return question;
+}
+
+void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+{
+    send(window, code, std::move(fields), std::move(then));
+}
+
+void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+{
+    dropAnswers(window, code);
+    send(window, code, std::move(fields), std::move(then));
+}
+
+static void release(Question& question)
+{
+    question.once = false;
+    if (question.pressed) question.pressed->setAlpha(1);
+    question.pressed = nullptr;
+}
+
+bool askOnce(BaseUI* window, Node* pressed, int code, std::vector<Value> fields, Answer then)
+{
+    for (Question& earlier : questions(code)) {
+        if (!earlier.once || !(earlier.window == window)) continue;
+        if (Clock::now() - earlier.askedAt < kPressed.count()) return false;
+        release(earlier);
+    }
+    Question& question = send(window, code, std::move(fields), std::move(then));
+    question.once = true;
+    question.pressed = pressed;
+    if (!pressed) return true;
+    pressed->setAlpha(kDimmed);
+    after(pressed, kPressed, [pressed, code, at = question.askedAt] {
+        for (Question& late : questions(code))
+            if (late.pressed == pressed && late.askedAt == at) release(late);
+    });
+    return true;
+}
+
+void dropAnswers(BaseUI* window, int code)
+{
+    for (Question& question : questions(code))
+        if (question.window == window) question.then = {};
+}
+
+bool takeAnswer(int code, const Value& body)
+{
+    Queue& queue = questions(code);
+    while (!queue.empty() && Clock::now() - queue.front().askedAt > kForgotten) {
+        release(queue.front());
+        queue.pop_front();
+    }
+    if (queue.empty()) return false;
+    Question question = std::move(queue.front());
+    queue.pop_front();
+    release(question);
+    Ref<BaseUI> window = question.window.get();
+    if (window && window->visible() && question.then) question.then(body);
+    return true;
+}
+
+// Refusals ---------------------------------------------------------------------------------------------------
+
+static void sayWhy(const std::string& name)
+{
+    constexpr const char* kNoReason = "操作失败，请稍后再试";
+    std::string text = IncClass::selectLanguage(name);
+    if (Common::gameMain) Common::gameMain->alertMessage(text.empty() ? kNoReason : text);
+}
+
+bool refused(int code, const Value& status, Refuses which)
+{
+    int number = status.toInt();
+    if (number == 0 || (number > 0 && which == Refuses::Below0)) return false;
+    sayWhy(IncClass::StatusTextKey(code, number));
+    return true;
+}
+
+bool refused(const std::string& word, const Value& status)
+{
+    int number = status.toInt();
+    if (number) sayWhy(word + std::to_string(std::abs(number)));
+    return number;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "kit/BaseUI.h"
+
+using Answer = std::function<void(const Value& body)>;
+
+/// Sends a request. Its own answer comes to `then`, whatever else was asked meanwhile: one queue for each code, the
+/// oldest request first. What the window was asked for (tab, row, hero) is what `then` captures. An answer to a window
+/// that has closed, or hides, goes nowhere. Pushes and the answers to requests sent otherwise reach dataReceive().
+void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then);
+
+/// For a choice: only the answer to the last one counts, earlier ones of this window and code say nothing any more.
+void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then);
+
+/// For what pays, takes a reward or starts a fight: a second press is ignored until the answer, 5 s at most. The
+/// pressed button, if given, is dimmed as long. False when it was ignored.
+bool askOnce(BaseUI* window, Node* pressed, int code, std::vector<Value> fields, Answer then = {});
+
+/// No answer that is still under way counts: the view it was asked for has gone.
+void dropAnswers(BaseUI* window, int code);
+
+/// Hands a reply to whoever asked for it; false when nobody did. For the router.
+bool takeAnswer(int code, const Value& body);
+
+/// Which statuses of a code refuse.
+enum class Refuses { Below0, AllBut0 };
+
+/// Whether a reply is a refusal; shows its text then, the row "code_status" of `language`. Asked before the reply is
+/// read as price, id or success; lists and records never refuse.
+bool refused(int code, const Value& status, Refuses which = Refuses::Below0);
+/// The same for texts that a word names, such as "GetPH1": every status but 0 refuses.
+bool refused(const std::string& word, const Value& status);

@@ -1,0 +1,82 @@
+#include "kit/Boxes.h"
+
+#include "data/Common.h"
+
+#include <algorithm>
+
+constexpr const char* kQuad = "_bg";
+constexpr double kFade = 0.3;
+
+void fade(Node* node, bool shown, std::function<void()> then)
+{
+    Tween::stopAll(node);
+    if (shown && !node->visible()) node->setAlpha(0);
+    if (shown) node->setVisible(true);
+    tween(node, kFade)->to(Prop::alpha, shown ? 1 : 0)->onComplete([=] {
+        if (!shown) node->setVisible(false);
+        if (then) then();
+    });
+}
+
+void showOnly(std::initializer_list<Node*> shown, std::initializer_list<Node*> all)
+{
+    for (Node* node : all) node->setVisible(std::find(shown.begin(), shown.end(), node) != shown.end());
+}
+
+Rect shownBounds(const Container* box)
+{
+    if (box->clip()) return *box->clip();
+    std::optional<Rect> all;
+    for (int i = 0; i < box->count(); ++i) {
+        const Node* child = box->childAt(i);
+        if (!child->visible() || child->name() == kQuad) continue;
+        auto* inner = dynamic_cast<const Control*>(child) ? nullptr : dynamic_cast<const Container*>(child);
+        Rect own = inner ? shownBounds(inner) : child->localBounds();
+        if (own.width == 0 && own.height == 0) continue;
+        Rect place = child->matrix().apply(own);
+        all = all ? all->united(place) : place;
+    }
+    return all.value_or(Rect{});
+}
+
+void centreBox(Container* box)
+{
+    Rect seen = (box->matrix().within(box->parent()->matrixTo(nullptr))).apply(shownBounds(box));
+    double scale = box->parent()->matrixTo(nullptr).a;
+    box->move(box->x() + ((Common::screenWidth - seen.width) / 2 - seen.x) / scale,
+              box->y() + ((Common::screenHeight - seen.height) / 2 - seen.y) / scale);
+}
+
+/// Covers the screen from wherever the box stands.
+static void layQuad(Container* box, double darkness)
+{
+    Quad* quad = dynamic_cast<Quad*>(box->child(kQuad));
+    if (!quad) {
+        auto fresh = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+        fresh->setName(kQuad);
+        box->addAt(fresh, 0);
+        quad = fresh;
+    }
+    Rect screen =
+        box->matrixTo(nullptr).inverted().apply(Rect{0, 0, double(Common::screenWidth), double(Common::screenHeight)});
+    quad->move(screen.x, screen.y);
+    quad->resize(screen.width, screen.height);
+    quad->setAlpha(darkness);
+}
+
+void openBox(Container* box, const BoxStyle& style)
+{
+    layQuad(box, style.darkness);
+    Node* quad = box->child(kQuad);
+    quad->removeListeners(TouchEvent::kType);
+    if (style.closesBeside || style.onBeside)
+        listen(quad, TouchEvent::kType, box, [box, quad, onBeside = style.onBeside](TouchEvent& event) {
+            const Touch* touch = event.touch(quad, TouchPhase::Ended);
+            if (!touch || shownBounds(box).contains(touch->in(box))) return;
+            event.stopNow();
+            onBeside ? onBeside() : closeBox(box);
+        });
+    fade(box, true);
+}
+
+void closeBox(Container* box, std::function<void()> then) { fade(box, false, std::move(then)); }

@@ -1,0 +1,137 @@
+#include "kit/Goods.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kit/Boxes.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+#include <fmt/format.h>
+
+constexpr double kCell = 56;
+constexpr unsigned kTooFew = 0xFF3030, kEnough = 0x40D040;
+
+static Ref<Texture> icon(const std::string& name) { return Common::gpuStage->mainRender->selectIconByName(name); }
+
+static bool hasInfo(const Value& goods)
+{
+    int sort = goods["GoodsSortId"].toInt();
+    return sort != GoodsSort::Money && sort != GoodsSort::GameMoney;
+}
+
+// Rows of cells ------------------------------------------------------------------------------------------------
+
+static int owned(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
+
+void showNeeded(Label* label, const Value& goods)
+{
+    int has = owned(goods), needs = goods["NeedNum"].toInt();
+    label->setText(fmt::format("{}/{}", has, needs));
+    label->setColor(has < needs ? kTooFew : kEnough);
+}
+
+static Ref<Label> below(double y, const GoodsRowStyle& style)
+{
+    auto label = make<Label>(std::string(), TextFormat{.size = 14, .align = Align::Center});
+    label->setWidth(style.step);
+    label->move((kCell - style.step) / 2, y);
+    label->setOutline(1);
+    label->setTouchable(false);
+    return label;
+}
+
+void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
+{
+    box->removeAll(true);
+    double all = (goods.size() - 1) * style.step + kCell, x = style.width ? int((style.width - all) / 2) : 0;
+    for (const Value& entry : goods) {
+        auto cell = make<GoodsItem>();
+        cell->move(x, 0);
+        cell->setGoodsData(entry);
+        cell->setIsDispatcher(style.touchable);
+        double y = kCell;
+        if (style.needed) {
+            cell->hideCount();
+            auto count = below(y, style);
+            showNeeded(count, entry);
+            cell->add(count);
+            y += 18;
+        }
+        if (style.names) {
+            auto name = below(y, style);
+            name->setText(entry["Name"]);
+            cell->add(name);
+        }
+        box->add(cell);
+        x += style.step;
+    }
+}
+
+// The info box -------------------------------------------------------------------------------------------------
+
+void useInfoBox(BaseUI* window, const GoodsInfoBox& box)
+{
+    listen(window, GoodsItem::SHOW_INFO, window, [box](Event& event) {
+        event.stop();
+        const Value& goods = event.data;
+        if (!hasInfo(goods)) return;
+        if (box.picture) {
+            box.picture->setTexture(icon(goods["Pic"].toText()));
+            box.picture->actualSize();
+        }
+        if (box.name) box.name->setText(goods["Name"]);
+        if (box.info) box.info->setText(goods["Info"]);
+        if (box.price) box.price->setText(goods["SellPrice"].toInt());
+        openBox(box.box);
+    });
+}
+
+void showGoodsInfo(Node* cell, const Value& goods)
+{
+    if (!hasInfo(goods) || goods["Name"].text().empty()) return;
+    IncClass::callOut(cell, fmt::format("<b>{}</b><br />{}", goods["Name"].text(), goods["Info"].toText()));
+}
+
+// The cell of the bag --------------------------------------------------------------------------------------------
+
+GoodsListItem_Bag::GoodsListItem_Bag()
+    : _frame(make<Image>(Common::gpuStage->mainRender->selectCommonByName("selectkuang"))), _icon(make<Image>()),
+      _badge(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
+{
+    constexpr double kSize = 48, kIcon = 43;
+    hitsByShape = true;
+    setWidth(kSize);
+    setHeight(kSize);
+    auto ground = make<Image>(Common::gpuStage->mainRender->selectCommonByName("goodsBlackBg"));
+    _icon->move((kSize - kIcon) / 2, (kSize - kIcon) / 2);
+    _badge->setWidth(kSize - 5);
+    _badge->setY(28);
+    _badge->setOutline(1);
+    for (Node* part : std::initializer_list<Node*>{_frame, _badge}) part->setTouchable(false);
+    for (Node* part : std::initializer_list<Node*>{ground, _frame, _icon, _badge}) add(part);
+    chosenByTap();
+}
+
+void GoodsListItem_Bag::reDrawWithDataChanged()
+{
+    constexpr double kIcon = 43;
+    constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xFCFF00;
+    Ref<Texture> picture = _data["Pic"].text().empty() ? nullptr : icon(_data["Pic"].text());
+    _icon->setVisible(picture);
+    if (picture) {
+        _icon->setTexture(picture);
+        _icon->setWidth(kIcon);
+        _icon->setHeight(kIcon);
+    }
+    int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt();
+    _badge->setColor(level > 0 ? kYellow : kWhite);
+    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? std::to_string(count) : "");
+    selectedStateChanged();
+}
+
+void GoodsListItem_Bag::selectedStateChanged()
+{
+    bool isChosen = (_isSelected && _data.has("Rank")) || _data["isSelected"].toBool();
+    _frame->setVisible(isChosen && !Common::mailWin);
+}

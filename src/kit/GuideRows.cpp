@@ -1,0 +1,86 @@
+#include "kit/GuideRows.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kit/BaseUI.h"
+#include "windows/goals/NewGuide.h"
+
+#include <algorithm>
+
+/// What the guide points at now.
+struct GuideTargets {
+    std::vector<GuideRow> rows;
+    const GuideRow* row = nullptr;
+    int id = 0;
+    Weak<Node> target;
+};
+
+void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
+{
+    window->_guide = std::make_shared<GuideTargets>();
+    window->_guide->rows = std::move(rows);
+}
+
+static void advance(int steps)
+{
+    while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+}
+
+static bool isShown(const Node* node)
+{
+    if (!node || !node->stage()) return false;
+    while (node && node->visible()) node = node->parent();
+    return !node;
+}
+
+/// The number in "skill_8" for the row "skill_"; none when the row means another control.
+static std::optional<int> idIn(std::string_view asked, std::string_view row)
+{
+    if (asked == row) return 0;
+    if (!row.ends_with('_') || !asked.starts_with(row)) return std::nullopt;
+    return Value(asked.substr(row.size())).toInt();
+}
+
+Node* BaseUI::getUiButton(const std::string& name)
+{
+    if (!_guide) return nullptr;
+    std::string_view plain = std::string_view(name).substr(name.starts_with('_'));
+    for (const GuideRow& row : _guide->rows) {
+        std::optional<int> id = idIn(plain, std::string_view(row.name).substr(row.name.starts_with('_')));
+        if (!id) continue;
+        _guide->row = &row;
+        _guide->id = *id;
+        _guide->target = row.find ? row.find(*id) : control<Node>(std::string(plain)).get();
+    }
+    Node* target = _guide->target.get();
+    if (!isShown(target)) return nullptr;
+    Rect place = target->bounds(nullptr);
+    const Point& shift = _guide->row->shift;
+    if (Common::newGuideWin)
+        Common::newGuideWin->setPosByControl(int(place.x + place.width / 2 + shift.x),
+                                             int(place.y + place.height / 2 + shift.y));
+    return target;
+}
+
+void BaseUI::guideProcess(const Touch* touch)
+{
+    Node* target = _guide ? _guide->target.get() : nullptr;
+    if (!touch || touch->phase != TouchPhase::Began || !isShown(target)) return;
+    if (!target->bounds(nullptr).contains(touch->point) || !_guide->row->act.call) return;
+    std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
+    guide->row->act.call(guide->id);
+    if (Common::newGuideWin) Common::gameMain->setNewGuideWindowTop(); // above what has opened
+    advance(guide->row->steps);
+}
+
+bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event)
+{
+    if (!Common::newGuideWin) return false;
+    auto fits = [&](const GuideEvent& row) {
+        return event == row.event && Common::newGuideSortId == row.sort && (!row.step || Common::step == row.step);
+    };
+    auto row = std::find_if(rows.begin(), rows.end(), fits);
+    if (row == rows.end()) return false;
+    advance(row->steps);
+    return true;
+}

@@ -1,0 +1,89 @@
+#include "kit/Money.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+
+// Too poor -----------------------------------------------------------------------------------------------------
+
+static void showWays(const char* kind, const Value& goods, const TooPoor& tooPoor)
+{
+    auto open = [=, onWay = tooPoor.onWay] { Common::gameMain->openGuideWindow(kind, goods, onWay); };
+    if (tooPoor.question.empty())
+        open();
+    else
+        Common::gameMain->openTipBox(tooPoor.question, open);
+}
+
+bool canPay(Cost cost, const TooPoor& tooPoor)
+{
+    if (Common::gameMoney < cost.gold) return showWays("tipTypeGold", {}, tooPoor), false;
+    if (Common::money < cost.crystals) return showWays("tipTypeMoney", {}, tooPoor), false;
+    return true;
+}
+
+bool canGive(const Value& goods, const TooPoor& tooPoor)
+{
+    if (goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt() >= goods["NeedNum"].toInt()) return true;
+    showWays("tipTypeMaterial", goods, tooPoor);
+    return false;
+}
+
+// Questions ----------------------------------------------------------------------------------------------------
+
+void confirm(BaseUI* window, const std::string& question, std::function<void()> yes, std::function<void()> no)
+{
+    if (Common::tipBoxWin) return; // one question at a time
+    auto ifOpen = [asker = Weak<BaseUI>(window)](std::function<void()> call) {
+        return [=] {
+            if (asker && call) call();
+        };
+    };
+    Common::gameMain->openTipBox(question, ifOpen(std::move(yes)), ifOpen(std::move(no)));
+    if (BaseUI* box = Common::tipBoxWin.window()) once(window, "removedFromStage", box, [box] { box->closeWin(); });
+}
+
+void confirmPrice(BaseUI* window, const std::string& question, int crystals, std::function<void()> pay)
+{
+    confirm(window, IncClass::strReplace(question, crystals), [=] {
+        if (canPay({.crystals = crystals})) pay();
+    });
+}
+
+void buyAtPrice(BaseUI* window, Node* pressed, int code, std::vector<Value> fields, const std::string& question,
+                Answer bought)
+{
+    auto with = [&fields](int flag) {
+        std::vector<Value> all = fields;
+        all.push_back(flag);
+        return all;
+    };
+    Weak<Node> button = pressed;
+    askOnce(window, pressed, code, with(1), [=, paid = with(0)](const Value& price) {
+        if (refused(code, price)) return;
+        if (price.toInt() == 0) { // it was free
+            if (bought) bought(price);
+            return;
+        }
+        confirmPrice(window, question, price.toInt(), [=] {
+            askOnce(window, button.get(), code, paid, [=](const Value& answer) {
+                if (!refused(code, answer) && bought) bought(answer);
+            });
+        });
+    });
+}
+
+// Balances -----------------------------------------------------------------------------------------------------
+
+void showBalances(BaseUI* window, const BalanceHeader& header)
+{
+    auto show = [header] {
+        if (header.gold) header.gold->setText(IncClass::convertNumToText(Common::gameMoney));
+        if (header.crystals) header.crystals->setText(IncClass::convertNumToText(Common::money));
+    };
+    show();
+    listen(Common::gameMain.get(), Kestor::BALANCES, window, show);
+    if (header.moreGold) listen(header.moreGold, "triggered", window, [] { Common::gameMain->openMoneyTreeWindow(); });
+    if (header.moreCrystals)
+        listen(header.moreCrystals, "triggered", window, [] { Common::gameMain->openVipWindow(); });
+}

@@ -1,0 +1,60 @@
+#include "kit/Rows.h"
+
+void onRow(List* list, Object* owner, std::function<void(const Value& row)> act)
+{
+    listen(list, "change", owner, [list, act = std::move(act)] {
+        Value row = list->selectedItem();
+        if (row.isAbsent()) return;
+        list->setSelectedIndex(-1);
+        act(row);
+    });
+}
+
+bool Tabs::choose(int tab)
+{
+    bool isNew = tab != _chosen;
+    if (isNew) _before = std::exchange(_chosen, tab);
+    show();
+    return isNew;
+}
+
+void Tabs::takeBack()
+{
+    _chosen = _before;
+    show();
+}
+
+void Tabs::show()
+{
+    for (const auto& [tab, button] : _tabs) button->setSelected(tab == _chosen);
+}
+
+static int indexOf(const Collection& rows, const char* key, const Value& id)
+{
+    for (int i = 0; i < rows.size(); ++i)
+        if (rows[i][key] == id) return i;
+    return -1;
+}
+
+std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const char* key,
+                                 const std::function<bool(const Value& row)>& leaves, bool newOnesFirst)
+{
+    std::vector<RowChange> changes;
+    for (const Value& fresh : pushed) {
+        int at = indexOf(*rows, key, fresh[key]);
+        if (leaves(fresh)) {
+            if (at < 0) continue;
+            changes.push_back({RowChange::Left, (*rows)[at]});
+            rows->removeAt(at);
+        } else if (at < 0) {
+            rows->insert(newOnesFirst ? 0 : rows->size(), fresh);
+            changes.push_back({RowChange::New, fresh});
+        } else {
+            Value known = (*rows)[at];
+            known.merge(fresh);
+            rows->update(at);
+            changes.push_back({RowChange::Changed, known});
+        }
+    }
+    return changes;
+}

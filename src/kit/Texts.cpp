@@ -1,0 +1,65 @@
+#include "kit/Texts.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+void showLongText(ScrollContainer* box, const std::string& text, const TextFormat& format)
+{
+    box->contentBox()->removeAll(true);
+    auto label = make<Label>(std::string(), format);
+    label->setMarkup(true);
+    label->setWrap(true);
+    label->setWidth(box->width());
+    label->setText(text);
+    box->addContent(label);
+    box->horizontalPolicy = Scroller::Policy::Off;
+    box->scrollTo(0, 0);
+}
+
+int Countdown::left() const { return std::max(0, int(std::ceil((_end - Clock::now()) / 1000))); }
+
+void Countdown::start(Label* label, double seconds, std::function<void()> end, Text text)
+{
+    start(
+        label, seconds, [label, text](int left) { label->setText(text(left)); }, std::move(end));
+}
+
+void Countdown::start(Object* owner, double seconds, std::function<void(int left)> show, std::function<void()> end)
+{
+    stop();
+    _end = Clock::now() + seconds * 1000;
+    show(left());
+    if (seconds <= 0) {
+        if (end) end();
+        return;
+    }
+    _tick = every(owner, 1s, [this, show = std::move(show), end = std::move(end)] {
+        auto [shows, ends] = std::pair{show, end}; // the call may start the next one
+        shows(left());
+        if (left() > 0) return;
+        stop();
+        if (ends) ends();
+    });
+}
+
+void Countdown::startUp(Object* owner, double seconds, std::function<void(int passed)> show)
+{
+    stop();
+    double begin = Clock::now() - seconds * 1000;
+    auto tick = [=] { show(int((Clock::now() - begin) / 1000)); };
+    tick();
+    _tick = every(owner, 1s, tick);
+}
+
+static void showDate(const Date& date, const DateLabels& labels)
+{
+    if (labels.month) labels.month->setText(date.month);
+    if (labels.day) labels.day->setText(date.day);
+    if (labels.time) labels.time->setText(fmt::format("{}:{:02}", date.hour, date.minute));
+}
+
+void showPeriod(const Value& reply, const DateLabels& begin, const DateLabels& end)
+{
+    showDate(IncClass::formatDateTime(reply["BeginTime"].toText()), begin);
+    showDate(IncClass::formatDateTime(reply["EndTime"].toText()), end);
+}

@@ -1,0 +1,31 @@
+#include "windows/goals/GuideItem.h"
+
+#include "data/Common.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+GuideItem::GuideItem()
+    : _title(make<Label>(std::string(), TextFormat{.size = 19, .color = 0x7A3E12, .bold = true})),
+      _info(make<Label>(std::string(), TextFormat{.size = 16, .color = 0x3B2A1C}))
+{
+    _icon->move(17, 17);
+    _title->move(84, 14);
+    _info->move(84, 42);
+    _goBt->move(400, 15);
+    for (Node* part : std::initializer_list<Node*>{_ground, _icon, _title, _info, _goBt}) add(part);
+    chosenBy(_goBt, [this] { return _data.has("StreetId") ? "该关卡还未开始。" : "该系统还未开启。"; });
+}
+
+void GuideItem::reDrawWithDataChanged()
+{
+    if (!_ground->texture()) {
+        _ground->setTexture(picture("res_guideframe"));
+        _goBt->setDefaultSkin(make<Image>(picture("res_gotobutten1")));
+        _goBt->setDownSkin(make<Image>(picture("res_gotobutten2")));
+        _goBt->setDisabledSkin(make<Image>(picture("res_gotobutten3")));
+    }
+    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["IconPic"].toText()));
+    _title->setText(_data["Title"]);
+    _info->setText(_data["Info"]);
+    _goBt->setEnabled(_data["IsOpen"].toBool());
+}
