@@ -1,4 +1,4 @@
-#include "Peer.h"
+#include "State.h"
 
 #include "platform/base/Log.h"
 #include "platform/io/Xml.h"
@@ -68,12 +68,12 @@ Peer::Peer(const std::filesystem::path& package)
     tables.open(package / "sqlite.db");
     for (auto& entry : std::filesystem::directory_iterator(REPLIES)) {
         Value file = parseJson(Files::load(entry.path()).value_or(""));
-        if (file.isRecord())
-            _data.merge(file);
-        else
-            logLine("Damaged data: " + entry.path().string());
+        if (!file.isRecord()) logLine("Damaged data: " + entry.path().string());
+        for (auto& key : file.keys())
+            if (_data.has(key)) logLine("Twice in the data: " + key);
+        _data.merge(file);
     }
-    player = _data["player"];
+    play("player");
     ::listen(_game.get(), "connect", this, &Peer::accept);
 }
 
@@ -130,6 +130,7 @@ void Peer::read()
 
 void Peer::answer(const Request& request)
 {
+    passTime(*this);
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
         if (!own->second.isAbsent()) push(request.code, own->second);
     } else if (auto found = answers().find(request.code); found != answers().end()) {
@@ -149,7 +150,7 @@ void Peer::sayFromData(const Request& request)
 
 // The data answer a code, or a code with its fields ("10400 2"). In them "{0}" stands for the request's first field,
 // and {"goods": 28, "Num": 5} for a record of the goods list.
-Value Peer::fill(const Value& body, const Request& request) const
+Value Peer::fill(const Value& body, const Request& request)
 {
     if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {
         Value value = request.field(size_t(body.text()[1] - '0'));
@@ -173,29 +174,16 @@ Value Peer::row(const std::string& sql, std::initializer_list<Value::Pair> param
     return tables.query(sql, Value::record(parameters))[0];
 }
 
-Value Peer::goods(int id, int count) const
-{
-    Value record = _data["goods"][std::to_string(id)].copy();
-    record.set("GoodsId", id);
-    record.set("SortId", record["GoodsSortId"]);
-    record.set("Num", count);
-    return record;
-}
-
 void Peer::pay(int gold, int crystals)
 {
-    player.set("GameMoney", player["GameMoney"].toInt() + gold);
-    player.set("Money", player["Money"].toInt() + crystals);
-    Value changed = Value::record();
-    if (gold) changed.set("gameMoney", player["GameMoney"]);
-    if (crystals) changed.set("money", player["Money"]);
-    if (!changed.empty()) push(20000, changed);
+    earn(*this, "GameMoney", gold);
+    earn(*this, "Money", crystals);
 }
 
 HttpServer::Response Peer::serve(const HttpServer::Request& request)
 {
     if (request.path == "/ServerList_Zandri.aspx") {
-        Value leader = player["RoleList"][0], list = Value::list({server});
+        Value leader = captain(*this), list = Value::list({server});
         for (const Value& other : _data["servers"]) {
             list.push(server.copy());
             list.back().merge(other);

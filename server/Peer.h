@@ -45,20 +45,25 @@ public:
     /// The entry of this server in the list; tests change its version or state.
     Value server = Value::record();
 
-    // For the answers
+    // For the answers; State.h has what they do with the player
 
-    /// The body of the user info, kept up to date by the answers.
+    /// The state of the account that plays.
     Value player;
-    /// What the answers remember besides.
+    /// What lasts as long as the server runs.
     Value memory = Value::record();
+    /// Changes to the state of that account, which begins when it is new.
+    void play(const std::string& account);
+    /// Keeps all accounts in that file from now on: reads it, and save() writes it when something has changed.
+    void keepIn(const std::filesystem::path& file);
+    void save();
     Database tables;
     /// The first row of a query of the tables.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
     /// Says what the data files hold for a code, as if it had been asked.
     void sayFromData(const Request& request);
     const Value& data(std::string_view key) const { return _data[key]; }
-    /// A record of the goods list with the count given.
-    Value goods(int id, int count = 1) const;
+    /// A record of the goods list with the count given, as windows show it.
+    Value goods(int id, int count = 1);
     /// Adds to the balances and tells the client.
     void pay(int gold, int crystals);
 
@@ -66,13 +71,15 @@ private:
     void accept(Event& event);
     void read();
     void answer(const Request& request);
-    Value fill(const Value& body, const Request& request) const;
+    Value fill(const Value& body, const Request& request);
     HttpServer::Response serve(const HttpServer::Request& request);
 
     Ref<SocketServer> _game;
     Ref<HttpServer> _web;
     Ref<Socket> _client;
-    Value _data = Value::record();
+    Value _data = Value::record(), _accounts = Value::record();
+    std::filesystem::path _file;
+    std::string _saved;
     std::map<int, Value> _overrides;
     std::string _unread;
     std::vector<Request> _sent;

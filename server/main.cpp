@@ -1,32 +1,43 @@
-// The local game server: prints the address of its server list and serves until it is ended.
+// The local game server: prints the address of its server list and serves until it is ended. Takes the game's own
+// arguments; the accounts lie in the storage folder.
 #include "server/Peer.h"
 
+#include "platform/io/Files.h"
+#include "platform/io/Settings.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
+#include <csignal>
 #include <cstdio>
 #include <thread>
 
+static volatile std::sig_atomic_t ended = 0;
+
 int main(int count, char** arguments)
 {
-    if (count != 2) {
-        std::fputs("usage: LocalServer <package folder>\n", stderr);
+    std::string problem;
+    if (!Settings::start(count, arguments, problem)) {
+        std::fprintf(stderr, "%s\n", problem.c_str());
         return 2;
     }
-    auto peer = make<Peer>(arguments[1]);
+    auto peer = make<Peer>(Files::package());
     if (!peer->tables.isOpen()) {
-        std::fprintf(stderr, "No sqlite.db in %s: build the package first.\n", arguments[1]);
+        std::fprintf(stderr, "No sqlite.db in %s: build the package first.\n", Files::package().c_str());
         return 1;
     }
     if (!peer->listen()) {
         std::fputs("No free port on the loopback address.\n", stderr);
         return 1;
     }
+    peer->keepIn(Files::storagePath("server.json"));
+    std::signal(SIGTERM, [](int) { ended = 1; });
     std::puts(peer->address().c_str());
     std::fflush(stdout);
-    while (true) {
+    for (double saved = Clock::now(); !ended;) {
         Loop::run();
         peer->forget(); // only tests ask what was sent
+        if (Clock::now() - saved > 3000) saved = Clock::now(), peer->save();
         std::this_thread::sleep_for(5ms);
     }
+    peer->save();
 }

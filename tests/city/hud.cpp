@@ -396,7 +396,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
 
 TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
 {
-    peer->memory.set("task", 1); // asks for the herbalist
+    peer->player.set("Task", 1); // asks for the herbalist
     peer->push(10604,
                Value::list({Value::record(
                    {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
@@ -426,7 +426,7 @@ TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
 
 TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
-    peer->memory.set("task", 2); // a cry from the bridge
+    peer->player.set("Task", 2); // a cry from the bridge
     Common::nowTaskId = 53;
     Common::isHiderOtherHero = true; // other players, that is
     city().worldJump(301);

@@ -51,9 +51,9 @@ protected:
 TEST_F(Town, seesOthersComeAndGo)
 {
     enterTown();
-    peer->push(10603, Value::list({Value::record({{"HeroId", 2101}, {"IsDel", true}})}));
+    peer->push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
     settle();
-    EXPECT_FALSE(hero("user_2101"));
+    EXPECT_FALSE(hero("user_20011"));
 
     // One look cannot be had: the others come all the same. The fifth and sixth look are the leader's.
     auto player = [](int id, int roleId, int fashion) {
@@ -113,14 +113,14 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
 /// To a task two streets away, past other players; through a story; into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
-    peer->memory.set("task", 3); // asks for the storyteller
+    peer->player.set("Task", 3); // asks for the storyteller
     enterTown();
     look("town1");
-    for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_2101", "dummy_1"})
+    for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_20011", "dummy_1"})
         EXPECT_TRUE(hero(name)) << name;
-    peer->push(10699, Value::list({Value::record({{"HeroId", 2101}, {"X", 300}})}));
+    peer->push(10699, Value::list({Value::record({{"HeroId", 20011}, {"X", 300}})}));
     EXPECT_TRUE(wait(
-        [&] { return std::abs(hero("user_2101")->x() - 300) < 10 && hero("user_2101")->_hero->_actionType == 1; }));
+        [&] { return std::abs(hero("user_20011")->x() - 300) < 10 && hero("user_20011")->_hero->_actionType == 1; }));
 
     tap(static_cast<List*>(find("taskList"))->row(0));
     std::vector<int> streets;
@@ -134,7 +134,7 @@ TEST_F(Town, isOneLongRoad)
     Common::storyWin.window()->closeWin();
 
     // Somebody cries for help on the bridge, one street back.
-    peer->memory.set("task", 2);
+    peer->player.set("Task", 2);
     peer->push(10604, Value::list({Value::record({{"TaskId", 53},
                                                   {"TaskTypeId", 1},
                                                   {"TaskSortId", 14},

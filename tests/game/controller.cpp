@@ -42,6 +42,7 @@ TEST(Recovery, growsWithLevelAndMaximum)
 TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
 {
     look("start");
+    for (const Value& hero : peer->player["RoleList"]) hero.set("Lv", 12);
     int left = INT_MAX;
     for (const char* way : {"kick", "logout", "kick", "logout"}) {
         enterGame();
@@ -187,7 +188,7 @@ TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
     RoleObj* hero = Common::roleInfoList[2];
     hero->setNowHp(1);
     step(2.05);
-    EXPECT_EQ(hero->NowHp(), 1 + 2 * int((0.015 + 0.00018 * 11) * hero->AllMaxHp()));
+    EXPECT_EQ(hero->NowHp(), 1 + 2 * int((0.015 + 0.00018 * hero->Lv) * hero->AllMaxHp()));
 }
 
 /// A window that writes down what happens to it, with a layout that ships.
@@ -273,10 +274,10 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
     EXPECT_EQ(Common::money + Common::gameMoney, 46);
 
     log.clear();
-    peer->push(20000, Value::record({{"vipLv", 3}}));
-    push(20000, Value::record({{"vipLv", 4}}));
-    EXPECT_TRUE(log.starts_with("VipUpGrade(1,3) ")) << log;
-    EXPECT_EQ(log.find("(3,4)"), log.npos) << "one at a time";
+    peer->push(20000, Value::record({{"vipLv", 5}}));
+    push(20000, Value::record({{"vipLv", 6}}));
+    EXPECT_TRUE(log.starts_with("VipUpGrade(3,5) ")) << log;
+    EXPECT_EQ(log.find("(5,6)"), log.npos) << "one at a time";
     EXPECT_TRUE(Common::vipIsOpenStrengthenTen);
 
     struct {
@@ -362,7 +363,7 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
         Common::firstStatus = c.firstStatus;
         Common::offlineExpTime = Common::offlineGoldTime = c.offline;
         Common::roleInfoList[1]->Lv = 7;
-        Common::roleInfoList[2]->Lv = Common::roleInfoList[3]->Lv = 1;
+        for (int role : {2, 3, 4}) Common::roleInfoList[role]->Lv = 1;
         Common::cityWin->_isLoading = true; // nothing flies in meanwhile
         c.open();
         EXPECT_EQ(ids(Common::buttonList), c.town) << c.name;

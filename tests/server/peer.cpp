@@ -1,66 +1,4 @@
-#include "server/Peer.h"
-#include "tests/core/Folder.h"
-
-#include "platform/io/Xml.h"
-#include "platform/net/Amf.h"
-
-#include <gtest/gtest.h>
-
-namespace
-{
-
-struct Reply {
-    int code;
-    Value body;
-};
-
-/// Speaks to the peer over a real socket, byte for byte as the client does.
-struct Caller : testing::Test {
-    void SetUp() override
-    {
-        ASSERT_TRUE(peer->tables.isOpen());
-        ASSERT_TRUE(peer->listen());
-        socket->connect("127.0.0.1", peer->server["ServerPort"].toInt());
-        ASSERT_TRUE(runUntil([&] { return socket->connected() && peer->connected(); }));
-    }
-
-    void send(int code, std::string body)
-    {
-        if (!body.empty()) std::swap(body.front(), body.back());
-        ByteStream frame;
-        frame.writeShort(code);
-        frame.writeInt(int(body.size()));
-        frame.writeBytes(body);
-        socket->write(frame.bytes());
-    }
-
-    Reply next()
-    {
-        ByteStream& input = socket->input();
-        if (!runUntil([&] { return input.available() >= 7; })) return {0, {}};
-        size_t length = input.readInt();
-        int code = input.readShort(), type = input.readByte();
-        runUntil([&] { return input.available() >= length; });
-        std::string body = input.readBytes(length);
-        if (type == 4) return {code, ByteStream(body).readInt()};
-        return {code, type == 5 ? Value(body) : decodeAmf(body).value_or(Value())};
-    }
-
-    /// The first reply of that code; those before it are passed over.
-    Value ask(int code, std::string body, int reply)
-    {
-        send(code, std::move(body));
-        for (Reply r = next(); r.code; r = next())
-            if (r.code == reply) return r.body;
-        ADD_FAILURE() << "no " << reply << " after " << code;
-        return {};
-    }
-
-    Ref<Peer> peer = make<Peer>(PACKAGE);
-    Ref<Socket> socket = make<Socket>();
-};
-
-} // namespace
+#include "Caller.h"
 
 TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
 {
@@ -74,7 +12,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.6", 10050).toInt(), -6);
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
     Value player = next().body;
-    EXPECT_EQ(player["RoleList"].size(), 3);
+    EXPECT_EQ(player["RoleList"].size(), 1) << "a new account";
 
     Value heroes = ask(10601, "0", 10600);
     EXPECT_TRUE(heroes[0]["IsHead"].toBool());
@@ -137,7 +75,7 @@ TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
 
 TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
 {
-    peer->memory.set("task", 5);
+    peer->player.set("Task", 5);
     int street = ask(11502, "7|0", 10655).toInt();
     for (int last : {0, 1}) {
         Value fight = ask(10207, std::to_string(street + last), 10200);

@@ -1,5 +1,5 @@
 // Talk: what the player says comes back as a line for everybody.
-#include "Peer.h"
+#include "server/State.h"
 
 #include "platform/time/Clock.h"
 

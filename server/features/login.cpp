@@ -1,9 +1,5 @@
 // Signing in.
-#include "Peer.h"
-
-#include "platform/time/Clock.h"
-
-#include <fmt/format.h>
+#include "server/State.h"
 
 namespace
 {
@@ -19,10 +15,9 @@ void login(Peer& peer, const Request& request)
                                                                          : Welcome;
     peer.push(request.code, status);
     if (status != Welcome) return;
-    Date next = Clock::dateOf(Clock::unixSeconds() + 300);
-    peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
-                                             next.minute, next.second));
-    peer.push(10001, peer.player);
+    peer.play(request.fields[request.code == 10050]);
+    passTime(peer);
+    peer.push(10001, userInfo(peer));
 }
 
 const Answers answers{{10000, login}, {10050, login}};

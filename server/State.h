@@ -1,0 +1,143 @@
+#pragma once
+
+#include "Peer.h"
+
+#include "data/Identifiers.h"
+
+#include <functional>
+
+// The player's state: what all answers read and change, and what a second login finds again.
+//
+// `peer.player` is one value for each account. Its plain values carry the names of the user info ("GameMoney",
+// "VipLv", "NowPH"), its heroes stand in "RoleList", and each feature keeps a part with a name of its own.
+//
+// To add a feature, write features/<subject>.cpp (goods.cpp shows how):
+//   - functions that answer, and one table `const Answers tower{{13200, showTower}, {13204, fight}};`
+//   - prices, rewards and what it begins with: tables in replies/<subject>.json, read with peer.data("floors");
+//     `part(peer, "Tower")` begins as the table of that name. Replies that stay as they are stand there, too.
+//   - `spend` and `take` before a thing happens, `gain` and `did` after it; say(…) refuses where the client has no
+//     words. What raises heroes is a source of Bonuses, and `refresh` tells the sums.
+// Nobody else has to know: streets, fights, tasks and the next login read the same state.
+
+// Parts of the state ------------------------------------------------------------------------------
+
+/// A feature's own record or list, to read and to write. Accounts other than "player" begin with "<name> of beginners"
+/// where the data have it.
+Value part(Peer& peer, const std::string& name);
+/// Counters of the day, empty again at midnight: today(peer).set("Wheel", 1).
+Value today(Peer& peer);
+/// A copy that shares nothing.
+Value deepCopy(const Value& value);
+/// The first record of a list whose key has that value; absent without one.
+Value find(const Value& list, std::string_view key, const Value& value);
+
+enum class Told { Yes, Silently };
+
+// Plain values and purses -------------------------------------------------------------------------
+
+/// Stores values of the user info and tells the client: change(peer, {{"NowPH", 50}, {"MaxPH", 120}}).
+void change(Peer& peer, std::initializer_list<Value::Pair> values);
+void changeAll(Peer& peer, const Value& values);
+/// Purses are "Money" (crystals), "GameMoney", "ArenaDot", "NowPH", "NowSp" and whatever else counts something.
+void earn(Peer& peer, const char* purse, int amount);
+/// False, and nothing happens, when there is less.
+bool spend(Peer& peer, const char* purse, int amount);
+
+/// Gives back what time gives back: stamina, skill points. Runs before each answer.
+void passTime(Peer& peer);
+
+// Goods -------------------------------------------------------------------------------------------
+
+/// A record of a kind, or a list of them: {"goods": 28, "Num": 5}, or what peer.goods(28, 5) makes. Crystals, gold and
+/// experience are kinds, too, and so are outfits and pets. The client shows what it is told.
+void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
+int owned(Peer& peer, int goodsId);
+/// False, and nothing happens, when there are fewer.
+bool take(Peer& peer, int goodsId, int count = 1);
+/// The player's stack by the id that the client knows; as stored, and as shown.
+Value stack(Peer& peer, int userBagId);
+Value shown(Peer& peer, const Value& stack);
+bool takeFrom(Peer& peer, const Value& stack, int count = 1);
+
+// Heroes ------------------------------------------------------------------------------------------
+
+Value hero(Peer& peer, int id);
+Value heroOfClass(Peer& peer, int role);
+Value captain(Peer& peer);
+/// A new hero of that class, on standby, in equipment that suits his level. "Equips" are stacks as in the bag, "Skills"
+/// {SkillId, Lv, IsUp}.
+Value addHero(Peer& peer, int role, int lv);
+/// The same for anybody: {Equips, Skills, …} and all that follows from them.
+Value makeHero(Peer& peer, int role, int lv, int id);
+/// Writes what follows from a hero's class, level, equipment, outfit and skills.
+void workOut(Peer& peer, const Value& hero);
+/// Works out all bonuses and the player's heroes, and tells whatever is new about them. Call it after any change.
+void refresh(Peer& peer, Told told = Told::Yes);
+/// Experience for every hero of the line-up; who rises is celebrated.
+void gainExp(Peer& peer, int exp);
+void setLevel(Peer& peer, const Value& hero, int lv);
+/// A hero's total as the client counts it: "Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp".
+int total(Peer& peer, const Value& hero, const std::string& stat);
+/// A hero as a fight takes him: totals, look and learned skills.
+Value fighter(Peer& peer, const Value& hero);
+/// The player's own stand anew in the street: after another captain, outfit or pet.
+void showInStreet(Peer& peer);
+/// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
+void addOutfit(Peer& peer, int id);
+/// Pets stand in the part "Pets" as {Id, PetSortId, Lv, Rank, Status}; the one with Status 1 follows the captain.
+void addPet(Peer& peer, int sort);
+
+inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp"};
+/// The stat that an effect id raises (1 attack … 7 critical), "" for none, and its display name.
+const char* statOf(int effId);
+const char* nameOf(int effId);
+
+/// What raises all heroes. Each source hands in its sums by stat, under the prefix of its values in the user info:
+///     const Bonuses cards{"Card", [](Peer& peer) { return sums; }};
+struct Bonuses {
+    using Sums = Value (*)(Peer&);
+    Bonuses(const char* prefix, Sums sums);
+};
+
+// Deeds -------------------------------------------------------------------------------------------
+
+/// Every operation that succeeds tells it: did(peer, TaskSort::ID_1_KillArmy, 101, 3). Tasks, achievements and events
+/// listen, so no answer has to know them.
+void did(Peer& peer, int what, int target = 0, int count = 1);
+/// The same for what is reached instead of counted: a level, a floor.
+void reached(Peer& peer, int what, int target, int value);
+/// How often so far, on all targets or on one.
+int done(Peer& peer, int what, int target = 0);
+int doneToday(Peer& peer, int what, int target = 0);
+
+struct Deed {
+    int what = 0, target = 0, count = 0;
+};
+/// Who listens: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};
+struct OnDeed {
+    using Hears = void (*)(Peer&, const Deed&);
+    OnDeed(Hears hears);
+};
+
+// Time, words, chance -----------------------------------------------------------------------------
+
+/// Once, on the clock that tests step; never for another account.
+void later(Peer& peer, double seconds, std::function<void()> what);
+/// A toast, for refusals that the client has no words for.
+void say(Peer& peer, const std::string& text);
+/// From 0 to count - 1, from the seeded source.
+int pick(int count);
+
+// People ------------------------------------------------------------------------------------------
+
+/// The other players: {UserId, Name, Lv, VipLv, Online, StreetId, MapX, Power, Heroes}. Their heroes are records like
+/// the player's own, with everything that fighter() needs.
+Value people(Peer& peer);
+Value person(Peer& peer, int userId);
+
+// Signing in --------------------------------------------------------------------------------------
+
+/// The body of the user info, made from the state.
+Value userInfo(Peer& peer);
+/// What an account begins with.
+Value beginning(Peer& peer, const std::string& account, int userId);

@@ -1,0 +1,120 @@
+// The main line: its tasks, the talks and stories on the way, what it pays.
+#include "server/Tasks.h"
+
+namespace
+{
+
+enum TalkType { TaskMark = 3, CompleteMark = 4 };
+
+Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
+
+Value nowTask(Peer& peer) { return peer.data("tasks")[peer.player["Task"].toInt()]; }
+
+/// The record that the task list shows.
+Value taskRecord(Peer& peer, const Value& task)
+{
+    Value record = task.copy();
+    record.remove("Story");
+    record.set("UserTaskId", task["TaskId"]);
+    record.set("NowNum", peer.player["TaskNum"]);
+    record.set("IsFinish", peer.player["TaskNum"].toInt() >= task["NeedNum"].toInt() && task["NeedNum"].toInt() > 0);
+    return record;
+}
+
+void listTasks(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    if (Value task = nowTask(peer); task.isRecord()) list.push(taskRecord(peer, task));
+    peer.push(10604, list);
+}
+
+void finishTask(Peer& peer)
+{
+    Value old = nowTask(peer);
+    Value gone = taskRecord(peer, old);
+    gone.set("UserTaskId", 0);
+    peer.player.set("Task", peer.player["Task"].toInt() + 1);
+    peer.player.set("TaskNum", 0);
+
+    earn(peer, "GameMoney", old["Gold"].toInt());
+    earn(peer, "Money", old["Crystals"].toInt());
+    gain(peer, old["Goods"]);
+
+    Value changes = Value::list({gone});
+    if (Value next = nowTask(peer); next.isRecord()) changes.push(taskRecord(peer, next));
+    peer.push(10606, changes);
+    peer.push(10602, taskMarks(peer));
+}
+
+/// Talks and stories end their task at once; what has to be done more often is handed in.
+void hear(Peer& peer, const Deed& deed)
+{
+    Value task = nowTask(peer);
+    if (deed.what != task["TaskSortId"].toInt()) return;
+    if (int target = task["TargetId"].toInt(); target && target != deed.target) return;
+    int need = task["NeedNum"].toInt();
+    if (!need) return finishTask(peer);
+    peer.player.set("TaskNum", std::min(need, peer.player["TaskNum"].toInt() + deed.count));
+    peer.push(10606, Value::list({taskRecord(peer, task)}));
+}
+
+void handIn(Peer& peer, const Request& request)
+{
+    bool finished = taskRecord(peer, nowTask(peer))["IsFinish"].toBool();
+    peer.push(10607, finished ? 0 : -1);
+    if (finished) finishTask(peer);
+}
+
+void talk(Peer& peer, const Request& request)
+{
+    Value task = nowTask(peer);
+    Value lines = request.number(0) == task["TaskId"].toInt() ? task["Story"] : peer.data("smallTalk");
+    peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", 0}, {"UserTaskId", task["TaskId"]}}));
+}
+
+void talked(Peer& peer, const Request& request)
+{
+    if (request.number(0) == nowTask(peer)["TaskId"].toInt()) did(peer, TaskSort::ID_2_Talk, request.number(2));
+}
+
+/// After a story the street is empty: the client comes back to the place nearest to where it stood.
+void endStory(Peer& peer, const Request& request)
+{
+    did(peer, TaskSort::ID_14_Story, request.number(0));
+    if (request.number(1) == 0) return;
+    Value nearest = peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :street ORDER BY abs(MapX - :x)",
+                             {{"street", peer.player["CityStreetId"]}, {"x", peer.memory["x"]}});
+    peer.push(10609, nearest["Id"]);
+}
+
+void gather(Peer& peer, const Request& request)
+{
+    Value herb = place(peer, request.number(0));
+    gain(peer, Value::record({{"goods", herb["NpcName"].text() == "灵芝" ? 33 : 32}}));
+    peer.push(10602, Value::list({Value::record({{"Id", herb["Id"]}, {"ResSortId", 0}})}));
+    did(peer, TaskSort::ID_3_Gather, herb["ResId"].toInt());
+}
+
+const OnDeed mainLine{hear};
+const Answers tasks{{10604, listTasks}, {10607, handIn}, {10608, gather},
+                    {10611, endStory},  {10700, talk},   {10701, talked}};
+
+} // namespace
+
+Value taskMarks(Peer& peer)
+{
+    Value list = Value::list(), task = nowTask(peer), npc = place(peer, task["Npc"].toInt());
+    if (npc.isRecord() && npc["CityStreetId"] == peer.player["CityStreetId"])
+        list.push(Value::record({{"StreetId", npc["CityStreetId"]},
+                                 {"Id", npc["Id"]},
+                                 {"ResSortId", npc["ResSortId"]},
+                                 {"TaskId", task["TaskId"]},
+                                 {"TalkType", task["NeedNum"].toInt() ? TaskMark : CompleteMark}}));
+    return list;
+}
+
+void streetCleared(Peer& peer, int street)
+{
+    Value group = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", street}});
+    if (group["IsLast"].toBool()) did(peer, TaskSort::ID_20_MoveToNext, group["GroupCityStreetId"].toInt());
+}

@@ -1,0 +1,143 @@
+// Streets and who stands on them.
+#include "server/Tasks.h"
+
+#include "platform/time/Timer.h"
+
+namespace
+{
+
+int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
+
+Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
+
+Value walker(const Value& hero, int user, int x)
+{
+    Value entry = Value::record(
+        {{"UserId", user}, {"HeroId", hero["Id"]}, {"MapX", x}, {"RoleSpeed", 6}, {"Weight", 1}, {"ResSortId", 0}});
+    for (const char* key : {"Id", "RoleId", "FashionId", "Name", "PetSortId", "IsPet", "IsHead"})
+        entry.set(key, hero[key]);
+    return entry;
+}
+
+Value petWalker(const Value& pet, const std::string& name, int user, int x)
+{
+    return walker(Value::record({{"Id", pet["Id"]},
+                                 {"RoleId", 700 + pet["PetSortId"].toInt()},
+                                 {"FashionId", 1},
+                                 {"Name", name},
+                                 {"PetSortId", pet["PetSortId"]},
+                                 {"IsPet", true}}),
+                  user, x);
+}
+
+std::string petName(Peer& peer, int sort) { return find(peer.data("pets"), "PetSortId", sort)["Name"].text(); }
+
+/// The player's captain, outside also the partners, and the pet.
+Value team(Peer& peer)
+{
+    bool outside = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
+    Value list = Value::list();
+    int x = peer.memory["x"].toInt(), user = peer.player["UserId"].toInt();
+    for (const Value& hero : peer.player["RoleList"])
+        if (hero["IsHead"].toBool())
+            list.insert(0, walker(hero, user, x));
+        else if (outside && hero["Position"].toInt() > 0)
+            list.push(walker(hero, user, x - 80));
+    if (Value pet = find(part(peer, "Pets"), "Status", 1); pet.isRecord())
+        list.push(petWalker(pet, petName(peer, pet["PetSortId"].toInt()), user, x));
+    return list;
+}
+
+void showTeam(Peer& peer)
+{
+    Value here = team(peer);
+    peer.memory.set("team", here);
+    peer.push(10600, here);
+}
+
+void arrive(Peer& peer, int streetId, int x)
+{
+    if (streetId) peer.player.set("CityStreetId", streetId);
+    peer.memory.set("x", x);
+    showTeam(peer);
+    peer.push(10601, taskMarks(peer));
+}
+
+/// Walked through an exit, or just logged in.
+void enterStreet(Peer& peer, const Request& request)
+{
+    Value exit = place(peer, request.number(0));
+    int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
+    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : 590);
+}
+
+/// In an exit, or beside whoever stands at the goal.
+void jump(Peer& peer, const Request& request)
+{
+    Value goal = place(peer, request.number(0));
+    arrive(peer, goal["CityStreetId"].toInt(), goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
+}
+
+void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }
+
+void leaveDungeon(Peer& peer, const Request&)
+{
+    peer.push(10609, peer.row("SELECT CityLayoutId FROM chapter WHERE Id = 1")["CityLayoutId"]);
+}
+
+void remember(Peer& peer, const Request& request) { peer.memory.set("x", request.number(0)); }
+
+// Other players -----------------------------------------------------------------------------------
+
+Value strollers(Peer& peer)
+{
+    Value here = Value::list();
+    for (const Value& other : people(peer))
+        if (other["StreetId"].toInt() == street(peer) && other["Online"].toBool()) here.push(other);
+    return here;
+}
+
+/// Every two seconds somebody goes a few steps to one side of where he began.
+void stroll(Peer& peer)
+{
+    int turn = peer.memory["turn"].toInt() + 1;
+    peer.memory.set("turn", turn);
+    Value moves = Value::list(), here = strollers(peer);
+    for (int i = 0; i < here.size(); ++i)
+        if ((turn + i) % 3 == 0)
+            moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
+                                      {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 90 - 180}}));
+    if (!moves.empty()) peer.push(10699, moves);
+    if (turn % 30 == 5) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
+}
+
+void showOthers(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& other : strollers(peer)) {
+        int user = other["UserId"].toInt(), x = other["MapX"].toInt(), pet = other["PetSortId"].toInt();
+        list.push(walker(other["Heroes"][0], user, x));
+        if (pet)
+            list.push(
+                petWalker(Value::record({{"Id", user * 10 + 9}, {"PetSortId", pet}}), petName(peer, pet), user, x));
+    }
+    if (!list.empty()) peer.push(10600, list);
+    if (!peer.memory["strolling"].toBool()) every(&peer, 2s, [&peer] { stroll(peer); });
+    peer.memory.set("strolling", true);
+}
+
+const Answers town{
+    {10600, showTeamAgain}, {10601, enterStreet},  {10609, jump},
+    {10615, showOthers},    {10652, leaveDungeon}, {10699, remember},
+};
+
+} // namespace
+
+void showInStreet(Peer& peer)
+{
+    Value gone = Value::list();
+    for (const Value& walker : peer.memory["team"])
+        gone.push(Value::record({{"HeroId", walker["HeroId"]}, {"IsDel", true}}));
+    if (!gone.empty()) peer.push(10603, gone);
+    showTeam(peer);
+}

@@ -1,0 +1,114 @@
+// Accounts: how they begin, where they are kept, what a login is told.
+#include "server/State.h"
+
+#include "platform/base/Log.h"
+#include "platform/io/Files.h"
+#include "platform/io/Xml.h"
+#include "platform/time/Clock.h"
+
+#include <fmt/format.h>
+
+static constexpr int kFirstUser = 1001;
+
+Value deepCopy(const Value& value)
+{
+    if (!value.isList() && !value.isRecord()) return value;
+    Value copy = value.isList() ? Value::list() : Value::record();
+    if (value.isList())
+        for (const Value& item : value) copy.push(deepCopy(item));
+    else
+        for (auto& key : value.keys()) copy.set(key, deepCopy(value[key]));
+    return copy;
+}
+
+Value find(const Value& list, std::string_view key, const Value& value)
+{
+    for (const Value& record : list)
+        if (record[key] == value) return record;
+    return {};
+}
+
+void Peer::play(const std::string& account)
+{
+    if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
+    player = _accounts[account];
+}
+
+void Peer::keepIn(const std::filesystem::path& file)
+{
+    _file = file;
+    _saved = Files::load(file).value_or("");
+    Value kept = parseJson(_saved);
+    if (kept.isRecord())
+        _accounts = kept;
+    else if (!_saved.empty()) {
+        logLine("Damaged accounts, all begin anew: " + file.string());
+        Files::move(file, file.string() + ".damaged");
+    }
+    play("player");
+}
+
+void Peer::save()
+{
+    std::string now = _file.empty() ? "" : toJson(_accounts);
+    if (now != _saved && Files::save(_file, now)) _saved = std::move(now);
+}
+
+Value beginning(Peer& peer, const std::string& account, int userId)
+{
+    Value player = deepCopy(peer.data("player"));
+    if (account != "player") player.merge(deepCopy(peer.data("beginner")));
+    player.set("Account", account);
+    player.set("UserId", userId);
+    Value before = std::exchange(peer.player, player);
+    Value bag = player["Bag"], team = player["RoleList"];
+    player.set("Bag", Value::list());
+    player.set("RoleList", Value::list());
+    gain(peer, bag, Told::Silently);
+    for (const Value& begun : team) addHero(peer, begun["RoleId"].toInt(), begun["Lv"].toInt()).merge(begun);
+    refresh(peer, Told::Silently);
+    peer.player = before;
+    return player;
+}
+
+Value part(Peer& peer, const std::string& name)
+{
+    if (peer.player[name].isAbsent()) {
+        Value beginners = peer.data(name + " of beginners");
+        bool plain = peer.player["Account"].text() == "player" || beginners.isAbsent();
+        Value begun = deepCopy(plain ? peer.data(name) : beginners);
+        peer.player.set(name, begun.isAbsent() ? Value::record() : begun);
+    }
+    return peer.player[name];
+}
+
+Value today(Peer& peer)
+{
+    Date now = Clock::date();
+    std::string date = fmt::format("{}-{:02}-{:02}", now.year, now.month, now.day);
+    if (peer.player["Day"]["Date"].text() != date) peer.player.set("Day", Value::record({{"Date", date}}));
+    return peer.player["Day"];
+}
+
+// The login reads the plain values, these lists, and of each hero the plain values.
+Value userInfo(Peer& peer)
+{
+    auto plain = [](const Value& record) {
+        Value copy = Value::record();
+        for (auto& key : record.keys())
+            if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
+        return copy;
+    };
+    refresh(peer, Told::Silently);
+    Value info = plain(peer.player), heroes = Value::list();
+    for (const Value& hero : peer.player["RoleList"]) {
+        heroes.push(plain(hero));
+        heroes.back().set("BuffList", hero["BuffList"]);
+        heroes.back().set("NowHp", total(peer, hero, "Hp"));
+        heroes.back().set("NowMp", total(peer, hero, "Mp"));
+    }
+    info.set("RoleList", heroes);
+    for (const char* list : {"TaskDayList", "ActivityList", "OnlineList", "PackList"})
+        if (Value entries = peer.player[list]; !entries.isAbsent()) info.set(list, entries);
+    return info;
+}

@@ -1,0 +1,50 @@
+// What the player did: counted for ever and for the day, and told to whoever listens.
+#include "server/State.h"
+
+#include <fmt/format.h>
+
+static std::vector<OnDeed::Hears>& listeners()
+{
+    static std::vector<OnDeed::Hears> all;
+    return all;
+}
+
+OnDeed::OnDeed(Hears hears) { listeners().push_back(hears); }
+
+static std::string key(int what, int target)
+{
+    return target ? fmt::format("{}/{}", what, target) : fmt::to_string(what);
+}
+
+static Value ever(Peer& peer) { return part(peer, "Deeds"); }
+
+static Value ofToday(Peer& peer)
+{
+    Value day = today(peer);
+    if (day["Deeds"].isAbsent()) day.set("Deeds", Value::record());
+    return day["Deeds"];
+}
+
+static void tell(Peer& peer, const Deed& deed)
+{
+    for (auto hears : listeners()) hears(peer, deed);
+}
+
+void did(Peer& peer, int what, int target, int count)
+{
+    for (const Value& deeds : {ever(peer), ofToday(peer)}) {
+        deeds.set(key(what, 0), deeds[key(what, 0)].toInt() + count);
+        if (target) deeds.set(key(what, target), deeds[key(what, target)].toInt() + count);
+    }
+    tell(peer, {what, target, count});
+}
+
+void reached(Peer& peer, int what, int target, int value)
+{
+    for (const Value& deeds : {ever(peer), ofToday(peer)})
+        for (int on : {0, target}) deeds.set(key(what, on), std::max(deeds[key(what, on)].toInt(), value));
+    tell(peer, {what, target, 1});
+}
+
+int done(Peer& peer, int what, int target) { return ever(peer)[key(what, target)].toInt(); }
+int doneToday(Peer& peer, int what, int target) { return ofToday(peer)[key(what, target)].toInt(); }

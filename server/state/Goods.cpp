@@ -1,0 +1,267 @@
+// Goods: what kinds there are, the player's stacks, gains of every sort.
+#include "server/State.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+// Kinds that follow a pattern have ids of their own range; all others stand in the data.
+constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kSkills = 10000, kRanks = 5;
+
+constexpr std::pair<int, const char*> kSorts[] = {
+    {GoodsSort::Equip, "装备"},      {GoodsSort::Item, "道具"},     {GoodsSort::Material, "材料"},
+    {GoodsSort::Money, "货币"},      {GoodsSort::Task, "任务物品"}, {GoodsSort::GameMoney, "货币"},
+    {GoodsSort::LightStone, "光石"}, {GoodsSort::CardPart, "碎片"}, {GoodsSort::Jewel, "宝石"},
+    {GoodsSort::Skill, "技能"},
+};
+
+const char* nameOfSort(int sort)
+{
+    for (auto [id, name] : kSorts)
+        if (id == sort) return name;
+    return "道具";
+}
+
+/// 500 + effect id * 10 + rank
+Value gem(int id)
+{
+    constexpr const char* kPics[] = {"", "atk", "matk", "mp", "hp", "mdef", "def", "crit"};
+    constexpr const char* kPrefixes[] = {"", "", "中级", "高级", "极品", "神品"};
+    constexpr int kBase[] = {0, 12, 12, 30, 120, 10, 10, 6};
+    constexpr double kGrowth[] = {0, 1, 1.7, 2.7, 4, 6, 6};
+    int eff = (id - kGems) / 10, rank = id % 10;
+    if (eff < 1 || eff > 7 || rank < 1 || rank > kRanks) return {};
+    auto worth = [&](int rank) { return int(kBase[eff] * kGrowth[rank]); };
+    return Value::record({{"GoodsSortId", GoodsSort::Jewel},
+                          {"Name", fmt::format("{}{}宝石", kPrefixes[rank], nameOf(eff))},
+                          {"Pic", fmt::format("gem_{}_{}", kPics[eff], rank)},
+                          {"Info", fmt::format("镶嵌后{} +{}", nameOf(eff), worth(rank))},
+                          {"SellPrice", 500 * rank * rank},
+                          {"Rank", rank},
+                          {"EffId", eff},
+                          {"EffName", nameOf(eff)},
+                          {"EffNum", worth(rank)},
+                          {"NextEffNum", rank < kRanks ? worth(rank + 1) : 0},
+                          {"Exp", 10 << (rank - 1)},
+                          {"MaxExp", rank < kRanks ? 20 << (rank - 1) : 0}});
+}
+
+/// 1000 + class * 100 + equipment sort * 10 + rank
+Value equipment(Peer& peer, int id)
+{
+    constexpr int kLevels[] = {0, 1, 10, 25, 40, 60};
+    constexpr int kPlaces[] = {0, 1, 2, 4, 3}; // rings lie in the fourth slot, necklaces in the third
+    int role = (id - kEquipment) / 100, sort = id / 10 % 10, rank = id % 10;
+    if (role < 1 || role > 5 || sort < 1 || sort > 4 || rank < 1 || rank > kRanks) return {};
+    Value names = peer.data("equipment");
+    return Value::record({{"GoodsSortId", GoodsSort::Equip},
+                          {"EquipSortId", sort},
+                          {"RoleId", role},
+                          {"Name", names["ranks"][rank - 1].text() + names["names"][role - 1][sort - 1].text()},
+                          {"Pic", fmt::format("equip{}_{}_{}", role, kPlaces[sort], rank)},
+                          {"Info", names["info"][sort - 1]},
+                          {"SellPrice", 400 * rank * rank},
+                          {"Rank", rank},
+                          {"EquipLv", kLevels[rank]},
+                          {"MaxLv", 20 * rank},
+                          {"AutoEquipId", rank < kRanks ? id + 1 : 0}});
+}
+
+Value outfit(Peer& peer, int id)
+{
+    Value row = peer.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id - kOutfits}});
+    if (row.isAbsent()) return {};
+    return Value::record({{"GoodsSortId", GoodsSort::Item},
+                          {"Name", row["Name"]},
+                          {"Pic", row["Pic"]},
+                          {"Info", row["Info"]},
+                          {"IsSp", true},
+                          {"Outfit", row["Id"]}});
+}
+
+Value pet(Peer& peer, int id)
+{
+    Value kind = find(peer.data("pets"), "PetSortId", id - kPets);
+    if (kind.isAbsent()) return {};
+    return Value::record({{"GoodsSortId", GoodsSort::Item},
+                          {"Name", kind["Name"]},
+                          {"Pic", "item_egg"},
+                          {"Info", kind["SkillInfo"]},
+                          {"IsSp", true},
+                          {"Pet", kind["PetSortId"]}});
+}
+
+Value skill(Peer& peer, int id)
+{
+    Value row = peer.row("SELECT * FROM skill WHERE Id = :id", {{"id", id - kSkills}});
+    if (row.isAbsent()) return {};
+    return Value::record({{"GoodsSortId", GoodsSort::Skill},
+                          {"Name", row["Name"]},
+                          {"Pic", row["Pic"]},
+                          {"Info", row["Info"]},
+                          {"IsSp", true},
+                          {"RoleId", row["RoleId"]},
+                          {"SkillId", row["Id"]}});
+}
+
+Value kindOf(Peer& peer, int id)
+{
+    if (Value kind = peer.data("goods")[std::to_string(id)]; kind.isRecord()) return kind.copy();
+    return id > kSkills      ? skill(peer, id)
+           : id > kPets      ? pet(peer, id)
+           : id > kOutfits   ? outfit(peer, id)
+           : id > kEquipment ? equipment(peer, id)
+                             : gem(id);
+}
+
+/// What a piece of equipment raises: strengthening adds a tenth for each level, recasting its own number.
+Value effects(const Value& item)
+{
+    struct Effect {
+        int sort, eff, base;
+    };
+    constexpr Effect kEffects[] = {{1, 1, 20}, {2, 6, 26}, {2, 5, 16}, {3, 7, 7}, {4, 4, 133}};
+    constexpr double kRankGrowth[] = {0, 1, 1.5, 2.2, 3, 4};
+    Value list = Value::list();
+    int rank = item["Rank"].toInt(), role = item["RoleId"].toInt();
+    for (auto [sort, eff, base] : kEffects) {
+        if (sort != item["EquipSortId"].toInt()) continue;
+        if (eff == 1 && role % 2 == 0) eff = 2; // mages and alchemists
+        double worth = base * kRankGrowth[rank];
+        list.push(Value::record({{"EffId", eff},
+                                 {"EffName", nameOf(eff)},
+                                 {"EffNum", int(worth * (1 + 0.1 * item["StrengthenLv"].toInt()))},
+                                 {"WashNum", item["Wash"][list.size()].toInt()},
+                                 {"MaxWashNum", int(worth / 2)}}));
+    }
+    return list;
+}
+
+/// Equipment and gems have values of their own, all others lie in one stack for each kind.
+bool isSingle(const Value& kind)
+{
+    int sort = kind["GoodsSortId"].toInt();
+    return sort == GoodsSort::Equip || sort == GoodsSort::Jewel;
+}
+
+int newBagId(Peer& peer)
+{
+    peer.player.set("LastBagId", std::max(700, peer.player["LastBagId"].toInt()) + 1);
+    return peer.player["LastBagId"].toInt();
+}
+
+void tellCount(Peer& peer, const Value& stack)
+{
+    peer.push(10402, Value::list({Value::record({{"UserBagId", stack["UserBagId"]}, {"Num", stack["Num"]}})}));
+}
+
+void store(Peer& peer, int id, int count, const Value& kind, Told told)
+{
+    Value bag = peer.player["Bag"], stack = isSingle(kind) ? Value() : find(bag, "GoodsId", id);
+    if (stack.isRecord()) {
+        stack.set("Num", stack["Num"].toInt() + count);
+        if (told == Told::Yes) tellCount(peer, stack);
+        return;
+    }
+    for (int i = 0; i < (isSingle(kind) ? count : 1); ++i)
+        bag.push(Value::record({{"UserBagId", newBagId(peer)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
+}
+
+/// A better piece goes to the hero at once and keeps the strengthening of the old one.
+bool wear(Peer& peer, int id, const Value& kind)
+{
+    Value worn = find(heroOfClass(peer, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
+    if (worn.isAbsent() || worn["GoodsId"].toInt() >= id) return false;
+    worn.set("GoodsId", id);
+    return true;
+}
+
+void learn(Peer& peer, const Value& kind)
+{
+    Value skills = heroOfClass(peer, kind["RoleId"].toInt())["Skills"];
+    if (skills.isList() && find(skills, "SkillId", kind["SkillId"]).isAbsent())
+        skills.push(Value::record({{"SkillId", kind["SkillId"]}, {"Lv", 1}, {"IsUp", false}}));
+}
+
+/// True when heroes have changed.
+bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
+{
+    std::string purse = kind["Purse"].text();
+    if (purse == "Exp") return gainExp(peer, count), false;
+    if (!purse.empty()) return earn(peer, purse.c_str(), count), false;
+    if (kind.has("Outfit")) return addOutfit(peer, kind["Outfit"].toInt()), false;
+    if (kind.has("Pet")) return addPet(peer, kind["Pet"].toInt()), false;
+    if (kind.has("SkillId")) return learn(peer, kind), true;
+    if (kind.has("EquipSortId") && wear(peer, id, kind)) return true;
+    return store(peer, id, count, kind, told), false;
+}
+
+} // namespace
+
+Value Peer::goods(int id, int count)
+{
+    Value record = kindOf(*this, id);
+    if (!record.isRecord()) record = Value::record();
+    int sort = record["GoodsSortId"].toInt();
+    record.set("Info", std::string(nameOfSort(sort)) + "<br />" + record["Info"].text());
+    record.set("GoodsId", id);
+    record.set("SortId", sort);
+    record.set("Num", count);
+    return record;
+}
+
+void gain(Peer& peer, const Value& goods, Told told)
+{
+    Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list();
+    bool heroes = false;
+    for (const Value& gained : list) {
+        int id = gained[gained.has("goods") ? "goods" : "GoodsId"].toInt(), count = std::max(1, gained["Num"].toInt());
+        shown.push(peer.goods(id, count));
+        heroes |= receive(peer, id, count, kindOf(peer, id), told);
+    }
+    if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
+    if (heroes) refresh(peer);
+}
+
+int owned(Peer& peer, int goodsId)
+{
+    int count = 0;
+    for (const Value& stack : peer.player["Bag"])
+        if (stack["GoodsId"].toInt() == goodsId) count += stack["Num"].toInt();
+    return count;
+}
+
+bool take(Peer& peer, int goodsId, int count)
+{
+    if (count < 0 || owned(peer, goodsId) < count) return false;
+    while (count > 0) {
+        Value stack = find(peer.player["Bag"], "GoodsId", goodsId);
+        int part = std::min(count, stack["Num"].toInt());
+        takeFrom(peer, stack, part);
+        count -= part;
+    }
+    return true;
+}
+
+Value stack(Peer& peer, int userBagId) { return find(peer.player["Bag"], "UserBagId", userBagId); }
+
+bool takeFrom(Peer& peer, const Value& stack, int count)
+{
+    int left = stack["Num"].toInt() - count;
+    if (!stack.isRecord() || count < 1 || left < 0) return false;
+    stack.set("Num", left);
+    if (Value bag = peer.player["Bag"]; !left) bag.removeAt(bag.indexOf(stack));
+    tellCount(peer, stack);
+    return true;
+}
+
+Value shown(Peer& peer, const Value& stack)
+{
+    Value record = peer.goods(stack["GoodsId"].toInt());
+    record.merge(stack);
+    if (record.has("EquipSortId")) record.set("EffList", effects(record));
+    for (const char* gem : {"JewelInfo1", "JewelInfo2"})
+        if (stack[gem].isRecord()) record.set(gem, shown(peer, stack[gem]));
+    return record;
+}

@@ -1,0 +1,252 @@
+// Heroes: what level, equipment, outfit, skills and the team's bonuses make of them.
+#include "server/State.h"
+
+#include "platform/base/Numbers.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+namespace
+{
+
+constexpr std::pair<const char*, const char*> kEffects[] = {
+    {"", ""},       {"Atk", "攻击"},  {"MAtk", "魔攻"}, {"Mp", "法力"},
+    {"Hp", "生命"}, {"MDef", "法防"}, {"Def", "防御"},  {"Crit", "暴击"},
+};
+
+std::map<std::string, Bonuses::Sums>& sources()
+{
+    static std::map<std::string, Bonuses::Sums> all;
+    return all;
+}
+
+/// The hero's own value has another name than the bonuses to it.
+std::string base(const std::string& stat) { return stat == "Hp" || stat == "Mp" ? "Max" + stat : stat; }
+
+Value noStats()
+{
+    Value sums = Value::record();
+    for (const char* stat : kStats) sums.set(stat, 0);
+    return sums;
+}
+
+void add(const Value& sums, const char* stat, int number)
+{
+    if (*stat) sums.set(stat, sums[stat].toInt() + number);
+}
+
+Value equipSums(Peer& peer, const Value& hero)
+{
+    Value sums = noStats();
+    for (const Value& worn : hero["Equips"]) {
+        Value item = shown(peer, worn);
+        for (const Value& effect : item["EffList"])
+            add(sums, statOf(effect["EffId"].toInt()), effect["EffNum"].toInt() + effect["WashNum"].toInt());
+        for (const char* gem : {"JewelInfo1", "JewelInfo2"})
+            add(sums, statOf(item[gem]["EffId"].toInt()), item[gem]["EffNum"].toInt());
+    }
+    return sums;
+}
+
+Value outfitSums(Peer& peer, const Value& hero)
+{
+    Value row = peer.row("SELECT * FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
+                         {{"role", hero["RoleId"]}, {"fashion", hero["FashionId"]}});
+    Value sums = noStats();
+    for (const char* stat : kStats) add(sums, stat, row[stat].toInt());
+    return sums;
+}
+
+int worth(const Value& stats)
+{
+    return std::max(stats["Atk"].toInt(), stats["MAtk"].toInt()) * 4 + stats["Def"].toInt() * 2 +
+           stats["MDef"].toInt() * 2 + stats["Crit"].toInt() * 3 + stats["Hp"].toInt() / 5 + stats["Mp"].toInt() / 10;
+}
+
+Value plain(const Value& hero)
+{
+    Value copy = Value::record();
+    for (auto& key : hero.keys())
+        if (!hero[key].isList() && !hero[key].isRecord()) copy.set(key, hero[key]);
+    return copy;
+}
+
+/// The sums of all sources that have changed, by the names of the user info.
+Value newSums(Peer& peer)
+{
+    Value news = Value::record();
+    for (auto& [prefix, sums] : sources()) {
+        Value now = sums(peer);
+        for (const char* stat : kStats)
+            if (std::string name = prefix + stat; peer.player[name].toInt() != now[stat].toInt())
+                news.set(name, now[stat].toInt());
+    }
+    return news;
+}
+
+/// What the client doesn't know yet about a hero.
+Value newsOf(Peer& peer, const Value& hero)
+{
+    Value now = plain(hero), known = peer.memory["heroes"][hero["Id"].toText()], news = Value::record();
+    for (auto& key : now.keys())
+        if (!(now[key] == known[key])) news.set(key, now[key]);
+    peer.memory["heroes"].set(hero["Id"].toText(), now);
+    if (!news.empty()) news.set("RoleId", hero["RoleId"]);
+    return news;
+}
+
+/// The classes that have risen.
+std::vector<int> takeExp(Peer& peer, int exp)
+{
+    std::vector<int> risen;
+    for (const Value& hero : peer.player["RoleList"]) {
+        if (hero["Position"].toInt() < 1) continue;
+        int now = hero["NowExp"].toInt() + exp, lv = hero["Lv"].toInt();
+        workOut(peer, hero);
+        for (int need = hero["MaxExp"].toInt(); need > 0 && now >= need; need = hero["MaxExp"].toInt()) {
+            now -= need;
+            hero.set("Lv", hero["Lv"].toInt() + 1);
+            workOut(peer, hero);
+        }
+        hero.set("NowExp", now);
+        if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
+    }
+    return risen;
+}
+
+} // namespace
+
+Bonuses::Bonuses(const char* prefix, Sums sums) { sources()[prefix] = sums; }
+
+const char* statOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].first : ""; }
+const char* nameOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].second : ""; }
+
+void workOut(Peer& peer, const Value& hero)
+{
+    Value kind = peer.data("heroes")[hero["RoleId"].toInt() - 1];
+    int lv = hero["Lv"].toInt(), skills = 0;
+    for (const char* stat : kStats) hero.set(base(stat), kind[stat][0].toInt() + kind[stat][1].toInt() * (lv - 1));
+    Value equip = equipSums(peer, hero), outfit = outfitSums(peer, hero), all = Value::record();
+    for (const std::string stat : kStats) {
+        hero.set("Equip" + stat, equip[stat]);
+        hero.set("Fashion" + stat, outfit[stat]);
+        all.set(stat, total(peer, hero, stat));
+    }
+    for (const Value& skill : hero["Skills"]) skills += skill["Lv"].toInt();
+    hero.set("MaxExp", peer.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
+                                {{"role", hero["RoleId"]}, {"lv", lv + 1}})["Exp"]);
+    hero.set("EquipPower", worth(equip));
+    hero.set("SkillPower", skills * 25);
+    hero.set("Power", worth(all));
+}
+
+Value hero(Peer& peer, int id) { return find(peer.player["RoleList"], "Id", id); }
+Value heroOfClass(Peer& peer, int role) { return find(peer.player["RoleList"], "RoleId", role); }
+Value captain(Peer& peer) { return find(peer.player["RoleList"], "IsHead", true); }
+
+Value makeHero(Peer& peer, int role, int lv, int id)
+{
+    Value kind = peer.data("heroes")[role - 1], equips = Value::list(), skills = Value::list();
+    int rank = std::clamp(1 + lv / 12, 1, 5);
+    for (int sort = 1; sort <= 4; ++sort)
+        equips.push(Value::record({{"UserBagId", id * 10 + sort},
+                                   {"GoodsId", 1000 + role * 100 + sort * 10 + rank},
+                                   {"EquipSortId", sort},
+                                   {"StrengthenLv", std::max(0, lv - 2 * sort)}}));
+    for (const Value& skill : kind["Skills"])
+        if (int level = (lv + 1 - skills.size()) / 3; level > 0 || skills.empty())
+            skills.push(Value::record({{"SkillId", skill}, {"Lv", std::max(1, level)}, {"IsUp", false}}));
+    Value hero = Value::record({{"Id", id},
+                                {"RoleId", role},
+                                {"FashionId", 1},
+                                {"Name", kind["Name"]},
+                                {"RoleName", kind["RoleName"]},
+                                {"Pic", fmt::format("roletouxiang{}", role)},
+                                {"Lv", lv},
+                                {"IsHead", false},
+                                {"Position", 0},
+                                {"ScaleX", 1},
+                                {"NowExp", 0},
+                                {"Equips", equips},
+                                {"Skills", skills},
+                                {"BuffList", Value::list()}});
+    workOut(peer, hero);
+    return hero;
+}
+
+Value addHero(Peer& peer, int role, int lv)
+{
+    Value heroes = peer.player["RoleList"];
+    heroes.push(makeHero(peer, role, lv, 10 + role));
+    return heroes.back();
+}
+
+int total(Peer& peer, const Value& hero, const std::string& stat)
+{
+    int sum = hero[base(stat)].toInt();
+    for (const char* own : {"Buff", "Equip", "Fashion"}) sum += hero[own + stat].toInt();
+    if (hero.has("UserId")) return sum; // another player's
+    for (const char* team : {"Card", "Magic", "Pet"}) sum += peer.player[team + stat].toInt();
+    return sum + peer.player[stat == "Hp" ? "AIHp" : stat == "Atk" || stat == "MAtk" ? "AIAtk" : ""].toInt();
+}
+
+Value fighter(Peer& peer, const Value& hero)
+{
+    Value army = plain(hero), skills = Value::list();
+    for (const char* stat : kStats) army.set(base(stat), total(peer, hero, stat));
+    for (const Value& skill : hero["Skills"])
+        skills.push(Value::record({{"SkillId", skill["SkillId"]}, {"SkillLv", skill["Lv"]}, {"IsHands", false}}));
+    army.merge(Value::record({{"HeroId", hero["Id"]},
+                              {"UserId", hero.has("UserId") ? hero["UserId"] : peer.player["UserId"]},
+                              {"NowHp", army["MaxHp"]},
+                              {"NowMp", army["MaxMp"]},
+                              {"SkillInfos", skills}}));
+    return army;
+}
+
+void refresh(Peer& peer, Told told)
+{
+    Value sums = newSums(peer), changed = Value::list();
+    peer.player.merge(sums);
+    if (peer.memory["heroes"].isAbsent()) peer.memory.set("heroes", Value::record());
+    int highest = 0;
+    for (const Value& hero : peer.player["RoleList"]) {
+        workOut(peer, hero);
+        if (Value news = newsOf(peer, hero); !news.empty()) changed.push(news);
+        highest = std::max(highest, hero["Lv"].toInt());
+    }
+    if (peer.player["UserLv"].toInt() != highest) sums.set("UserLv", highest);
+    if (told == Told::Yes && !sums.empty()) changeAll(peer, sums);
+    if (told == Told::Yes && !changed.empty()) peer.push(20011, changed);
+    peer.player.merge(sums);
+}
+
+void gainExp(Peer& peer, int exp)
+{
+    std::vector<int> risen = takeExp(peer, exp);
+    refresh(peer);
+    for (int role : risen) peer.push(20007, role);
+}
+
+void setLevel(Peer& peer, const Value& hero, int lv)
+{
+    bool rises = lv > hero["Lv"].toInt();
+    hero.set("Lv", lv);
+    hero.set("NowExp", 0);
+    refresh(peer);
+    if (rises) peer.push(20007, hero["RoleId"]);
+}
+
+void addOutfit(Peer& peer, int id)
+{
+    Value outfits = part(peer, "Outfits");
+    if (find(outfits, "EquipFashionId", id).isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
+}
+
+void addPet(Peer& peer, int sort)
+{
+    Value pets = part(peer, "Pets");
+    if (find(pets, "PetSortId", sort).isAbsent())
+        pets.push(Value::record({{"Id", 90 + sort}, {"PetSortId", sort}, {"Lv", 1}, {"Rank", 1}, {"Status", 0}}));
+}

@@ -1,0 +1,60 @@
+// The other players. Their names come from two lists, all else follows from their place in the row.
+#include "server/State.h"
+
+namespace
+{
+
+constexpr int kFirstPerson = 2001, kPeople = 150;
+
+Value team(Peer& peer, int user, int lv, int rank)
+{
+    Value heroes = Value::list();
+    for (int i = 0, count = 1 + rank % 5; i < count; ++i) {
+        int role = (rank + i * 2) % 5 + 1;
+        Value hero = makeHero(peer, role, std::max(1, lv - i), user * 10 + role);
+        hero.merge(Value::record({{"UserId", user},
+                                  {"FashionId", 1 + (rank / 3 + i) % 3},
+                                  {"IsHead", i == 0},
+                                  {"Position", i < 3 ? i + 1 : 0}}));
+        workOut(peer, hero);
+        heroes.push(hero);
+    }
+    return heroes;
+}
+
+/// The strongest come first; every tenth strolls through one of the town's streets.
+Value newPerson(Peer& peer, int rank)
+{
+    constexpr int kStreets[] = {1, 3, 5};
+    Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
+    int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
+    int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
+    std::string name = fronts[front].text() + backs[back].text();
+    Value heroes = team(peer, user, lv, rank);
+    heroes[0].set("Name", name);
+    for (const Value& hero : heroes) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
+    return Value::record({{"UserId", user},
+                          {"Name", name},
+                          {"Lv", lv},
+                          {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
+                          {"Online", rank % 10 < 7},
+                          {"StreetId", rank % 10 ? 0 : kStreets[rank / 10 % 3]},
+                          {"MapX", 420 + rank * 13 % 800},
+                          {"Power", power},
+                          {"PetSortId", rank % 20 ? 0 : 1 + rank / 20 % 5},
+                          {"Heroes", heroes}});
+}
+
+} // namespace
+
+Value people(Peer& peer)
+{
+    if (peer.memory["people"].isAbsent()) {
+        Value all = Value::list();
+        for (int rank = 0; rank < kPeople; ++rank) all.push(newPerson(peer, rank));
+        peer.memory.set("people", all);
+    }
+    return peer.memory["people"];
+}
+
+Value person(Peer& peer, int userId) { return find(people(peer), "UserId", userId); }

@@ -1,0 +1,93 @@
+// Plain values of the user info, told to the client by the names of its own members; time, words, chance.
+#include "server/State.h"
+
+#include "platform/base/Numbers.h"
+#include "platform/time/Timer.h"
+
+#include <fmt/format.h>
+
+/// Members whose name is not that of the user info with a small first letter.
+static constexpr std::pair<const char*, const char*> kMembers[] = {
+    {"AIHp", "aiHp"},
+    {"AIAtk", "aiAtk"},
+    {"AISkillLuck", "aiSkillLuck"},
+    {"AISkillTrend", "aiSkillTrend"},
+    {"CityStreetId", "streetId"},
+    {"IsAutoHp", "isAutoUseHp"},
+    {"IsAutoMp", "isAutoUseMp"},
+    {"OfflineTime_Exp", "offlineExpTime"},
+    {"OfflineTime_GameMoney", "offlineGoldTime"},
+    {"PayStatus", "firstStatus"},
+    {"TimeNum", "strengthenTimer"},
+};
+
+static std::string member(std::string name)
+{
+    for (auto [key, own] : kMembers)
+        if (name == key) return own;
+    name[0] = char(std::tolower(name[0]));
+    return name;
+}
+
+void changeAll(Peer& peer, const Value& values)
+{
+    Value told = Value::record();
+    for (auto& name : values.keys()) told.set(member(name), values[name]);
+    peer.player.merge(values);
+    peer.push(20000, told);
+}
+
+void change(Peer& peer, std::initializer_list<Value::Pair> values) { changeAll(peer, Value::record(values)); }
+
+void earn(Peer& peer, const char* purse, int amount)
+{
+    if (amount) change(peer, {{purse, peer.player[purse].toInt() + amount}});
+}
+
+bool spend(Peer& peer, const char* purse, int amount)
+{
+    if (amount < 0 || peer.player[purse].toInt() < amount) return false;
+    earn(peer, purse, -amount);
+    return true;
+}
+
+namespace
+{
+
+/// What comes back by the clock, up to a limit; the client counts along.
+struct Spring {
+    const char* purse;
+    int seconds;
+    const char* limit;
+    int atMost;
+};
+constexpr Spring kSprings[] = {{"NowPH", 360, "MaxPH", 0}, {"NowSp", 600, "", 20}};
+
+} // namespace
+
+void passTime(Peer& peer)
+{
+    Value since = part(peer, "Since");
+    double now = Clock::unixSeconds();
+    for (auto [purse, seconds, limit, atMost] : kSprings) {
+        int has = peer.player[purse].toInt(), most = std::max(atMost, peer.player[limit].toInt());
+        double begun = since.has(purse) ? since[purse].toReal() : now;
+        int points = std::clamp(int((now - begun) / seconds), 0, std::max(0, most - has));
+        peer.player.set(purse, has + points);
+        since.set(purse, has + points < most ? begun + points * seconds : now);
+    }
+    Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
+    peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
+                                             next.minute, next.second));
+}
+
+void later(Peer& peer, double seconds, std::function<void()> what)
+{
+    after(&peer, Ms(seconds * 1000), [&peer, who = peer.player, what = std::move(what)] {
+        if (peer.player == who) what();
+    });
+}
+
+void say(Peer& peer, const std::string& text) { peer.push(20001, text); }
+
+int pick(int count) { return int(chance() * count); }

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "server/State.h"
+#include "tests/core/Folder.h"
+
+#include "platform/io/Xml.h"
+#include "platform/net/Amf.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+struct Reply {
+    int code;
+    Value body;
+};
+
+/// Speaks to the peer over a real socket, byte for byte as the client does.
+struct Caller : testing::Test {
+    void SetUp() override
+    {
+        ASSERT_TRUE(peer->tables.isOpen());
+        ASSERT_TRUE(peer->listen());
+        socket->connect("127.0.0.1", peer->server["ServerPort"].toInt());
+        ASSERT_TRUE(runUntil([&] { return socket->connected() && peer->connected(); }));
+    }
+
+    void send(int code, std::string body)
+    {
+        if (!body.empty()) std::swap(body.front(), body.back());
+        ByteStream frame;
+        frame.writeShort(code);
+        frame.writeInt(int(body.size()));
+        frame.writeBytes(body);
+        socket->write(frame.bytes());
+    }
+
+    Reply next()
+    {
+        ByteStream& input = socket->input();
+        if (!runUntil([&] { return input.available() >= 7; })) return {0, {}};
+        size_t length = input.readInt();
+        int code = input.readShort(), type = input.readByte();
+        runUntil([&] { return input.available() >= length; });
+        std::string body = input.readBytes(length);
+        if (type == 4) return {code, ByteStream(body).readInt()};
+        return {code, type == 5 ? Value(body) : decodeAmf(body).value_or(Value())};
+    }
+
+    /// The first reply of that code; those before it are passed over.
+    Value ask(int code, std::string body, int reply)
+    {
+        send(code, std::move(body));
+        for (Reply r = next(); r.code; r = next())
+            if (r.code == reply) return r.body;
+        ADD_FAILURE() << "no " << reply << " after " << code;
+        return {};
+    }
+
+    Ref<Peer> peer = make<Peer>(PACKAGE);
+    Ref<Socket> socket = make<Socket>();
+};
