@@ -196,6 +196,7 @@ TEST_F(MainHud, countsComboPoints)
     enterTown();
     HeardBattle& battle = fight();
     Common::isArena = true;
+    for (int id : {1, 2, 3, 4}) role(id).Lv = 16;
     struct {
         const char* name;
         std::function<void()> change;
