@@ -78,8 +78,10 @@ void gainExp(Peer& peer, int exp);
 void setLevel(Peer& peer, const Value& hero, int lv);
 /// A hero's total as the client counts it: "Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp".
 int total(Peer& peer, const Value& hero, const std::string& stat);
-/// A hero as a fight takes him: totals, look and learned skills.
+/// A hero as a fight takes him: totals, look, learned skills and combos, and the row "Fight" of his class.
 Value fighter(Peer& peer, const Value& hero);
+/// The pet that follows, as a fight takes it; absent without one.
+Value petFighter(Peer& peer);
 /// The player's own stand anew in the street: after another captain, outfit or pet.
 void showInStreet(Peer& peer);
 /// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
@@ -134,6 +136,34 @@ int pick(int count);
 /// the player's own, with everything that fighter() needs.
 Value people(Peer& peer);
 Value person(Peer& peer, int userId);
+
+/// What boards and guilds tell of anybody, the player included: {UserId, Name, Lv, VipLv, HeadRoleId, Power, Atk, MAtk,
+/// Def, MDef, MaxHp, MaxMp}, the values being the captain's.
+Value card(Peer& peer, int userId);
+
+// Guilds ------------------------------------------------------------------------------------------
+
+/// {Id, Name, IconId, Lv, MaxNum, Info, GuildType, LimitLv, Members}, a member being {UserId, Post, GuildNum}.
+Value guilds(Peer& peer);
+/// Absent without one.
+Value ownGuild(Peer& peer);
+void joinGuild(Peer& peer, const Value& guild, int post = 1);
+void leaveGuild(Peer& peer);
+
+// Mail --------------------------------------------------------------------------------------------
+
+/// {Title, Info, SortName, Goods}, the goods as data: {"goods": 28, "Num": 5}.
+void sendMail(Peer& peer, const Value& mail);
+void readMail(Peer& peer, const Value& mail);
+void removeMail(Peer& peer, const Value& mail);
+
+// Stages ------------------------------------------------------------------------------------------
+
+/// By their main street; 0 stars as long as it was not cleared. Towers, dungeons and mazes are parts of their features,
+/// with reached() for how far the player came.
+int stars(Peer& peer, int street, bool elite = false);
+bool isStageOpen(Peer& peer, int street, bool elite = false);
+void stageWon(Peer& peer, int street, int stars, bool elite = false);
 
 // Signing in --------------------------------------------------------------------------------------
 

@@ -2,7 +2,7 @@
 
 #include "State.h"
 
-/// A stage street was cleared: the task that asked for it is done.
-void streetCleared(Peer& peer, int street);
+/// A stage street was cleared; with the last one of its group the stage is won.
+void streetCleared(Peer& peer, int street, int stars = 3);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);

@@ -113,8 +113,8 @@ Value taskMarks(Peer& peer)
     return list;
 }
 
-void streetCleared(Peer& peer, int street)
+void streetCleared(Peer& peer, int street, int stars)
 {
     Value group = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", street}});
-    if (group["IsLast"].toBool()) did(peer, TaskSort::ID_20_MoveToNext, group["GroupCityStreetId"].toInt());
+    if (group["IsLast"].toBool()) stageWon(peer, group["GroupCityStreetId"].toInt(), stars);
 }

@@ -32,6 +32,8 @@ void Peer::play(const std::string& account)
 {
     if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
     player = _accounts[account];
+    for (auto& name : _data["player"].keys()) // what has come since
+        if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
 }
 
 void Peer::keepIn(const std::filesystem::path& file)

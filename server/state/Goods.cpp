@@ -7,7 +7,8 @@ namespace
 {
 
 // Kinds that follow a pattern have ids of their own range; all others stand in the data.
-constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kSkills = 10000, kRanks = 5;
+constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kHeroes = 4000, kSkills = 10000,
+              kRanks = 5;
 
 constexpr std::pair<int, const char*> kSorts[] = {
     {GoodsSort::Equip, "装备"},      {GoodsSort::Item, "道具"},     {GoodsSort::Material, "材料"},
@@ -92,6 +93,18 @@ Value pet(Peer& peer, int id)
                           {"Pet", kind["PetSortId"]}});
 }
 
+Value newHero(Peer& peer, int id)
+{
+    int role = id - kHeroes;
+    Value kind = peer.data("heroes")[role - 1];
+    if (kind.isAbsent()) return {};
+    return Value::record({{"GoodsSortId", GoodsSort::Item},
+                          {"Name", kind["Name"]},
+                          {"Pic", "roletouxiang" + std::to_string(role)},
+                          {"IsSp", true},
+                          {"Hero", role}});
+}
+
 Value skill(Peer& peer, int id)
 {
     Value row = peer.row("SELECT * FROM skill WHERE Id = :id", {{"id", id - kSkills}});
@@ -109,6 +122,7 @@ Value kindOf(Peer& peer, int id)
 {
     if (Value kind = peer.data("goods")[std::to_string(id)]; kind.isRecord()) return kind.copy();
     return id > kSkills      ? skill(peer, id)
+           : id > kHeroes    ? newHero(peer, id)
            : id > kPets      ? pet(peer, id)
            : id > kOutfits   ? outfit(peer, id)
            : id > kEquipment ? equipment(peer, id)
@@ -184,6 +198,16 @@ void learn(Peer& peer, const Value& kind)
         skills.push(Value::record({{"SkillId", kind["SkillId"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
+/// He stands beside the captain when there is room.
+bool join(Peer& peer, int role)
+{
+    if (heroOfClass(peer, role).isRecord()) return false;
+    int place = 0;
+    for (const Value& hero : peer.player["RoleList"]) place = std::max(place, hero["Position"].toInt());
+    addHero(peer, role, captain(peer)["Lv"].toInt()).set("Position", place < 3 ? place + 1 : 0);
+    return true;
+}
+
 /// True when heroes have changed.
 bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
 {
@@ -192,6 +216,7 @@ bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
     if (!purse.empty()) return earn(peer, purse.c_str(), count), false;
     if (kind.has("Outfit")) return addOutfit(peer, kind["Outfit"].toInt()), false;
     if (kind.has("Pet")) return addPet(peer, kind["Pet"].toInt()), false;
+    if (kind.has("Hero")) return join(peer, kind["Hero"].toInt());
     if (kind.has("SkillId")) return learn(peer, kind), true;
     if (kind.has("EquipSortId") && wear(peer, id, kind)) return true;
     return store(peer, id, count, kind, told), false;

@@ -10,6 +10,8 @@
 namespace
 {
 
+constexpr int kFirstCombo = 10;
+
 constexpr std::pair<const char*, const char*> kEffects[] = {
     {"", ""},       {"Atk", "攻击"},  {"MAtk", "魔攻"}, {"Mp", "法力"},
     {"Hp", "生命"}, {"MDef", "法防"}, {"Def", "防御"},  {"Crit", "暴击"},
@@ -157,6 +159,9 @@ Value makeHero(Peer& peer, int role, int lv, int id)
     for (const Value& skill : kind["Skills"])
         if (int level = (lv + 1 - skills.size()) / 3; level > 0 || skills.empty())
             skills.push(Value::record({{"SkillId", skill}, {"Lv", std::max(1, level)}, {"IsUp", false}}));
+    if (lv >= kFirstCombo)
+        skills[0].merge(Value::record({{"HandsLv", 1 + (lv - kFirstCombo) / 5},
+                                       {"OpenRoleIdArr", fmt::format("{},{}", role % 5 + 1, (role + 1) % 5 + 1)}}));
     Value hero = Value::record({{"Id", id},
                                 {"RoleId", role},
                                 {"FashionId", 1},
@@ -196,12 +201,41 @@ Value fighter(Peer& peer, const Value& hero)
     Value army = plain(hero), skills = Value::list();
     for (const char* stat : kStats) army.set(base(stat), total(peer, hero, stat));
     for (const Value& skill : hero["Skills"])
-        skills.push(Value::record({{"SkillId", skill["SkillId"]}, {"SkillLv", skill["Lv"]}, {"IsHands", false}}));
+        skills.push(Value::record({{"SkillId", skill["SkillId"]},
+                                   {"SkillLv", skill["Lv"]},
+                                   {"IsHands", skill["HandsLv"].toInt() > 0},
+                                   {"HandsLv", skill["HandsLv"].toInt()},
+                                   {"OpenRoleIdArr", skill["OpenRoleIdArr"].toText()}}));
+    army.merge(peer.data("heroes")[hero["RoleId"].toInt() - 1]["Fight"]);
     army.merge(Value::record({{"HeroId", hero["Id"]},
                               {"UserId", hero.has("UserId") ? hero["UserId"] : peer.player["UserId"]},
                               {"NowHp", army["MaxHp"]},
                               {"NowMp", army["MaxMp"]},
                               {"SkillInfos", skills}}));
+    return army;
+}
+
+Value petFighter(Peer& peer)
+{
+    Value pet = find(part(peer, "Pets"), "Status", 1), leader = captain(peer);
+    if (pet.isAbsent()) return {};
+    int sort = pet["PetSortId"].toInt(), id = pet["Id"].toInt(), rank = pet["Rank"].toInt();
+    Value army = Value::record(
+        {{"Id", id},
+         {"HeroId", id},
+         {"UserId", peer.player["UserId"]},
+         {"RoleId", 700 + sort},
+         {"FashionId", 1},
+         {"IsPet", true},
+         {"PetSortId", sort},
+         {"Name", find(peer.data("pets"), "PetSortId", sort)["Name"]},
+         {"Lv", pet["Lv"]},
+         {"NowHp", total(peer, leader, "Hp")},
+         {"NowMp", total(peer, leader, "Mp")},
+         {"SkillInfos", Value::list({Value::record(
+                            {{"SkillId", 70000 + sort * 100 + 11}, {"SkillLv", rank}, {"IsHands", false}})})}});
+    for (const char* stat : kStats) army.set(base(stat), total(peer, leader, stat) * (2 + rank) / 10);
+    for (const char* stat : {"Hp", "Mp"}) army.set(base(stat), total(peer, leader, stat));
     return army;
 }
 

@@ -58,3 +58,21 @@ Value people(Peer& peer)
 }
 
 Value person(Peer& peer, int userId) { return find(people(peer), "UserId", userId); }
+
+Value card(Peer& peer, int userId)
+{
+    bool own = userId == peer.player["UserId"].toInt();
+    Value other = own ? Value() : person(peer, userId), leader = own ? captain(peer) : other["Heroes"][0];
+    Value card = Value::record({{"UserId", userId},
+                                {"Name", own ? peer.player["UserName"] : other["Name"]},
+                                {"Lv", own ? peer.player["UserLv"] : other["Lv"]},
+                                {"VipLv", own ? peer.player["VipLv"] : other["VipLv"]},
+                                {"HeadRoleId", leader["RoleId"]}});
+    int power = other["Power"].toInt();
+    if (own)
+        for (const Value& hero : peer.player["RoleList"]) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
+    card.set("Power", power);
+    for (const std::string stat : kStats)
+        card.set(stat == "Hp" || stat == "Mp" ? "Max" + stat : stat, total(peer, leader, stat));
+    return card;
+}

@@ -36,6 +36,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
     EXPECT_EQ(talks, 4);
     EXPECT_EQ(stories, 1);
     EXPECT_GT(peer->player["GameMoney"].toInt(), player["GameMoney"].toInt());
+    EXPECT_EQ(heroOfClass(*peer, 3)["Position"].toInt(), 3) << "partners have joined on the way";
 }
 
 TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)

@@ -67,3 +67,48 @@ TEST_F(Caller, knowsAHundredAndFiftyOthers)
     }
     EXPECT_EQ(names.size(), 150);
 }
+
+TEST_F(Caller, givesWhatLiesInAMailOnce)
+{
+    ask(10050, kPlayer, 10001);
+    Value mail = ask(12500, "", 12500)[0];
+    std::string id = mail["UserMailId"].toText();
+    ASSERT_TRUE(mail["IsGoods"].toBool());
+    EXPECT_EQ(ask(12501, id, 12501).size(), 2);
+    EXPECT_EQ(next().body["newMailNum"].toInt(), 1) << "one is read";
+    int potions = owned(*peer, 28);
+    EXPECT_EQ(ask(12502, id, 20002).size(), 2);
+    EXPECT_EQ(owned(*peer, 28), potions + 10);
+    EXPECT_TRUE(ask(12502, id, 20001).isText()) << "gone";
+    sendMail(*peer, Value::record({{"Title", "新"}}));
+    EXPECT_EQ(next().body["newMailNum"].toInt(), 2);
+    EXPECT_FALSE(ask(12500, "", 12500)[0]["IsGoods"].toBool());
+}
+
+TEST_F(Caller, letsGuildsBeJoinedAndLeft)
+{
+    ask(10050, kPlayer, 10001);
+    Value guild = guilds(*peer)[0];
+    int members = guild["Members"].size();
+    joinGuild(*peer, guild);
+    EXPECT_EQ(next().body["userGuildId"], guild["Id"]);
+    EXPECT_EQ(ownGuild(*peer)["Members"].size(), members + 1);
+    EXPECT_GT(card(*peer, peer->player["UserId"].toInt())["Power"].toInt(), 0);
+    EXPECT_GT(card(*peer, guild["Members"][0]["UserId"].toInt())["MaxHp"].toInt(), 0);
+    leaveGuild(*peer);
+    EXPECT_TRUE(ownGuild(*peer).isAbsent());
+    EXPECT_EQ(guild["Members"].size(), members);
+}
+
+TEST_F(Caller, tellsWhereToGetThings)
+{
+    ask(10050, kPlayer, 10001);
+    Value ways = ask(13900, "511|9", 13900); // an attack gem
+    EXPECT_TRUE(ways["IsShop"].toBool());
+    ASSERT_EQ(ways["StreedIdList"][0]["StreetId"].toInt(), 9);
+    EXPECT_FALSE(ways["StreedIdList"][0]["IsOpen"].toBool());
+    EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 0);
+    stageWon(*peer, 7, 2);
+    EXPECT_TRUE(ask(13900, "511|9", 13900)["StreedIdList"][0]["IsOpen"].toBool()) << "the stage before it is done";
+    EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 1);
+}

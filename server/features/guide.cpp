@@ -1,0 +1,60 @@
+// Where to get it: worked out from what shops sell and stages drop.
+#include "server/State.h"
+
+namespace
+{
+
+constexpr int kHighestChapter = 100;
+
+bool isSold(Peer& peer, int goodsId)
+{
+    for (const char* shelf : {"10800", "10800 2", "10800 3"})
+        if (find(peer.data(shelf)["10800"]["GoodsList"], "goods", goodsId).isRecord()) return true;
+    return false;
+}
+
+/// The stages of a table of drops ("name,icon|…") that yield a kind.
+Value stagesWith(Peer& peer, const std::string& table, const std::string& pic, bool elite)
+{
+    Value list = Value::list();
+    for (const Value& row : peer.tables.query("SELECT CityStreetId, GoodsArr_Down FROM " + table)) {
+        int street = row["CityStreetId"].toInt();
+        if (("|" + row["GoodsArr_Down"].text() + "|").find("," + pic + "|") == std::string::npos) continue;
+        list.push(Value::record({{"StreetId", street}, {"IsOpen", isStageOpen(peer, street, elite)}}));
+    }
+    return list;
+}
+
+void goods(Peer& peer, const Request& request)
+{
+    bool isCard = request.number(1) == GoodsSort::CardPart;
+    std::string pic = isCard ? "cardPart" : peer.goods(request.number(0))["Pic"].text();
+    Value dungeons = Value::list();
+    for (const Value& row : peer.data("dungeonDrops"))
+        if (row["Pics"].indexOf(pic) >= 0) dungeons.push(Value::record({{"ChapterId", row["ChapterId"]}}));
+    peer.push(13900, Value::record({{"IsShop", !isCard && isSold(peer, request.number(0))},
+                                    {"ChapterIdList", dungeons},
+                                    {"StreetId__EliteList", stagesWith(peer, "StreetGoods_As_Elite", pic, true)},
+                                    {"StreedIdList", stagesWith(peer, "streetgoods_as", pic, false)},
+                                    {"MazeIdList", Value::list()}}));
+}
+
+void gold(Peer& peer, const Request&)
+{
+    peer.push(13901, Value::record({{"IsOpenFB", peer.player["UserLv"].toInt() >= 6}}));
+}
+
+/// The last chapter of which a stage was cleared: its elite stages pay crystals.
+void crystals(Peer& peer, const Request&)
+{
+    int chapter = 0;
+    for (auto& street : part(peer, "Stages").keys())
+        chapter = std::max(chapter, peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id",
+                                             {{"id", Value(street).toInt()}})["ChapterId"]
+                                        .toInt());
+    peer.push(13902, Value::record({{"MaxChapterId", std::min(chapter, kHighestChapter)}}));
+}
+
+const Answers guide{{13900, goods}, {13901, gold}, {13902, crystals}};
+
+} // namespace

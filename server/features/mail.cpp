@@ -1,0 +1,39 @@
+// Reading mail and taking what lies in it.
+#include "server/State.h"
+
+namespace
+{
+
+Value mailOf(Peer& peer, const Request& request) { return find(part(peer, "Mail"), "UserMailId", request.number(0)); }
+
+void list(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& mail : part(peer, "Mail")) {
+        list.push(mail.copy());
+        list.back().remove("Goods");
+        list.back().set("IsGoods", !mail["Goods"].empty());
+    }
+    peer.push(12500, list);
+}
+
+void read(Peer& peer, const Request& request)
+{
+    Value mail = mailOf(peer, request), goods = Value::list();
+    for (const Value& item : mail["Goods"]) goods.push(peer.goods(item["goods"].toInt(), item["Num"].toInt()));
+    peer.push(12501, goods);
+    if (mail.isRecord()) readMail(peer, mail);
+}
+
+/// The client has taken the mail off its list already.
+void take(Peer& peer, const Request& request)
+{
+    Value mail = mailOf(peer, request);
+    if (mail.isAbsent()) return say(peer, "该邮件已不存在");
+    removeMail(peer, mail);
+    gain(peer, mail["Goods"]);
+}
+
+const Answers mail{{12500, list}, {12501, read}, {12502, take}};
+
+} // namespace
