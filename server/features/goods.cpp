@@ -6,15 +6,34 @@ namespace
 
 constexpr int kGemTab = 17;
 
-/// What using an item of a sort does; without a row it heals the hero.
+void riseAll(Peer& peer, const Value&)
+{
+    for (const Value& hero : peer.player["RoleList"]) setLevel(peer, hero, hero["Lv"].toInt() + 1);
+}
+
+/// One more attempt today at the dungeon that the ticket names.
+void openDungeon(Peer& peer, const Value& item)
+{
+    std::string more = "More " + item["Chapter"].toText();
+    today(peer).set(more, today(peer)[more].toInt() + 1);
+}
+
+/// What using an item of a sort does; items of other sorts refresh a hero or the whole team.
 struct Use {
     int itemSort;
-    void (*act)(Peer& peer, int number);
+    void (*act)(Peer& peer, const Value& item);
 };
 constexpr Use kUses[] = {
-    {9, [](Peer& peer, int number) { earn(peer, "NowPH", number); }},
-    {11, [](Peer& peer, int number) { gainExp(peer, number); }},
-    {12, [](Peer& peer, int number) { earn(peer, "GameMoney", number); }},
+    {2, [](Peer& peer, const Value& item) { earn(peer, "NowSp", item["BuffNum"].toInt()); }},
+    {9, [](Peer& peer, const Value& item) { earn(peer, "NowPH", item["BuffNum"].toInt()); }},
+    {11, [](Peer& peer, const Value& item) { gainExp(peer, item["BuffNum"].toInt()); }},
+    {12, [](Peer& peer, const Value& item) { earn(peer, "GameMoney", item["BuffNum"].toInt()); }},
+    {13, riseAll},
+    {14, openDungeon},
+    {16,
+     [](Peer& peer, const Value& item) {
+         change(peer, {{"VipLv", item["Vip"]}});
+     }},
 };
 
 void list(Peer& peer, const Request& request)
@@ -39,20 +58,20 @@ void sell(Peer& peer, const Request& request)
 void use(Peer& peer, const Request& request)
 {
     enum { Used = 0, Gone = -1, LevelTooLow = -2 };
-    constexpr int kLife = 4, kMagic = 3, kPotion = 300;
     Value used = stack(peer, request.number(0)), item = shown(peer, used), user = hero(peer, request.number(1));
+    int lv = (user.isRecord() ? user["Lv"] : peer.player["UserLv"]).toInt();
     if (used.isAbsent()) return peer.push(10404, Gone);
-    if (user.isRecord() && user["Lv"].toInt() < item["Rank"].toInt()) return peer.push(10404, LevelTooLow);
+    if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return peer.push(10404, LevelTooLow);
     takeFrom(peer, used);
     did(peer, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
     for (auto [sort, act] : kUses)
         if (sort == item["ItemSortId"].toInt()) {
-            act(peer, item["BuffNum"].toInt());
+            act(peer, item);
             return peer.push(10404, Used);
         }
-    peer.push(10404, Value::record({{"BuffId", item["ItemSortId"].toInt() == 2 ? kMagic : kLife},
-                                    {"BuffNum", std::max(kPotion, item["BuffNum"].toInt())},
-                                    {"RoleId", user["RoleId"].toInt()}}));
+    peer.push(10404, Value::record({{"BuffId", item["BuffId"]},
+                                    {"BuffNum", item["BuffNum"]},
+                                    {"RoleId", item["IsTeam"].toBool() ? 0 : user["RoleId"].toInt()}}));
 }
 
 // The client has switched already.

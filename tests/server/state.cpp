@@ -112,3 +112,42 @@ TEST_F(Caller, tellsWhereToGetThings)
     EXPECT_TRUE(ask(13900, "511|9", 13900)["StreedIdList"][0]["IsOpen"].toBool()) << "the stage before it is done";
     EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 1);
 }
+
+TEST_F(Caller, hasAPictureForEachKindOfGoods)
+{
+    std::string icons = Files::load(PACKAGE "/xml/embedded/icon.xml").value_or("");
+    std::vector<int> ids;
+    for (auto& id : peer->data("goods").keys()) ids.push_back(Value(id).toInt());
+    for (int effect = 1; effect <= 7; ++effect)
+        for (int rank = 1; rank <= 5; ++rank) ids.push_back(500 + effect * 10 + rank);
+    for (int role = 1; role <= 5; ++role)
+        for (int sort = 1; sort <= 4; ++sort) ids.push_back(1000 + role * 100 + sort * 10 + role);
+    for (int other : {2012, 3005, 4005, 10008}) ids.push_back(other);
+    for (int id : ids) {
+        Value kind = peer->goods(id);
+        EXPECT_NE(icons.find("\"" + kind["Pic"].toText() + "\""), std::string::npos) << id << kind["Pic"].toText();
+        EXPECT_FALSE(kind["Name"].text().empty()) << id;
+    }
+}
+
+TEST_F(Caller, usesEachKindOfItem)
+{
+    ask(10050, kPlayer, 10001);
+    struct {
+        int goods;
+        const char* what;
+        int gain;
+    } cases[] = {{30, "NowPH", 30}, {50, "GameMoney", 5000}, {52, "UserLv", 1}, {287, "NowSp", 5}, {350, "VipLv", 1}};
+    for (auto [goods, what, gain] : cases) {
+        int before = peer->player[what].toInt(), had = owned(*peer, goods);
+        Value item = find(peer->player["Bag"], "GoodsId", goods);
+        EXPECT_EQ(ask(10404, item["UserBagId"].toText() + "|0", 10404).toInt(), 0) << goods;
+        EXPECT_EQ(peer->player[what].toInt(), before + gain) << goods;
+        EXPECT_EQ(owned(*peer, goods), had - 1) << goods;
+    }
+    Value food = find(peer->player["Bag"], "GoodsId", 34);
+    Value eaten = ask(10404, food["UserBagId"].toText() + "|12", 10404);
+    EXPECT_EQ(eaten["BuffNum"].toInt(), 500);
+    EXPECT_EQ(eaten["RoleId"].toInt(), 2);
+    EXPECT_EQ(ask(10404, "1|0", 10404).toInt(), -1);
+}
