@@ -6,34 +6,10 @@ namespace
 
 constexpr int kOwnCamp = 1, kEnemyCamp = 2, kStageBattle = 1, kBattleId = 1, kRounds = 2;
 
-/// Skills that the player's heroes of a class have learned.
-Value learnedSkills(Peer& peer, int role)
-{
-    Value list = Value::list();
-    for (const Value& skill : peer.data("11100")["11100"]["SkillList"])
-        if (peer.row("SELECT RoleId FROM skill WHERE Id = :id", {{"id", skill["SkillId"]}})["RoleId"].toInt() == role)
-            list.push(Value::record({{"SkillId", skill["SkillId"]}, {"SkillLv", skill["Lv"]}, {"IsHands", false}}));
-    return list;
-}
-
 Value heroArmy(Peer& peer, const Value& hero)
 {
-    Value army = hero.copy();
-    army.merge(Value::record({{"UserId", peer.player["UserId"]},
-                              {"HeroId", hero["Id"]},
-                              {"Camps", kOwnCamp},
-                              {"ArmySortId", 0},
-                              {"RoleSpeed", 6},
-                              {"Weight", 1},
-                              {"HitRecover", 0},
-                              {"Area", 800},
-                              {"AtkArea", hero["RoleId"].toInt() % 2 ? 120 : 320},
-                              {"AISkillLuck", 30},
-                              {"SkillInfos", learnedSkills(peer, hero["RoleId"].toInt())}}));
-    for (const char* key : {"Atk", "MAtk", "Def", "MDef", "Crit"})
-        army.set(key, hero[key].toInt() + hero[std::string("Equip") + key].toInt());
-    army.set("MaxHp", hero["MaxHp"].toInt() + hero["EquipHp"].toInt());
-    army.set("MaxMp", hero["MaxMp"].toInt() + hero["EquipMp"].toInt());
+    Value army = fighter(peer, hero);
+    army.merge(Value::record({{"Camps", kOwnCamp}, {"ArmySortId", 0}}));
     return army;
 }
 

@@ -86,6 +86,8 @@ Value petFighter(Peer& peer);
 void showInStreet(Peer& peer);
 /// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
 void addOutfit(Peer& peer, int id);
+/// Puts on the outfit with that number of the hero's class: totals, street and fights follow.
+void wearFashion(Peer& peer, const Value& hero, int fashion);
 /// Pets stand in the part "Pets" as {Id, PetSortId, Lv, Rank, Status}; the one with Status 1 follows the captain.
 void addPet(Peer& peer, int sort);
 
@@ -93,6 +95,9 @@ inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "
 /// The stat that an effect id raises (1 attack … 7 critical), "" for none, and its display name.
 const char* statOf(int effId);
 const char* nameOf(int effId);
+
+/// Where gems sit in equipment, as stacks of their own.
+inline constexpr const char* kGemSlots[] = {"JewelInfo1", "JewelInfo2"};
 
 /// What raises all heroes. Each source hands in its sums by stat, under the prefix of its values in the user info:
 ///     const Bonuses cards{"Card", [](Peer& peer) { return sums; }};

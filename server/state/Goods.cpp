@@ -51,7 +51,8 @@ Value gem(int id)
 /// 1000 + class * 100 + equipment sort * 10 + rank
 Value equipment(Peer& peer, int id)
 {
-    constexpr int kLevels[] = {0, 1, 10, 25, 40, 60};
+    constexpr int kLevels[] = {0, 1, 10, 18, 30, 45}, kMost[] = {0, 8, 18, 30, 45, 60};
+    constexpr int kRing = 3;                   // ends early
     constexpr int kPlaces[] = {0, 1, 2, 4, 3}; // rings lie in the fourth slot, necklaces in the third
     int role = (id - kEquipment) / 100, sort = id / 10 % 10, rank = id % 10;
     if (role < 1 || role > 5 || sort < 1 || sort > 4 || rank < 1 || rank > kRanks) return {};
@@ -65,8 +66,8 @@ Value equipment(Peer& peer, int id)
                           {"SellPrice", 400 * rank * rank},
                           {"Rank", rank},
                           {"EquipLv", kLevels[rank]},
-                          {"MaxLv", 20 * rank},
-                          {"AutoEquipId", rank < kRanks ? id + 1 : 0}});
+                          {"MaxLv", kMost[rank]},
+                          {"AutoEquipId", rank < (sort == kRing ? 2 : kRanks) ? id + 1 : 0}});
 }
 
 Value outfit(Peer& peer, int id)
@@ -129,7 +130,8 @@ Value kindOf(Peer& peer, int id)
                              : gem(id);
 }
 
-/// What a piece of equipment raises: strengthening adds a tenth for each level, recasting its own number.
+/// What a piece of equipment raises: strengthening adds a tenth for each level, and so do its gems; what recasting adds
+/// is told apart.
 Value effects(const Value& item)
 {
     struct Effect {
@@ -142,10 +144,12 @@ Value effects(const Value& item)
     for (auto [sort, eff, base] : kEffects) {
         if (sort != item["EquipSortId"].toInt()) continue;
         if (eff == 1 && role % 2 == 0) eff = 2; // mages and alchemists
-        double worth = base * kRankGrowth[rank];
+        double worth = base * kRankGrowth[rank], now = worth * (1 + 0.1 * item["StrengthenLv"].toInt());
+        for (const char* gem : kGemSlots)
+            if (item[gem]["EffId"].toInt() == eff) now += item[gem]["EffNum"].toInt();
         list.push(Value::record({{"EffId", eff},
                                  {"EffName", nameOf(eff)},
-                                 {"EffNum", int(worth * (1 + 0.1 * item["StrengthenLv"].toInt()))},
+                                 {"EffNum", int(now)},
                                  {"WashNum", item["Wash"][list.size()].toInt()},
                                  {"MaxWashNum", int(worth / 2)}}));
     }
@@ -285,8 +289,8 @@ Value shown(Peer& peer, const Value& stack)
 {
     Value record = peer.goods(stack["GoodsId"].toInt());
     record.merge(stack);
-    if (record.has("EquipSortId")) record.set("EffList", effects(record));
-    for (const char* gem : {"JewelInfo1", "JewelInfo2"})
+    for (const char* gem : kGemSlots)
         if (stack[gem].isRecord()) record.set(gem, shown(peer, stack[gem]));
+    if (record.has("EquipSortId")) record.set("EffList", effects(record));
     return record;
 }

@@ -45,8 +45,6 @@ Value equipSums(Peer& peer, const Value& hero)
         Value item = shown(peer, worn);
         for (const Value& effect : item["EffList"])
             add(sums, statOf(effect["EffId"].toInt()), effect["EffNum"].toInt() + effect["WashNum"].toInt());
-        for (const char* gem : {"JewelInfo1", "JewelInfo2"})
-            add(sums, statOf(item[gem]["EffId"].toInt()), item[gem]["EffNum"].toInt());
     }
     return sums;
 }
@@ -151,11 +149,15 @@ Value makeHero(Peer& peer, int role, int lv, int id)
 {
     Value kind = peer.data("heroes")[role - 1], equips = Value::list(), skills = Value::list();
     int rank = std::clamp(1 + lv / 12, 1, 5);
-    for (int sort = 1; sort <= 4; ++sort)
-        equips.push(Value::record({{"UserBagId", id * 10 + sort},
-                                   {"GoodsId", 1000 + role * 100 + sort * 10 + rank},
-                                   {"EquipSortId", sort},
-                                   {"StrengthenLv", std::max(0, lv - 2 * sort)}}));
+    constexpr int kBehind[] = {0, 2, 1, 1, 8};
+    for (int sort = 1; sort <= 4; ++sort) {
+        int goods = 1000 + role * 100 + sort * 10 + rank;
+        equips.push(
+            Value::record({{"UserBagId", id * 10 + sort},
+                           {"GoodsId", goods},
+                           {"EquipSortId", sort},
+                           {"StrengthenLv", std::clamp(lv - kBehind[sort], 0, peer.goods(goods)["MaxLv"].toInt())}}));
+    }
     for (const Value& skill : kind["Skills"])
         if (int level = (lv + 1 - skills.size()) / 3; level > 0 || skills.empty())
             skills.push(Value::record({{"SkillId", skill}, {"Lv", std::max(1, level)}, {"IsUp", false}}));
@@ -276,6 +278,14 @@ void addOutfit(Peer& peer, int id)
 {
     Value outfits = part(peer, "Outfits");
     if (find(outfits, "EquipFashionId", id).isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
+}
+
+void wearFashion(Peer& peer, const Value& hero, int fashion)
+{
+    hero.set("FashionId", fashion);
+    refresh(peer);
+    peer.push(20093, hero["RoleId"]);
+    showInStreet(peer);
 }
 
 void addPet(Peer& peer, int sort)

@@ -151,3 +151,75 @@ TEST_F(Caller, usesEachKindOfItem)
     EXPECT_EQ(eaten["RoleId"].toInt(), 2);
     EXPECT_EQ(ask(10404, "1|0", 10404).toInt(), -1);
 }
+
+TEST_F(Caller, improvesWhatAHeroWears)
+{
+    ask(10050, kPlayer, 10001);
+    Value blade = ask(10101, "11", 10101)["EquipList"][0];
+    std::string id = blade["UserBagId"].toText();
+    int atk = total(*peer, captain(*peer), "Atk");
+    EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
+
+    Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
+    EXPECT_EQ(strong["StrengthenLv"], blade["MaxLv"]);
+    EXPECT_EQ(ask(10114, id, 10114)["NextEquipInfo"]["Rank"].toInt(), blade["Rank"].toInt() + 1);
+    Value better = ask(10113, id + "|0", 10111)[0];
+    EXPECT_GT(better["Rank"].toInt(), blade["Rank"].toInt());
+    gain(*peer, peer->goods(42, 1), Told::Silently);
+    peer->player.set("GameMoney", 5000);
+    Value recast = ask(10123, id + "|11|0", 10111)[0];
+    EXPECT_GT(recast["EffList"][0]["WashNum"].toInt(), 0);
+
+    Value gem = find(ask(10120, "", 10120), "EffId", 1);
+    Value set = ask(10118, id + "|" + gem["UserBagId"].toText() + "|1", 10111)[0];
+    EXPECT_EQ(set["EffList"][0]["EffNum"].toInt(), recast["EffList"][0]["EffNum"].toInt() + gem["EffNum"].toInt());
+    Value second = find(ask(10120, "", 10120), "EffId", 1);
+    EXPECT_EQ(ask(10118, id + "|" + second["UserBagId"].toText() + "|2", 10118).toInt(), -4) << "the same sort twice";
+    EXPECT_EQ(ask(10119, id + "|1", 10119).toInt(), 1);
+    EXPECT_TRUE(stack(*peer, gem["UserBagId"].toInt()).isRecord());
+
+    // Two others make it a better one.
+    Value gems = ask(10120, "", 10120);
+    int before = gems.size();
+    std::string fed = gems[1]["UserBagId"].toText() + "," + gems[2]["UserBagId"].toText();
+    EXPECT_EQ(ask(10117, gems[0]["UserBagId"].toText() + "|" + fed, 10117).toInt(), 0);
+    gems = ask(10120, "", 10120);
+    EXPECT_EQ(gems.size(), before - 2);
+    EXPECT_EQ(gems[0]["Rank"].toInt(), 2);
+    EXPECT_GT(total(*peer, captain(*peer), "Atk"), atk);
+}
+
+TEST_F(Caller, teachesSkillsAndCombos)
+{
+    ask(10050, kPlayer, 10001);
+    struct {
+        const char* what;
+        int code;
+        const char* fields;
+        int status;
+    } cases[] = {
+        {"another class's", 11101, "209|11", -1},
+        {"up to a breakthrough", 11101, "8|11", 0},
+        {"learned anew", 11101, "115|11", 0},
+        {"combo", 11131, "8|11", 0},
+        {"partner's price", 11133, "8|11|1|4", 50},
+        {"partner", 11133, "8|11|0|4", 0},
+        {"again", 11133, "8|11|0|4", -3},
+        {"points' price", 11107, "1|1", 20},
+        {"points", 11107, "1|0", 0},
+        {"captain to standby", 11600, "11|0", -1},
+        {"standby to the team", 11600, "14|3", 0},
+        {"another captain", 11601, "14", 0},
+    };
+    for (auto [what, code, fields, status] : cases) EXPECT_EQ(ask(code, fields, code).toInt(), status) << what;
+    EXPECT_EQ(captain(*peer)["Id"].toInt(), 14);
+    EXPECT_EQ(hero(*peer, 11)["Position"].toInt(), 3);
+    EXPECT_EQ(hero(*peer, 13)["Position"].toInt(), 0);
+    Value army = fighter(*peer, hero(*peer, 11));
+    EXPECT_EQ(find(army["SkillInfos"], "SkillId", 8)["OpenRoleIdArr"].text(), "2,3,4");
+    EXPECT_EQ(find(army["SkillInfos"], "SkillId", 115)["SkillLv"].toInt(), 1);
+
+    EXPECT_EQ(ask(10152, "11|13", 20001).text(), "您还没有这套时装");
+    EXPECT_TRUE(ask(10151, "13", 10151).isList());
+    EXPECT_EQ(ask(10152, "11|13", 20011)[0]["FashionId"].toInt(), 3);
+}

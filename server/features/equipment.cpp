@@ -1,0 +1,258 @@
+// The hero window: strengthening, advancing and recasting what heroes wear, and the gems in it.
+#include "server/State.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+constexpr int kAdvance[][2] = {{42, 3}, {41, 10}}; // material, count
+constexpr int kFirstRecastStone = 180, kRecastStones = 4, kRecastNeeds = 2;
+constexpr int kCoolStep = 30, kCoolMost = 300, kNoCoolingVip = 5;
+
+/// A worn item and who wears it.
+struct Worn {
+    Value hero, item, shown;
+    bool isAtCap() const { return shown["StrengthenLv"].toInt() >= shown["MaxLv"].toInt(); }
+};
+
+Worn worn(Peer& peer, int bagId)
+{
+    for (const Value& hero : peer.player["RoleList"])
+        if (Value item = find(hero["Equips"], "UserBagId", bagId); item.isRecord())
+            return {hero, item, shown(peer, item)};
+    return {};
+}
+
+void showHero(Peer& peer, const Request& request)
+{
+    Value shownHero = hero(peer, request.number(0)), list = Value::list();
+    if (shownHero.isAbsent()) return;
+    for (const Value& item : shownHero["Equips"]) list.push(shown(peer, item));
+    peer.push(10101, Value::record({{"RoleId", shownHero["RoleId"]},
+                                    {"BigPic", "rolePic" + shownHero["RoleId"].toText()},
+                                    {"Lv", shownHero["Lv"]},
+                                    {"EquipList", list}}));
+}
+
+/// The changed item comes first, then what follows from it.
+void changed(Peer& peer, const Value& item)
+{
+    peer.push(10111, Value::list({shown(peer, item)}));
+    refresh(peer);
+}
+
+// Strengthening -----------------------------------------------------------------------------------
+
+int price(const Value& item) { return 60 * (item["StrengthenLv"].toInt() + 1); }
+
+/// Each strengthening takes its time; who has used up five minutes waits until all of it has passed.
+Value cooling(Peer& peer, int more = 0)
+{
+    double now = Clock::unixSeconds(), end = std::max(now, part(peer, "Cooling")["End"].toReal());
+    if (peer.player["VipLv"].toInt() < kNoCoolingVip) end += more;
+    int left = int(end - now);
+    bool stops = left > 0 && (left >= kCoolMost || peer.player["IsStopStrengthen"].toBool());
+    part(peer, "Cooling").set("End", end);
+    peer.player.merge(Value::record({{"IsStopStrengthen", stops}, {"TimeNum", left}}));
+    return Value::record({{"IsStopStrengthen", stops}, {"TimeNum", left}});
+}
+
+void preview(Peer& peer, const Request& request)
+{
+    Worn on = worn(peer, request.number(0));
+    if (on.item.isAbsent()) return;
+    Value next = on.item.copy(), effects = Value::list();
+    next.set("StrengthenLv", next["StrengthenLv"].toInt() + 1);
+    Value after = shown(peer, next)["EffList"];
+    for (int i = 0; i < after.size(); ++i)
+        effects.push(Value::record({{"EffName", after[i]["EffName"]},
+                                    {"NowNum", on.shown["EffList"][i]["EffNum"]},
+                                    {"NextNum", after[i]["EffNum"]}}));
+    Value answer = cooling(peer);
+    answer.merge(Value::record({{"NeedGameMoney", price(on.item)}, {"EffList", effects}}));
+    peer.push(10112, answer);
+}
+
+enum Refusal { Done = 0, Gone = -1, NoGold = -2, NoMaterial = -3, LevelTooLow = -4 };
+
+int strengthen(Peer& peer, const Worn& on, int times)
+{
+    int lv = on.item["StrengthenLv"].toInt(), most = std::min(on.shown["MaxLv"].toInt(), on.hero["Lv"].toInt());
+    if (lv >= most) return LevelTooLow;
+    int done = 0;
+    for (; done < times && lv < most && spend(peer, "GameMoney", price(on.item)); ++done)
+        on.item.set("StrengthenLv", ++lv);
+    if (!done) return NoGold;
+    did(peer, TaskSort::ID_4_Intensify, on.shown["EquipSortId"].toInt(), done);
+    reached(peer, TaskSort::ID_38_EquipUp, on.shown["EquipSortId"].toInt(), lv);
+    return Done;
+}
+
+int advance(Peer& peer, const Worn& on)
+{
+    for (auto [material, count] : kAdvance)
+        if (owned(peer, material) < count) return NoMaterial;
+    for (auto [material, count] : kAdvance) take(peer, material, count);
+    on.item.set("GoodsId", on.shown["AutoEquipId"]);
+    did(peer, TaskSort::ID_37_BreakEquip, on.shown["EquipSortId"].toInt());
+    return Done;
+}
+
+void raise(Peer& peer, const Request& request)
+{
+    Worn on = worn(peer, request.number(0));
+    bool advances = on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0;
+    int status = on.item.isAbsent() ? Gone
+                 : advances         ? advance(peer, on)
+                                    : strengthen(peer, on, request.number(1) ? 10 : 1);
+    peer.push(10113, status);
+    if (status != Done) return;
+    if (!advances) peer.push(10115, cooling(peer, kCoolStep));
+    changed(peer, on.item);
+}
+
+void previewAdvance(Peer& peer, const Request& request)
+{
+    Worn on = worn(peer, request.number(0));
+    if (on.shown["AutoEquipId"].toInt() < 1) return;
+    Value next = on.item.copy(), materials = Value::list();
+    next.set("GoodsId", on.shown["AutoEquipId"]);
+    for (auto [material, count] : kAdvance) {
+        materials.push(peer.goods(material));
+        materials.back().merge(Value::record({{"Need", 1}, {"NeedNum", count}, {"NowNum", owned(peer, material)}}));
+    }
+    peer.push(10114, Value::record({{"NextEquipInfo", shown(peer, next)}, {"MatList", materials}}));
+}
+
+void clearCooling(Peer& peer, const Request& request)
+{
+    constexpr int kNoCrystals = -1;
+    Value now = cooling(peer);
+    int crystals = 5 + now["TimeNum"].toInt() / 60 * 5;
+    if (request.number(0) && now["IsStopStrengthen"].toBool()) return peer.push(10116, crystals);
+    if (now["IsStopStrengthen"].toBool() && !spend(peer, "Money", crystals)) return peer.push(10116, kNoCrystals);
+    part(peer, "Cooling").set("End", 0);
+    peer.push(10115, cooling(peer));
+}
+
+// Recasting ---------------------------------------------------------------------------------------
+
+int recastStone(const Worn& on) { return kFirstRecastStone + std::min(on.shown["Rank"].toInt(), kRecastStones) - 1; }
+int recastPrice(const Worn& on) { return 500 * on.shown["Rank"].toInt(); }
+
+void previewRecast(Peer& peer, const Request& request)
+{
+    Worn on = worn(peer, request.number(0));
+    if (on.item.isAbsent()) return;
+    Value stones = Value::list();
+    for (int i = 0; i < kRecastStones; ++i)
+        stones.push(Value::record({{"MatId", kFirstRecastStone + i}, {"NowNum", owned(peer, kFirstRecastStone + i)}}));
+    peer.push(10122, Value::record({{"MatList", stones},
+                                    {"MatId", recastStone(on)},
+                                    {"NeedNum", kRecastNeeds},
+                                    {"NeedGameMoney", recastPrice(on)}}));
+}
+
+void recast(Peer& peer, const Request& request)
+{
+    Worn on = worn(peer, request.number(0));
+    if (on.item.isAbsent()) return say(peer, "该装备已不存在");
+    if (owned(peer, recastStone(on)) < kRecastNeeds) return say(peer, "洗练石不足");
+    if (!spend(peer, "GameMoney", recastPrice(on))) return say(peer, "金币不足，无法洗练");
+    take(peer, recastStone(on), kRecastNeeds);
+    Value gains = Value::list();
+    for (const Value& effect : on.shown["EffList"]) {
+        int most = effect["MaxWashNum"].toInt();
+        gains.push(std::min(most, effect["WashNum"].toInt() + 1 + pick(1 + most / 5)));
+    }
+    on.item.set("Wash", gains);
+    did(peer, TaskSort::ID_23_Recast, on.shown["EquipSortId"].toInt());
+    changed(peer, on.item);
+}
+
+// Gems --------------------------------------------------------------------------------------------
+
+void listGems(Peer& peer, const Request&)
+{
+    Value gems = Value::list();
+    for (const Value& stack : peer.player["Bag"])
+        if (Value gem = shown(peer, stack); gem["GoodsSortId"].toInt() == GoodsSort::Jewel) gems.push(gem);
+    peer.push(10120, gems);
+}
+
+int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
+
+/// The main gem takes in what the others are worth, and rises as often as that allows.
+void merge(Peer& peer, const Request& request)
+{
+    enum { Merged = 0, GemGone = -1, NoMoney = -2, NoGems = -3, Highest = -4 };
+    Value main = stack(peer, request.number(0)), fed = Value::list();
+    int sum = 0;
+    for (auto& id : split(request.field(1), ","))
+        if (Value gem = stack(peer, Value(id).toInt()); gem.isRecord() && !(gem == main) && fed.indexOf(gem) < 0)
+            fed.push(gem), sum += worth(shown(peer, gem));
+    int status = main.isAbsent()                        ? GemGone
+                 : !shown(peer, main)["MaxExp"].toInt() ? Highest
+                 : fed.empty()                          ? NoGems
+                 : !spend(peer, "GameMoney", sum)       ? NoMoney
+                                                        : Merged;
+    peer.push(10117, status);
+    if (status != Merged) return;
+    Value news = Value::list();
+    for (const Value& gem : fed) {
+        takeFrom(peer, gem);
+        news.push(shown(peer, gem));
+    }
+    int exp = main["JewelExp"].toInt() + sum;
+    for (int need; (need = shown(peer, main)["MaxExp"].toInt()) > 0 && exp >= need; exp -= need)
+        main.set("GoodsId", main["GoodsId"].toInt() + 1);
+    main.set("JewelExp", exp);
+    news.push(shown(peer, main));
+    peer.push(10121, news);
+}
+
+void inlay(Peer& peer, const Request& request)
+{
+    enum { Set = 0, GemGone = -1, NoPlace = -2, Unfit = -3, Twice = -4 };
+    Worn on = worn(peer, request.number(0));
+    Value gem = stack(peer, request.number(1)), kind = shown(peer, gem);
+    int slot = request.number(2);
+    auto refuse = [&](int status) { peer.push(10118, status); };
+    if (on.item.isAbsent() || kind["GoodsSortId"].toInt() != GoodsSort::Jewel) return refuse(GemGone);
+    if (slot < 1 || slot > 2 || on.item[kGemSlots[slot - 1]].isRecord()) return refuse(NoPlace);
+    if (find(on.shown["EffList"], "EffId", kind["EffId"]).isAbsent()) return refuse(Unfit);
+    if (on.shown[kGemSlots[2 - slot]]["EffId"] == kind["EffId"]) return refuse(Twice);
+    Value set = gem.copy();
+    takeFrom(peer, gem);
+    on.item.set(kGemSlots[slot - 1], set);
+    peer.push(10118, Set);
+    peer.push(10121, Value::list({shown(peer, gem)}));
+    changed(peer, on.item);
+}
+
+void takeOut(Peer& peer, const Request& request)
+{
+    constexpr int kNoGem = -1, kNoGold = -2, kItemGone = -4, kPrice = 200;
+    Worn on = worn(peer, request.number(0));
+    int slot = request.number(1);
+    Value gem = slot == 1 || slot == 2 ? on.item[kGemSlots[slot - 1]] : Value();
+    int status = on.item.isAbsent()                  ? kItemGone
+                 : gem.isAbsent()                    ? kNoGem
+                 : !spend(peer, "GameMoney", kPrice) ? kNoGold
+                                                     : slot;
+    peer.push(10119, status);
+    if (status < 0) return;
+    on.item.remove(kGemSlots[slot - 1]);
+    peer.player["Bag"].push(gem);
+    peer.push(10121, Value::list({shown(peer, gem)}));
+    changed(peer, on.item);
+}
+
+const Answers equipment{
+    {10101, showHero},     {10112, preview},       {10113, raise},  {10114, previewAdvance},
+    {10116, clearCooling}, {10117, merge},         {10118, inlay},  {10119, takeOut},
+    {10120, listGems},     {10122, previewRecast}, {10123, recast},
+};
+
+} // namespace

@@ -1,0 +1,43 @@
+// Who stands in the line-up, and who leads it.
+#include "server/State.h"
+
+namespace
+{
+
+enum { Done = 0, NotHim = -1, NoSuchPlace = -2 };
+
+/// The client has moved everybody by itself once it hears that it worked.
+void moved(Peer& peer, int code)
+{
+    peer.push(code, Done);
+    refresh(peer, Told::Silently);
+    did(peer, TaskSort::ID_8_BattleTime);
+}
+
+void place(Peer& peer, const Request& request)
+{
+    Value moves = hero(peer, request.number(0));
+    int position = request.number(1);
+    if (moves.isAbsent() || moves["IsHead"].toBool()) return peer.push(11600, NotHim);
+    if (position < 0 || position == 1 || position > 3) return peer.push(11600, NoSuchPlace);
+    for (const Value& other : peer.player["RoleList"])
+        if (position && other["Position"].toInt() == position) other.set("Position", 0);
+    moves.set("Position", position);
+    moved(peer, 11600);
+}
+
+void lead(Peer& peer, const Request& request)
+{
+    Value next = hero(peer, request.number(0)), old = captain(peer);
+    if (next.isAbsent()) return peer.push(11601, NotHim);
+    if (!(next == old)) {
+        old.merge(Value::record({{"IsHead", false}, {"Position", next["Position"]}}));
+        next.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
+    }
+    moved(peer, 11601);
+    showInStreet(peer);
+}
+
+const Answers lineup{{11600, place}, {11601, lead}};
+
+} // namespace

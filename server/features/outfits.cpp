@@ -1,0 +1,67 @@
+// Outfits: what each hero may wear, buying and putting on.
+#include "server/State.h"
+
+#include "platform/time/Clock.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+Value row(Peer& peer, int id) { return peer.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id}}); }
+
+std::string timeText(double seconds)
+{
+    Date d = Clock::dateOf(seconds);
+    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", d.year, d.month, d.day, d.hour, d.minute, d.second);
+}
+
+/// Lent ones ("Minutes") run from the first look at them on; what has run out is gone.
+Value outfits(Peer& peer)
+{
+    Value all = part(peer, "Outfits");
+    std::string now = timeText(Clock::unixSeconds());
+    for (const Value& outfit : all)
+        if (int minutes = outfit["Minutes"].toInt()) {
+            outfit.set("EndTimer", timeText(Clock::unixSeconds() + minutes * 60));
+            outfit.remove("Minutes");
+        }
+    for (int i = all.size(); i-- > 0;)
+        if (std::string end = all[i]["EndTimer"].text(); !end.empty() && end < now) {
+            Value gone = row(peer, all[i]["EquipFashionId"].toInt()), hero = heroOfClass(peer, gone["RoleId"].toInt());
+            if (hero["FashionId"] == gone["FashionId"]) hero.set("FashionId", 1);
+            all.removeAt(i);
+        }
+    return all;
+}
+
+void list(Peer& peer, const Request& request)
+{
+    Value list = Value::list();
+    for (const Value& outfit : outfits(peer))
+        if (row(peer, outfit["EquipFashionId"].toInt())["RoleId"].toInt() == request.number(0)) list.push(outfit);
+    peer.push(10150, list);
+}
+
+void buy(Peer& peer, const Request& request)
+{
+    constexpr int kGone = -2, kNoCrystals = -1;
+    Value outfit = row(peer, request.number(0));
+    if (outfit.isAbsent()) return peer.push(10151, kGone);
+    if (!spend(peer, "Money", outfit["NeedMoney"].toInt())) return peer.push(10151, kNoCrystals);
+    addOutfit(peer, outfit["Id"].toInt());
+    peer.push(10151, Value::list({find(outfits(peer), "EquipFashionId", outfit["Id"])}));
+}
+
+void putOn(Peer& peer, const Request& request)
+{
+    Value wearer = hero(peer, request.number(0)), outfit = row(peer, request.number(1));
+    if (wearer.isAbsent() || wearer["RoleId"] != outfit["RoleId"] ||
+        find(outfits(peer), "EquipFashionId", outfit["Id"]).isAbsent())
+        return say(peer, "您还没有这套时装");
+    wearFashion(peer, wearer, outfit["FashionId"].toInt());
+}
+
+const Answers answers{{10150, list}, {10151, buy}, {10152, putOn}};
+
+} // namespace
