@@ -16,13 +16,13 @@ static const std::vector<WindowRow> kWindows = {
     {"Bag", &S::bagWin, 10400, 10499, Lock::Honour, 2, true},
     {"EquipShop", &S::equipShopWin, 10800, 10899, Lock::Set, 3, true},
     {"BattleReport", &S::battleReportWin, 19000, 19099, Lock::None, 4},
-    {"Alchemy", &S::alchemyWin, 11000, 11099, Lock::Honour, 5},
+    {"Alchemy", &S::alchemyWin, 11000, 11099, Lock::Honour, 5, true},
     {"Skill", &S::skillWin, 11100, 11199, Lock::Honour, 6, true},
     {"Rank", &S::rankWin, 11200, 11299, Lock::None, 7},
     {"Achieve", &S::achieveWin, 10900, 10999, Lock::None, 8, true},
     {"Daily", &S::dailyWin, 11300, 11399, Lock::None, 9, true},
     {"BigMap", &S::bigMapWin, 11500, 11599, Lock::None, 10},
-    {"Card", &S::cardWin, 11800, 11899, Lock::Honour, 11},
+    {"Card", &S::cardWin, 11800, 11899, Lock::Honour, 11, true},
     {"Team", &S::teamWin, 11600, 11699, Lock::None, 12},
     {"Raid", &S::raidWin, 11900, 11998, Lock::None, 13},
     {"Arena", &S::arenaWin, 12000, 12098, Lock::None, 14},
@@ -47,7 +47,7 @@ static const std::vector<WindowRow> kWindows = {
     {"Pet", &S::petWin, 13800, 13898, Lock::None, 33, true},
     {"PetStore", &S::petStoreWin, 13700, 13798, Lock::None, 34, true},
     {"OfflineExp", &S::offlineExpWin, 13500, 13598, Lock::None, 35},
-    {"Helper", &S::helperWin, 0, 0, Lock::None, 36},
+    {"Helper", &S::helperWin, 0, 0, Lock::None, 36, true},
     {"DoubleHit", &S::doubleHitWin, 20024, 20024, Lock::None, 37},
     {"Feed", &S::feedWin, 12100, 12198, Lock::None, 0, true},
     {"Treasure", &S::treasureWin, 14000, 14098, Lock::None, 0, true},
@@ -71,6 +71,8 @@ const WindowRow* windowRow(std::string_view layout)
 BaseUI* WindowSlot::window() const { return static_cast<BaseUI*>(_window.get()); }
 
 void WindowSlot::set(BaseUI* window) { _window = window; }
+
+bool WindowSlot::isReady() const { return window() && window()->isReady() && window()->visible(); }
 
 void WindowSlot::refresh() const
 {

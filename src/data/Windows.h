@@ -59,6 +59,8 @@ class WindowSlot
 public:
     explicit operator bool() const { return window(); }
     BaseUI* window() const;
+    /// It has loaded and shows: only then it takes replies and pushes.
+    bool isReady() const;
     void set(BaseUI* window);
     void clear() { set(nullptr); }
     /// Redraws what the window shows; one that still loads reads the new values by itself.

@@ -14,6 +14,7 @@
 #include "kestor/Pulse.h"
 #include "kestor/Session.h"
 #include "kestor/Vip.h"
+#include "kit/Rows.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
@@ -88,7 +89,7 @@ static void showName()
 
 static void showGuild()
 {
-    if (!Common::guildWin || !Common::guildWin.window()->visible()) return;
+    if (!Common::guildWin.isReady()) return;
     Common::userGuildId < 1 ? Common::guildWin->openCreateGuild() : Common::guildWin->showInfo();
 }
 
@@ -102,7 +103,7 @@ static void showStamina()
 
 static void showCards()
 {
-    if (Common::cardWin) Common::cardWin->freshLeaderData();
+    if (Common::cardWin.isReady()) Common::cardWin->freshLeaderData();
 }
 
 static void showGuide()
@@ -240,54 +241,28 @@ void Messages::showBattleRePort(const Value& reward)
 void Messages::refreshPrivateChat(const Value& line)
 {
     Common::privateChatArr.push(line);
-    if (Common::chatWin)
+    if (Common::chatWin.isReady())
         Common::chatWin->refreshPrivateChat(line.toText());
     else
         inTown<&City::showChatNum>();
 }
 
-static int indexBy(const Value& list, const char* key, const Value& id, int from = 0)
-{
-    for (int i = from; i < list.size(); ++i)
-        if (list[i][key] == id) return i;
-    return -1;
-}
-
 void Messages::refreshActivity(const Value& entries)
 {
-    if (entries.empty()) return;
-    const Value& list = Common::activityList;
-    for (int i = entries.size(); list.isList() && i-- > 0;) {
-        const Value& entry = entries[i];
-        int at = indexBy(list, "Id", entry["Id"]);
-        bool isOver = entry["ActivityId"].toInt() == 0;
-        if (at < 0 && !isOver) list.push(entry);
-        if (at >= 0) isOver ? list.removeAt(at) : list.set(at, entry);
-    }
+    if (entries.empty() || !Common::activityList.isList()) return;
+    mergeRows(sharedRows(Common::activityList), entries, "Id",
+              [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&City::refreshActivityStatus>();
 }
 
 void Messages::refreshDaily(const Value& tasks)
 {
-    const Value& list = Common::dailyTaskList;
+    mergeRows(sharedRows(Common::dailyTaskList), tasks, "TaskId",
+              [](const Value& task) { return task["UserTaskId"].toInt() == 0; });
     bool hasFinished = false;
-    for (const Value& task : tasks) {
-        bool isOver = task["UserTaskId"].toInt() == 0, isKnown = false;
-        for (int i = 0; i < list.size(); ++i) {
-            if (list[i]["TaskId"] == task["TaskId"]) {
-                isKnown = true;
-                if (isOver) {
-                    list.removeAt(i--);
-                    continue;
-                }
-                list.set(i, task);
-            }
-            hasFinished |= list[i]["IsFinish"].toBool();
-        }
-        if (!isKnown) list.push(task);
-    }
+    for (const Value& task : Common::dailyTaskList) hasFinished |= task["IsFinish"].toBool();
     if (Common::cityWin && Common::cityWin.window()->visible()) Common::cityWin->refreshDaily(hasFinished);
-    if (Common::dailyWin && Common::dailyWin.window()->visible()) Common::dailyWin->refreshDaily(tasks);
+    if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);
 }
 
 void Messages::showRunLabel(const Value& body)

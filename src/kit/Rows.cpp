@@ -58,3 +58,14 @@ std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const ch
     }
     return changes;
 }
+
+Ref<Collection> sharedRows(const Value& list)
+{
+    static std::vector<Weak<Collection>> all;
+    std::erase_if(all, [](const Weak<Collection>& rows) { return !rows; });
+    for (const Weak<Collection>& rows : all)
+        if (rows->list() == list) return rows.get();
+    auto rows = make<Collection>(list);
+    all.push_back(rows);
+    return rows;
+}

@@ -35,3 +35,7 @@ struct RowChange {
 /// leaves goes, if it is there; others come to the end, or to the front.
 std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const char* key,
                                  const std::function<bool(const Value& row)>& leaves, bool newOnesFirst = false);
+
+/// The one collection over a list that controller and windows share, such as `Common::activityList`: what one changes
+/// through it, all lists show.
+Ref<Collection> sharedRows(const Value& list);

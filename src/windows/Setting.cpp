@@ -6,6 +6,7 @@
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
 #include "native/sdk/ChannelSdk.h"
 #include "windows/social/Chat.h"
 #include "wire/DataSendPack.h"
@@ -55,11 +56,11 @@ void Setting::hiddenPlayer()
 
 // Words to the makers ----------------------------------------------------------------------------------------
 
-void Setting::gotoQuestion() { _enterQuestionBox->setVisible(true); }
+void Setting::gotoQuestion() { openBox(_enterQuestionBox); }
 
 void Setting::closenterewin()
 {
-    _enterQuestionBox->setVisible(false);
+    closeBox(_enterQuestionBox);
     _enterQuestionWord->setText("");
 }
 
