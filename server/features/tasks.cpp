@@ -65,10 +65,21 @@ void handIn(Peer& peer, const Request& request)
     if (finished) finishTask(peer);
 }
 
+/// Under the portrait stands the name of the townsman, or of the player himself.
+std::string speaker(Peer& peer, const std::string& pic)
+{
+    if (pic.starts_with("role")) return peer.player["UserName"].toText();
+    return peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id", {{"id", pic}})["NpcName"].toText();
+}
+
 void talk(Peer& peer, const Request& request)
 {
     Value task = nowTask(peer);
-    Value lines = request.number(0) == task["TaskId"].toInt() ? task["Story"] : peer.data("smallTalk");
+    Value lines = Value::list();
+    for (const Value& line : request.number(0) == task["TaskId"].toInt() ? task["Story"] : peer.data("smallTalk")) {
+        lines.push(line.copy());
+        if (!line.has("Name")) lines.back().set("Name", speaker(peer, line["Pic"].toText()));
+    }
     peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", 0}, {"UserTaskId", task["TaskId"]}}));
 }
 

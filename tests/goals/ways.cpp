@@ -1,0 +1,85 @@
+#include "city/TownTest.h"
+#include "data/Identifiers.h"
+#include "kit/Money.h"
+#include "windows/goals/Guide.h"
+#include "windows/goals/Story.h"
+
+/// The player on the main line, and short of money.
+class Goals : public TownTest
+{
+protected:
+    int task() const { return Common::nowTaskId; }
+    /// Touches the dialogue until it closes.
+    int talkThrough()
+    {
+        int touches = 0;
+        for (; Common::storyWin && touches < 30; ++touches) {
+            tap(Common::storyWin.window());
+            settle();
+        }
+        return touches;
+    }
+};
+
+TEST_F(Goals, leadFromTheFirstTalkToTheGate)
+{
+    enterTown();
+    EXPECT_EQ(task(), 51);
+    constexpr int kGate = 56; // the first stage
+    std::string talked;
+    for (int tries = 0; task() < kGate && tries < 12; ++tries) {
+        int before = task();
+        tap(static_cast<List*>(find("taskList"))->row(0));
+        ASSERT_TRUE(wait([&] { return Common::storyWin.isReady() && !Common::storyWin->isWaiting(); })) << before;
+        if (before == 51) {
+            step(1.5);
+            look("talk");
+        }
+        peer->forget();
+        EXPECT_GT(talkThrough(), 1);
+        for (const Request& sent : peer->sent())
+            if (sent.code == 10701) talked += sent.text() + "; ";
+        ASSERT_TRUE(wait([&] { return city()._myHero && !main->_mask && !Common::storyWin && task() != before; }))
+            << "after task " << before;
+    }
+    EXPECT_EQ(talked, "10701 51|4|103; 10701 52|4|105; 10701 54|4|504; 10701 55|4|104; ");
+
+    // Too dear: the way to more, and back.
+    int way = 0;
+    EXPECT_FALSE(canPay({.gold = 1'000'000'000}, {.onWay = [&](int chosen) { way = chosen; }}));
+    settle();
+    step(0.5);
+    look("ways");
+    main->openGuideWindow(Guide::TIP_TYPE_GEM); // one at a time
+    List& ways = *static_cast<List*>(find("list_guideList"));
+    ASSERT_EQ(ways.collection()->size(), 4);
+    tap(ways.row(2)); // the guild's challenge: not open yet
+    EXPECT_TRUE(Common::guideWin);
+    tap(static_cast<Container*>(ways.row(0))->child("goBt"));
+    settle();
+    EXPECT_FALSE(Common::guideWin);
+    EXPECT_EQ(way, GuideType::TYPE_10_GOLD_TREE);
+}
+
+TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
+{
+    enterTown();
+    auto entry = [](const char* name, const char* info) {
+        return Value::record({{"Pic", "201"}, {"Name", name}, {"Info", info}});
+    };
+    main->openStoryWindow(0, 0, 0, Value::list({entry("云村长", "竹林【妖雾】|第二句"), entry("", "没有名字")}));
+    settle();
+    auto shown = [&] { return static_cast<Label*>(find("talkText"))->text(); };
+    step(0.16);
+    EXPECT_NE(shown().find("<font color='#FF0000'>【</font>"), std::string::npos) << shown();
+    step(0.2);
+    EXPECT_EQ(shown(), "竹林<font color='#FF0000'>【妖雾】</font>");
+    EXPECT_TRUE(find("npcNameBg")->visible());
+    tap(Common::storyWin.window()); // the next line begins
+    tap(Common::storyWin.window()); // and is whole
+    EXPECT_EQ(shown(), "第二句");
+    tap(Common::storyWin.window());
+    peer->forget();
+    talkThrough();
+    EXPECT_TRUE(peer->sent().empty()) << "a story of the street ends no task";
+}
