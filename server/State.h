@@ -43,6 +43,28 @@ void earn(Peer& peer, const char* purse, int amount);
 /// False, and nothing happens, when there is less.
 bool spend(Peer& peer, const char* purse, int amount);
 
+/// What the VIP level allows: the `Num` of a row of "vipfunctioneff", for switches 1.
+namespace Privilege
+{
+enum : int {
+    GoldRaids = 1,
+    ExpRaids = 2,
+    MaterialRaids = 3,
+    BuyMaterials = 8,
+    RefreshShop = 11,
+    ArenaAttempts = 12,
+    GoldWheel = 14,
+    NoCooling = 18,
+    Feed = 20,
+    Force = 21,
+    MysteryShop = 22,
+    BlackMarket = 23,
+    LightStones = 24,
+    SkillRaids = 25,
+    Cards = 36,
+};
+}
+int vip(Peer& peer, int privilege);
 /// Gives back what time gives back: stamina, skill points. Runs before each answer.
 void passTime(Peer& peer);
 

@@ -8,7 +8,7 @@ namespace
 
 constexpr int kAdvance[][2] = {{42, 3}, {41, 10}}; // material, count
 constexpr int kFirstRecastStone = 180, kRecastStones = 4, kRecastNeeds = 2;
-constexpr int kCoolStep = 30, kCoolMost = 300, kNoCoolingVip = 5;
+constexpr int kCoolStep = 30, kCoolMost = 300;
 
 /// A worn item and who wears it.
 struct Worn {
@@ -50,7 +50,7 @@ int price(const Value& item) { return 60 * (item["StrengthenLv"].toInt() + 1); }
 Value cooling(Peer& peer, int more = 0)
 {
     double now = Clock::unixSeconds(), end = std::max(now, part(peer, "Cooling")["End"].toReal());
-    if (peer.player["VipLv"].toInt() < kNoCoolingVip) end += more;
+    if (!vip(peer, Privilege::NoCooling)) end += more;
     int left = int(end - now);
     bool stops = left > 0 && (left >= kCoolMost || peer.player["IsStopStrengthen"].toBool());
     part(peer, "Cooling").set("End", end);

@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kGemTab = 17;
+constexpr int kGemTab = 17, kMagic = 3;
 
 void riseAll(Peer& peer, const Value&)
 {
@@ -36,12 +36,20 @@ constexpr Use kUses[] = {
      }},
 };
 
+/// Equipment that nobody wears lies among the items, and gems come as the sort that was asked for.
 void list(Peer& peer, const Request& request)
 {
-    int sort = request.number(0) == kGemTab ? int(GoodsSort::Jewel) : request.number(0);
+    int sort = request.number(0);
     Value goods = Value::list();
-    for (const Value& stack : peer.player["Bag"])
-        if (Value record = shown(peer, stack); record["GoodsSortId"].toInt() == sort) goods.push(record);
+    for (const Value& stack : peer.player["Bag"]) {
+        Value record = shown(peer, stack);
+        int own = record["GoodsSortId"].toInt(), tab = own == GoodsSort::Equip   ? int(GoodsSort::Item)
+                                                       : own == GoodsSort::Jewel ? kGemTab
+                                                                                 : own;
+        if (tab != sort) continue;
+        if (tab == kGemTab) record.set("GoodsSortId", kGemTab);
+        goods.push(record);
+    }
     peer.push(10400, goods);
 }
 
@@ -69,8 +77,9 @@ void use(Peer& peer, const Request& request)
             act(peer, item);
             return peer.push(10404, Used);
         }
+    int part = item["Percent"].toInt() * total(peer, user, item["BuffId"].toInt() == kMagic ? "Mp" : "Hp") / 100;
     peer.push(10404, Value::record({{"BuffId", item["BuffId"]},
-                                    {"BuffNum", item["BuffNum"]},
+                                    {"BuffNum", std::max(part, item["BuffNum"].toInt())},
                                     {"RoleId", item["IsTeam"].toBool() ? 0 : user["RoleId"].toInt()}}));
 }
 

@@ -8,8 +8,9 @@ constexpr int kHighestChapter = 100;
 
 bool isSold(Peer& peer, int goodsId)
 {
-    for (const char* shelf : {"10800", "10800 2", "10800 3"})
-        if (find(peer.data(shelf)["10800"]["GoodsList"], "goods", goodsId).isRecord()) return true;
+    Value shelves = peer.data("shop");
+    for (auto& shelf : shelves.keys())
+        if (find(shelves[shelf], "goods", goodsId).isRecord()) return true;
     return false;
 }
 

@@ -60,6 +60,7 @@ void putOn(Peer& peer, const Request& request)
         find(outfits(peer), "EquipFashionId", outfit["Id"]).isAbsent())
         return say(peer, "您还没有这套时装");
     wearFashion(peer, wearer, outfit["FashionId"].toInt());
+    say(peer, "已换上" + outfit["Name"].text());
 }
 
 const Answers answers{{10150, list}, {10151, buy}, {10152, putOn}};

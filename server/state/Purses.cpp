@@ -81,6 +81,14 @@ void passTime(Peer& peer)
                                              next.minute, next.second));
 }
 
+int vip(Peer& peer, int privilege)
+{
+    return peer
+        .row("SELECT Num FROM vipfunctioneff WHERE VipLv = :lv AND VipEffId = :id",
+             {{"lv", peer.player["VipLv"]}, {"id", privilege}})["Num"]
+        .toInt();
+}
+
 void later(Peer& peer, double seconds, std::function<void()> what)
 {
     after(&peer, Ms(seconds * 1000), [&peer, who = peer.player, what = std::move(what)] {

@@ -1,0 +1,75 @@
+#include "Caller.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+struct Shops : Caller {
+    void SetUp() override
+    {
+        Caller::SetUp();
+        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+    }
+    int money(const char* purse) { return peer->player[purse].toInt(); }
+};
+
+} // namespace
+
+TEST_F(Shops, sellAndRestock)
+{
+    EXPECT_EQ(ask(10805, "", 10805).size(), 2);
+    int gold = money("GameMoney"), potions = owned(*peer, 28);
+    EXPECT_EQ(ask(10803, "1|5", 10803).toInt(), 1);
+    EXPECT_EQ(gold - money("GameMoney"), 300);
+    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(ask(10803, "1|0", 10803).toInt(), -3);
+    EXPECT_EQ(ask(10803, "99|1", 10803).toInt(), -1);
+    for (int id = 11; id <= 16; ++id) EXPECT_EQ(ask(10803, std::to_string(id) + "|1", 10803).toInt(), id);
+    EXPECT_EQ(ask(10800, "2", 10800)["GoodsList"][0]["Num"].toInt(), 10) << "restocked when all are gone";
+    peer->player.set("Money", 3);
+    EXPECT_EQ(ask(10803, "12|1", 10803).toInt(), -2);
+    change(*peer, {{"VipLv", 6}});
+    EXPECT_EQ(ask(10805, "", 10805).size(), 4);
+}
+
+TEST_F(Shops, dressHeroesAndBrewThings)
+{
+    EXPECT_EQ(ask(12801, "3", 12801).toInt(), 0);
+    EXPECT_EQ(heroOfClass(*peer, 2)["FashionId"].toInt(), 2);
+    EXPECT_EQ(ask(12801, "3", 12801).toInt(), -3);
+    EXPECT_EQ(ask(12801, "2", 12801).toInt(), -2) << "only the hunt has it";
+
+    int made = owned(*peer, 42), herbs = owned(*peer, 32);
+    EXPECT_EQ(ask(11002, "1|0", 11002).toInt(), 0);
+    EXPECT_EQ(owned(*peer, 42), made + 1);
+    EXPECT_EQ(owned(*peer, 32), herbs - 1);
+    EXPECT_EQ(ask(11002, "2|0", 11002).toInt(), -2);
+    int crystals = money("Money");
+    EXPECT_EQ(ask(11002, "2|1", 11002).toInt(), 0);
+    EXPECT_EQ(crystals - money("Money"), 15);
+}
+
+TEST_F(Shops, spinAndHunt)
+{
+    Clock::hold();
+    int crystals = money("Money"), gold = money("GameMoney");
+    EXPECT_EQ(ask(12701, "1|1", 12701).size(), 1);
+    EXPECT_EQ(ask(12701, "1|1", 12701).toInt(), -3) << "free once in eight hours";
+    EXPECT_EQ(ask(12701, "10|0", 12701).size(), 10);
+    EXPECT_EQ(ask(12701, "10|0", 12701).toInt(), -2);
+    EXPECT_EQ(crystals - money("Money"), 90);
+    EXPECT_GE(money("GameMoney"), gold + 11 * 3900);
+
+    EXPECT_EQ(ask(14001, "1|1", 14002).size(), 1);
+    int tickets = owned(*peer, 55);
+    EXPECT_EQ(ask(14001, "1|1", 14002).size(), 1) << "for a ticket";
+    EXPECT_EQ(owned(*peer, 55), tickets - 1);
+    peer->player.set("Money", 2 * 780);
+    int great = 0;
+    for (int i = 0; i < 2; ++i)
+        for (const Value& prize : ask(14001, "10|0", 14002)) great += prize["PrizeRank"].toInt();
+    EXPECT_GE(great, 1) << "ten stars bring one";
+    EXPECT_EQ(ask(14001, "10|0", 14001).toInt(), -1);
+    Clock::release();
+}
