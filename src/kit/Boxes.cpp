@@ -66,6 +66,7 @@ static void layQuad(Container* box, double darkness)
 
 void openBox(Container* box, const BoxStyle& style)
 {
+    box->parent()->add(box); // to the top, or what follows it in the layout would stay bright
     layQuad(box, style.darkness);
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);

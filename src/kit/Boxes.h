@@ -14,8 +14,8 @@ struct BoxStyle {
     bool closesBeside = true;       ///< on a touch beside the box; false: only its buttons close it
     std::function<void()> onBeside; ///< instead of closeBox()
 };
-/// Shows a box of the layout over a dimming quad, however deep it lies, and fades it in. The quad is a child of the box
-/// named "_bg", so hiding the box by hand hides it too.
+/// Shows a box of the layout above its neighbours and over a dimming quad that covers the screen, however deep the box
+/// lies; fades it in. The quad is a child of the box named "_bg", so hiding the box by hand hides it too.
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
 

@@ -16,7 +16,11 @@ void showLongText(ScrollContainer* box, const std::string& text, const TextForma
     box->scrollTo(0, 0);
 }
 
-int Countdown::left() const { return std::max(0, int(std::ceil((_end - Clock::now()) / 1000))); }
+int Countdown::left() const
+{
+    constexpr double kTick = 1; // ms: a tick may come as much too early
+    return std::max(0, int(std::ceil((_end - Clock::now() - kTick) / 1000)));
+}
 
 void Countdown::start(Label* label, double seconds, std::function<void()> end, Text text)
 {

@@ -1,0 +1,165 @@
+#include "childclass/GalleryClass.h"
+#include "data/Identifiers.h"
+#include "game/ControllerTest.h"
+#include "kit/Boxes.h"
+#include "kit/CountPicker.h"
+#include "kit/Goods.h"
+#include "kit/GuideRows.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "kit/Texts.h"
+#include "windows/goals/NewGuide.h"
+
+#include <fmt/format.h>
+
+/// A window that uses most of the kit, on the layout with one control of each type.
+struct Trial : GalleryClass {
+    void initialize() override
+    {
+        _tabs = {{1, _tabBt1}, {2, _tabBt2}};
+        _tabs.choose(1);
+        Value cells = Value::list();
+        for (int i = 1; i <= 30; ++i)
+            cells.push(Value::record({{"Pic", "material_1"}, {"Num", i}, {"Rank", 1}, {"StrengthenLv", i % 4 * 10}}));
+        _list->setRow<GoodsListItem_Bag>();
+        _list->setLayout(ListLayout::tiledRows(12, 12, 8));
+        _list->setItems(cells);
+        onRow(_list, this, [this](const Value& row) { log += fmt::format("row{} ", row["Num"].toInt()); });
+        showBalances(this, {.gold = _titleLab, .moreGold = _sparkMc});
+        _count.start(this, {_inputTxt, _gemImg, nullptr}, [this](int count) {
+            showNumber(_digits, count * 1500, {"num", this, Align::Right, 120});
+        });
+        _count.reset(20);
+        showBar(_bar, 256, 30, 40);
+        showLongText(_scroll, "一段很长的文字，要滚动才能看完。<br />第二段也很长，还要继续滚动。", {.size = 14});
+        _time.start(_textLab, 65, [this] { log += "over "; });
+        setGuideRows(this, {{"okBt", [this] { press(0); }, 2},
+                            {"cell_", [this](int id) { log += fmt::format("guided{} ", id); }, 1,
+                             [this](int id) { return _list->row(id); }}});
+        holdOutfits(this, [this] { showOutfit(_group, 3, 2, {40, 60}); });
+    }
+    void press(int) override { log += "press "; }
+    void choose(int tab) override
+    {
+        if (_tabs.choose(tab)) log += fmt::format("tab{} ", tab);
+    }
+    std::string take() { return std::exchange(log, ""); }
+    using GalleryClass::_group, GalleryClass::_list, GalleryClass::_titleLab, GalleryClass::_textLab;
+
+    std::string log;
+    Tabs _tabs;
+    CountPicker _count;
+    Countdown _time;
+};
+
+/// Counts the steps only.
+struct CountingGuide : NewGuide {
+    void sendNewGuideStep() override { ++steps; }
+    void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
+    int steps = 0;
+    Point finger;
+};
+
+TEST_F(ControllerTest, theKitServesAWindow)
+{
+    enterGame();
+    auto window = make<Trial>();
+    main->root()->add(window);
+    settle();
+    step(0.1);
+    look("kit");
+
+    tap("tabBt2");
+    tap("tabBt2");
+    EXPECT_EQ(window->take(), "tab2 ") << "the shown one does nothing";
+    window->_tabs.takeBack();
+    tap("tabBt2");
+    EXPECT_EQ(window->take(), "tab2 ");
+
+    tap(window->_list->row(2));
+    tap(window->_list->row(2));
+    EXPECT_EQ(window->take(), "row3 row3 ");
+
+    push(20000, Value::record({{"gameMoney", 123456}}));
+    EXPECT_EQ(window->_titleLab->text(), "12万");
+
+    touch(TouchPhase::Began, find("gemImg")->toScreen({10, 10}));
+    step(0.3);
+    touch(TouchPhase::Ended, find("gemImg")->toScreen({10, 10}));
+    int held = window->_count.count();
+    EXPECT_GE(held, 4) << "a held button goes on";
+    step(0.3);
+    EXPECT_EQ(window->_count.count(), held);
+
+    EXPECT_EQ(window->_textLab->text().substr(0, 7), "00:01:0");
+    step(65);
+    EXPECT_EQ(window->take(), "over ");
+
+    // A box deep in the window: only a touch beside it closes it.
+    Container* box = window->_group;
+    openBox(box);
+    step(0.4);
+    look("kit-box");
+    tap(find("gemImg"));
+    EXPECT_EQ(box->alpha(), 1);
+    touch(TouchPhase::Began, {5, 5});
+    touch(TouchPhase::Ended, {5, 5});
+    step(0.4);
+    EXPECT_FALSE(box->visible());
+
+    auto guide = make<CountingGuide>();
+    main->root()->add(guide);
+    Common::newGuideWin.set(guide);
+    auto press = [&](Point at) {
+        Touch touch{.point = at};
+        window->guideProcess(&touch);
+        return window->take() + std::to_string(guide->steps);
+    };
+    ASSERT_TRUE(window->getUiButton("_okBt"));
+    EXPECT_EQ(press(guide->finger), "press 2");
+    EXPECT_EQ(press({1, 1}), "2") << "beside it";
+    window->getUiButton("cell_4");
+    EXPECT_EQ(press(guide->finger), "guided4 3");
+    find("box")->setVisible(false);
+    EXPECT_FALSE(window->getUiButton("okBt")) << "hidden";
+    guide->closeWin();
+    window->closeWin();
+}
+
+TEST_F(ControllerTest, whatTheServerPricesIsAskedPaidAndToldOnce)
+{
+    enterGame();
+    Common::money = 50;
+    auto window = make<Trial>();
+    main->root()->add(window);
+    settle();
+    auto buy = [&](int price, int answer) {
+        peer->forget();
+        peer->reply(10806, price);
+        buyAtPrice(window, nullptr, 10806, {2}, "是否花费{0}晶石？",
+                   [=](const Value& status) { window->log += "bought" + status.toText() + " "; });
+        settle();
+        peer->reply(10806, answer);
+        if (Common::tipBoxWin) tap("enterBt1");
+        settle();
+        std::string sent;
+        for (const Request& request : peer->sent())
+            if (request.code == 10806) sent += request.text() + "; ";
+        return sent + window->take();
+    };
+    EXPECT_EQ(buy(20, 0), "10806 2|1; 10806 2|0; bought0 ");
+    EXPECT_EQ(buy(20, -1), "10806 2|1; 10806 2|0; ") << "refused";
+    EXPECT_EQ(buy(-1, 0), "10806 2|1; ") << "no price";
+    EXPECT_EQ(buy(51, 0), "10806 2|1; ") << "too dear";
+    EXPECT_TRUE(Common::guideWin);
+
+    // The question goes with its window.
+    Common::guideWin.window()->closeWin();
+    confirm(window, "?", [&] { ADD_FAILURE(); });
+    settle();
+    window->closeWin();
+    settle();
+    EXPECT_FALSE(Common::tipBoxWin);
+}
