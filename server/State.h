@@ -38,7 +38,8 @@ enum class Told { Yes, Silently };
 /// Stores values of the user info and tells the client: change(peer, {{"NowPH", 50}, {"MaxPH", 120}}).
 void change(Peer& peer, std::initializer_list<Value::Pair> values);
 void changeAll(Peer& peer, const Value& values);
-/// Purses are "Money" (crystals), "GameMoney", "ArenaDot", "NowPH", "NowSp" and whatever else counts something.
+/// Purses are "Money" (crystals), "GameMoney", "ArenaDot", "NowPH", "NowSp", and with a small first letter those that
+/// the client doesn't keep: "guildPoints", "guardianPower", "originPower".
 void earn(Peer& peer, const char* purse, int amount);
 /// False, and nothing happens, when there is less.
 bool spend(Peer& peer, const char* purse, int amount);

@@ -293,4 +293,6 @@ void addPet(Peer& peer, int sort)
     Value pets = part(peer, "Pets");
     if (find(pets, "PetSortId", sort).isAbsent())
         pets.push(Value::record({{"Id", 90 + sort}, {"PetSortId", sort}, {"Lv", 1}, {"Rank", 1}, {"Status", 0}}));
+    peer.push(13701, sort);
+    refresh(peer);
 }

@@ -32,9 +32,10 @@ static std::string member(std::string name)
 void changeAll(Peer& peer, const Value& values)
 {
     Value told = Value::record();
-    for (auto& name : values.keys()) told.set(member(name), values[name]);
+    for (auto& name : values.keys())
+        if (std::isupper(name[0])) told.set(member(name), values[name]);
     peer.player.merge(values);
-    peer.push(20000, told);
+    if (!told.empty()) peer.push(20000, told);
 }
 
 void change(Peer& peer, std::initializer_list<Value::Pair> values) { changeAll(peer, Value::record(values)); }

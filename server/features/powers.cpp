@@ -1,0 +1,227 @@
+// What raises the whole team besides cards and pets: magic arrays, guardians, growth.
+#include "server/State.h"
+
+#include <cmath>
+
+namespace
+{
+
+constexpr int kHighest = 30;
+
+// Magic arrays: one for each hero class, fed by every stage that is won ---------------------------
+
+constexpr int kStone = 42;
+
+Value arrayRow(Peer& peer, int id) { return peer.row("SELECT * FROM magic WHERE Id = :id", {{"id", id}}); }
+
+/// Its stat and what one level gives.
+std::pair<int, int> stat(const Value& row)
+{
+    for (int eff = 1; eff <= 7; ++eff)
+        if (int number = row[statOf(eff)].toInt()) return {eff, number};
+    return {};
+}
+
+int fullBar(const Value& array) { return 100 * array["Lv"].toInt(); }
+int stones(const Value& array) { return 1 + array["Lv"].toInt() / 2; }
+
+void listArrays(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& array : part(peer, "Magic")) {
+        auto [eff, number] = stat(arrayRow(peer, array["MagicId"].toInt()));
+        Value stone = peer.goods(kStone, owned(peer, kStone));
+        stone.set("NeedNum", stones(array));
+        list.push(array.copy());
+        list.back().merge(Value::record(
+            {{"MaxExp", fullBar(array)},
+             {"NeedMoney", 0},
+             {"NeedGameMoney", 3000 * array["Lv"].toInt()},
+             {"ProInfo", Value::record({{"EffName", nameOf(eff)}, {"EffNum", number * array["Lv"].toInt()}})},
+             {"GoodsInfo", stone}}));
+    }
+    peer.push(13400, list);
+}
+
+void openArray(Peer& peer, const Request& request)
+{
+    enum { Done = 0, NoHero = -1, TooPoor = -2, Already = -3 };
+    Value row = arrayRow(peer, request.number(0)), arrays = part(peer, "Magic");
+    auto answer = [&](int status) { peer.push(13402, status); };
+    if (heroOfClass(peer, row["RoleId"].toInt()).isAbsent()) return answer(NoHero);
+    if (find(arrays, "MagicId", row["Id"]).isRecord()) return answer(Already);
+    bool isGold = row["NeedGameMoney"].toInt() > 0;
+    const char* purse = isGold ? "GameMoney" : "Money";
+    if (!spend(peer, purse, row[isGold ? "NeedGameMoney" : "NeedMoney"].toInt())) return answer(TooPoor);
+    arrays.push(Value::record({{"MagicId", row["Id"]}, {"Lv", 1}, {"NowExp", 0}}));
+    answer(Done);
+    listArrays(peer, request);
+    refresh(peer);
+}
+
+void breakThrough(Peer& peer, const Request& request)
+{
+    enum { Done = 0, NotOpen = -1, TooPoor = -2, NoStones = -3, AtEnd = -4 };
+    Value array = find(part(peer, "Magic"), "MagicId", request.number(0));
+    int lv = array["Lv"].toInt();
+    auto answer = [&](int status) { peer.push(13401, status); };
+    if (array.isAbsent()) return answer(NotOpen);
+    if (lv >= kHighest) return answer(AtEnd);
+    if (array["NowExp"].toInt() < fullBar(array)) return say(peer, "法阵经验未满，通关关卡可积累经验");
+    if (owned(peer, kStone) < stones(array)) return answer(NoStones);
+    if (!spend(peer, "GameMoney", 3000 * lv)) return answer(TooPoor);
+    take(peer, kStone, stones(array));
+    array.merge(Value::record({{"Lv", lv + 1}, {"NowExp", 0}}));
+    answer(Done);
+    listArrays(peer, request);
+    refresh(peer);
+}
+
+void feedArrays(Peer& peer, const Deed& deed)
+{
+    if (deed.what != TaskSort::ID_35_Tollgate) return;
+    for (const Value& array : part(peer, "Magic"))
+        array.set("NowExp", std::min(fullBar(array), array["NowExp"].toInt() + 25));
+}
+
+Value arraySums(Peer& peer)
+{
+    Value sums = Value::record();
+    for (const Value& array : part(peer, "Magic")) {
+        auto [eff, number] = stat(arrayRow(peer, array["MagicId"].toInt()));
+        sums.set(statOf(eff), number * array["Lv"].toInt());
+    }
+    return sums;
+}
+
+// Guardians and growth: levels for a power of their own, or for crystals --------------------------
+
+struct Power {
+    const char* name;    // as the window shows it
+    const char* value;   // of the user info
+    double base, growth; // value = base + growth * level
+    const char* unit;
+};
+struct Powers {
+    const char* levels; // part of the state: level by number
+    const char* purse;
+    int privilege; // how often a day crystals may pay
+    Power list[4];
+    int need(int lv) const { return 10 + 15 * lv; }
+    int price(int lv) const { return 10 + 2 * lv; }
+};
+
+constexpr Powers kGuardians = {"Guardians",
+                               "guardianPower",
+                               Privilege::Force,
+                               {{"玄武", "ForceAttackAddMp", 0, 1, ""},
+                                {"青龙", "ForceAddHpNoBattle", 0, 5, ""},
+                                {"朱雀", "ForceCrit", 200, 5, "%"},
+                                {"白虎", "ForceSuckHp", 0, 0.2, "%"}}};
+constexpr Powers kGrowth = {
+    "Growth",
+    "originPower",
+    Privilege::Feed,
+    {{"", "AIAtk", 0, 4, ""}, {"", "AIHp", 0, 40, ""}, {"", "AISkillTrend", 0, 1, ""}, {"", "AISkillLuck", 0, 10, ""}}};
+constexpr const char* kGuardianEffects[] = {"攻击回复法力", "脱战回复生命", "暴击伤害", "攻击吸血"};
+
+int level(Peer& peer, const Powers& powers, int number)
+{
+    return part(peer, powers.levels)[std::to_string(number)].toInt();
+}
+
+Value valueAt(const Power& power, int lv)
+{
+    double value = power.base + power.growth * lv;
+    return value == int(value) ? Value(int(value)) : Value(std::round(value * 10) / 10);
+}
+
+void rise(Peer& peer, const Powers& powers, int number)
+{
+    int lv = level(peer, powers, number) + 1;
+    const Power& power = powers.list[number - 1];
+    part(peer, powers.levels).set(std::to_string(number), lv);
+    change(peer, {{power.value, valueAt(power, lv)}});
+    refresh(peer);
+}
+
+enum { Done = 0, NoCrystals = -1, AtEnd = -2, OverLimit = -3, NoPower = -4 };
+
+/// Pays for the next level; 0 when it may rise.
+int payFor(Peer& peer, const Powers& powers, int number, bool withCrystals)
+{
+    int lv = level(peer, powers, number), bought = today(peer)[powers.levels].toInt();
+    if (lv >= kHighest) return AtEnd;
+    if (!withCrystals) return spend(peer, powers.purse, powers.need(lv)) ? Done : NoPower;
+    if (bought >= vip(peer, powers.privilege)) return OverLimit;
+    if (!spend(peer, "Money", powers.price(lv))) return NoCrystals;
+    today(peer).set(powers.levels, bought + 1);
+    return Done;
+}
+
+void showGuardian(Peer& peer, const Request& request)
+{
+    int number = std::clamp(request.number(0), 1, 4), lv = level(peer, kGuardians, number);
+    const Power& power = kGuardians.list[number - 1];
+    const char* effect = kGuardianEffects[number - 1];
+    auto text = [&](int at) { return valueAt(power, at).toText() + power.unit; };
+    peer.push(12300, Value::record({{"Name", power.name},
+                                    {"Lv", lv},
+                                    {"NowNum", peer.player[kGuardians.purse].toInt()},
+                                    {"NeedNum", kGuardians.need(lv)},
+                                    {"NowEffName", lv ? effect : ""},
+                                    {"NowEffNum", lv ? text(lv) : ""},
+                                    {"NextEffName", effect},
+                                    {"NextEffNum", lv < kHighest ? text(lv + 1) : ""}}));
+}
+
+void raiseGuardian(Peer& peer, const Request& request)
+{
+    int number = std::clamp(request.number(0), 1, 4);
+    if (request.number(2)) return peer.push(12301, kGuardians.price(level(peer, kGuardians, number)));
+    int status = payFor(peer, kGuardians, number, request.number(1));
+    if (status != Done) return peer.push(12301, status);
+    rise(peer, kGuardians, number);
+    did(peer, TaskSort::ID_33_UpgradeGuard, number);
+    showGuardian(peer, request);
+}
+
+void listGrowth(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (int number = 1; number <= 4; ++number)
+        list.push(Value::record({{"AiGrowId", number}, {"Lv", level(peer, kGrowth, number)}}));
+    peer.push(12100, list);
+}
+
+void showGrowth(Peer& peer, const Request& request)
+{
+    int number = std::clamp(request.number(0), 1, 4), lv = level(peer, kGrowth, number);
+    const Power& power = kGrowth.list[number - 1];
+    peer.push(12101, Value::record({{"Lv", lv},
+                                    {"AddNum", valueAt(power, lv)},
+                                    {"NextAddNum", valueAt(power, lv + 1)},
+                                    {"NowNum", peer.player[kGrowth.purse].toInt()},
+                                    {"NeedNum", kGrowth.need(lv)}}));
+}
+
+/// Without enough power the price in crystals is the answer.
+void raiseGrowth(Peer& peer, const Request& request)
+{
+    int number = std::clamp(request.number(0), 1, 4);
+    int status = payFor(peer, kGrowth, number, request.number(1));
+    if (status == NoPower) return peer.push(12102, kGrowth.price(level(peer, kGrowth, number)));
+    if (status != Done) return peer.push(12102, status);
+    rise(peer, kGrowth, number);
+    did(peer, TaskSort::ID_34_Cultivate, number);
+    showGrowth(peer, request);
+}
+
+const Bonuses bonuses{"Magic", arraySums};
+const OnDeed stagesWon{feedArrays};
+const Answers powers{
+    {12100, listGrowth},    {12101, showGrowth}, {12102, raiseGrowth},  {12300, showGuardian},
+    {12301, raiseGuardian}, {13400, listArrays}, {13401, breakThrough}, {13402, openArray},
+};
+
+} // namespace

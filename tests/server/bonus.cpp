@@ -1,0 +1,81 @@
+#include "Caller.h"
+
+#include "platform/time/Clock.h"
+#include "platform/time/Loop.h"
+
+namespace
+{
+
+struct Bonus : Caller {
+    void SetUp() override
+    {
+        Caller::SetUp();
+        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+    }
+    /// What the captain has of a stat, before and after.
+    int of(const char* stat) { return total(*peer, captain(*peer), stat); }
+};
+
+} // namespace
+
+TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
+{
+    EXPECT_EQ(peer->player["CardHp"].toInt(), 120);
+    EXPECT_TRUE(ask(11807, "808|0", 20001).isText()) << "the same property twice";
+    EXPECT_TRUE(ask(11807, "803|0", 20001).isText()) << "no slot is left";
+    int hp = of("Hp");
+    EXPECT_EQ(ask(11807, "803|801", 11808)["CardList"].size(), 2);
+    EXPECT_EQ(of("Hp"), hp - 120);
+    Value card = ask(11804, "5", 11808)["CardList"][0];
+    EXPECT_EQ(card["Lv"].toInt(), 3) << "by what was stored";
+    EXPECT_TRUE(ask(11809, "801", 20001).isText());
+}
+
+TEST_F(Bonus, askedPlayersSendCards)
+{
+    Clock::hold();
+    Value others = ask(11802, "", 11802)["UserList"];
+    EXPECT_EQ(others.size(), 5);
+    std::string id = others[0]["Id"].toText();
+    send(11803, id);
+    EXPECT_TRUE(ask(11803, id, 20001).isText()) << "once each";
+    Clock::step(9000);
+    Loop::run();
+    EXPECT_EQ(next().code, 11808);
+    EXPECT_EQ(ask(11805, "0|1", 11805).toInt(), -2);
+    EXPECT_FALSE(ask(11805, "0|0", 11802)["UserList"][0]["IsUse"].toBool());
+    Clock::release();
+}
+
+TEST_F(Bonus, petsGrowAndFollow)
+{
+    int hp = of("Hp");
+    EXPECT_EQ(ask(13801, "91", 13801)["NextLv"].toInt(), 5);
+    for (int i = 0; i < 4; ++i) EXPECT_GT(ask(13802, "91|0", 13802).toInt(), 0);
+    EXPECT_GT(of("Hp"), hp);
+    EXPECT_EQ(ask(13804, "91", 13804).toInt(), -1) << "too young";
+    EXPECT_EQ(ask(13806, "91", 13806).toInt(), -1);
+    EXPECT_EQ(ask(13806, "92", 10600).back()["PetSortId"].toInt(), 2) << "in the street";
+    EXPECT_EQ(petFighter(*peer)["RoleId"].toInt(), 702) << "and in the next fight";
+}
+
+TEST_F(Bonus, powersRiseForWhatTheyCost)
+{
+    int hp = of("Hp"), atk = of("Atk");
+    Value array = ask(13401, "1", 13400)[0];
+    EXPECT_EQ(array["Lv"].toInt(), 2);
+    EXPECT_TRUE(ask(13401, "1", 20001).isText()) << "its bar is empty now";
+    EXPECT_EQ(ask(13402, "3", 13402).toInt(), 0);
+    EXPECT_EQ(ask(13402, "5", 13402).toInt(), -1) << "no such hero";
+    EXPECT_EQ(of("Hp"), hp + 200);
+    EXPECT_EQ(of("Atk"), atk + 20);
+
+    EXPECT_EQ(ask(12301, "3|0|0", 12300)["NowEffNum"].text(), "205%");
+    EXPECT_EQ(ask(12301, "4|0|0", 12301).toInt(), -4) << "costs more than there is";
+    EXPECT_GT(ask(12301, "4|1|1", 12301).toInt(), 0) << "the price";
+    EXPECT_EQ(ask(12301, "4|1|0", 12300)["NextEffNum"].text(), "");
+    EXPECT_EQ(ask(12301, "4|1|0", 12301).toInt(), -2);
+
+    EXPECT_EQ(ask(12102, "2|0", 12101)["AddNum"].toInt(), 120);
+    EXPECT_EQ(of("Hp"), hp + 240);
+}
