@@ -16,6 +16,7 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/Rows.h"
 #include "stage/actors/Hero.h"
 
 namespace city
@@ -69,9 +70,13 @@ void TaskList::getTaskList(const Value& tasks)
 void TaskList::refreshTaskList(const Value& changes)
 {
     if (!_city._taskList->collection()) _city._taskList->setItems(Value::list());
+    auto isOver = [](const Value& task) { return task["UserTaskId"].toInt() == 0; };
     bool isLed = false;
-    for (const Value& change : changes)
-        if (!changeTask(change) && change["UserTaskId"].toInt() != 0) isLed |= addTask(change);
+    for (const RowChange& change : mergeRows(_city._taskList->collection(), changes, "TaskId", isOver, true)) {
+        const Value& ways = _city._taskInfoArr;
+        if (change.kind == RowChange::New) isLed |= addTask(change.row);
+        if (change.kind == RowChange::Left && ways.indexOf(change.row) >= 0) ways.removeAt(ways.indexOf(change.row));
+    }
     if (isLed) _city._taskInfoArr = changes;
 
     const Value& first = _city._taskInfoArr[0];
@@ -85,31 +90,9 @@ void TaskList::refreshTaskList(const Value& changes)
     _city._hud->changeAutomaticBt();
 }
 
-/// False for a task that is not in the list.
-bool TaskList::changeTask(const Value& change)
-{
-    Collection& shown = *_city._taskList->collection();
-    bool isKnown = false;
-    for (int i = shown.size(); i-- > 0;) {
-        Value task = shown[i];
-        if (task["TaskId"] != change["TaskId"]) continue;
-        isKnown = true;
-        if (change["UserTaskId"].toInt() == 0) {
-            shown.removeAt(i);
-            if (int place = _city._taskInfoArr.indexOf(task); place >= 0) _city._taskInfoArr.removeAt(place);
-            continue;
-        }
-        task.set("NowNum", change["NowNum"]);
-        task.set("IsFinish", change["IsFinish"]);
-        shown.update(i);
-    }
-    return isKnown;
-}
-
 /// True when the main line goes on with a walk.
 bool TaskList::addTask(const Value& task)
 {
-    _city._taskList->collection()->insert(0, task);
     _city._taskInfoArr.insert(0, task);
     if (task["TaskTypeId"] != kMainLine) return false;
     Common::nowTaskId = task["TaskId"].toInt();

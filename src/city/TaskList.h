@@ -35,7 +35,6 @@ public:
     void talkToNpc();
 
 private:
-    bool changeTask(const Value& change);
     bool addTask(const Value& task);
     void chooseTask();
     void walkTo(const Value& task);

@@ -77,7 +77,12 @@ void openBox(Container* box, const BoxStyle& style)
             event.stopNow();
             onBeside ? onBeside() : closeBox(box);
         });
+    box->setTouchable(true);
     fade(box, true);
 }
 
-void closeBox(Container* box, std::function<void()> then) { fade(box, false, std::move(then)); }
+void closeBox(Container* box, std::function<void()> then)
+{
+    box->setTouchable(false); // what lies behind it is free at once
+    fade(box, false, std::move(then));
+}

@@ -43,6 +43,7 @@ void Guide::initialize()
     for (List* list : {_list_guideList.get(), _list_guideList2.get()}) {
         list->setRow<GuideItem>();
         list->setLayout(ListLayout::vertical(8));
+        list->showBars = true;
         onRow(list, this, [this](const Value& way) { go(way); });
     }
     for (const auto& kind : kKinds) {
