@@ -141,6 +141,8 @@ int done(Peer& peer, int what, int target = 0);
 int doneToday(Peer& peer, int what, int target = 0);
 
 struct Deed {
+    /// Deeds that no task asks for.
+    enum : int { CardsOwned = 101 };
     int what = 0, target = 0, count = 0;
 };
 /// Who listens: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};
@@ -197,5 +199,11 @@ void stageWon(Peer& peer, int street, int stars, bool elite = false);
 
 /// The body of the user info, made from the state.
 Value userInfo(Peer& peer);
+/// What a feature adds to it: const UserInfoPart daily{[](Peer& peer, const Value& info) { info.set("TaskDayList", …);
+/// }};
+struct UserInfoPart {
+    using Adds = void (*)(Peer&, const Value&);
+    UserInfoPart(Adds adds);
+};
 /// What an account begins with.
 Value beginning(Peer& peer, const std::string& account, int userId);

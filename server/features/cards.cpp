@@ -127,8 +127,9 @@ void receiveCard(Peer& peer)
     } else {
         card.set("UseExp", card["UseExp"].toInt() + kGift);
     }
-    did(peer, TaskSort::ID_29_GetDebris, kind);
     changed(peer, {card});
+    did(peer, TaskSort::ID_29_GetDebris, kind);
+    reached(peer, Deed::CardsOwned, 0, cards.size());
 }
 
 void askFor(Peer& peer, const Request& request)

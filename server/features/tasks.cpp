@@ -8,61 +8,71 @@ enum TalkType { TaskMark = 3, CompleteMark = 4 };
 
 Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
-Value nowTask(Peer& peer) { return peer.data("tasks")[peer.player["Task"].toInt()]; }
+/// Tasks come one after the other, on the main line and beside it.
+struct Line {
+    const char* data; // what there is to do
+    const char* now;  // how many are done, how far the present one is
+    const char* count;
+};
+constexpr Line kMain{"tasks", "Task", "TaskNum"}, kSide{"sideTasks", "SideTask", "SideTaskNum"};
+
+Value nowTask(Peer& peer, const Line& line = kMain) { return peer.data(line.data)[peer.player[line.now].toInt()]; }
 
 /// The record that the task list shows.
-Value taskRecord(Peer& peer, const Value& task)
+Value taskRecord(Peer& peer, const Line& line, const Value& task)
 {
+    int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
     Value record = task.copy();
     record.remove("Story");
-    record.set("UserTaskId", task["TaskId"]);
-    record.set("NowNum", peer.player["TaskNum"]);
-    record.set("IsFinish", peer.player["TaskNum"].toInt() >= task["NeedNum"].toInt() && task["NeedNum"].toInt() > 0);
+    record.merge(
+        Value::record({{"UserTaskId", task["TaskId"]}, {"NowNum", count}, {"IsFinish", need && count >= need}}));
     return record;
 }
 
 void listTasks(Peer& peer, const Request&)
 {
     Value list = Value::list();
-    if (Value task = nowTask(peer); task.isRecord()) list.push(taskRecord(peer, task));
+    for (const Line& line : {kMain, kSide})
+        if (Value task = nowTask(peer, line); task.isRecord()) list.push(taskRecord(peer, line, task));
     peer.push(10604, list);
 }
 
-void finishTask(Peer& peer)
+void finishTask(Peer& peer, const Line& line)
 {
-    Value old = nowTask(peer);
-    Value gone = taskRecord(peer, old);
+    Value old = nowTask(peer, line);
+    Value gone = taskRecord(peer, line, old);
     gone.set("UserTaskId", 0);
-    peer.player.set("Task", peer.player["Task"].toInt() + 1);
-    peer.player.set("TaskNum", 0);
+    peer.player.set(line.now, peer.player[line.now].toInt() + 1);
+    peer.player.set(line.count, 0);
 
     earn(peer, "GameMoney", old["Gold"].toInt());
     earn(peer, "Money", old["Crystals"].toInt());
     gain(peer, old["Goods"]);
 
     Value changes = Value::list({gone});
-    if (Value next = nowTask(peer); next.isRecord()) changes.push(taskRecord(peer, next));
+    if (Value next = nowTask(peer, line); next.isRecord()) changes.push(taskRecord(peer, line, next));
     peer.push(10606, changes);
     peer.push(10602, taskMarks(peer));
 }
 
 /// Talks and stories end their task at once; what has to be done more often is handed in.
-void hear(Peer& peer, const Deed& deed)
+void hear(Peer& peer, const Line& line, const Deed& deed)
 {
-    Value task = nowTask(peer);
-    if (deed.what != task["TaskSortId"].toInt()) return;
+    Value task = nowTask(peer, line);
+    if (task.isAbsent() || deed.what != task["TaskSortId"].toInt()) return;
     if (int target = task["TargetId"].toInt(); target && target != deed.target) return;
     int need = task["NeedNum"].toInt();
-    if (!need) return finishTask(peer);
-    peer.player.set("TaskNum", std::min(need, peer.player["TaskNum"].toInt() + deed.count));
-    peer.push(10606, Value::list({taskRecord(peer, task)}));
+    if (!need) return finishTask(peer, line);
+    peer.player.set(line.count, std::min(need, peer.player[line.count].toInt() + deed.count));
+    peer.push(10606, Value::list({taskRecord(peer, line, task)}));
 }
 
 void handIn(Peer& peer, const Request& request)
 {
-    bool finished = taskRecord(peer, nowTask(peer))["IsFinish"].toBool();
+    const Line& line = nowTask(peer, kSide)["TaskId"].toInt() == request.number(0) ? kSide : kMain;
+    bool finished = taskRecord(peer, line, nowTask(peer, line))["IsFinish"].toBool();
     peer.push(10607, finished ? 0 : -1);
-    if (finished) finishTask(peer);
+    if (finished) finishTask(peer, line);
 }
 
 /// Under the portrait stands the name of the townsman, or of the player himself.
@@ -106,7 +116,9 @@ void gather(Peer& peer, const Request& request)
     did(peer, TaskSort::ID_3_Gather, herb["ResId"].toInt());
 }
 
-const OnDeed mainLine{hear};
+const OnDeed lines{[](Peer& peer, const Deed& deed) {
+    for (const Line& line : {kMain, kSide}) hear(peer, line, deed);
+}};
 const Answers tasks{{10604, listTasks}, {10607, handIn}, {10608, gather},
                     {10611, endStory},  {10700, talk},   {10701, talked}};
 

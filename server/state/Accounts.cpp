@@ -10,6 +10,14 @@
 
 static constexpr int kFirstUser = 1001;
 
+static std::vector<UserInfoPart::Adds>& parts()
+{
+    static std::vector<UserInfoPart::Adds> all;
+    return all;
+}
+
+UserInfoPart::UserInfoPart(Adds adds) { parts().push_back(adds); }
+
 Value deepCopy(const Value& value)
 {
     if (!value.isList() && !value.isRecord()) return value;
@@ -110,7 +118,8 @@ Value userInfo(Peer& peer)
         heroes.back().set("NowMp", total(peer, hero, "Mp"));
     }
     info.set("RoleList", heroes);
-    for (const char* list : {"TaskDayList", "ActivityList", "OnlineList", "PackList"})
+    for (const char* list : {"ActivityList", "OnlineList", "PackList"})
         if (Value entries = peer.player[list]; !entries.isAbsent()) info.set(list, entries);
+    for (auto adds : parts()) adds(peer, info);
     return info;
 }

@@ -77,6 +77,11 @@ void passTime(Peer& peer)
         peer.player.set(purse, has + points);
         since.set(purse, has + points < most ? begun + points * seconds : now);
     }
+    constexpr int kMostMinutes = 1500, kAway = 10;
+    if (int minutes = int((now - since["Seen"].toReal()) / 60); since.has("Seen") && minutes >= kAway)
+        for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
+            peer.player.set(waiting, std::min(kMostMinutes, peer.player[waiting].toInt() + minutes));
+    since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
                                              next.minute, next.second));

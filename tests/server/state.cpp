@@ -46,13 +46,14 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
 TEST_F(Caller, countsDeedsForEverAndForTheDay)
 {
     Clock::hold();
+    int before = done(*peer, TaskSort::ID_1_KillArmy);
     did(*peer, TaskSort::ID_1_KillArmy, 101, 3);
     did(*peer, TaskSort::ID_1_KillArmy, 102);
     today(*peer).set("Wheel", 1);
-    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), 4);
+    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), before + 4);
     EXPECT_EQ(doneToday(*peer, TaskSort::ID_1_KillArmy, 101), 3);
     Clock::step(24 * 3600e3);
-    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), 4);
+    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), before + 4);
     EXPECT_EQ(doneToday(*peer, TaskSort::ID_1_KillArmy), 0);
     EXPECT_FALSE(today(*peer).has("Wheel"));
     Clock::release();

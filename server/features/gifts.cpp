@@ -1,0 +1,93 @@
+// What waits for the player: the first top-up's gift, what came in while he was away, and stamina to buy.
+#include "server/State.h"
+
+namespace
+{
+
+// Top-ups happen outside the client: the first press leads to them, then one counts as made.
+enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
+
+void listGift(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& row : peer.data("dailyGift")) list.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
+    peer.push(13300, list);
+}
+
+void takeGift(Peer& peer, const Request&)
+{
+    enum { Given = 0, ToTheShop = 1, Already = -2 };
+    Value day = today(peer);
+    int status = peer.player["PayStatus"].toInt();
+    if (status == Taken || day["Gift"].toBool()) return peer.push(13301, Already);
+    if (!day["Paid"].toBool()) return day.set("Paid", true), peer.push(13301, ToTheShop);
+    day.set("Gift", true);
+    peer.player.set("PayStatus", Taken);
+    peer.push(13301, Given);
+    gain(peer, peer.data(status == Daily ? "dailyGift" : "firstGift"));
+    if (peer.player["VipLv"].toInt() < 1) change(peer, {{"VipLv", 1}});
+}
+
+// While he was away -------------------------------------------------------------------------------
+
+constexpr int kExpAMinute = 4, kGoldAMinute = 12, kPrice = 20;
+
+int waiting(Peer& peer, const char* time, int aMinute) { return peer.player[time].toInt() * aMinute; }
+
+void showOffline(Peer& peer, const Request&)
+{
+    int exp = waiting(peer, "OfflineTime_Exp", kExpAMinute),
+        gold = waiting(peer, "OfflineTime_GameMoney", kGoldAMinute);
+    peer.push(13500, Value::record({{"GetExp", exp},
+                                    {"GetExp_Money", exp * 2},
+                                    {"NeedMoney_Exp", kPrice},
+                                    {"GetGameMoney", gold},
+                                    {"GetGameMoney_Money", gold * 2},
+                                    {"NeedMoney_GameMoney", kPrice}}));
+}
+
+/// Twice as much for crystals; 0 with the answer when it is refused.
+int takeOffline(Peer& peer, const Request& request, const char* time, int aMinute)
+{
+    enum { Given = 0, Nothing = -1, NoCrystals = -2 };
+    int amount = waiting(peer, time, aMinute);
+    if (!amount) return peer.push(request.code, Nothing), 0;
+    if (request.number(0) && !spend(peer, "Money", kPrice)) return peer.push(request.code, NoCrystals), 0;
+    peer.player.set(time, 0);
+    peer.push(request.code, Given);
+    return request.number(0) ? amount * 2 : amount;
+}
+
+void takeExp(Peer& peer, const Request& request)
+{
+    if (int exp = takeOffline(peer, request, "OfflineTime_Exp", kExpAMinute)) gainExp(peer, exp);
+}
+
+void takeGold(Peer& peer, const Request& request)
+{
+    earn(peer, "GameMoney", takeOffline(peer, request, "OfflineTime_GameMoney", kGoldAMinute));
+}
+
+// Stamina -----------------------------------------------------------------------------------------
+
+void buyStamina(Peer& peer, const Request&)
+{
+    enum { Bought = 0, NoCrystals = -1, OverLimit = -2 };
+    int bought = today(peer)["Stamina"].toInt();
+    if (bought >= peer.player["MaxBuyPHNum"].toInt()) return peer.push(20021, OverLimit);
+    if (!spend(peer, "Money", peer.player["BuyPHNeedMoney"].toInt())) return peer.push(20021, NoCrystals);
+    today(peer).set("Stamina", bought + 1);
+    change(peer, {{"BuyPHNum", bought + 1}, {"NowPH", peer.player["NowPH"].toInt() + peer.player["BuyPH"].toInt()}});
+    peer.push(20021, Bought);
+}
+
+const UserInfoPart info{[](Peer& peer, const Value& info) {
+    if (peer.player["PayStatus"].toInt() == Taken && !today(peer)["Gift"].toBool()) peer.player.set("PayStatus", Daily);
+    peer.player.set("BuyPHNum", today(peer)["Stamina"].toInt());
+    for (const char* value : {"PayStatus", "BuyPHNum"}) info.set(value, peer.player[value]);
+}};
+
+const Answers gifts{{13300, listGift}, {13301, takeGift}, {13500, showOffline},
+                    {13501, takeExp},  {13502, takeGold}, {20021, buyStamina}};
+
+} // namespace

@@ -1,0 +1,191 @@
+// Daily tasks with their chests, and achievements: both follow from what was done.
+#include "server/State.h"
+
+namespace
+{
+
+// Daily tasks -------------------------------------------------------------------------------------
+
+Value marks(Peer& peer, const char* name)
+{
+    Value day = today(peer);
+    if (!day.has(name)) day.set(name, Value::list());
+    return day[name];
+}
+
+Value goodsOf(Peer& peer, const Value& rows)
+{
+    Value list = Value::list();
+    for (const Value& row : rows) list.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
+    return list;
+}
+
+Value dailyRecord(Peer& peer, const Value& task)
+{
+    Value record = task.copy();
+    int need = task["NeedNum"].toInt(), done = doneToday(peer, task["TaskSortId"].toInt(), task["TargetId"].toInt());
+    bool finished = done >= need || marks(peer, "Finished").indexOf(task["Id"]) >= 0;
+    record.merge(Value::record({{"UserTaskId", task["TaskId"]},
+                                {"NowNum", finished ? need : done},
+                                {"IsFinish", finished},
+                                {"IsGet", false},
+                                {"LimitLv", 0},
+                                {"IsAutoMove", false},
+                                {"StreetId", 0},
+                                {"GoodsInfos", goodsOf(peer, task["GoodsInfos"])}}));
+    return record;
+}
+
+bool isOpen(Peer& peer, const Value& task) { return marks(peer, "Claimed").indexOf(task["Id"]) < 0; }
+
+void tellDaily(Peer& peer, const Deed& deed)
+{
+    Value changed = Value::list();
+    for (const Value& task : peer.data("daily"))
+        if (task["TaskSortId"].toInt() == deed.what && isOpen(peer, task)) changed.push(dailyRecord(peer, task));
+    if (!changed.empty()) peer.push(20025, changed);
+}
+
+void showChests(Peer& peer, const Request&)
+{
+    Value chests = Value::list();
+    for (const Value& chest : peer.data("chests")) {
+        chests.push(peer.goods(chest["goods"].toInt(), chest["Num"].toInt()));
+        chests.back().merge(Value::record({{"ActiveNum", chest["ActiveNum"]},
+                                           {"IsReceive", marks(peer, "Chests").indexOf(chest["ActiveNum"]) >= 0}}));
+    }
+    peer.push(11300, Value::record({{"ActiveNum", today(peer)["Activity"].toInt()}, {"ActiveList", chests}}));
+}
+
+void claimDaily(Peer& peer, const Request& request)
+{
+    Value task = find(peer.data("daily"), "Id", request.number(0)), record = dailyRecord(peer, task);
+    if (task.isAbsent() || !isOpen(peer, task) || !record["IsFinish"].toBool()) return say(peer, "该任务尚未完成");
+    marks(peer, "Claimed").push(task["Id"]);
+    today(peer).set("Activity", today(peer)["Activity"].toInt() + task["ActiveNum"].toInt());
+    gain(peer, task["GoodsInfos"]);
+    record.set("UserTaskId", 0);
+    peer.push(20025, Value::list({record}));
+}
+
+void finishDaily(Peer& peer, const Request& request)
+{
+    enum { Finished = 0, Done = -1, NoCrystals = -2 };
+    constexpr int kPrice = 10;
+    Value task = find(peer.data("daily"), "Id", request.number(0));
+    if (task.isAbsent() || dailyRecord(peer, task)["IsFinish"].toBool()) return peer.push(11302, Done);
+    if (request.number(1)) return peer.push(11302, kPrice);
+    if (!spend(peer, "Money", kPrice)) return peer.push(11302, NoCrystals);
+    marks(peer, "Finished").push(task["Id"]);
+    peer.push(11302, Finished);
+    peer.push(20025, Value::list({dailyRecord(peer, task)}));
+}
+
+void openChest(Peer& peer, const Request& request)
+{
+    enum { Opened = 0, TooEarly = -1, Already = -2 };
+    Value chest = find(peer.data("chests"), "ActiveNum", request.number(0)), opened = marks(peer, "Chests");
+    if (chest.isAbsent() || today(peer)["Activity"].toInt() < request.number(0)) return peer.push(11305, TooEarly);
+    if (opened.indexOf(chest["ActiveNum"]) >= 0) return peer.push(11305, Already);
+    opened.push(chest["ActiveNum"]);
+    peer.push(11305, Opened);
+    gain(peer, chest);
+}
+
+// Achievements ------------------------------------------------------------------------------------
+
+constexpr int kShown = 3; // the list does not scroll
+
+/// Which deed a series of the table "successsort" counts.
+constexpr std::pair<int, int> kSeries[] = {
+    {2, TaskSort::ID_38_EquipUp},       {3, TaskSort::ID_24_UpSkill},
+    {4, TaskSort::ID_18_OpenRaid},      {5, Deed::CardsOwned},
+    {8, TaskSort::ID_46_Trial},         {10, TaskSort::ID_20_MoveToNext},
+    {11, TaskSort::ID_32_UseMoneyTree}, {23, TaskSort::ID_1_KillArmy},
+};
+
+int progress(Peer& peer, const Value& row)
+{
+    for (auto [series, deed] : kSeries)
+        if (row["SuccessSortId"].toInt() == series) return done(peer, deed, row["ToolId"].toInt());
+    return 0;
+}
+
+Value claimed(Peer& peer)
+{
+    Value all = part(peer, "Achievements");
+    if (!all["Claimed"].isList()) all.set("Claimed", Value::list());
+    return all["Claimed"];
+}
+
+/// The next one of each series, those that can be claimed first.
+Value openOnes(Peer& peer, int& reached)
+{
+    Value list = Value::list(), rest = Value::list(), series = Value::list();
+    for (const Value& row : peer.tables.query("SELECT * FROM success ORDER BY id")) {
+        if (claimed(peer).indexOf(row["id"]) >= 0 || series.indexOf(row["SuccessSortId"]) >= 0) continue;
+        series.push(row["SuccessSortId"]);
+        int now = progress(peer, row), need = row["NeedNum"].toInt();
+        (now >= need ? list : rest)
+            .push(Value::record({{"SuccessId", row["id"]}, {"Id", row["id"]}, {"NowNum", std::min(now, need)}}));
+    }
+    reached = list.size();
+    for (const Value& entry : rest) list.push(entry);
+    while (list.size() > kShown) list.removeAt(list.size() - 1);
+    return list;
+}
+
+void listOpen(Peer& peer, const Request&)
+{
+    int reached;
+    peer.push(10900, openOnes(peer, reached));
+}
+
+void listClaimed(Peer& peer, const Request&) { peer.push(10903, claimed(peer)); }
+
+void claim(Peer& peer, const Request& request)
+{
+    int reached;
+    Value before = openOnes(peer, reached), entry = find(before, "Id", request.number(0));
+    Value row = peer.row("SELECT * FROM success WHERE id = :id", {{"id", entry["Id"]}});
+    if (row.isAbsent() || entry["NowNum"].toInt() < row["NeedNum"].toInt()) return say(peer, "该成就尚未达成");
+    claimed(peer).push(row["id"]);
+    earn(peer, "Money", row["Money"].toInt());
+    earn(peer, "GameMoney", row["GameMoney"].toInt());
+    Value news = Value::list();
+    for (const Value& open : openOnes(peer, reached))
+        if (find(before, "Id", open["Id"]).isAbsent()) news.push(open);
+    if (!news.empty()) peer.push(10902, news);
+    change(peer, {{"AchieveNum", reached}});
+    did(peer, TaskSort::ID_22_Achieve);
+}
+
+void tellAchieved(Peer& peer, const Deed&)
+{
+    int reached;
+    openOnes(peer, reached);
+    if (reached != peer.player["AchieveNum"].toInt()) change(peer, {{"AchieveNum", reached}});
+}
+
+const OnDeed listens{[](Peer& peer, const Deed& deed) {
+    tellDaily(peer, deed);
+    tellAchieved(peer, deed);
+}};
+
+const UserInfoPart info{[](Peer& peer, const Value& info) {
+    constexpr int kSigningIn = 1;
+    if (Value finished = marks(peer, "Finished"); finished.indexOf(kSigningIn) < 0) finished.push(kSigningIn);
+    Value daily = Value::list();
+    for (const Value& task : peer.data("daily"))
+        if (isOpen(peer, task)) daily.push(dailyRecord(peer, task));
+    info.set("TaskDayList", daily);
+    int reached;
+    openOnes(peer, reached);
+    peer.player.set("AchieveNum", reached);
+    info.set("AchieveNum", reached);
+}};
+
+const Answers goals{{10900, listOpen},   {10901, claim},       {10903, listClaimed}, {11300, showChests},
+                    {11301, claimDaily}, {11302, finishDaily}, {11305, openChest}};
+
+} // namespace

@@ -1,0 +1,85 @@
+#include "Caller.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+struct Goals : Caller {
+    void SetUp() override
+    {
+        Caller::SetUp();
+        Clock::hold();
+        info = ask(10050, kAccount, 10001);
+    }
+    void TearDown() override { Clock::release(); }
+    static constexpr const char* kAccount = "local|player|1|,,,,|0.1.7";
+    Value info;
+};
+
+} // namespace
+
+TEST_F(Goals, daysHaveTheirTasksAndChests)
+{
+    int points = 0, finished = 0;
+    for (const Value& task : info["TaskDayList"]) {
+        points += task["ActiveNum"].toInt();
+        finished += task["IsFinish"].toBool();
+    }
+    EXPECT_GE(points, 112);
+    EXPECT_EQ(finished, 1) << "signing in";
+    EXPECT_TRUE(ask(11301, "3", 20001).isText()) << "not done";
+    for (int i = 0; i < 3; ++i) did(*peer, TaskSort::ID_4_Intensify, 1);
+    EXPECT_EQ(ask(11301, "3", 20025).size(), 1);
+    EXPECT_EQ(ask(11302, "2|1", 11302).toInt(), 10);
+    EXPECT_EQ(ask(11302, "2|0", 11302).toInt(), 0);
+    for (int id : {1, 2}) ask(11301, std::to_string(id), 20002);
+    EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 30);
+    int potions = owned(*peer, 28);
+    EXPECT_EQ(ask(11305, "60", 11305).toInt(), -1);
+    EXPECT_EQ(ask(11305, "30", 11305).toInt(), 0);
+    EXPECT_EQ(ask(11305, "30", 11305).toInt(), -2);
+    EXPECT_EQ(owned(*peer, 28), potions + 5);
+
+    Clock::step(24 * 3600e3);
+    EXPECT_EQ(ask(10050, kAccount, 10001)["TaskDayList"].size(), info["TaskDayList"].size()) << "a new day";
+    EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
+}
+
+TEST_F(Goals, achievementsFollowOneAnother)
+{
+    ASSERT_EQ(info["AchieveNum"].toInt(), 1);
+    Value open = ask(10900, "1", 10900);
+    EXPECT_EQ(open.size(), 3);
+    EXPECT_TRUE(ask(10901, open[1]["Id"].toText(), 20001).isText()) << "not reached";
+    EXPECT_EQ(ask(10901, open[0]["Id"].toText(), 10902).size(), 1);
+    EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
+    stageWon(*peer, 7, 3);
+    EXPECT_EQ(peer->player["AchieveNum"].toInt(), 1);
+    ask(10901, "1", 20000);
+    EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
+}
+
+TEST_F(Goals, giftsWaitForThePlayer)
+{
+    EXPECT_EQ(ask(13301, "", 13301).toInt(), 1) << "to the shop";
+    EXPECT_EQ(ask(13301, "", 13301).toInt(), 0);
+    EXPECT_EQ(ask(13301, "", 13301).toInt(), -2);
+
+    int gold = peer->player["GameMoney"].toInt();
+    EXPECT_EQ(ask(13500, "", 13500)["GetGameMoney"].toInt(), 1500 * 12);
+    EXPECT_EQ(ask(13502, "1", 13502).toInt(), 0);
+    EXPECT_EQ(ask(13502, "0", 13502).toInt(), -1);
+    EXPECT_EQ(peer->player["GameMoney"].toInt(), gold + 2 * 1500 * 12);
+
+    int stamina = peer->player["NowPH"].toInt();
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(ask(20021, "", 20021).toInt(), 0);
+    EXPECT_EQ(ask(20021, "", 20021).toInt(), -2);
+    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina + 4 * 60);
+
+    Clock::step(24 * 3600e3);
+    Value later = ask(10050, kAccount, 10001);
+    EXPECT_EQ(later["PayStatus"].toInt(), 2) << "one each day";
+    EXPECT_EQ(later["BuyPHNum"].toInt(), 0);
+    EXPECT_EQ(later["OfflineTime_GameMoney"].toInt(), 24 * 60);
+}
