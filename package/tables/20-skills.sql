@@ -120,6 +120,9 @@ UPDATE skillaction SET BackAction = 111 WHERE (RoleId = 3 AND Action = 18) OR (R
 UPDATE skillaction SET Action = 29, DownPic = 'skillBt3_29_d' WHERE RoleId = 3 AND FrontAction = 111 AND Action = 18;
 UPDATE skillaction SET Action = 24, DownPic = 'skillBt5_24_d' WHERE RoleId = 5 AND FrontAction = 111 AND Action = 35;
 
+-- These can be learned before their time by who has the VIP level.
+UPDATE skill SET VipLv = 5 WHERE IsShow = 1 AND Action = 33;
+
 DROP TABLE s;
 
 -- Combos of the captain with the partners that stand beside him.

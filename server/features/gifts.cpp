@@ -17,12 +17,11 @@ void listGift(Peer& peer, const Request&)
 void takeGift(Peer& peer, const Request&)
 {
     enum { Given = 0, ToTheShop = 1, Already = -2 };
-    Value day = today(peer);
     int status = peer.player["PayStatus"].toInt();
-    if (status == Taken || day["Gift"].toBool()) return peer.push(13301, Already);
-    if (!day["Paid"].toBool()) return day.set("Paid", true), peer.push(13301, ToTheShop);
-    day.set("Gift", true);
-    peer.player.set("PayStatus", Taken);
+    if (status == Taken) return peer.push(13301, Already);
+    if (!peer.player["HasPaid"].toBool()) return peer.player.set("HasPaid", true), peer.push(13301, ToTheShop);
+    peer.player.merge(Value::record({{"HasPaid", false}, {"PayStatus", Taken}}));
+    if (status == Daily) today(peer).set("Gift", true);
     peer.push(13301, Given);
     gain(peer, peer.data(status == Daily ? "dailyGift" : "firstGift"));
     if (peer.player["VipLv"].toInt() < 1) change(peer, {{"VipLv", 1}});

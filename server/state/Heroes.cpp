@@ -160,7 +160,7 @@ Value makeHero(Peer& peer, int role, int lv, int id)
     }
     for (const Value& skill : kind["Skills"])
         if (int level = (lv + 1 - skills.size()) / 3; level > 0 || skills.empty())
-            skills.push(Value::record({{"SkillId", skill}, {"Lv", std::max(1, level)}, {"IsUp", false}}));
+            skills.push(Value::record({{"SkillId", skill}, {"Lv", std::max(1, level)}, {"IsUp", level == 5}}));
     if (lv >= kFirstCombo)
         skills[0].merge(Value::record({{"HandsLv", 1 + (lv - kFirstCombo) / 5},
                                        {"OpenRoleIdArr", fmt::format("{},{}", role % 5 + 1, (role + 1) % 5 + 1)}}));
