@@ -6,7 +6,8 @@ using Answer = std::function<void(const Value& body)>;
 
 /// Sends a request. Its own answer comes to `then`, whatever else was asked meanwhile: one queue for each code, the
 /// oldest request first. What the window was asked for (tab, row, hero) is what `then` captures. An answer to a window
-/// that has closed, or hides, goes nowhere. Pushes and the answers to requests sent otherwise reach dataReceive().
+/// that has closed, or hides, goes nowhere. Pushes and the answers to requests sent otherwise reach dataReceive(). Only
+/// for codes that are answered under their own number: what has no answer, or another one, is sent by DataSendPack.
 void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then);
 
 /// For a choice: only the answer to the last one counts, earlier ones of this window and code say nothing any more.

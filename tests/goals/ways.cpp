@@ -83,3 +83,14 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     talkThrough();
     EXPECT_TRUE(peer->sent().empty()) << "a story of the street ends no task";
 }
+
+TEST_F(Goals, aTalkWithoutLinesEndsWithItsConnection)
+{
+    enterTown();
+    peer->reply(10700, Value());
+    main->openStoryWindow(51, 4, 103);
+    settle();
+    ASSERT_TRUE(Common::storyWin.isReady());
+    push(10099, 1); // the server has taken the player back, the street is built anew
+    EXPECT_FALSE(Common::storyWin);
+}
