@@ -8,6 +8,7 @@
 #include "kit/Heroes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "windows/goals/NewGuide.h"
@@ -96,6 +97,11 @@ TEST_F(ControllerTest, theKitServesAWindow)
     EXPECT_EQ(window->_textLab->text().substr(0, 7), "00:01:0");
     step(65);
     EXPECT_EQ(window->take(), "over ");
+
+    auto* gem = static_cast<MyImage*>(find("gemImg"));
+    Rect place = gem->bounds(window);
+    showPicture(gem, window->selectResArrByName("spark")[0]);
+    EXPECT_NEAR(gem->bounds(window).x + gem->width() / 2, place.x + place.width / 2, 1);
 
     // A box deep in the window: only a touch beside it closes it.
     Container* box = window->_group;
