@@ -13,9 +13,9 @@ class Fight : public Battle
 {
 public:
     Fight() : Battle(1, 0, 0, 0) { _maxMapX = 3000; }
+    void initialize() override {}
     void closeWin() override {}
     void attackAction(HeroClip*) override {}
-    void sendPvpAction(HeroClip*) override {}
     bool useMp(HeroClip*, int, bool) override { return true; }
 };
 

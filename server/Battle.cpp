@@ -1,10 +1,11 @@
 // Stages: entering them, the fighters of each round, and what a victory brings.
+#include "data/Identifiers.h"
 #include "Tasks.h"
 
 namespace
 {
 
-constexpr int kOwnCamp = 1, kEnemyCamp = 2, kStageBattle = 1, kBattleId = 1, kRounds = 2;
+constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kRounds = 2;
 
 Value heroArmy(Peer& peer, const Value& hero)
 {
@@ -27,8 +28,8 @@ Value monsterArmy(const Value& place, int id)
                           {"Name", place["NpcName"]},
                           {"Lv", lv},
                           {"IsBoss", boss > 1},
-                          {"MaxHp", (120 + 60 * lv) * boss},
-                          {"NowHp", (120 + 60 * lv) * boss},
+                          {"MaxHp", (1200 + 200 * lv) * boss},
+                          {"NowHp", (1200 + 200 * lv) * boss},
                           {"MaxMp", 100},
                           {"NowMp", 100},
                           {"Atk", 14 + 6 * lv},
@@ -37,7 +38,8 @@ Value monsterArmy(const Value& place, int id)
                           {"MDef", 6 + 3 * lv},
                           {"Crit", 5},
                           {"RoleSpeed", 4},
-                          {"Weight", boss > 1 ? 3 : 1},
+                          {"Weight", boss > 1 ? 300 : 100},
+                          {"AtkTrend", 8},
                           {"Area", 600},
                           {"AtkArea", 90},
                           {"AISkillLuck", 20},
@@ -79,7 +81,7 @@ void begin(Peer& peer, const Request& request)
     for (const Value& hero : peer.player["RoleList"])
         if (hero["Position"].toInt() > 0) armies.push(heroArmy(peer, hero));
     record.merge(Value::record({{"BattleId", kBattleId},
-                                {"BattleType", kStageBattle},
+                                {"BattleType", BattleKind::Street},
                                 {"UserCamps", kOwnCamp},
                                 {"NowPic", "npc_2"},
                                 {"NowSkillPic", "npc_2"},

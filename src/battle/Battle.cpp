@@ -1,79 +1,264 @@
 #include "battle/Battle.h"
 
-#include "data/Windows.h"
+#include "battle/Armies.h"
+#include "battle/AutoBattle.h"
+#include "battle/Bars.h"
+#include "battle/BattleFun.h"
+#include "battle/BossHpEffect.h"
+#include "battle/Camera.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Control.h"
+#include "battle/Deaths.h"
+#include "battle/Hits.h"
+#include "battle/Kinds.h"
+#include "battle/Loading.h"
+#include "battle/Marks.h"
+#include "battle/Mind.h"
+#include "battle/Partners.h"
+#include "battle/Potions.h"
+#include "battle/Projectiles.h"
+#include "battle/Protocol.h"
+#include "battle/Rounds.h"
+#include "battle/Signs.h"
+#include "battle/Spawning.h"
+#include "battle/Teardown.h"
+#include "battle/TimerUtil.h"
+#include "city/City.h"
+#include "city/Dummy.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
+
+#include <fmt/format.h>
+
+using namespace battle;
+
+static WindowMaker maker("Battle", [](const Value& arg) {
+    return make<Battle>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt(), arg[4].toInt(), arg[5].toInt(),
+                        arg[6].toInt(), arg[7].toText(), arg[8].toText());
+});
+
+constexpr int kListLv = 6; ///< heroes above it have combos to look up
 
 Battle::Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
-               int targetStreetId, const std::string& roleStr, const std::string& myroleStr)
-    : BaseUI("Battle", false), _battleType(battleType)
+               int targetStreetId, const std::string&, const std::string&)
+    : BattleClass(false), _battleType(battleType), _minMapX(minMap), _maxMapX(maxMap), _armies(new Armies(*this)),
+      _autoBattle(new AutoBattle(*this)), _bars(new Bars(*this)), _camera(new Camera(*this)),
+      _casting(new Casting(*this)), _clocks(new Clocks(*this)), _control(new battle::Control(*this)),
+      _deaths(new Deaths(*this)), _hits(new Hits(*this)), _loading(new Loading(*this)), _marks(new Marks(*this)),
+      _mind(new Mind(*this)), _partners(new Partners(*this)), _potions(new Potions(*this)),
+      _projectiles(new Projectiles(*this)), _protocol(new Protocol(*this)), _rounds(new Rounds(*this)),
+      _signs(new Signs(*this)), _spawning(new Spawning(*this)), _teardown(new Teardown(*this)), _npcId(npcId),
+      _storyUserTaskId(storyUserTaskId), _storyNowStep(storyNowStep), _targetStreetId(targetStreetId)
 {
 }
 
-void Battle::finallyClear() { notBuilt("Battle::finallyClear"); }
-void Battle::clearHero(HeroClip* clip) { notBuilt("Battle::clearHero"); }
-void Battle::recoverHpMp(int roleId) { notBuilt("Battle::recoverHpMp"); }
-void Battle::chooseTarget(bool left) { notBuilt("Battle::chooseTarget"); }
+Battle::~Battle() = default;
+
+const Kind& Battle::kind() const { return kindOf(_battleType); }
+
+void Battle::initialize()
+{
+    TimerUtil::instance().initDeply(100ms).start();
+    if (Common::cityWin) {
+        Dummy::getInstance().clearAll();
+        Common::cityWin->onlyClearCityTexture();
+    }
+    EffectQueqeIno::load(this, {"newmonster", "skillcombo"}, [this] { initData(); });
+}
+
+void Battle::initData()
+{
+    resetShared();
+    SkillCache::clearAllSkill();
+    _useHpBox->setAlpha(0);
+    _jumpBox->setAlpha(0);
+    _hitFontChar = _hitFont;
+    _hitLineImg = _hitLine;
+    for (Node* hidden :
+         std::initializer_list<Node*>{_hitFont, _hitLine, _hpImg, _mpImg, _mgArrow, _hpArrow, _mpArrow, _firendSkillBt})
+        hidden->setVisible(false);
+    _roleLight = make<MyImage>(selectResByName("roleLightSelf"));
+    _roleLight->setTouchable(false);
+    _roleLight->setVisible(false);
+    Common::gpuStage->roleRender->_roleSprite->add(_roleLight);
+    _townHp = make<BossHpEffect>(this);
+    _townHp->initMaxHp(1);
+    _townHp->move(39, 41.7);
+    _towerHpBox->add(_townHp);
+    _bossLv->setWidth(200);
+    _bossLv->setY(_bossLv->y() + 10);
+
+    _protocol->sendStart();
+
+    for (int i = 1; i <= 5; ++i) {
+        skillBt(i)->_sound.clear();
+        if (i > 1) tipMovie(i)->setTouchable(false);
+    }
+    BattleFun::hideButton(true);
+    _casting->listenToTouches(true);
+    _control->start();
+    _clocks->start();
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud._joystick->velocityX = 0;
+    for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
+    Common::isBattleOver = false;
+    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::isArena);
+    _autoBattle->initMyHeroAiState();
+}
+
+void Battle::startLoop() { listen(this, "enterFrame", this, &Battle::enterFrame); }
+void Battle::stopLoop() { unlisten(this, "enterFrame", this, &Battle::enterFrame); }
+
+/// Touches come here before a button of the layout ends them.
+void Battle::handle(Event& event)
+{
+    static const EventType kTouch(TouchEvent::kType);
+    BattleClass::handle(event);
+    if (event.type == kTouch) _casting->touchEvent(static_cast<TouchEvent&>(event));
+}
+
+/// Every job does its part of the frame, always in this order.
+void Battle::enterFrame(Event& event)
+{
+    double seconds = event.data.toReal();
+    Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is held
+    if (Common::isStop || _isPause) return;
+    if (!_isReadyOver) _mind->tick();
+    _hits->step();
+    _bars->step();
+    _signs->step();
+    _projectiles->arrowMove(seconds);
+    _control->myAction(seconds);
+    _control->checkMyHeroHpMp();
+    _armies->myPetAction(seconds);
+    _autoBattle->myHeroAiMove();
+    if (__isOpenOtherAction) _armies->otherAction(seconds);
+    if (Common::isExpRaid) _bars->changeTownHp();
+    if (kind().isDuel) {
+        runAction(seconds);
+        arenaAction();
+    }
+    if (Common::isArena && isOver) changeFirendButton(false, false);
+}
+
+void Battle::dataReceive(int code, const Value& body) { _protocol->dataReceive(code, body); }
+
+Node* Battle::getUiButton(const std::string& name)
+{
+    if (name == "_jumpBox") return _jumpBox;
+    auto control = _comArr.find(name);
+    return control == _comArr.end() ? child(name) : control->second.objCom.get();
+}
+
+std::string Battle::getMyHeroIdArrStr() const
+{
+    std::string ids;
+    for (const HeroClip* army : _myArmyArr) ids += fmt::format("{},", IncClass::getRoleHeroId(army->_roleId));
+    return ids;
+}
+
+void Battle::readyCloseWin() { _teardown->readyCloseWin(); }
+void Battle::finallyClear() { _roleLight ? _teardown->finallyClear() : BattleClass::closeWin(); }
+void Battle::closeWin()
+{
+    if (_roleLight) return _teardown->closeWin();
+    BattleClass::closeWin(); // it never began
+    if (Common::cityWin && Common::cityWin->_isLeaving) Common::gameMain->openCity();
+}
+
+void Battle::clearHero(HeroClip* clip) { _teardown->clearHero(clip); }
+void Battle::chooseTarget(bool left) { _casting->chooseTarget(left); }
+bool Battle::useMp(HeroClip* army, int action, bool isDecMp) { return _casting->useMp(army, action, isDecMp); }
+void Battle::skillNote(int action) { _control->skillNote(action); }
 void Battle::doSkillHandler(HeroClip* actor, int actionType, const std::vector<Weak<HeroClip>>& atks, bool isEffOver)
 {
-    notBuilt("Battle::doSkillHandler");
+    _casting->doSkillHandler(actor, actionType, atks, isEffOver);
 }
-void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId) { notBuilt("Battle::sendreliveOneHero"); }
-void Battle::useItemHpByPar(int roleId) { notBuilt("Battle::useItemHpByPar"); }
-void Battle::changeLeader(int roleId) { notBuilt("Battle::changeLeader"); }
-void Battle::changeSp(int change, bool isAddSp) { notBuilt("Battle::changeSp"); }
-void Battle::useSp() { notBuilt("Battle::useSp"); }
-void Battle::touchSkill(const std::string& route, const Touch* touch) { notBuilt("Battle::touchSkill"); }
-void Battle::attackAction(HeroClip* army) { notBuilt("Battle::attackAction"); }
-void Battle::skillAction(SkillClip* clip, HeroClip* owner) { notBuilt("Battle::skillAction"); }
-void Battle::blackHoleAction(SkillClip* clip, HeroClip* owner) { notBuilt("Battle::blackHoleAction"); }
-void Battle::blackHoleAction2(HeroClip* army, int camps, double k) { notBuilt("Battle::blackHoleAction2"); }
-void Battle::reSetPos(int camps) { notBuilt("Battle::reSetPos"); }
-bool Battle::useMp(HeroClip* army, int action, bool isDecMp)
-{
-    notBuilt("Battle::useMp");
-    return false;
-}
-void Battle::skillNote(int action) { notBuilt("Battle::skillNote"); }
-void Battle::clearArmyHitCount(int id, const std::string& key) { notBuilt("Battle::clearArmyHitCount"); }
-void Battle::addNotBreakEffect(int id) { notBuilt("Battle::addNotBreakEffect"); }
-void Battle::removeNotBreakEffect(int id) { notBuilt("Battle::removeNotBreakEffect"); }
-void Battle::addBigShadow(HeroClip* army) { notBuilt("Battle::addBigShadow"); }
-void Battle::removeBlackBg() { notBuilt("Battle::removeBlackBg"); }
-void Battle::changeFirendButton(bool isShow, bool isEnabled, int roleId, int pos)
-{
-    notBuilt("Battle::changeFirendButton");
-}
-int Battle::isNeedArmy(int role, int pos)
-{
-    notBuilt("Battle::isNeedArmy");
-    return 0;
-}
-int Battle::isNeedArmySkill(int role, int pos)
-{
-    notBuilt("Battle::isNeedArmySkill");
-    return 0;
-}
-void Battle::changeParAction(int role, int dist, int action, double scaleX, const Value& row, int pos)
-{
-    notBuilt("Battle::changeParAction");
-}
-void Battle::firendSkill() { notBuilt("Battle::firendSkill"); }
-Ref<Tween> Battle::showSmallCloseup(const std::string& name, double x1, double y1, double x2, double y2,
-                                    std::function<void()> onEnd)
-{
-    notBuilt("Battle::showSmallCloseup");
-    return nullptr;
-}
-void Battle::startAll() { notBuilt("Battle::startAll"); }
-int Battle::getTeamNum()
-{
-    notBuilt("Battle::getTeamNum");
-    return 0;
-}
+void Battle::recoverHpMp(int roleId) { _casting->recoverHpMp(roleId); }
+void Battle::changeLeader(int roleId) { _partners->changeLeader(roleId); }
+void Battle::useItemHpByPar(int roleId) { _potions->useItemHpByPar(roleId); }
+void Battle::changeArrow() { _potions->changeArrow(); }
+void Battle::initAutomaticBt() { _autoBattle->initAutomaticBt(); }
+void Battle::attackAction(HeroClip* army) { _hits->attackAction(army); }
+void Battle::skillAction(SkillClip* clip, HeroClip* owner) { _hits->skillAction(clip, owner); }
+void Battle::blackHoleAction(SkillClip* clip, HeroClip* owner) { _hits->blackHoleAction(clip, owner); }
+void Battle::blackHoleAction2(HeroClip* army, int camps, double k) { _hits->blackHoleAction2(army, camps, k); }
+void Battle::reSetPos(int camps) { _hits->reSetPos(camps); }
+void Battle::clearArmyHitCount(int id, const std::string& key) { _projectiles->clearArmyHitCount(id, key); }
+void Battle::addNotBreakEffect(int id) { _marks->addNotBreakEffect(id); }
+void Battle::removeNotBreakEffect(int id) { _marks->removeNotBreakEffect(id); }
+void Battle::addBigShadow(HeroClip* army) { _hits->addBigShadow(army); }
+void Battle::automatic() { _autoBattle->automatic(); }
+void Battle::openDoubleHitWin() { Common::gameMain->openDoubleHitWindow(); }
+void Battle::useHpItem() { _potions->useHpItem(); }
+void Battle::useMpItem() { _potions->useMpItem(); }
+
+// Still to come ------------------------------------------------------------------------------------------------
+
 void Battle::removeLister() { notBuilt("Battle::removeLister"); }
+void Battle::addLister() { notBuilt("Battle::addLister"); }
 void Battle::removeEmeyLister() { notBuilt("Battle::removeEmeyLister"); }
-void Battle::setHp(int roleId, int userId, int value) { notBuilt("Battle::setHp"); }
-void Battle::setMp(int roleId, int userId, int value) { notBuilt("Battle::setMp"); }
-void Battle::setPos(HeroClip* army) { notBuilt("Battle::setPos"); }
-void Battle::useHpItem() { notBuilt("Battle::useHpItem"); }
-void Battle::changeArrow() { notBuilt("Battle::changeArrow"); }
-void Battle::sendPvpAction(HeroClip* army) { notBuilt("Battle::sendPvpAction"); }
+void Battle::addEmeyLister() { notBuilt("Battle::addEmeyLister"); }
+void Battle::stopEmeyAction() { notBuilt("Battle::stopEmeyAction"); }
+void Battle::recoverEmeyAction() { notBuilt("Battle::recoverEmeyAction"); }
+void Battle::addMyEmeyAtk(double) { notBuilt("Battle::addMyEmeyAtk"); }
+void Battle::cutMyEmeyAtk(double) { notBuilt("Battle::cutMyEmeyAtk"); }
+void Battle::stopAll() { notBuilt("Battle::stopAll"); }
+void Battle::startAll() { notBuilt("Battle::startAll"); }
+
+void Battle::firendSkill() { notBuilt("Battle::firendSkill"); }
+void Battle::changeFirendButton(bool, bool, int, int) { notBuilt("Battle::changeFirendButton"); }
+int Battle::isNeedArmy(int, int) { return notBuilt("Battle::isNeedArmy"), -1; }
+int Battle::isNeedArmySkill(int, int) { return notBuilt("Battle::isNeedArmySkill"), -1; }
+void Battle::changeParAction(int, int, int, double, const Value&, int) { notBuilt("Battle::changeParAction"); }
+int Battle::getTeamNum() { return notBuilt("Battle::getTeamNum"), 0; }
+void Battle::addBlackBg() { notBuilt("Battle::addBlackBg"); }
+void Battle::removeBlackBg() { notBuilt("Battle::removeBlackBg"); }
+
+void Battle::touchSkill(const std::string&, const Touch*) { notBuilt("Battle::touchSkill"); }
+void Battle::jumpMapNew(const Touch*) { notBuilt("Battle::jumpMapNew"); }
+void Battle::newguideMove() { notBuilt("Battle::newguideMove"); }
+void Battle::moveFinish() { notBuilt("Battle::moveFinish"); }
+void Battle::newguideMoveFin() { notBuilt("Battle::newguideMoveFin"); }
+void Battle::removeNpc() { notBuilt("Battle::removeNpc"); }
+void Battle::myHeroMoveTo(int) { notBuilt("Battle::myHeroMoveTo"); }
+void Battle::taskAction() { notBuilt("Battle::taskAction"); }
+
+void Battle::sendreliveOneHero(int, int, int) { notBuilt("Battle::sendreliveOneHero"); }
+void Battle::reliveHero(const Value&) { notBuilt("Battle::reliveHero"); }
+void Battle::onlyReliveHero(int) { notBuilt("Battle::onlyReliveHero"); }
+void Battle::updataReliveNum() { notBuilt("Battle::updataReliveNum"); }
+
+void Battle::setPlayerName(const std::string&) { notBuilt("Battle::setPlayerName"); }
+void Battle::addArenaRoleNpc(const Value&) { notBuilt("Battle::addArenaRoleNpc"); }
+void Battle::initPvpBox() { notBuilt("Battle::initPvpBox"); }
+void Battle::runAction(double) { notBuilt("Battle::runAction"); }
+void Battle::arenaAction() { notBuilt("Battle::arenaAction"); }
+void Battle::myHeroMoveFin() { notBuilt("Battle::myHeroMoveFin"); }
+void Battle::nextArenaRoundTime() { notBuilt("Battle::nextArenaRoundTime"); }
+void Battle::showKO(int) { notBuilt("Battle::showKO"); }
+void Battle::startTimer() { notBuilt("Battle::startTimer"); }
+void Battle::changeDead(int, int) { notBuilt("Battle::changeDead"); }
+void Battle::setHp(int, int, int) { notBuilt("Battle::setHp"); }
+void Battle::setMp(int, int, int) { notBuilt("Battle::setMp"); }
+void Battle::changeSp(int, bool) { notBuilt("Battle::changeSp"); }
+void Battle::useSp() { notBuilt("Battle::useSp"); }
+void Battle::setPos(HeroClip*) { notBuilt("Battle::setPos"); }
+
+void Battle::initRaidRound() { notBuilt("Battle::initRaidRound"); }
+void Battle::initRaidExp(int) { notBuilt("Battle::initRaidExp"); }
+void Battle::nextOrb() { notBuilt("Battle::nextOrb"); }
+void Battle::clearOrbs() {}
+void Battle::initGuild3() { notBuilt("Battle::initGuild3"); }
+void Battle::sendGuild3NextRound() { notBuilt("Battle::sendGuild3NextRound"); }
+void Battle::sendGuild3NextHard(int, int) { notBuilt("Battle::sendGuild3NextHard"); }

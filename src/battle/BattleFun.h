@@ -2,12 +2,22 @@
 
 #include "platform/base/Numbers.h"
 
-/// Lays out the skill buttons of a fight for what the leader does just now.
+#include <initializer_list>
+
+/// The skill buttons of a fight: which skill each of them triggers follows from what the leader does just now. A ring
+/// pulses over those that go on from there.
 class BattleFun
 {
 public:
-    static void changeButton(int roleId, int nowActionType);
+    static void showButton(int roleId); ///< where the class has its buttons
     static void hideButton(bool isHideAll = true);
+    static void enabledButton(bool isEnable = true);
+    static void changeButton(int roleId, int nowActionType);
+    /// No recharges until startAllBtnCd(); every skill is ready.
+    static void clearAllBtnCd();
+    static void startAllBtnCd();
+    /// Of buttons 2 to 5; the last number decides.
+    static void showButtonByNum(std::initializer_list<int> numbers);
     /// Where a skill button stands on the screen.
     static Point getButtonPos(int num);
 

@@ -11,11 +11,9 @@ PaBodyEffect::PaBodyEffect() : _shield(make<Image>(Common::gpuStage->mainRender-
     _shield->setScale(2);
     _shield->setAlpha(0.5);
     add(_shield);
-    tween(_shield, 0.35, easeIn)
-        ->to(Prop::scaleX, 0.8)
-        ->to(Prop::scaleY, 0.8)
-        ->to(Prop::alpha, 1)
-        ->onComplete([this] { showAura(); });
+    tween(_shield, 0.35, easeIn)->to(Prop::scaleX, 0.8)->to(Prop::scaleY, 0.8)->to(Prop::alpha, 1)->onComplete([this] {
+        showAura();
+    });
 }
 
 void PaBodyEffect::showAura()

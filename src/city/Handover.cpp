@@ -10,6 +10,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "windows/goals/NewGuide.h"
 #include "wire/GameDebug.h"
@@ -113,7 +114,7 @@ void Handover::openBattle(int streetId)
         Common::groupCityStreetId =
             SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
                 .toInt();
-        Common::gameMain->openBattle(1, 0, 0, 0, 0, 0, streetId);
+        Common::gameMain->openBattle(BattleKind::Street, 0, 0, 0, 0, 0, streetId);
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
     Common::isReadyAutoMove = false;
@@ -128,7 +129,7 @@ void Handover::openParkour(int chapterId)
 void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
 {
     readyCloseWin();
-    Common::gameMain->openBattle(5, 0, _city._minWidth, _city._mapWidth, storyUserTaskId, storyNowStep);
+    Common::gameMain->openBattle(BattleKind::Story, 0, _city._minWidth, _city._mapWidth, storyUserTaskId, storyNowStep);
     Common::gameMain->removeWinMovie();
     Common::gameMain->addTowerMovie();
 }
@@ -136,7 +137,7 @@ void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
 void Handover::sendGoFightByNew(int battleId)
 {
     if (Common::storyWin) Common::storyWin.window()->closeWin();
-    Common::gameMain->openBattle(9, battleId, _city._minWidth, _city._mapWidth);
+    Common::gameMain->openBattle(BattleKind::Guide, battleId, _city._minWidth, _city._mapWidth);
 }
 
 void Handover::sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,

@@ -2,26 +2,16 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Lineup.h"
+#include "data/RoleObj.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
-
-#include <fmt/format.h>
 
 namespace city
 {
 
 constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pets and town folk
-
-static auto& looks() { return Common::gpuStage->roleRender->_resTextureContainer; }
-
-RoleObj* heroOfLook(const std::string& look)
-{
-    for (RoleObj* hero : hud::team())
-        if (look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
-    return nullptr;
-}
 
 /// Fights that borrow looks from all over.
 static bool keepsEverything(int battleType)
@@ -29,8 +19,8 @@ static bool keepsEverything(int battleType)
     int guide = Common::newGuideSortId;
     bool isSpTask = Common::nowTaskId == 11 && Common::streetId == 396;
     return Common::isArena || Common::isExpRaid || Common::isMatRaid || Common::isGuild3Battle || isSpTask ||
-           guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart2 || battleType == 15 ||
-           battleType == 16;
+           guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart2 ||
+           battleType == BattleKind::GuildChallenge || battleType == BattleKind::Tower;
 }
 
 bool staysInBattle(const std::string& look, int battleType)
@@ -49,26 +39,7 @@ bool staysAfterJump(const std::string& look)
     return hero && (Common::step == 24 || (Common::isArena && hero->Position > 0));
 }
 
-bool isLookLoaded(const std::string& look)
-{
-    auto found = looks().find(look);
-    return found != looks().end() && found->second && found->second->base();
-}
-
-void releaseLook(const std::string& look)
-{
-    auto found = looks().find(look);
-    if (found == looks().end() || !found->second) return;
-    found->second->releaseBase();
-    looks().erase(found);
-}
-
-void releaseLooks(const std::function<bool(const std::string&)>& stays)
-{
-    auto all = looks();
-    for (const auto& [look, atlas] : all)
-        if (!stays(look)) releaseLook(look);
-}
+bool isLookLoaded(const std::string& look) { return actorAtlas(look); }
 
 Ref<Hero> makeActor(const std::string& name, const std::string& look, const std::string& model)
 {

@@ -14,12 +14,12 @@
 #include "stage/RoleRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
+#include "wire/DataSendPack.h"
 
 namespace city
 {
 
 enum Exit { ChapterMap = 2, WorldMap = 4 }; ///< `res` of the exits that open a map
-enum Fight { StreetFight = 1, BossFight = 6 };
 constexpr int kEdge = 20;
 constexpr double kGatherStep = 0.5, kGatherWidth = 136; ///< px of the bar: a frame, all
 constexpr int kBehind = 150;                            ///< how far from the enemy's side a fight begins
@@ -42,7 +42,7 @@ bool Meeting::talkEvent(Hero* hero)
         return leaveBy(*hero), true;
     case ResSort::Monster:
         if (Common::storyWin && Common::storyWin->visible()) return false;
-        return fight(*hero, StreetFight), true;
+        return fight(*hero, BattleKind::Street), true;
     case ResSort::RandBattle:
         return showBattleTip(hero), true;
     case ResSort::Gather:
@@ -86,12 +86,20 @@ void Meeting::openStory(Hero& hero)
 
 // Exits -------------------------------------------------------------------------------------------
 
+/// While the chapter map is still to come, its exit leads straight into the first stage, as the map's button will.
+static void enterStage()
+{
+    constexpr int kFirstStage = 7;
+    if (!Common::bigMapWin) DataSendPack::SendData(11502, kFirstStage);
+}
+
 void Meeting::leaveBy(const Hero& exit)
 {
     int chapter = _city._tagetCharpterId;
     bool isElsewhere = chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap;
     if (exit._resId == ChapterMap) {
         _city.openBigMap();
+        enterStage();
     } else if (exit._resId == WorldMap || isElsewhere) {
         Common::gameMain->openBigMapWindow(true);
         _city._tagetCharpterId = -1;
@@ -126,7 +134,7 @@ void Meeting::showBattleTip(Hero* boss)
     Common::nowEnemyMapX = int(boss->x());
     Common::gameMain->openTipBox("触发事件恶魔入侵，该事件难度较高，是否挑战？",
                                  [this, city = Weak<City>(&_city), boss = Weak<Hero>(boss)] {
-                                     if (city && city->_myHero && boss) fight(*boss.get(), BossFight);
+                                     if (city && city->_myHero && boss) fight(*boss.get(), BattleKind::Invasion);
                                  });
 }
 
@@ -150,7 +158,7 @@ void Meeting::fight(Hero& enemy, int battleType)
     _city.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::gameMain->openBattle(battleType, id, _city._minWidth, _city._maxWidth);
-    if (battleType == BossFight) _city._topBox->setVisible(false);
+    if (battleType == BattleKind::Invasion) _city._topBox->setVisible(false);
 }
 
 /// The leader leaps at the enemy.

@@ -127,6 +127,26 @@ enum : int {
 };
 }
 
+/// What a fight is about; 2, 4, 12 and 13 are opened by nothing.
+namespace BattleKind
+{
+enum : int {
+    Street = 1, ///< a stage, a trial, or a monster of the street
+    Arena = 3,  ///< one pair after the other
+    Story = 5,
+    Invasion = 6,
+    RaceRaid = 7,
+    ArenaTeams = 8, ///< all at once
+    Guide = 9,
+    ExpRaid = 10,
+    MaterialRaid = 11,
+    Maze = 14,
+    GuildChallenge = 15,
+    Tower = 16,
+    TeamRaid = 17,
+};
+}
+
 namespace ArenaSort
 {
 enum : int {
@@ -270,11 +290,3 @@ enum : int {
     MultiTarget = 1,
 };
 }
-
-/// The limits of the elite stage that is about to be played.
-struct EliteLimitType {
-    inline static int limitLeader = 0; ///< the hero class that must lead, 0 for any
-    inline static bool canUseHp = true, canUseMp = true;
-    inline static double perHp = 0;                          ///< largest share of HP, 0 for all
-    inline static bool canUseMan = true, canUseWoMan = true; ///< hero classes 1 and 5; 2, 3 and 4
-};

@@ -1,4 +1,5 @@
 #include "data/RoleObj.h"
+#include "data/EliteLimitType.h"
 
 #include "data/Common.h"
 #include "data/Identifiers.h"

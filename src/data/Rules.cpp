@@ -1,4 +1,5 @@
 #include "data/Common.h"
+#include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/RoleObj.h"

@@ -17,8 +17,6 @@
 
 using namespace kestor;
 
-constexpr int kGuildBattle = 15;
-
 void Progress::lvUp(int roleId)
 {
     if (Common::mainUIWin) Common::mainUIWin->fullHpMp(roleId);
@@ -63,7 +61,7 @@ void Progress::refreshPower(int oldPower)
     for (const auto& hero : Common::roleInfoList)
         if (hero) power += hero->AllPower();
     Common::userPower = power;
-    if (Common::battleWin && Common::battleWin->_battleType == kGuildBattle) return;
+    if (Common::battleWin && Common::battleWin->_battleType == BattleKind::GuildChallenge) return;
     bool isSpecialFight =
         Common::isTrialRaid || Common::isMatRaid || Common::isRaceRaid || Common::isTowers || Common::isSuperRaid;
     if (oldPower != 0 && power > oldPower && Common::step != 1 && !isSpecialFight && _main.root())

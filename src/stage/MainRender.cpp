@@ -126,7 +126,7 @@ const Frames& MainRender::selectEffectByName(const std::string& name) const
     return TextureCache::getTextureByName(name);
 }
 
-void MainRender::setMapRoleX(int x)
+void MainRender::setMapRoleX(double x)
 {
     Common::gpuStage->mapRender->moveBg(x);
     Common::gpuStage->roleRender->setX(x);

@@ -25,7 +25,7 @@ public:
     void initSkin(); ///< the look of all call-outs
     void clearAll();
 
-    void setMapRoleX(int x); ///< the camera
+    void setMapRoleX(double x); ///< the camera
     void setWidth(double width) override;
     void keepOnTop(Node* node); ///< over all other children, frame by frame
 

@@ -14,6 +14,7 @@ public:
         _maxMapX = 2000;
         _minMapX = -2000;
     }
+    void initialize() override {}
     void closeWin() override {}
     void attackAction(HeroClip* army) override
     {
@@ -42,7 +43,6 @@ public:
     }
     void addNotBreakEffect(int) override {}
     void removeNotBreakEffect(int) override {}
-    void sendPvpAction(HeroClip*) override {}
     void useHpItem() override { said += "potion "; }
     void changeArrow() override { said += "arrow "; }
     void setHp(int, int, int value) override { said += "hp" + std::to_string(value) + " "; }

@@ -158,7 +158,11 @@ TEST_F(Hud, taskListFollowsTheServer)
 
     // None while the last fight is still on screen.
     auto* rows = static_cast<List*>(find("taskList"));
-    auto fight = make<Battle>(1, 0, 0, 0);
+    struct StandInBattle : Battle {
+        StandInBattle() : Battle(1, 0, 0, 0) {}
+        void initialize() override {}
+    };
+    auto fight = make<StandInBattle>();
     Common::battleWin.set(fight);
     tap(rows->row(1));
     EXPECT_EQ(said(), "");

@@ -19,6 +19,7 @@ public:
         if (Dummy::isAdd) Dummy::getInstance().clearAll();
         Common::cityWin->onlyClearCityTexture();
     }
+    void initialize() override {}
     void finallyClear() override
     {
         Common::isFromBattle = true;

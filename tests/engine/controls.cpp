@@ -18,10 +18,14 @@ protected:
         root()->add(control);
         return control;
     }
+    struct Pictures : Battle {
+        Pictures() : Battle(0, 0, 0, 0) {}
+        void initialize() override {}
+    };
     /// An open battle window, for its pictures.
     Ref<Battle> battle()
     {
-        auto window = make<Battle>(0, 0, 0, 0);
+        auto window = make<Pictures>();
         settle();
         EXPECT_TRUE(window->isReady());
         window->setVisible(false);

@@ -1,11 +1,11 @@
 #include "battle/Battle.h"
+#include "city/TownTest.h"
 #include "core/NextRun.h"
 #include "data/RoleObj.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
 #include "platform/ui/TextInput.h"
-#include "city/TownTest.h"
 
 #include <fmt/format.h>
 
@@ -14,6 +14,7 @@ class HeardBattle : public Battle
 {
 public:
     HeardBattle() : Battle(1, 0, 0, 0) {}
+    void initialize() override {}
     void sendreliveOneHero(int pay, int ask, int roleId) override
     {
         said += fmt::format("revive{}{}{} ", pay, ask, roleId);

@@ -1,6 +1,7 @@
 #include "battle/TimerUtil.h"
 #include "core/Folder.h"
 #include "data/Common.h"
+#include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/LocalStorageSession.h"

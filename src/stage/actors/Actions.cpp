@@ -174,7 +174,6 @@ void HeroClip::changeAction(int action, int startFrame)
         _nowActionAllFrame = _skillMaxNum = 0;
         if (battle && _isLeader) offerCombo(action);
         if (!walks && (isOwn() || action != ActionType::Jump)) _order = action;
-        if (battle && action != Stand && action != Down) battle->sendPvpAction(this);
     }
 
     if (!buildFrames(action, startFrame)) return;

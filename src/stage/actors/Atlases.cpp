@@ -1,10 +1,13 @@
 #include "stage/actors/Atlases.h"
 
 #include "data/Common.h"
+#include "hud/Lineup.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
+
+#include <fmt/format.h>
 
 /// A file that could not be loaded counts as missing.
 static Texture* find(const std::map<std::string, Ref<Texture>>& atlases, const std::string& name)
@@ -24,6 +27,36 @@ Texture* skillAtlas(const std::string& resName)
 {
     MainRender* render = Common::gpuStage ? Common::gpuStage->mainRender.get() : nullptr;
     return render ? find(render->skillEffectArr, resName) : nullptr;
+}
+
+static void release(std::map<std::string, Ref<Texture>>& atlases, const std::string& name)
+{
+    auto found = atlases.find(name);
+    if (found == atlases.end() || !found->second) return;
+    found->second->releaseBase();
+    atlases.erase(found);
+}
+
+static void releaseAll(std::map<std::string, Ref<Texture>>& atlases,
+                       const std::function<bool(const std::string&)>& stays)
+{
+    for (const auto& [name, atlas] : std::map(atlases))
+        if (!stays || !stays(name)) release(atlases, name);
+}
+
+static auto& looks() { return Common::gpuStage->roleRender->_resTextureContainer; }
+static auto& skills() { return Common::gpuStage->mainRender->skillEffectArr; }
+
+void releaseLook(const std::string& look) { release(looks(), look); }
+void releaseLooks(const std::function<bool(const std::string&)>& stays) { releaseAll(looks(), stays); }
+void releaseSkill(const std::string& resName) { release(skills(), resName); }
+void releaseSkills(const std::function<bool(const std::string&)>& stays) { releaseAll(skills(), stays); }
+
+RoleObj* heroOfLook(const std::string& look)
+{
+    for (RoleObj* hero : hud::team())
+        if (look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
+    return nullptr;
 }
 
 Container* actorLayer()

@@ -2,13 +2,12 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "hud/Lineup.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/actors/SkillCache.h"
-
-constexpr int kGuildChallenge = 15;
 
 HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
     : ClipMini(std::move(textures), fps), _timer(make<Timer>(1s)), _notBreakTimer(make<Timer>(2s)),
@@ -26,7 +25,7 @@ static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? hud::hero
 static Battle* relayBattle()
 {
     Battle* battle = Common::battleWin.get();
-    return battle && (Common::isArena || battle->_battleType == kGuildChallenge) ? battle : nullptr;
+    return battle && (Common::isArena || battle->_battleType == BattleKind::GuildChallenge) ? battle : nullptr;
 }
 
 void HeroClip::setNowHp(int hp)

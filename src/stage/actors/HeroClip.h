@@ -69,6 +69,8 @@ public:
     void changeNotBreak(int ms = 1000);
     void noStandTimer();
     void noActionTime(int ms);
+    void freeze(); ///< stops all that it does
+    void unfreeze();
     void changeDizzy(int ms = 1000);
     void changeBossDiz(int ms = 1000);
     void changeBossWeak();

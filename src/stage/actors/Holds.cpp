@@ -4,6 +4,7 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/HitReaction.h"
@@ -49,6 +50,25 @@ void HeroClip::noActionTime(int ms)
 {
     _isNotAllowAction = true;
     _timer->restart(Ms(ms));
+}
+
+void HeroClip::freeze()
+{
+    _isCanAction = false;
+    removeLister();
+    gameClock().remove(this);
+    pause();
+    _isNotAllowAction = true;
+}
+
+void HeroClip::unfreeze()
+{
+    _isCanAction = true;
+    addLister();
+    gameClock().add(this);
+    bool stepsByHand = isAttack(_actionType) || _actionType == Down || _actionType == ActionType::Jump;
+    if (!stepsByHand) play();
+    _isNotAllowAction = false;
 }
 
 /// The lock ends.

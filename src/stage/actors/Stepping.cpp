@@ -135,7 +135,7 @@ void pauseForGuide(HeroClip& actor, const GuidePause& pause)
     if (Battle* battle = Common::battleWin.get()) {
         battle->removeLister();
         battle->removeEmeyLister();
-        if (pause.enablesSkill4 && battle->skillBt4) battle->skillBt4->setEnabled(true);
+        if (pause.enablesSkill4 && battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
     }
     guideSteps(pause.guideSteps);
 }
@@ -174,7 +174,7 @@ void hesitate(HeroClip& actor)
     if (luck >= 5) {
         bool held = actor._isDizzy;
         if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
-    } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == 9) {
+    } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == BattleKind::Guide) {
         actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
         actor._target = nullptr;
     }

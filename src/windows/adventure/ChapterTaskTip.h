@@ -12,5 +12,7 @@ public:
         return tip;
     }
     void refreshInfo(const Value& goal) { notBuilt("ChapterTaskTip::refreshInfo"); }
+    /// A combo has ended; the goal may be the longest one.
+    void submitHitCount(int count) { notBuilt("ChapterTaskTip::submitHitCount"); }
     void unload() {}
 };

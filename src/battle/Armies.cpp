@@ -1,0 +1,325 @@
+#include "battle/Armies.h"
+
+#include "battle/Battle.h"
+#include "battle/Camera.h"
+#include "battle/Deaths.h"
+#include "battle/Kinds.h"
+#include "battle/Marks.h"
+#include "battle/Mind.h"
+#include "battle/Partners.h"
+#include "battle/Signs.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/assets/TextureCache.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+
+namespace battle
+{
+
+using namespace ActionType;
+
+constexpr int kTown = 3010;
+
+bool inReach(int side, double foot, double foe, double reach)
+{
+    double ahead = side * (foe - foot);
+    return ahead >= 0 && ahead < reach;
+}
+
+int pauseOf(int atkTrend) { return std::abs(12 - atkTrend) * 200; }
+
+/// Turns and walks; somebody who walks that way already goes on.
+static void walk(HeroClip& army, int side, double seconds)
+{
+    if (army._scaleX != side) army._isScale = true;
+    if (army._actionType != Run || army._scaleX != side) {
+        army._scaleX = side;
+        if (army.isHero() && army._actionType != Wait) army.changeDir();
+        army.changeAction(Run);
+    }
+    army.setX(army.x() + side * army._roleSpeed * 60 * seconds);
+}
+
+static void turn(HeroClip& army, int side)
+{
+    if (army._scaleX == side) return;
+    army._isScale = true;
+    army._scaleX = side;
+    army.changeDir();
+}
+
+static void stand(HeroClip& army)
+{
+    if (army._actionType != Wait) army.changeAction(Wait);
+}
+
+/// Who has been thrown up and plays something else by now comes down again, faster every frame.
+static void fall(HeroClip& army)
+{
+    constexpr int kHangs = 6;
+    constexpr double kGravity = 0.6;
+    double ground = army.groundY() - army._distaneY;
+    bool canFall = army._actionType == Wait || army._actionType == Run || army._actionType == Win;
+    if (!canFall || army.y() >= ground || army._buildSortId > 0 || army._isLooker) return;
+    if (army._floatNum > kHangs) army.setY(army.y() + int(kGravity * army._floatTimeNum++));
+    ++army._floatNum;
+    if (army.y() < ground) return;
+    army._floatNum = 0;
+    army.setY(ground);
+}
+
+void Armies::otherAction(double seconds)
+{
+    for (HeroClip* army : _battle._allArmyArr) {
+        if (!army->visible()) continue;
+        if (!army->_isCanAction && !army->_isDead) {
+            if (army->playing()) army->freeze();
+            continue;
+        }
+        _battle._marks->follow(*army);
+        fall(*army);
+        if (Common::isAllowAction) {
+            army->_isDead ? die(*army) : live(*army, seconds);
+        } else if (army->_isDead) {
+            army->setAlpha(0);
+            _battle._deaths->delArmy(army);
+        } else if (!army->_isUserControl && !_battle.kind().isDuel) {
+            stand(*army);
+        }
+    }
+}
+
+// The dead ----------------------------------------------------------------------------------------------------------
+
+static void playDeathLight(const HeroClip& army)
+{
+    playClip(actorLayer(), TextureCache::getTextureByName("deadLight"),
+             {double(army._centerX()), double(army._centerY())}, {.pivot = ClipStyle::Feet});
+}
+
+void Armies::die(HeroClip& army)
+{
+    constexpr double kFade = 0.05;
+    if (!army.isStepping() && Common::step < 1) army.addLister();
+    _battle._marks->remove(&army, Mark::Chain);
+    if (army._isFloating) return;
+    if (army.isOwn() && !army._isLeader) return _battle._deaths->delArmy(&army); // partners go at once
+    if (army.alpha() == 1) playDeathLight(army);
+    army.setAlpha(army.alpha() - kFade);
+    if (army.alpha() > 0.001) return;
+    for (const Value& goods : army._goodList)
+        _battle._deaths->showBox(army._centerX(), army._centerY(), Value::list({goods}));
+    _battle._deaths->delArmy(&army);
+}
+
+// The living --------------------------------------------------------------------------------------------------------
+
+/// The first lesson: an NPC runs to the leader, and has told him what to do.
+static bool reachesPupil(const HeroClip& army, const Battle& battle)
+{
+    bool isLesson =
+        battle._battleType == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5;
+    return isLesson && army._isNpc && battle._myHero && std::abs(army._centerX() - battle._myHero->_centerX()) < 20;
+}
+
+void Armies::live(HeroClip& army, double seconds)
+{
+    if (reachesPupil(army, _battle)) {
+        army.removeFromParent();
+        if (Common::newGuideWin) {
+            Common::newGuideWin->sendNewGuideStep();
+            army._isBoss = false;
+        }
+        return;
+    }
+    if (army._isDizzy)
+        _battle._marks->put(&army, Mark::Stars, Common::gpuStage->mainRender->selectEffectByName("headStar"));
+    else
+        _battle._marks->remove(&army, Mark::Stars);
+
+    if (army._isNotAllowAction) return keepInside(army);
+    bool isLeader = _battle._myHero == &army;
+    if (isLeader && !Common::hasAiOnMyHero) return;
+    if (!_battle._isReadyOver) _battle._mind->npcAISearch(&army);
+    if (army._roleId == kTown || (army.isHero() && army._isComboSkill)) return;
+    obey(army, seconds);
+    if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {
+        army._autoMoveX = 0;
+        army.changeAction(Wait);
+    }
+    keepInside(army);
+    if (!_battle._myHero && army.isOwn() && _battle._myArmyArr.first() == &army)
+        _battle._camera->mapMove(&army, seconds, false);
+    if (!army._isNotAllowAction && army._order != Order::NoOrder) fight(army);
+}
+
+void Armies::obey(HeroClip& army, double seconds)
+{
+    int order = army._order, now = army._actionType;
+    bool isWalk = order == Order::RunLeft || order == Order::RunRight;
+    int side = order == Order::RunLeft ? -1 : 1;
+    if (now == Jump) {
+        if (isWalk) {
+            turn(army, side);
+            army.setX(army.x() + side * army._roleSpeed * 60 * seconds);
+        } else if (order >= Order::Action10 && order <= Order::Action15) {
+            army._order = Order::NoOrder;
+            army.changeAction(order);
+        }
+    } else if (now == Wait || now == Run || now == Down || now == Wait2) {
+        if (isWalk) return walk(army, side, seconds);
+        if (order == Order::Wait) return stand(army);
+        if ((order < Order::Action3 || order > Order::Action30) && order != Order::Wait2) return;
+        army.changeAction(order);
+        army._order = Order::NoOrder;
+        constexpr int kLeaderPause = 500;
+        bool isMonster = army._userId < 1 && !army._isBoss;
+        int pause = _battle._myHero == &army       ? kLeaderPause
+                    : isMonster && Common::isArena ? 0
+                                                   : pauseOf(army._atkTrend);
+        if (pause) army.noActionTime(pause);
+    }
+}
+
+void Armies::keepInside(HeroClip& army) const
+{
+    constexpr int kMargin = 150;
+    double left = army.width() + _battle._minRoleX, right = _battle._maxRoleX - army._px - kMargin;
+    if (army._scaleX < 0 && army.x() < left) army.setX(left);
+    if (army._scaleX > 0 && army.x() > right) army.setX(right);
+}
+
+/// What it does about its target, and without one.
+void Armies::fight(HeroClip& army)
+{
+    Ref<HeroClip> foe = army._target.get();
+    if (!foe) {
+        if (army.isOwn() && !army._isLeader)
+            _battle._partners->myTeamMoveTo(&army);
+        else if (!army._isLeader)
+            army._order = Order::Wait;
+        return;
+    }
+    if (foe->_isDead) return;
+    if (foe->alpha() <= 0.5 || foe->_roleId <= 0) {
+        army._target = nullptr;
+        if (foe->_roleId <= 0) return;
+        auto luck = [] { return IncClass::randomNumber(0, 5) < 2.5; }; // it loses sight and strikes about
+        army._order = luck() ? +Order::Action3 : luck() ? +Order::RunLeft : +Order::RunRight;
+        return;
+    }
+    double foot = army.foot().x, goal = foe->foot().x;
+    if (!inReach(army._scaleX, foot, goal, army._atkArea)) {
+        if (army._roleId != 3) return;
+        if ((goal - foot) * army._scaleX <= 0) turn(army, -army._scaleX);
+        return _battle._mind->npcAISearch(&army);
+    }
+    if (foe->_actionType == Down) {
+        army._order = Order::Wait;
+        return;
+    }
+    bool isFree = army._actionType == Wait || army._actionType == Run;
+    bool isIdle = army._order == Order::Wait || army._order == Order::RunLeft || army._order == Order::RunRight;
+    if (int attack = isFree && isIdle ? chooseAttack(army) : 0) army._order = attack;
+}
+
+int Armies::chooseAttack(const HeroClip& army) const
+{
+    if (army.isOwn()) return Order::Action3;
+    if (army._isBoss) {
+        bool isHeavy = IncClass::randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
+        return isHeavy ? Order::Action4 : Order::Action3;
+    }
+    bool isLesson = _battle._battleType == BattleKind::Guide;
+    if (isLesson && !(Common::newGuideSortId == NewGuideSort::Battle && Common::step > 35)) return 0;
+    return army.isHero() && _battle._battleType == BattleKind::Arena ? 0 : +Order::Action3;
+}
+
+// The pet -----------------------------------------------------------------------------------------------------------
+
+void Armies::myPetAction(double seconds)
+{
+    HeroClip *pet = _battle._myPet.get(), *leader = _battle._myHero.get();
+    if (Common::gameMain->isSceneLoading() || !pet || !leader) return;
+    constexpr int kThink = 15, kCast = 180;
+    if (_petFrames++ % kThink == 0) followLeader(*pet, *leader);
+
+    int distance = pet->_autoMoveX ? std::abs(pet->_centerX() - pet->_autoMoveX) : 0;
+    if (distance > 150)
+        pet->_roleSpeed += 0.1;
+    else if (distance > 70)
+        pet->_roleSpeed = distance > 100 ? 6 : 3;
+    if (pet->_order == Order::RunLeft || pet->_order == Order::RunRight)
+        walk(*pet, pet->_order == Order::RunLeft ? -1 : 1, seconds);
+    else if (pet->_order == Order::Wait && pet->_actionType == Run)
+        pet->changeAction(Wait);
+    if (pet->_autoMoveX != 0 && pet->_actionType == Run && std::abs(pet->x() - pet->_autoMoveX) < 10) {
+        pet->_autoMoveX = 0;
+        pet->_order = Order::Wait;
+    }
+    if (pet->isHaveSkill(Attack_11) && _petFrames % kCast == 0 && !_battle._enemyArmyArr.empty()) {
+        constexpr int kAfterCast = 30, kGrowth = 15;
+        bool casts = pet->_skillRate > IncClass::randomNumber(0, 101) && pet->_actionType != Attack_11;
+        if (!casts) {
+            pet->_skillRate += kGrowth;
+        } else if (castPetSkill(*pet)) {
+            pet->_skillRate = kAfterCast;
+            pet->_autoMoveX = 0;
+        }
+    }
+    if (pet->x() >= -50 && pet->x() <= 2048) return;
+    pet->_autoMoveX = 0;
+    pet->setX(leader->x());
+    pet->_order = Order::Wait;
+    pet->changeAction(Wait);
+}
+
+void Armies::followLeader(HeroClip& pet, const HeroClip& leader)
+{
+    constexpr int kBehind = 70, kNear = 80, kSpeed = 3;
+    if (pet._autoMoveX != 0 || pet._actionType != Wait) return;
+    Container& layer = *actorLayer();
+    layer.setIndex(&pet, std::max(layer.count() - 2, 0));
+    int place = leader._centerX() - leader._scaleX * kBehind;
+    if (std::abs(pet._centerX() - place) <= kNear) return;
+    pet._autoMoveX = place;
+    pet._order = pet.x() > place ? Order::RunLeft : Order::RunRight;
+    pet._roleSpeed = kSpeed;
+}
+
+bool Armies::castPetSkill(HeroClip& pet)
+{
+    enum { Blaster = 701, Healer = 702, LastBiter = 705 };
+    if (pet._roleId == Blaster) {
+        pet._targets.clear();
+        for (HeroClip* foe : _battle.foesOf(pet._camps)) pet._targets.push_back(foe);
+    } else if (pet._roleId == Healer) {
+        for (HeroClip* army : _battle._myArmyArr) {
+            army->setNowHp(std::min(army->nowHp() + pet._atk, army->maxHp));
+            _battle._signs->showEffect("eatHp", army->_centerX(), army->_centerY());
+        }
+        SoundAction::playSound("eatHpMp");
+    } else if (pet._roleId > Healer && pet._roleId <= LastBiter) {
+        HeroClip* prey = nullptr;
+        for (HeroClip* foe : _battle._enemyArmyArr)
+            if (!prey && std::abs(foe->x() - pet.x()) < pet._atkArea) prey = foe;
+        if (!prey) return false;
+        pet._target = prey;
+        pet._isScale = true;
+        pet._scaleX = prey->x() < pet.x() ? 1 : -1;
+        pet.changeDir();
+    } else {
+        return false;
+    }
+    pet.changeAction(Attack_11);
+    return true;
+}
+
+} // namespace battle

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/base/Object.h"
+
+#include <cstddef>
+#include <vector>
+
+class HeroClip;
+
+/// Fighters in a row. Who leaves the scene has gone from every list at once; a walk over one leaves him out and doesn't
+/// meet those who came meanwhile.
+class ArmyList
+{
+public:
+    void add(HeroClip* army);
+    void remove(const HeroClip* army);
+    void clear() { _armies.clear(); }
+    void append(const ArmyList& others);
+
+    bool has(const HeroClip* army) const;
+    int size() const;
+    bool empty() const { return !first(); }
+    HeroClip* first() const;
+    HeroClip* last() const;
+    HeroClip* byId(int id) const;
+    template <class F> int count(F holds) const
+    {
+        int number = 0;
+        for (HeroClip* army : *this) number += bool(holds(*army));
+        return number;
+    }
+    template <class F> bool any(F holds) const
+    {
+        for (HeroClip* army : *this)
+            if (holds(*army)) return true;
+        return false;
+    }
+
+    struct End {
+    };
+    class Walk
+    {
+    public:
+        explicit Walk(std::vector<Weak<HeroClip>> armies) : _armies(std::move(armies)) { skipGone(); }
+        HeroClip* operator*() const { return _armies[_place].get(); }
+        Walk& operator++()
+        {
+            ++_place;
+            skipGone();
+            return *this;
+        }
+        bool operator!=(End) const { return _place < _armies.size(); }
+
+    private:
+        void skipGone();
+        std::vector<Weak<HeroClip>> _armies;
+        size_t _place = 0;
+    };
+    Walk begin() const { return Walk(_armies); }
+    End end() const { return {}; }
+
+private:
+    std::vector<Weak<HeroClip>> _armies;
+};

@@ -1,0 +1,94 @@
+#include "battle/AutoBattle.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Mind.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/LocalStorageSession.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+namespace battle
+{
+
+/// Duels and lessons are for the player's own hands.
+static bool isForbidden(int lesson)
+{
+    return Common::isArena || Common::isGuildBattle || Common::step > lesson || !Common::getNewGuideSkillArr.empty();
+}
+
+void AutoBattle::initMyHeroAiState()
+{
+    Value stored = LocalStorageSession::localStorageSession().getLocalObject(Battle::HASAIONMYHERO);
+    if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
+    if (isForbidden(1)) Common::hasAiOnMyHero = false;
+    initAutomaticBt();
+}
+
+void AutoBattle::initAutomaticBt()
+{
+    MyToggleButton& button = *_battle._automaticBt;
+    auto picture = [](const char* name) { return make<Image>(Common::gpuStage->mainRender->selectCommonByName(name)); };
+    button.setIsSelectAble(true);
+    Ref<Image> normal = picture("automatic");
+    button.setDefaultSkin(normal);
+    button.setSelectedSkin(picture("cancel"));
+    button.setDownSkin(picture("cancel"));
+    button.setWidth(normal->width());
+    button.setHeight(normal->height());
+    button.setSelected(Common::hasAiOnMyHero);
+    button.setVisible(!isForbidden(0) && Common::vipAllowAuto);
+}
+
+void AutoBattle::automatic()
+{
+    if (!_battle._myHero) return;
+    Common::hasAiOnMyHero ? stopMyHeroAi() : startMyHeroAi();
+    LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, Common::hasAiOnMyHero);
+}
+
+void AutoBattle::startMyHeroAi()
+{
+    Common::hasAiOnMyHero = true;
+    _battle._myHero->_isUserControl = false;
+    _battle._mind->setAIObject();
+    BattleFun::hideButton(true);
+    if (!_battle._enemyArmyArr.empty() || !_battle.hasNextRound()) return;
+    _battle._isMove = false;
+    myHeroAiMove();
+}
+
+void AutoBattle::stopMyHeroAi()
+{
+    Common::hasAiOnMyHero = false;
+    HeroClip& leader = *_battle._myHero.get();
+    leader._isUserControl = true;
+    for (const auto& record : std::exchange(leader._targetObjArr, {})) record->recycle();
+    leader._autoMoveX = 0;
+    BattleFun::changeButton(leader._roleId, ActionType::Wait);
+}
+
+void AutoBattle::myHeroAiMove()
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || !Common::hasAiOnMyHero || !_battle._isNextRound || _battle._isMove) return;
+    _battle._isMove = true;
+    leader->_target = nullptr;
+    leader->_order = Order::Wait;
+    leader->changeAction(ActionType::Wait);
+    bool isLeft = _battle._goArea < 0;
+    leader->moveToByAuto(isLeft ? _battle._maxRoleX + _battle._goArea
+                                : _battle._minRoleX + Common::screenWidth + leader->_px + 50);
+}
+
+void AutoBattle::myHeroAiMoveFin()
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || !Common::hasAiOnMyHero) return;
+    leader->_autoMoveX = 0;
+    leader->changeAction(ActionType::Wait);
+}
+
+} // namespace battle

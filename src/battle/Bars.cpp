@@ -1,0 +1,87 @@
+#include "battle/Bars.h"
+
+#include "battle/Battle.h"
+#include "battle/BossHpEffect.h"
+#include "battle/Kinds.h"
+#include "stage/actors/HeroClip.h"
+
+#include <fmt/format.h>
+
+namespace battle
+{
+
+constexpr int kTown = 3010;
+
+static std::string levelText(const HitInfo& hit) { return fmt::format("Lv.{} {}", hit.Lv, hit.Name); }
+
+/// Every hit takes two frames: it is shown, then it goes.
+void Bars::step()
+{
+    if (_hits.empty()) return;
+    HitInfo& hit = _hits.front();
+    if (hit.OldHp <= hit.NowHp || hit.OldHp <= 0) return _hits.pop_front();
+    hit.OldHp = std::max(hit.NowHp, 0);
+    _battle._npcName->setText(levelText(hit));
+    if (!_battle.isHaveBoss)
+        showFoe(hit);
+    else if (hit.IsHitBoss)
+        showBoss(hit);
+}
+
+void Bars::showBoss(const HitInfo& hit)
+{
+    constexpr unsigned kBlue = 0x00C6FF, kWhite = 0xFFFFFF;
+    _battle._npcHpBox->setVisible(false);
+    _battle._bossHpBox->setVisible(true);
+    getBossHp(hit.RoleId)->nowHp(hit.OldHp, hit.MaxHp);
+    _battle._bossLv->setFormat({.size = 16, .color = hit.RoleId < 500 ? kBlue : kWhite});
+    _battle._bossLv->setText(levelText(hit));
+    _battle._bossHead->setTexture(_battle.selectResByName(fmt::format("boss{}", hit.RoleId)));
+    if (hit.OldHp > 0) return;
+    _battle.isHaveBoss = false;
+    _battle._bossHpBox->setVisible(false);
+}
+
+void Bars::showFoe(const HitInfo& hit)
+{
+    constexpr double kWidth = 223, kHeight = 9;
+    double width = kWidth * ratio(hit.OldHp, hit.MaxHp);
+    _battle._npcHpImg->show({0, 0, width, kHeight});
+    for (Node* part : std::initializer_list<Node*>{_battle._npcHpImg, _battle._npcHpBg, _battle._npcName})
+        part->setVisible(width > 1);
+    _battle._bossHpBox->setVisible(false);
+    _battle._npcHpBox->setVisible(!_battle.kind().isDuel);
+}
+
+void Bars::changeTownHp()
+{
+    _battle._towerHpBox->setVisible(true);
+    for (HeroClip* army : _battle._allArmyArr) {
+        if (army->_roleId != kTown) continue;
+        if (army->nowHp() < 0) army->setNowHp(0);
+        _battle._townHp->nowHp(army->nowHp(), army->maxHp);
+    }
+}
+
+BossHpEffect* Bars::getBossHp(int roleId)
+{
+    constexpr int kBars = 3;
+    for (const auto& [role, gauge] : _bosses) gauge->setVisible(false);
+    Ref<BossHpEffect>& gauge = _bosses[roleId];
+    if (!gauge) {
+        gauge = make<BossHpEffect>(&_battle);
+        gauge->initMaxHp(kBars);
+        gauge->move(35, 43);
+        _battle._bossHpBox->add(gauge);
+    }
+    gauge->setVisible(true);
+    return gauge;
+}
+
+void Bars::clearBossHp()
+{
+    for (const auto& [role, gauge] : std::exchange(_bosses, {})) gauge->removeFromParent(true);
+    if (_battle._bossHpBox) _battle._bossHpBox->setVisible(false);
+}
+
+} // namespace battle

@@ -1,0 +1,39 @@
+#include "battle/Camera.h"
+
+#include "battle/Battle.h"
+#include "battle/Scroll.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
+
+namespace battle
+{
+
+/// The mage is looked at himself until he aims.
+static HeroClip* followed(HeroClip* army)
+{
+    bool walksAlone = army->isOwn() && army->_roleId == 2 && army->_actionType != ActionType::Wait2;
+    HeroClip* target = army->_target.get();
+    return target && !Common::hasAiOnMyHero && !walksAlone ? target : army;
+}
+
+double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
+{
+    HeroClip* shown = lockTarget ? followed(army) : army;
+    double goal = _battle._lockMapX ? _battle._lockMapX : scrollTo(shown->foot().x);
+    goal = scrollInside(goal, _battle._minMapX, _battle._maxMapX);
+    double offset = scrollStep(Common::gpuStage->roleRender->x(), goal, seconds);
+    if (Common::isBattleOver) return offset;
+
+    Common::gpuStage->mainRender->setMapRoleX(offset);
+    constexpr int kAboveGround = 14;
+    Image& light = *_battle._roleLight;
+    light.setVisible(true);
+    light.move(shown->foot().x - int(light.width()) / 2, Common::BaseMapY - kAboveGround);
+    return offset;
+}
+
+} // namespace battle

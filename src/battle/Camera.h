@@ -1,0 +1,21 @@
+#pragma once
+
+class HeroClip;
+class Battle;
+
+namespace battle
+{
+
+/// Follows the leader, or whom he aims at.
+class Camera
+{
+public:
+    explicit Camera(Battle& battle) : _battle(battle) {}
+
+    double mapMove(HeroClip* army, double seconds, bool lockTarget = true); ///< one step; gives the scroll offset
+
+private:
+    Battle& _battle;
+};
+
+} // namespace battle

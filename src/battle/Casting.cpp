@@ -1,0 +1,219 @@
+#include "battle/Casting.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Control.h"
+#include "battle/Kinds.h"
+#include "battle/Marks.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/HeroClip.h"
+
+namespace battle
+{
+
+using namespace ActionType;
+
+static int chainEnd(const HeroClip& army) { return BattleFun::autoGoOnHitNum(army._roleId, army._isJumping); }
+
+// Fingers -----------------------------------------------------------------------------------------------------------
+
+void Casting::touchEvent(const TouchEvent& event)
+{
+    if (!_listens) return;
+    touchPotions(event);
+    Ref<HeroClip> leader = _battle._myHero.get();
+    if (!leader || Common::gameMain->isSceneLoading() || Common::battleReportWin || leader->_autoMoveX != 0) return;
+    if (Common::isAllowAction && !_battle.skillBt(1)->visible())
+        BattleFun::changeButton(leader->_roleId, leader->_actionType);
+    touchButtons(event, *leader);
+
+    if (leader->_isNotAllowAction || Common::hasAiOnMyHero) return;
+    bool jumps = event.touch(_battle._jumpBox, TouchPhase::Began) && !leader->_isJumping;
+    if (jumps && Common::isAllowAction) leader->jump();
+    for (const Touch& touch : event.touches)
+        if (touch.phase == TouchPhase::Moved && !_battle.skillBt(1)->hits(touch.in(_battle.skillBt(1))))
+            _battle._control->_isGoOnAtk = false;
+}
+
+void Casting::touchPotions(const TouchEvent& event)
+{
+    constexpr double kPressed = 0.95;
+    for (Node* potion : std::initializer_list<Node*>{_battle._hpImg, _battle._mpImg})
+        potion->setScale(event.touch(potion, TouchPhase::Began) ? kPressed : 1);
+}
+
+void Casting::touchButtons(const TouchEvent& event, HeroClip& leader)
+{
+    MyButton* attack = _battle.skillBt(1);
+    if (event.touch(attack, TouchPhase::Began)) {
+        if (attack->_actionType > chainEnd(leader))
+            doDownSkillAction(&leader, attack->_actionType);
+        else
+            doAttackAction();
+    }
+    if (event.touch(attack, TouchPhase::Ended)) _battle._control->_isGoOnAtk = false;
+    auto touched = [&](TouchPhase phase) -> MyButton* {
+        for (int i = 2; i <= 5; ++i)
+            if (event.touch(_battle.skillBt(i), phase)) return _battle.skillBt(i);
+        return nullptr;
+    };
+    if (MyButton* button = touched(TouchPhase::Began)) doDownSkillAction(&leader, button->_actionType);
+    if (MyButton* button = touched(TouchPhase::Ended)) doUpSkillAction(&leader, button->_upActionType);
+}
+
+/// The mage aims at the next one on that side, friends too.
+void Casting::chooseTarget(bool left)
+{
+    HeroClip* leader = _battle._myHero.get();
+    HeroClip* target = leader ? leader->_target.get() : nullptr;
+    if (!target || leader->_roleId != 2 || leader->_actionType != Wait2) return;
+    double nearest = std::numeric_limits<double>::max();
+    for (HeroClip* army : _battle._allArmyArr) {
+        double distance = (army->x() - target->x()) * (left ? -1 : 1);
+        if (army->_isLooker || !army->visible() || distance <= 0 || distance >= nearest) continue;
+        nearest = distance;
+        leader->_target = army;
+    }
+}
+
+// Blows and skills --------------------------------------------------------------------------------------------------
+
+void Casting::doAttackAction()
+{
+    constexpr int kGoOnFrame = 5; ///< the chain goes on in the last frames of a blow
+    Ref<HeroClip> leader = _battle._myHero.get();
+    if (!leader || leader->_isNotAllowAction) return;
+    int now = leader->_actionType;
+    if (now == Wait || now == Run || now == Jump) {
+        if (leader->_isJumping && std::exchange(leader->_isJumpAtkYet, true)) return;
+        leader->changeAction(BattleFun::autoStartHitNum(leader->_roleId, leader->_isJumping));
+    } else if (leader->_actionList && leader->_currentFrame > int(leader->_actionList->size()) - kGoOnFrame) {
+        bool isLast = leader->_isJumping && now == chainEnd(*leader);
+        if (!isLast) leader->goNextAction();
+    }
+}
+
+void Casting::play(HeroClip& army, int action, bool isUsMp)
+{
+    bool isFree = !isUsMp || _battle._battleType == BattleKind::Guide;
+    if (isFree || _battle.useMp(&army, action)) army.changeAction(action);
+}
+
+void Casting::doDownSkillAction(HeroClip* army, int action, bool isUsMp)
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader) return;
+    if (leader->_actionType == action) {
+        if (leader->_skillMaxNum > leader->skillRow(action)["SkillNum"].toInt()) return;
+        ++leader->_skillMaxNum;
+    }
+    if (army->_actionType != Wait2 && leader->_isNotAllowAction) return;
+    play(*army, action, isUsMp);
+}
+
+void Casting::doUpSkillAction(HeroClip* army, int action, bool isUsMp)
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || action <= 1 || (army->_actionType != Wait2 && leader->_isNotAllowAction)) return;
+    play(*army, action, isUsMp);
+}
+
+bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
+{
+    Value skill = army->skillRow(action);
+    if (skill["IsLockTarget"].toBool() && !army->_target) return false;
+    int cost = skill[isDecMp ? "DecMp" : "Mp"].toInt();
+    if (cost == 0) return true;
+    RoleObj* stored = hud::heroOf(army->_roleId);
+    if (Common::newGuideSortId == NewGuideSort::Battle && (Common::step == 23 || !stored)) return true;
+    if (army->isOwn() && stored && stored->NowMp() - cost <= 0) {
+        if (army->_isLeader) Common::gameMain->alertMessage("法力不足无法使用该技能");
+        return false;
+    }
+    double left = std::max(army->nowMp() - cost, 0.0);
+    if (isDecMp || action != _beforAction) {
+        army->setNowMp(left);
+        _beforAction = action;
+    }
+    Common::mainUIWin->changeHpMp();
+    if (!army->isOwn()) return left > 0;
+    if (army->_isLeader && Common::isAutoUseMp && army->nowMp() < army->maxMp * 0.2) _battle.useMpItem();
+    return true;
+}
+
+void Casting::recoverHpMp(int roleId)
+{
+    RoleObj* stored = _battle.kind().isDuel ? nullptr : hud::heroOf(roleId);
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (!stored || !army->isOwn() || army->_roleId != roleId) continue;
+        army->setNowHp(stored->NowHp());
+        army->setNowMp(stored->NowMp());
+    }
+}
+
+// Skills that last --------------------------------------------------------------------------------------------------
+
+void Casting::doSkillHandler(HeroClip* actor, int actionType, const Armies& atks, bool isEffOver)
+{
+    if (!actor) isEffOver = true;
+    if (actionType == Attack_23) shield(actor, isEffOver);
+    if (actionType == Attack_35) slam(actor, atks, isEffOver);
+    if (actionType == Attack_32) freeze(actor, atks, isEffOver);
+}
+
+void Casting::shield(HeroClip* caster, bool isOver)
+{
+    if (isOver) return _battle._marks->removeAll(Mark::Shield);
+    Value skill = caster->skillRow(Attack_23);
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (army->_isLooker) continue;
+        army->_defPer = skill["DefPer"].toReal();
+        army->_mDefPer = skill["MDefPer"].toReal();
+        _battle._marks->put(army, Mark::Shield, caster->getDefineEff("mg23_1"));
+    }
+}
+
+void Casting::slam(HeroClip* caster, const Armies& victims, bool isOver)
+{
+    constexpr int kSink = 20;
+    if (isOver) {
+        _battle._marks->removeAll(Mark::Quake);
+        return _thrown.clear();
+    }
+    if (!_thrown.empty()) return;
+    for (const auto& entry : victims) {
+        Ref<HeroClip> victim = entry.get();
+        if (!victim || victim->_isDead || victim->_distaneY != 0) continue;
+        victim->changeAction(Down);
+        victim->_isFloating = false;
+        double ground = victim->groundY();
+        victim->setY(victim->y() <= ground - kSink ? ground : std::min(victim->y() + kSink, ground));
+        _thrown.push_back(victim.get());
+        if (victim->y() == ground) _battle._marks->put(victim, Mark::Quake, caster->getDefineEff("zs1_33_a"));
+    }
+}
+
+void Casting::freeze(HeroClip* caster, const Armies& victims, bool isOver)
+{
+    constexpr int kIceFrame = 4;
+    if (isOver) {
+        for (const auto& entry : std::exchange(_held, {}))
+            if (HeroClip* army = entry.get(); army && !army->_isDead) army->unfreeze();
+        return _battle._marks->removeAll(Mark::Ice);
+    }
+    for (const auto& entry : victims) {
+        Ref<HeroClip> victim = entry.get();
+        if (!victim || victim->_isDead) continue;
+        bool isNew = std::ranges::none_of(_held, [&](const auto& held) { return held == victim.get(); });
+        auto frames = isNew ? caster->getDefineEff("gjsf3_32") : std::vector<Ref<Texture>>();
+        if (isNew) _held.push_back(victim.get());
+        if (int(frames.size()) > kIceFrame) _battle._marks->put(victim, Mark::Ice, {frames[kIceFrame]});
+        victim->freeze();
+    }
+}
+
+} // namespace battle

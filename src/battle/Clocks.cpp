@@ -1,0 +1,150 @@
+#include "battle/Clocks.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Loading.h"
+#include "battle/Mind.h"
+#include "battle/Rounds.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "stage/actors/HeroClip.h"
+
+#include <fmt/format.h>
+
+namespace battle
+{
+
+constexpr Ms kSlowSkills = 2s, kFastSkills = 500ms;
+
+void Clocks::start()
+{
+    auto hear = [this](Timer* timer, EventType type, void (Clocks::*call)()) {
+        listen(timer, type, &_battle, [this, call] { (this->*call)(); });
+    };
+    hear(_startTimer, "timer", &Clocks::showDigit);
+    hear(_startTimer, "timerComplete", &Clocks::startComplete);
+    hear(_skillTimer, "timer", &Clocks::skillTick);
+    hear(_bossSkillTimer, "timer", &Clocks::bossTick);
+    hear(_changeActionTimer, "timer", &Clocks::cheer);
+    hear(_killTimer, "timer", &Clocks::checkEnd);
+    _skillTimer->setPeriod(_battle._battleType == BattleKind::Arena ? kFastSkills : kSlowSkills);
+}
+
+void Clocks::startFight()
+{
+    restartSkills(Ms(_skillTimer->period()));
+    if (_battle._battleType == BattleKind::Arena) return;
+    _bossSkillTimer->restart(Ms(_bossSkillTimer->period()));
+    watchEnd(true);
+}
+
+void Clocks::restartSkills(Ms delay) { _skillTimer->restart(delay); }
+void Clocks::startCheering() { _changeActionTimer->restart(5s); }
+
+void Clocks::stopFight()
+{
+    for (Timer* timer : {_skillTimer.get(), _bossSkillTimer.get(), _changeActionTimer.get()}) timer->stop();
+}
+
+void Clocks::watchEnd(bool on) { on ? _killTimer->start() : _killTimer->stop(); }
+
+void Clocks::stop()
+{
+    stopFight();
+    _startTimer->stop();
+    _killTimer->stop();
+}
+
+// 3-2-1 --------------------------------------------------------------------------------------------------------
+
+void Clocks::startCountdown()
+{
+    _startTimer->reset();
+    _startTimer->start();
+}
+
+void Clocks::showDigit()
+{
+    auto digit = make<Image>(_battle._loading->selectResByOther(fmt::format("timeNum{}", 4 - _startTimer->count()), 3));
+    digit->setTouchable(false);
+    digit->setPivot(digit->width() / 2, digit->height() / 2);
+    digit->move(Common::screenWidth / 2, Common::screenHeight / 2);
+    digit->setScale(2);
+    digit->setAlpha(0);
+    _battle.add(digit);
+    tween(digit, 0.3, easeOut)
+        ->to(Prop::scaleX, 1)
+        ->to(Prop::scaleY, 1)
+        ->to(Prop::alpha, 1)
+        ->onComplete([digit = digit.get()] { digit->removeFromParent(true); });
+}
+
+void Clocks::startComplete()
+{
+    _battle._roleLight->setVisible(true);
+    Common::isAllowAction = true;
+    Common::isBattleOver = false;
+    disAbleButton();
+    startCheering();
+    restartSkills(Ms(_skillTimer->period()));
+    BattleFun::clearAllBtnCd();
+    BattleFun::startAllBtnCd();
+}
+
+void Clocks::disAbleButton()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
+        control->setTouchable(Common::isAllowAction);
+    if (!Common::isAllowAction) return BattleFun::hideButton(true);
+    if (!_battle._myHero) return;
+    BattleFun::showButton(_battle._myHero->_roleId);
+    BattleFun::changeButton(_battle._myHero->_roleId, ActionType::Wait);
+}
+
+// Casting and cheering -----------------------------------------------------------------------------------------
+
+void Clocks::skillTick()
+{
+    if (!Common::isAllowAction) return;
+    if (Common::isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
+    Common::isArena ? _battle._mind->npcAISkillOnArena() : _battle._mind->npcAISkill();
+}
+
+void Clocks::bossTick()
+{
+    if (!Common::isAllowAction || Common::step > 0) return;
+    _battle._mind->bossAISkill();
+    _bossSkillTimer->restart(Ms(IncClass::randomNumber(3000, 5000)));
+}
+
+void Clocks::cheer()
+{
+    if (_battle._battleType != BattleKind::Arena) return;
+    if (_battle._myArmyArr.empty() || _battle._enemyArmyArr.empty()) return _changeActionTimer->stop();
+    for (HeroClip* army : _battle._allArmyArr) {
+        bool fights = _battle._myHero == army || _battle._enemyArmyArr.first() == army;
+        if (fights || army->_roleId == 2 || army->_actionType == ActionType::Win || army->_isComboSkill) continue;
+        if (IncClass::randomNumber(1, 100) > 20) continue;
+        army->_changeWinCount = 0;
+        army->_changeWinMaxCount = 1;
+        army->changeAction(ActionType::Win);
+        army->_order = Order::Wait;
+    }
+}
+
+// The end watch ------------------------------------------------------------------------------------------------
+
+void Clocks::checkEnd()
+{
+    if (Common::step > 0 || Common::isTrialRaid) return watchEnd(false);
+    if (!_battle._myHero)
+        _battle._rounds->sendBattleOver(0);
+    else if (_battle._enemyArmyArr.empty() && !_battle.hasNextRound())
+        _battle._rounds->sendBattleOver(1);
+}
+
+} // namespace battle

@@ -1,0 +1,268 @@
+#include "battle/Control.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Camera.h"
+#include "battle/Casting.h"
+#include "battle/Kinds.h"
+#include "battle/Potions.h"
+#include "battle/Rounds.h"
+#include "data/Common.h"
+#include "data/EliteLimitType.h"
+#include "data/Identifiers.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+#include <fmt/format.h>
+
+namespace battle
+{
+
+using namespace ActionType;
+
+// Keys --------------------------------------------------------------------------------------------------------------
+
+constexpr int kAttack = 'J', kJump = ' ', kLeft = 'A', kRight = 'D';
+
+void Control::start()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud._leftBt->keyCode = kLeft;
+    hud._rightBt->keyCode = kRight;
+    for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
+        control->setVisible(true);
+    _redFrame = make<Image>(Common::gpuStage->mainRender->effectTexture->getTexture("redFrame"));
+    _redFrame->setWidth(Common::screenWidth);
+    _redFrame->setHeight(Common::screenHeight);
+    _redFrame->setTouchable(false);
+    _redFrame->setVisible(false);
+    _battle.addAt(_redFrame, 0);
+    listen(&_battle, "keyDown", &_battle, [this](KeyEvent& event) { keydown(event); });
+    listen(&_battle, "keyUp", &_battle, [this](KeyEvent& event) { keyup(event); });
+}
+
+void Control::keydown(KeyEvent& event)
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || leader->_autoMoveX != 0) return;
+    if (Common::gameMain->isSceneLoading() || Common::battleReportWin) return;
+    if (event.code == kJump) {
+        if (!leader->_isNotAllowAction && !leader->_isJumping) leader->jump();
+    } else if (event.code == kAttack) {
+        int action = _battle.skillBt(1)->_actionType;
+        bool isSkill = action > BattleFun::autoGoOnHitNum(leader->_roleId, leader->_isJumping);
+        if (isSkill) return _battle._casting->doDownSkillAction(leader, action);
+        _isGoOnAtk = true;
+        _battle._casting->doAttackAction();
+    }
+}
+
+void Control::keyup(KeyEvent& event)
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || Common::newGuideSortId == NewGuideSort::Battle) return;
+    if (event.code == kAttack) _isGoOnAtk = false;
+    if (event.code != kLeft && event.code != kRight) return;
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud._leftBt->isTouch = hud._rightBt->isTouch = false;
+    leader->_order = Order::Wait;
+}
+
+// The leader's frame ------------------------------------------------------------------------------------------------
+
+void Control::myAction(double seconds)
+{
+    Ref<HeroClip> leader = _battle._myHero.get();
+    if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle._isReadyOver) return;
+    if (Common::isBattleOver && leader->_autoMoveX == 0) return;
+    _battle._rounds->checkGoPoint();
+    if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle._casting->doAttackAction();
+    takeOrder(*leader);
+    if (!Common::hasAiOnMyHero) myMoveAction(*leader, seconds);
+    keepInside(*leader);
+    showAim(*leader, moveCamera(*leader, seconds));
+}
+
+void Control::takeOrder(HeroClip& leader)
+{
+    if (leader._autoMoveX != 0) return goOnWay(leader);
+    if (leader._isNotAllowAction) return;
+    const MainUIWin& hud = *Common::mainUIWin.get();
+    bool left = hud._leftBt->isTouch, right = hud._rightBt->isTouch;
+    if (left != right) leader._order = left ? Order::RunLeft : Order::RunRight;
+}
+
+void Control::goOnWay(HeroClip& leader)
+{
+    constexpr int kNear = 30;
+    if (leader._actionType != Run) return;
+    int left = leader._autoMoveX - leader._centerX();
+    bool isNear = std::abs(left) < kNear;
+    if (!isNear && !(leader._scaleX > 0 && left < 0)) return;
+    leader._autoMoveX = 0;
+    leader.changeAction(Wait);
+    _battle.myHeroMoveFin();
+    _battle.moveFinish();
+    if (isNear) _battle.newguideMoveFin();
+}
+
+void Control::myMoveAction(HeroClip& leader, double seconds)
+{
+    int order = leader._order, side = order == Order::RunLeft ? -1 : 1;
+    bool isWalk = order == Order::RunLeft || order == Order::RunRight;
+    double way = leader._roleSpeed * 60 * seconds;
+    if (leader._actionType == Jump) {
+        if (!isWalk) return;
+        if (leader._scaleX != side) {
+            leader._isScale = true;
+            leader._scaleX = side;
+            leader.changeDir();
+        }
+        leader.setX(leader.x() + side * way);
+        return;
+    }
+    bool walksIn111 = leader._actionType == Wait2 && (leader._roleId == 3 || leader._roleId == 5);
+    bool canWalk = (leader._actionType == Wait || leader._actionType == Run) && !leader._isJumping;
+    if (!canWalk && !walksIn111 && !leader.isSpecialAction()) return;
+    if (order == Order::Wait) {
+        if (leader._actionType != Wait && !(leader._roleId == 4 && leader._actionType == Attack_20))
+            leader.changeAction(Wait);
+    } else if (isWalk && leader.isSpecialAction()) { // slides, and looks where it did
+        leader.setX(leader.x() + side * way / (leader._actionType == Attack_31 ? 3 : 1));
+    } else if (isWalk) {
+        if (leader._scaleX != side) leader._isScale = true;
+        if (leader._actionType != Run || leader._scaleX != side) {
+            leader._scaleX = side;
+            leader.changeAction(Run);
+        }
+        bool isDuel = Common::isArena || _battle._battleType == BattleKind::GuildChallenge;
+        leader.setX(leader.x() + side * (isDuel ? leader._roleSpeed : way));
+    }
+}
+
+void Control::keepInside(HeroClip& leader)
+{
+    constexpr int kMargin = 100;
+    double left = leader.width() + _battle._minRoleX, right = _battle._maxRoleX - leader._px - kMargin;
+    bool isOutside = leader._scaleX < 0 ? leader.x() < left - 2 : leader.x() > right;
+    if (isOutside) {
+        leader.setX(leader._scaleX < 0 ? left : right);
+        if (Common::hasAiOnMyHero) {
+            leader._autoMoveX = 0;
+            leader._order = Order::Wait;
+            if (leader._actionType != Wait) leader.changeAction(Wait);
+        }
+    }
+    bool leapsBack = leader._roleId == 3 && leader._actionType == Attack_29;
+    if (leapsBack && leader.x() < _battle._minRoleX) leader.setX(left - leader._px);
+}
+
+/// The scroll offset; 0 while the fight has not begun.
+double Control::moveCamera(HeroClip& leader, double seconds)
+{
+    constexpr int kDuelScroll = -770;
+    if (Common::isAllowAction) return _battle._camera->mapMove(&leader, seconds);
+    if (_battle.kind().isDuel)
+        Common::gpuStage->mainRender->setMapRoleX(kDuelScroll);
+    else if (Common::isExpRaid)
+        _battle._camera->mapMove(&leader, seconds);
+    return 0;
+}
+
+void Control::showAim(HeroClip& leader, double scroll)
+{
+    bool aims = leader._roleId == 2 && leader._actionType == Wait2;
+    if (aims && !leader._target) {
+        double nearest = std::numeric_limits<double>::max();
+        for (HeroClip* foe : _battle._enemyArmyArr) {
+            double distance = std::abs(foe->x() - leader.x());
+            if (foe->_isDead || !foe->visible() || foe->_isLooker || distance >= nearest) continue;
+            nearest = distance;
+            leader._target = foe;
+        }
+    }
+    HeroClip* target = leader._target.get();
+    bool isShown = aims && target && target != &leader && !target->_isDead && !leader._isDead;
+    _battle._mgArrow->setVisible(isShown);
+    if (isShown) _battle._mgArrow->move(target->_centerX() + scroll - 20, target->y() - 80);
+}
+
+// What the leader used ----------------------------------------------------------------------------------------------
+
+void Control::skillNote(int action)
+{
+    HeroClip* leader = _battle._myHero.get();
+    Value skill = leader ? leader->skillRow(action) : Value();
+    if (!skill.isRecord()) return;
+    auto [note, isNew] = _skillNotes.try_emplace(action, Note{leader->_name, skill["Name"].toText(), 0});
+    ++note->second.count;
+}
+
+std::string Control::notes() const
+{
+    std::string text;
+    for (const auto& [action, note] : _skillNotes)
+        text += fmt::format("{}:{}:{}&", note.roleName, note.skillName, note.count);
+    return text;
+}
+
+// Warnings ----------------------------------------------------------------------------------------------------------
+
+/// Fades to and fro while it is wanted.
+static void pulse(Node* picture, double brightest, double seconds)
+{
+    picture->setVisible(true);
+    if (Tween::running(picture)) return;
+    tween(picture, seconds)->to(Prop::alpha, picture->alpha() == 0 ? brightest : 0);
+}
+
+static void rest(Node* picture, double alpha)
+{
+    if (!picture || !picture->visible()) return;
+    Tween::stopAll(picture);
+    picture->setVisible(false);
+    picture->setAlpha(alpha);
+}
+
+static void hint(Node* arrow, bool& isWanted)
+{
+    if (isWanted) arrow->setVisible(true);
+    isWanted = false;
+}
+
+void Control::checkMyHeroHpMp()
+{
+    constexpr double kLow = 0.25, kFrameTime = 0.5, kGlowTime = 0.6, kGlow = 0.5;
+    HeroClip* leader = _battle._myHero.get();
+    if (Common::gameMain->isSceneLoading() || !leader) return;
+    int kind = _battle._battleType;
+    Node *frame = _redFrame, *hpGlow = _battle._potions->hpWhiteImg, *mpGlow = _battle._potions->mpWhiteImg;
+    bool isHurt = leader->nowHp() <= leader->maxHp * kLow && kind != BattleKind::Guide;
+    bool isTired = !isHurt && leader->nowMp() <= leader->maxMp * kLow && kind != BattleKind::Guide;
+    if (isHurt) {
+        if (kind != BattleKind::Arena) hint(_battle._hpArrow, Common::isUseHpTip);
+        pulse(frame, 1, kFrameTime);
+        if (hpGlow && !Common::isArena && EliteLimitType::canUseHp) pulse(hpGlow, kGlow, kGlowTime);
+        return;
+    }
+    rest(frame, 1);
+    if (isTired) {
+        if (kind != BattleKind::Arena) hint(_battle._mpArrow, Common::isUseMpTip);
+        if (mpGlow && !Common::isArena && EliteLimitType::canUseMp) pulse(mpGlow, kGlow, kGlowTime);
+        return;
+    }
+    clearWarnings();
+}
+
+void Control::clearWarnings()
+{
+    rest(_redFrame, 1);
+    rest(_battle._potions->hpWhiteImg, 0);
+    rest(_battle._potions->mpWhiteImg, 0);
+}
+
+} // namespace battle

@@ -1,0 +1,302 @@
+#include "battle/Deaths.h"
+
+#include "battle/Bars.h"
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Marks.h"
+#include "battle/Rounds.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "hud/Lineup.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "platform/display/Screen.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "windows/goals/NewGuide.h"
+
+#include <fmt/format.h>
+#include <numbers>
+
+namespace battle
+{
+
+using namespace ActionType;
+
+constexpr int kTown = 3010;
+constexpr double kSlowRate = 6;
+
+Deaths::Deaths(Battle& battle) : _battle(battle)
+{
+    listen(&battle, "enterFrame", &battle, [this](Event& event) { stepBoxes(event.data.toReal()); });
+}
+
+static bool isTown(const HeroClip& army) { return Common::isExpRaid && army._roleId == kTown; }
+static bool isGuide(int sort, int before) { return Common::newGuideSortId == sort && Common::step < before; }
+
+// Death -------------------------------------------------------------------------------------------------------------
+
+void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
+{
+    target._floating = 130;
+    target._isFloating = true;
+    target._isAir = target._isJumping = target._isHiting = target._isDizzy = false;
+    target._floatTimeNum = 0;
+    target._backing = 140;
+    target._backingDir = 1;
+    target._backDir = attacker._hitDir;
+    target._isBacking = true;
+    target._backTimeNum = 0;
+    if (std::exchange(target._isComboSkill, false)) {
+        _battle.removeBlackBg();
+        Common::isComboSkill = Common::isStop = false;
+    }
+    _battle._marks->removeNotBreakEffect(target._id);
+}
+
+/// Some skills end with those they are for.
+void Deaths::forgetTarget(const HeroClip& dead)
+{
+    for (HeroClip* army : _battle.foesOf(dead._camps)) {
+        if (!(army->_target == &dead) || !army->skillRow(army->_actionType)["IsBreakOnTargetDead"].toBool()) continue;
+        army->_target = nullptr;
+        army->changeAction(army->_backAction);
+        army->clearAllSkill();
+        if (_battle._myHero == army) _battle._mgArrow->setVisible(false);
+    }
+}
+
+/// The guild challenge tells how much both had left.
+static std::string duelText(const HeroClip& attacker, const HeroClip& target)
+{
+    auto side = [](const HeroClip& army, double times) {
+        int hp = std::max(army.nowHp() / Common::ArenaTimes, 0);
+        return fmt::format("{},{},{}", army._id, hp, int(army.nowMp() / times));
+    };
+    std::string victim = side(target, Common::ArenaTimes);
+    if (attacker.isOwn()) return side(attacker, 1) + "&" + victim;
+    return victim + "&" + side(attacker, Common::ArenaTimes);
+}
+
+void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
+{
+    if (target->_isDead) return;
+    target->_distaneY = 0;
+    if (!isTown(*target)) throwBack(*attacker, *target);
+    target->changeAction(Stand);
+    target->_isDead = true;
+    if (Common::isExpRaid) _battle.initRaidExp(target->_haveExp);
+    forgetTarget(*target);
+    RoleObj* stored = target->isOwn() ? hud::heroOf(target->_roleId) : nullptr;
+    if (stored) stored->IsDead = true;
+    if (_battle._battleType == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
+
+    if (!Common::isArena) {
+        checkBattleOver(target->_camps, false);
+    } else if (_battle._battleType == BattleKind::Arena) {
+        if (!_battle.isOwnSide(target->_camps) && _battle._myHero) _battle._myHero->_order = Order::Wait;
+        Common::isBattleOver = true;
+        _battle.nextArenaRoundTime();
+        Common::isComboSkill = Common::isStop = false;
+        _battle.isOver = true;
+    }
+    _battle._rounds->sendArmyDead(target->_id);
+}
+
+void Deaths::leaveLists(HeroClip& target)
+{
+    for (HeroClip* army : _battle._allArmyArr) {
+        auto& hated = army->_targetObjArr;
+        auto record = std::ranges::find_if(hated, [&](const auto& entry) { return entry->_target == &target; });
+        if (record == hated.end()) continue;
+        (*record)->recycle();
+        hated.erase(record);
+    }
+    RoleObj* stored = target.isHero() ? hud::heroOf(target._roleId) : nullptr;
+    if (stored && _battle._myArmyArr.has(&target)) {
+        _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
+        stored->MapX = int(target.x());
+    }
+    for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) list->remove(&target);
+    _battle._marks->forget(&target);
+}
+
+void Deaths::delArmy(HeroClip* target)
+{
+    Ref<HeroClip> keep(target);
+    int camps = target->_camps;
+    leaveLists(*target);
+    if (!Common::isArena) {
+        checkBattleOver(camps, true);
+        if (Common::isGuild3Battle && target->_isBoss) _battle._bars->clearBossHp();
+    } else if (_battle._battleType == BattleKind::Arena) {
+        _battle.changeDead(target->_roleId, target->_userId);
+        target->clearAllSkill();
+        _battle.showKO(camps);
+        if (_battle._myHero == target) _battle.startTimer();
+    }
+    if (HeroClip* leader = _battle._myHero.get(); leader && leader->_target == target) leader->_target = nullptr;
+    if (isTown(*target)) {
+        _battle._towerHpBox->removeFromParent(true);
+        for (HeroClip* army : _battle._myArmyArr) army->changeAction(Wait);
+    }
+    if (_battle._myHero == target) _battle._myHero = nullptr;
+    target->recycle();
+}
+
+// Outcome -----------------------------------------------------------------------------------------------------------
+
+Outcome Deaths::outcome(bool ownFell) const
+{
+    auto lives = [](const HeroClip& army) { return !army._isDead; };
+    Standing now;
+    now.ownFell = ownFell;
+    now.leaderLives = _battle._myArmyArr.any([&](const HeroClip& army) { return army._isLeader && lives(army); });
+    now.townStands = !Common::isExpRaid || _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
+    now.foesLive = _battle._enemyArmyArr.any(lives);
+    now.wavesLeft = _battle.hasNextRound();
+    now.isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
+    return outcomeOf(now);
+}
+
+/// The first outcome stands; later deaths only clean up.
+void Deaths::checkBattleOver(int camps, bool isOver)
+{
+    if (_battle._isLoading) return;
+    bool ownFell = _battle.isOwnSide(camps);
+    Outcome now = outcome(ownFell);
+    if (ownFell)
+        _battle._isMyTownLive = _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
+    else if (now == Outcome::Won || now == Outcome::NextWave)
+        _battle.isHaveBoss = false;
+    if (now == Outcome::Open || (_decided != Outcome::Open && now != _decided)) return;
+    if (now == Outcome::NextWave) return _battle._rounds->waveCleared();
+    _decided = now;
+    bool isWon = now == Outcome::Won;
+    if (isOver) return sendResult(isWon);
+    // Whoever strikes goes on using the fight for the rest of this frame.
+    after(&_battle, 0ms, [this, isWon] { endFight(isWon); });
+}
+
+void Deaths::endFight(bool isWon)
+{
+    constexpr int kOverlay = 1000;
+    if (_battle._isReadyOver || isGuide(NewGuideSort::BattlePart2, 15) || isGuide(NewGuideSort::Battle, 40)) return;
+    for (HeroClip* army : _battle._allArmyArr)
+        if (army->_repeatNum > 0 || army->_roleId == 2) army->changeAction(Wait);
+    Common::isStop = Common::isComboSkill = false;
+    Common::isBattleOver = true;
+    for (Node* hidden : std::initializer_list<Node*>{_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow})
+        hidden->setVisible(false);
+    _battle._clocks->stopFight();
+    Screen::instance().setFrameRate(kSlowRate);
+    Common::gpuStage->mapRender->startEffect(kOverlay);
+    _battle._isReadyOver = true;
+    after(&_battle, 2500ms, [this, isWon] {
+        Screen::instance().setFrameRate(Common::Fps);
+        if (isWon && _cheering.expired()) _cheering = every(&_battle, 200ms, [this] { cheer(); });
+    });
+    BattleFun::hideButton(true);
+}
+
+/// Once everybody has come to rest.
+void Deaths::cheer()
+{
+    if (_battle._myArmyArr.any([](const HeroClip& a) { return a._actionType != Wait && a._actionType != Run; })) return;
+    for (HeroClip* army : _battle._myArmyArr) army->changeAction(Win);
+    cancel(_cheering);
+}
+
+void Deaths::sendResult(bool isWon)
+{
+    bool isGuideFight = _battle._battleType == BattleKind::Guide && Common::newGuideWin;
+    if ((isGuideFight && Common::newGuideWin->checkBattleOverNew()) || isGuide(NewGuideSort::BattlePart2, 13)) return;
+    _battle._casting->listenToTouches(false);
+    BattleFun::hideButton(true);
+    if (!Common::isArena && Common::isTrialRaid) return endTrial(isWon);
+    _battle._rounds->sendBattleOver(isWon);
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29) Common::gameMain->setNewGuideWindowTop();
+}
+
+/// A trial leads through several streets; only the last one brings its result.
+void Deaths::endTrial(bool isWon)
+{
+    if (!isWon || Common::cityWin) return _battle._rounds->sendBattleOver(isWon);
+    _battle._roleLight->setVisible(false);
+    Screen::instance().setFrameRate(Common::Fps);
+    _battle.readyCloseWin();
+    Value street = SQLite::query(fmt::format("SELECT IsLast FROM citystreet WHERE Id={}", _battle._targetStreetId))[0];
+    if (street["IsLast"].toBool()) return _battle._rounds->sendBattleOver(0, true);
+    after(Common::gameMain.get(), 1500ms, [] { Common::gameMain->openCity(); });
+}
+
+// What falls --------------------------------------------------------------------------------------------------------
+
+constexpr const char* kBox = "boxeffect";
+constexpr double kHop = 0.5, kHopHeight = 100, kLies = 2;
+
+void Deaths::showBox(double x, double y, const Value& goods)
+{
+    EffectMovie::buildEffectByName(&_battle, kBox, [=, this](Ref<EffectMovie> movie) {
+        double aside = chance() * 50 * (chance() < 0.5 ? -1 : 1);
+        playClip(Common::gpuStage->mapRender->_goodsContainer, movie, {x + aside, y + 28}, {.loop = true});
+        _boxes.push_back({.picture = movie, .goods = goods, .ground = y + 28});
+    });
+}
+
+void Deaths::stepBoxes(double seconds)
+{
+    const HeroClip* leader = _battle._myHero.get();
+    for (Box& box : _boxes) {
+        if (box.state == Box::Flies) continue;
+        box.time += seconds;
+        if (box.state == Box::Hops) {
+            box.picture->setY(box.ground - std::sin(std::min(box.time / kHop, 1.0) * std::numbers::pi) * kHopHeight);
+            if (box.time < kHop) continue;
+            box.state = Box::Waits;
+            box.time = 0;
+        }
+        bool isReached = leader && std::abs(leader->foot().x - box.picture->x()) < box.picture->width();
+        if (isReached || box.time >= kLies) takeBox(box);
+    }
+}
+
+/// It flies to the bag.
+void Deaths::takeBox(Box& box)
+{
+    MapRender& map = *Common::gpuStage->mapRender;
+    Point place{box.picture->x(), box.picture->y()};
+    map.getScreenPointByMap(place);
+    box.picture->removeFromParent(true);
+    auto still = make<Image>(Common::gpuStage->mainRender->selectCommonByName("boxIcon2"));
+    still->move(place.x, place.y);
+    map._goodsLocalContainer->add(still);
+    box.picture = still;
+    box.state = Box::Flies;
+    tween(still, 1, easeInOut)->to(Prop::x, 40)->to(Prop::y, 40)->onComplete([this, picture = still.get()] {
+        handOver(picture);
+    });
+}
+
+void Deaths::handOver(const Node* picture)
+{
+    auto box = std::ranges::find_if(_boxes, [&](const Box& box) { return box.picture == picture; });
+    if (box == _boxes.end()) return;
+    Box taken = std::move(*box);
+    _boxes.erase(box);
+    taken.picture->removeFromParent(true);
+    if (Common::gameMain) Common::gameMain->getItem(taken.goods);
+}
+
+void Deaths::clear()
+{
+    while (!_boxes.empty()) handOver(_boxes.front().picture);
+    _decided = Outcome::Open;
+}
+
+} // namespace battle

@@ -1,0 +1,42 @@
+#include "battle/Kinds.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+
+namespace battle
+{
+
+using C = Common;
+using enum Between;
+using enum Victory;
+
+// A street fight asks by 10207, or by 10202 when a monster of the street began it.
+static const Kind kKinds[] = {
+    // clang-format off
+    // kind                      request  flag                  music           duel   potions between victory
+    {BattleKind::Street,         10207,   nullptr,              "pvb",          false, true,   Walk,   Stage},
+    {BattleKind::Arena,          10200,   &C::isArena,          "bossbattle",   true,  false,  Walk,   Report},
+    {BattleKind::Story,          10203,   nullptr,              "bossbattle",   false, true,   Walk,   Home},
+    {BattleKind::Invasion,       10204,   nullptr,              nullptr,        false, true,   Walk,   Home},
+    {BattleKind::RaceRaid,       10225,   nullptr,              "bossbattle",   false, true,   Walk,   Home},
+    {BattleKind::ArenaTeams,     10200,   &C::isArena,          "bossbattle",   false, false,  Walk,   Report},
+    {BattleKind::Guide,          10200,   nullptr,              "pvb",          false, false,  Walk,   Home},
+    {BattleKind::ExpRaid,        10200,   nullptr,              "bossbattle",   false, true,   Wait,   Report},
+    {BattleKind::MaterialRaid,   10200,   nullptr,              "bossbattle",   false, true,   Wait,   Report},
+    {BattleKind::Maze,           10200,   nullptr,              nullptr,        false, true,   Walk,   Maze},
+    {BattleKind::GuildChallenge, 10200,   &C::isGuildBattle,    nullptr,        true,  true,   Walk,   Report},
+    {BattleKind::Tower,          10200,   &C::isTowers,         "bossbattle",   false, true,   Walk,   Report},
+    {BattleKind::TeamRaid,       10200,   &C::isGuild3Battle,   "bossbattle",   false, true,   Clock,  TeamReport},
+    // clang-format on
+};
+static const Kind kTrial = {BattleKind::Street, 10207, nullptr, "bossbattle", false, true, Wait, Stage};
+
+const Kind& kindOf(int battleType)
+{
+    if (battleType == BattleKind::Street && Common::isTrialRaid) return kTrial;
+    for (const Kind& kind : kKinds)
+        if (kind.kind == battleType) return kind;
+    return kKinds[0];
+}
+
+} // namespace battle

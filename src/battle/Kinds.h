@@ -1,0 +1,36 @@
+#pragma once
+
+namespace battle
+{
+
+/// What comes when a wave is beaten and more follow.
+enum class Between {
+    Walk,  ///< the leader walks on to the next area, or to where he stands
+    Wait,  ///< the next wave comes by itself
+    Clock, ///< a countdown and the bosses' deaths bring it
+};
+
+/// How a victory ends.
+enum class Victory {
+    Home,       ///< the result goes out, the town opens a moment later
+    Stage,      ///< the same, but a stage's last street opens the result window
+    Maze,       ///< the town opens at once
+    Report,     ///< in the result window
+    TeamReport, ///< in that of the team raid
+};
+
+struct Kind {
+    int kind; ///< BattleKind
+    int request;
+    bool* flag;        ///< of Common, set by the start
+    const char* music; ///< none: what plays goes on
+    bool isDuel;       ///< the teams line up and face each other
+    bool hasPotions;
+    Between between;
+    Victory victory;
+};
+
+/// The row of a kind; a trial has its own among the fights of the streets.
+const Kind& kindOf(int battleType);
+
+} // namespace battle

@@ -1,0 +1,261 @@
+#include "battle/Loading.h"
+
+#include "battle/Bars.h"
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Clocks.h"
+#include "battle/Kinds.h"
+#include "battle/Potions.h"
+#include "battle/Rounds.h"
+#include "battle/Signs.h"
+#include "battle/Spawning.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/RoleRender.h"
+#include "windows/goals/NewGuide.h"
+
+#include <fmt/format.h>
+
+namespace battle
+{
+
+constexpr int kFirstBoss = 500;
+
+bool isModel(const Value& record)
+{
+    bool isOfItsOwn = record["ArmySortId"].toInt() == 0 || record["IsNpc"].toBool() ||
+                      (record["IsBoss"].toBool() && record["RoleId"].toInt() >= kFirstBoss);
+    return isOfItsOwn && record["BuildSortId"].toInt() < 1;
+}
+
+std::string lookOf(const Value& record)
+{
+    return fmt::format("{}_{}", record["RoleId"].toInt(), record["FashionId"].toInt());
+}
+
+Loading::Loading(Battle& battle) : _battle(battle)
+{
+    for (Ref<QueqeLoader>* loader : {&_queueLoader, &_otherLoader})
+        *loader = make<QueqeLoader>(&battle, [this](LoadedEvent& loaded) { resLoadComplete(loaded); });
+}
+
+// The fighters -------------------------------------------------------------------------------------------------
+
+void Loading::checkResLoad()
+{
+    const Value& record = _battle._battleInfo;
+    auto take = [](std::string& key, const std::string& next) {
+        if (!next.empty()) key = next;
+    };
+    take(_npcResKey, record["NowPic"].toText());
+    if (_npcResKey.empty()) _npcResKey = Common::cityPic;
+    take(_npcSkillResKey, record["NowSkillPic"].toText());
+    queue(Look, "image/npc/", _npcResKey);
+    queue(Skill, "image/skill/", _npcSkillResKey);
+    for (const Value& army : record["Infos"]) {
+        if (!isModel(army)) continue;
+        queue(Skill, "image/skill/", "role_" + army["RoleId"].toText());
+        queue(Look, "image/player/", lookOf(army));
+    }
+    if (_queueLoader->hasLoaderList())
+        _queueLoader->startLoad();
+    else
+        onAllResourceLoadeComplete();
+}
+
+void Loading::queue(Kind kind, const std::string& folder, const std::string& name)
+{
+    if (name.empty() || (kind == Look ? actorAtlas(name) : skillAtlas(name))) return;
+    _queueLoader->addLoaderQueue(ResLoaderObj::getResLoaderObject(kind, folder + name, name));
+}
+
+/// What could not be had is missing from the picture, and holds nothing up.
+void Loading::resLoadComplete(LoadedEvent& loaded)
+{
+    const ResLoaderObj& request = *loaded.request;
+    if (request.resType >= Other) {
+        _others[request.resType - Other] = loaded.texture;
+        if (request.resType == Other + 2) return showTip();
+        if (loaded.isFinish) _battle._clocks->startCountdown();
+        return;
+    }
+    if (loaded.texture->isReady)
+        (request.resType == Skill ? Common::gpuStage->mainRender->skillEffectArr
+                                  : Common::gpuStage->roleRender->_resTextureContainer)[request.resName] =
+            loaded.texture;
+    if (loaded.isFinish) onAllResourceLoadeComplete();
+}
+
+void Loading::turnPage()
+{
+    Value& record = _battle._battleInfo;
+    if (record["NowPic"] != record["NextPic"]) {
+        releaseLook(_npcResKey);
+        record.set("NowPic", record["NextPic"]);
+    }
+    if (record["NowSkillPic"] != record["NextSkillPic"]) {
+        releaseSkill(_npcSkillResKey);
+        record.set("NowSkillPic", record["NextSkillPic"]);
+    }
+}
+
+void Loading::forgetSoldiers()
+{
+    releaseLook(_npcResKey);
+    _npcResKey.clear();
+    _npcSkillResKey.clear();
+}
+
+// The fight begins ---------------------------------------------------------------------------------------------
+
+/// The guild lends its heroes for some fights.
+bool Loading::isGuildTeam() const
+{
+    bool lends = Common::isExpRaid || Common::isMatRaid || _battle._battleType == BattleKind::GuildChallenge ||
+                 _battle._battleType == BattleKind::TeamRaid;
+    return lends && Common::userGuildId > 0;
+}
+
+void Loading::onAllResourceLoadeComplete()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    if (isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
+    const Value& armies = _battle._battleInfo["Infos"];
+    if (_battle.kind().isDuel)
+        _battle.addArenaRoleNpc(armies);
+    else
+        _battle._spawning->addRoleNpc(armies);
+    if (isGuildTeam()) hud.changeRoleInfo();
+    if (_battle.kind().isDuel) _battle.initPvpBox();
+    if (_battle._myHero) begin();
+    Common::gameMain->removeWinMovie();
+    Common::gameMain->removeTowerMovie();
+    _isFirstBackUp = false;
+    _battle._potions->showUseItem();
+}
+
+void Loading::begin()
+{
+    HeroClip& leader = *_battle._myHero.get();
+    MainUIWin& hud = *Common::mainUIWin.get();
+    changeSkillInfo();
+    _battle.changeFirendButton(Common::nowBatter > 0, false, leader._roleId);
+    hud.changeSp(0);
+    showAllTips();
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 9) advanceGuide(1);
+    if (_battle._battleType == BattleKind::Arena) {
+        BattleFun::hideButton(true);
+    } else if (Common::step != 1 && Common::step != 5) {
+        BattleFun::showButton(leader._roleId);
+        BattleFun::changeButton(leader._roleId, ActionType::Wait);
+    }
+    guideSteps();
+    hud._joystick->setVisible(true);
+    if (_battle._battleType == BattleKind::Guide) hud.fullHpMp(1);
+    _battle._clocks->startFight();
+    _battle.startLoop();
+    _battle.myHeroMoveTo(460);
+    _battle.taskAction();
+    if (Common::isExpRaid) _battle.nextOrb();
+    if (Common::newGuideSortId == NewGuideSort::Battle) _battle._bars->clearBossHp();
+}
+
+/// The lessons whose first step was to get here.
+void Loading::guideSteps()
+{
+    int sort = Common::newGuideSortId;
+    if (sort == NewGuideSort::BattlePart2 && Common::step == 3) advanceGuide(1);
+    if (sort == NewGuideSort::BattlePart2 && Common::step == 11) {
+        BattleFun::changeButton(_battle._myHero->_roleId, ActionType::Wait2);
+        advanceGuide(1);
+    }
+    if (sort == NewGuideSort::BattlePart3) advanceGuide(2);
+    if (_battle._battleType != BattleKind::Guide || !Common::newGuideWin) return;
+    Common::newGuideWin->loadCompleteNew();
+    if (sort == NewGuideSort::Battle && Common::step == 5) Common::newGuideWin->clearfingerClick(true);
+}
+
+/// The partners know their combo moves as well as the leader knows the combos.
+void Loading::changeSkillInfo()
+{
+    const HeroClip& leader = *_battle._myHero.get();
+    int last = 0;
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (army->_roleId == leader._roleId) continue;
+        for (const Value& learned : leader._batteSkillInfo)
+            for (const Value& combo : leader._batterSkill)
+                for (auto [role, action] :
+                     {std::pair{"Auto_RoleId1", "Auto_Action1"}, {"Auto_RoleId2", "Auto_Action2"}})
+                    if (combo[role].toInt() == army->_roleId && combo[action].toInt() != last) {
+                        last = combo[action].toInt();
+                        army->changeSkillInfo(learned["HandsLv"].toInt(), last);
+                        break;
+                    }
+    }
+}
+
+// Signs that have atlases of their own ---------------------------------------------------------------------------
+
+void Loading::showAllTips()
+{
+    bool isRaid = Common::isTrialRaid || Common::isExpRaid || Common::isMatRaid;
+    if (_isShowStreetTip && !isRaid && !Common::isArena) {
+        _isShowStreetTip = false;
+        loadBattle2Texture();
+    } else if (_battle.isHaveBoss && !Common::isExpRaid && Common::step < 1) {
+        loadBattle2Texture();
+    }
+    if (_isShowStreetTip && !Common::isArena && !Common::isTrialRaid) {
+        _isShowStreetTip = false;
+        Common::gpuStage->mainRender->loadRaidTip();
+    }
+    if (!Common::isExpRaid || _others.contains(3)) return;
+    BattleFun::hideButton(true);
+    Common::isAllowAction = false;
+    loadOthers({3});
+}
+
+void Loading::loadBattle2Texture() { _others.contains(2) ? showTip() : loadOthers({2}); }
+
+void Loading::showTip() { _battle.isHaveBoss ? _battle._signs->bossTip() : _battle._signs->streetTip(); }
+
+void Loading::loadArenaTexture()
+{
+    if (_others.contains(3) && _others.contains(4)) return _battle._clocks->startCountdown();
+    loadOthers({3, 4});
+}
+
+/// One that is on its way is not asked for again.
+void Loading::loadOthers(std::initializer_list<int> sorts)
+{
+    for (int sort : sorts)
+        if (!_others.contains(sort))
+            _otherLoader->addLoaderQueue(
+                ResLoaderObj::getResLoaderObject(Other + sort, fmt::format("image/ui/battle{}", sort)));
+    _otherLoader->startLoad();
+}
+
+Ref<Texture> Loading::selectResByOther(const std::string& picName, int sort) const
+{
+    auto atlas = _others.find(sort);
+    return atlas == _others.end() ? nullptr : IncClass::selectResByName(atlas->second, "Battle", picName);
+}
+
+void Loading::clearOtherRes(int sort)
+{
+    std::erase_if(_others, [=](const auto& other) {
+        if (sort != 0 && other.first != sort) return false;
+        other.second->releaseBase();
+        return true;
+    });
+}
+
+} // namespace battle

@@ -1,0 +1,205 @@
+#include "battle/Mind.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Clocks.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "stage/actors/HeroClip.h"
+
+namespace battle
+{
+
+using namespace ActionType;
+
+void Mind::setAIObject()
+{
+    for (HeroClip* army : _battle._allArmyArr) {
+        if (army->_isUserControl || army->_isLooker) continue;
+        for (const auto& record : std::exchange(army->_targetObjArr, {})) record->recycle();
+        for (HeroClip* foe : _battle._allArmyArr) {
+            if (foe->_camps == army->_camps) continue;
+            auto record = AIObj::getAIObject();
+            record->_target = foe;
+            army->_targetObjArr.push_back(record);
+        }
+    }
+}
+
+// Targets -----------------------------------------------------------------------------------------------------------
+
+/// Frames between two searches.
+static int searchPeriod(const HeroClip& army)
+{
+    if (army.isOwn()) return 61;
+    if (army._roleId < 6) return 23;
+    if (army._isBoss) return 131;
+    return Common::isExpRaid ? 11 : 61;
+}
+
+/// In the defence of the town even lookers count.
+static bool isFair(const HeroClip& foe)
+{
+    return foe.alpha() == 1 && (Common::isExpRaid || (!foe._isLooker && foe.visible()));
+}
+
+static HeroClip* nearestFoe(const HeroClip& army, double within)
+{
+    HeroClip* nearest = nullptr;
+    for (const auto& record : army._targetObjArr) {
+        HeroClip* foe = record->_target.get();
+        double distance = foe ? std::abs(foe->x() - army.x()) : within;
+        if (!foe || !isFair(*foe) || distance >= within) continue;
+        nearest = foe;
+        within = distance;
+    }
+    return nearest;
+}
+
+static HeroClip* randomFoe(const HeroClip& army)
+{
+    HeroClip* foe = army._targetObjArr[size_t(chance() * double(army._targetObjArr.size()))]->_target.get();
+    return foe && (Common::isExpRaid || isFair(*foe)) ? foe : nullptr;
+}
+
+/// It turns to whoever has hurt it least.
+static HeroClip* leastHated(const HeroClip& army)
+{
+    HeroClip* chosen = nullptr;
+    int least = std::numeric_limits<int>::max();
+    for (const auto& record : army._targetObjArr) {
+        if (record->_hate >= least) continue;
+        least = record->_hate;
+        if (HeroClip* foe = record->_target.get(); foe && isFair(*foe)) chosen = foe;
+    }
+    return chosen;
+}
+
+static HeroClip* chooseFoe(const HeroClip& army)
+{
+    constexpr double kAnywhere = 99999;
+    switch (army._aiSort) {
+    case AISort::Alert:
+        return army._isFloating && !Common::isExpRaid ? nullptr : nearestFoe(army, army._area);
+    case AISort::AtkRandom:
+        return randomFoe(army);
+    default:
+        return nearestFoe(army, kAnywhere);
+    }
+}
+
+void Mind::npcAISearch(HeroClip* army)
+{
+    if (army->_searchTimeNum++ % searchPeriod(*army) != 0 || army->_targetObjArr.empty()) return;
+    if (army->_target) {
+        if (Common::isExpRaid) return;
+        if (HeroClip* other = leastHated(*army)) army->_target = other;
+        return;
+    }
+    if (Common::isExpRaid && !_battle.isOwnSide(army->_camps)) {
+        for (HeroClip* foe : _battle._myArmyArr)
+            if (foe->_isBoss) army->_target = foe; // the town
+    } else if (HeroClip* foe = chooseFoe(*army)) {
+        army->_target = foe;
+    }
+    army->npcAIAction();
+}
+
+/// Once a second everybody takes his direction anew.
+void Mind::tick()
+{
+    if (_frames % 60 == 59)
+        for (HeroClip* army : _battle._allArmyArr)
+            if (_battle._myHero != army && army->_target && (army->_actionType == Wait || army->_actionType == Run))
+                army->npcAIAction();
+    if (_frames % 300 == 299) _frames = 0;
+    ++_frames;
+}
+
+// Skills ------------------------------------------------------------------------------------------------------------
+
+/// One of the skills that it casts by itself; 0 without any.
+template <class F> static int pickSkill(const HeroClip& army, F suits)
+{
+    std::vector<int> actions;
+    for (const std::string& key : army._skillInfos.keys()) {
+        Value skill = army._skillInfos[key];
+        int action = leadingInt(key.substr(key.find('_') + 1));
+        if (skill["ActionSort"].toInt() == 1 && suits(action)) actions.push_back(action);
+    }
+    return actions.empty() ? 0 : actions[size_t(chance() * double(actions.size()))];
+}
+
+static bool standsOnGround(const HeroClip& army) { return army.y() == army.groundY() - army._distaneY; }
+
+/// No skill plays, nor the last blow of the chain.
+static bool canGoOn(const HeroClip& army)
+{
+    return army._actionType >= Attack_Max ||
+           army._actionType + 1 <= BattleFun::autoGoOnHitNum(army._roleId, army._isJumping);
+}
+
+static bool isWithin(const HeroClip& army, double reach)
+{
+    return army._target && std::abs(army._target->_centerX() - army._centerX()) <= reach;
+}
+
+/// Without the MP for it the basic attack has to do, and the next try comes later.
+void Mind::castOrStrike(HeroClip& army, int action)
+{
+    if (_battle.useMp(&army, action)) {
+        army.changeAction(action);
+    } else {
+        army.changeAction(BattleFun::autoStartHitNum(army._roleId, false));
+        _battle._clocks->restartSkills(2s);
+    }
+    npcAISearch(&army);
+    army.npcAIAction();
+}
+
+void Mind::npcAISkill()
+{
+    for (HeroClip* army : _battle._allArmyArr) {
+        bool isLeader = _battle._myHero == army;
+        bool isMonster = army->_userId < 1 && !army->_isBoss;
+        if ((isLeader && !Common::hasAiOnMyHero) || isMonster || army->_isDead) continue;
+        if (!standsOnGround(*army) || army->_isNotAllowAction || army->_isDizzy || !canGoOn(*army)) continue;
+        if (!isWithin(*army, army->_atkArea)) continue;
+        bool always = isLeader || Common::newGuideSortId == NewGuideSort::Battle;
+        if (!always && Common::aiSkillLuck <= chance() * 1000) continue;
+        int action = pickSkill(*army, [](int) { return true; });
+        if (!action) continue;
+        if (!isLeader) {
+            if (_battle.useMp(army, action)) army->changeAction(action);
+        } else if (!_battle._isNextRound) {
+            castOrStrike(*army, action);
+        }
+    }
+}
+
+void Mind::npcAISkillOnArena()
+{
+    constexpr int kReach = 300;
+    for (HeroClip* army : _battle._allArmyArr) {
+        if (army->_userId > 0 || army->_isDead || !canGoOn(*army) || !isWithin(*army, kReach - 1)) continue;
+        if (army->_isFloating || !standsOnGround(*army)) continue;
+        int role = army->_roleId;
+        int action = pickSkill(*army, [role](int action) {
+            constexpr std::pair<int, int> kNever[] = {{4, 31}, {4, 11}, {2, 23}, {1, 34}};
+            return std::ranges::find(kNever, std::pair(role, action)) == std::end(kNever);
+        });
+        if (action) castOrStrike(*army, action);
+    }
+}
+
+void Mind::bossAISkill()
+{
+    constexpr int kReach = 300;
+    for (HeroClip* army : _battle._allArmyArr) {
+        bool casts = army->_armySortId == 0 || army->isBigBoss();
+        if (army->isOwn() || !casts || army->_isDead || !isWithin(*army, kReach - 1)) continue;
+        if (int action = pickSkill(*army, [](int) { return true; })) army->changeAction(action);
+    }
+}
+
+} // namespace battle

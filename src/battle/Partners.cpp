@@ -1,0 +1,93 @@
+#include "battle/Partners.h"
+
+#include "battle/AutoBattle.h"
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Mind.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "stage/actors/HeroClip.h"
+#include "wire/DataSendPack.h"
+
+namespace battle
+{
+
+constexpr int kGap = 80, kNear = 40;                ///< between two heroes on the march
+constexpr int kLeftMargin = 50, kRightMargin = 170; ///< of the area
+
+static void halt(HeroClip& army)
+{
+    army._m = 0;
+    if (army._actionType == ActionType::Run) army._order = Order::Wait;
+}
+
+void Partners::myTeamMoveTo(HeroClip* army)
+{
+    HeroClip* leader = _battle._myHero.get();
+    const RoleObj* slot = hud::heroOf(army->_roleId);
+    if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
+
+    double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
+    if (std::abs(army->_centerX() - place) <= kNear) {
+        halt(*army);
+    } else {
+        army->_m = place;
+        army->_order = army->_centerX() > place ? Order::RunLeft : Order::RunRight;
+    }
+    double leftmost = army->width() + _battle._minRoleX + kLeftMargin;
+    double rightmost = _battle._maxRoleX - army->_px - kRightMargin;
+    bool goesLeft = army->_order == Order::RunLeft;
+    if ((army->_scaleX < 0 && army->x() < leftmost && goesLeft) ||
+        (army->_scaleX > 0 && army->x() > rightmost && !goesLeft)) {
+        army->setX(army->_scaleX < 0 ? leftmost : rightmost);
+        halt(*army);
+    }
+}
+
+void Partners::changeLeader(int roleId)
+{
+    int before = _battle._myHero ? _battle._myHero->_roleId : 0;
+    bool isHired = _battle._myArmyArr.any([](const HeroClip& army) { return army._isHire; });
+    HeroClip* successor = nullptr;
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (army->_isDead) continue;
+        if (army->_roleId == roleId) {
+            successor = army;
+        } else if (army->_roleId == before) {
+            army->_isLeader = army->_isUserControl = false;
+        }
+    }
+    if (successor) lead(*successor);
+    _battle._mind->setAIObject();
+    if (!successor) return;
+
+    Common::mainUIWin->changeLeader(roleId, before);
+    Common::mainUIWin->changeHpMp();
+    bool isGuildTeam = (Common::isExpRaid || Common::isMatRaid) && Common::userGuildId > 0;
+    if (const RoleObj* slot = hud::heroOf(roleId); slot && !isHired && !isGuildTeam)
+        DataSendPack::SendData(11601, slot->Id);
+    if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) {
+        _battle._isMove = false;
+        _battle._autoBattle->myHeroAiMove();
+    }
+}
+
+void Partners::lead(HeroClip& army)
+{
+    _battle._myHero = &army;
+    army._isLeader = true;
+    army._isUserControl = !Common::hasAiOnMyHero;
+    army._autoMoveX = 0;
+    if (Common::hasAiOnMyHero) {
+        army.changeAction(ActionType::Wait);
+        army._order = Order::Wait;
+    } else {
+        BattleFun::hideButton(true);
+        BattleFun::showButton(army._roleId);
+        BattleFun::changeButton(army._roleId, ActionType::Wait);
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,191 @@
+#include "battle/Protocol.h"
+
+#include "battle/Bars.h"
+#include "battle/Battle.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Control.h"
+#include "battle/Deaths.h"
+#include "battle/Hits.h"
+#include "battle/Kinds.h"
+#include "battle/Loading.h"
+#include "battle/Potions.h"
+#include "battle/Rounds.h"
+#include "battle/Signs.h"
+#include "battle/Teardown.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "hud/JoyStick.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
+#include "wire/DataSendPack.h"
+
+namespace battle
+{
+
+constexpr int kMiddle = 1024;                       ///< a stage that begins beyond it runs leftward
+constexpr int kFirstArea = 850, kStageWidth = 2000; ///< of a stage
+constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes come in
+
+// The start ----------------------------------------------------------------------------------------------------
+
+void Protocol::sendStart()
+{
+    const Kind& kind = _battle.kind();
+    if (kind.flag) *kind.flag = true;
+    if (kind.kind == BattleKind::Street && _battle._targetStreetId > 0) {
+        DataSendPack::SendData(kind.request, _battle._targetStreetId);
+        loadStreet();
+    } else if (kind.kind == BattleKind::Street) {
+        DataSendPack::SendData(10202, _battle._npcId, Common::isRaceRaid);
+    } else if (kind.kind == BattleKind::Story) {
+        DataSendPack::SendData(kind.request, _battle._storyUserTaskId, _battle._storyNowStep);
+    } else {
+        DataSendPack::SendData(kind.request, _battle._npcId);
+    }
+    bool isFirstLesson = kind.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
+    if (kind.music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : kind.music);
+}
+
+void Protocol::loadStreet()
+{
+    Value street =
+        SQLite::rowById("SELECT s.CityId, s.IsReversal, r.Pic FROM citystreet s JOIN res r ON r.Id = s.ResId "
+                        "WHERE s.Id = :id",
+                        Common::streetId);
+    if (street.isAbsent()) return;
+    Common::cityId = street["CityId"].toInt();
+    Common::gpuStage->mapRender->loadBg(street["Pic"].toText(), street["IsReversal"].toInt());
+}
+
+void Protocol::dataReceive(int code, const Value& body)
+{
+    switch (code) {
+    case 10200:
+        return initBattle(body);
+    case 10254:
+        return _battle._signs->battleMessage(body.toText());
+    case 10257:
+        return _battle._rounds->nextRound(body);
+    case 10290:
+        return _battle.reliveHero(body);
+    case 10298:
+        return _battle.onlyReliveHero(body.toInt());
+    }
+}
+
+// The record ---------------------------------------------------------------------------------------------------
+
+void Protocol::initBattle(const Value& record)
+{
+    if (!record.isRecord()) { // refused
+        refused(10200, record);
+        return _battle.closeWin();
+    }
+    MainUIWin& hud = *Common::mainUIWin.get();
+    bool isDuel = _battle.kind().isDuel;
+    hud._mainBox->setVisible(!isDuel);
+    _battle._mapBox->setVisible(!isDuel);
+    _battle._battleInfo = record;
+    _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
+    Common::battleId = record["BattleId"].toInt();
+    _battle.itemReviveNum = record["ItemReviveNum"].toInt();
+    _battle.revivePayMoney = record["RevivePayMoney"].toInt();
+    clearData();
+    setBounds();
+    if (Common::isExpRaid) _battle.initRaidExp();
+    if (Common::isExpRaid || Common::isMatRaid) _battle.initRaidRound();
+    if (_battle._battleType != BattleKind::Story) _battle._battleType = record["BattleType"].toInt();
+    _battle._loading->checkResLoad();
+    if (Common::newGuideSortId == NewGuideSort::BattlePart3)
+        hud.initSpBg(4000, 8000);
+    else
+        hud.initSpBg(record["NowAnger"].toInt(), record["MaxAnger"].toInt());
+}
+
+bool Protocol::runsAlongStreet() const
+{
+    return _battle._battleType == BattleKind::Street && _battle._targetStreetId > 0 && !Common::isTrialRaid;
+}
+
+void Protocol::setBounds()
+{
+    int min = 0, max = kStageWidth;
+    _battle._goArea = 0;
+    _battle._dir = 1;
+    if (runsAlongStreet()) {
+        _battle._rounds->getDisRoleX();
+        int begin = SQLite::rowById("SELECT MapX FROM citylayout WHERE CityStreetId = :id AND IsBegin = 1",
+                                    _battle._targetStreetId)["MapX"]
+                        .toInt();
+        bool isLeftward = begin > kMiddle;
+        if (isLeftward) {
+            _battle._dir = -1;
+            _battle._goArea = -_battle._goArea;
+        }
+        min = isLeftward ? kFirstArea : 0;
+        max = isLeftward ? kStageWidth : kFirstArea;
+        for (RoleObj* hero : hud::team()) hero->MapX = isLeftward ? kRightStart : kLeftStart;
+    }
+    _battle._minMapX = _battle._minRoleX = min;
+    _battle._maxMapX = _battle._maxRoleX = max;
+    Common::cityDir = _battle._dir;
+}
+
+/// Nothing of the last record stays.
+void Protocol::clearData()
+{
+    _battle._teardown->removeAllRole();
+    if (BaseUI* report = Common::battleReportWin.window()) {
+        if (Common::isTowers)
+            report->BaseUI::closeWin(); // the fight goes on on the next floor
+        else
+            report->closeWin();
+        towNextLayData();
+    }
+    if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::isTowers && !floor.empty())
+        Common::gpuStage->mapRender->loadBg(floor, 1);
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud._joystick->setTouchable(_battle._battleType != BattleKind::ArenaTeams);
+    _battle._casting->listenToTouches(true);
+    _battle._isReadyOver = false;
+    _battle._rounds->reopen();
+    _battle._deaths->clear();
+    _battle._arrowArr.clear();
+    _battle._nowHitNum = 0;
+    _battle._hits->clear();
+    _battle._bars->clear();
+    _battle._control->clearWarnings();
+    for (Node* hidden : std::initializer_list<Node*>{_battle._roleLight, _battle._mgArrow, _battle._hitLine})
+        hidden->setVisible(false);
+    for (Node* shown : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
+        shown->setVisible(true);
+    _battle._potions->changeArrow();
+    _battle._potions->showUseItem();
+}
+
+void Protocol::towNextLayData()
+{
+    if (!Common::isTowers) return;
+    Common::isFromBattle = Common::isBattleOver = false;
+    _battle._hitFontBox->setVisible(true);
+    _battle._loading->forgetSoldiers();
+    _battle._teardown->clearAllSkillEffect();
+    Container& layer = *Common::gpuStage->roleRender->_roleSprite;
+    _battle._roleLight->removeFromParent();
+    layer.removeAll(true);
+    layer.add(_battle._roleLight);
+    _battle._clocks->watchEnd(false);
+    Common::gameMain->addTowerMovie();
+}
+
+} // namespace battle

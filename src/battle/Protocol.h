@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class Battle;
+
+namespace battle
+{
+
+/// The start request, the battle record, and the replies that belong to a fight.
+class Protocol
+{
+public:
+    explicit Protocol(Battle& battle) : _battle(battle) {}
+
+    void sendStart();
+    void dataReceive(int code, const Value& body);
+
+private:
+    void loadStreet();
+    void initBattle(const Value& record);
+    void clearData();
+    void towNextLayData();
+    void setBounds();
+    bool runsAlongStreet() const;
+
+    Battle& _battle;
+};
+
+} // namespace battle

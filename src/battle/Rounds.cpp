@@ -1,0 +1,186 @@
+#include "battle/Rounds.h"
+
+#include "battle/AutoBattle.h"
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/BossHpEffect.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Control.h"
+#include "battle/Kinds.h"
+#include "battle/Loading.h"
+#include "battle/Signs.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "platform/display/Screen.h"
+#include "stage/actors/HeroClip.h"
+#include "windows/goals/NewGuide.h"
+#include "wire/DataSendPack.h"
+
+namespace battle
+{
+
+constexpr int kStageLeft = 854, kStageRight = 2000; ///< an area's right end is never left of the first, nor beyond
+constexpr int kNearGoal = 400;
+
+int goDistance(int waves, int wave)
+{
+    static const std::vector<int> kWays[] = {{1024}, {600, 600}, {400, 400, 400}, {200, 400, 200, 400}};
+    if (waves < 2 || wave < 1 || wave >= waves) return 0;
+    return waves <= 5 ? kWays[waves - 2][size_t(wave - 1)] : kWays[3][0];
+}
+
+Range nextArea(Range now, int distance, int x, int px)
+{
+    Range next =
+        distance < 0 ? Range{now.min + distance, now.max + distance} : Range{x + px, x + px + Common::screenWidth + px};
+    return {std::clamp(next.min, 0, kStageLeft), std::clamp(next.max, kStageLeft, kStageRight)};
+}
+
+// From wave to wave --------------------------------------------------------------------------------------------
+
+void Rounds::getDisRoleX()
+{
+    int waves = _battle._battleInfo["MaxRound"].toInt() + 1;
+    if (int way = goDistance(waves, _battle._battleInfo["NowRound"].toInt())) _battle._goArea = way * _battle._dir;
+}
+
+void Rounds::waveCleared()
+{
+    _battle._isLoading = true;
+    if (std::exchange(_battle._isNextRound, true)) return;
+    _battle._clocks->watchEnd(false);
+    if (_battle.kind().between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
+    _battle._isCheckNextRound = true;
+    sendArmyDead(0, 1);
+    _battle._signs->initGo(true);
+    BattleFun::clearAllBtnCd();
+    HeroClip* leader = _battle._myHero.get();
+    if (leader && leader->_roleId == 2 && Common::newGuideSortId < 1) leader->changeAction(ActionType::Wait);
+    _battle._isMove = false;
+}
+
+void Rounds::checkGoPoint()
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || !_battle._isCheckNextRound || Common::isRaceRaid) return;
+    int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
+    if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
+    _battle._isCheckNextRound = false;
+    getDisRoleX();
+    Range area = nextArea({_battle._minRoleX, _battle._maxRoleX}, _battle._goArea, int(leader->x()), leader->_px);
+    _battle._minMapX = _battle._minRoleX = area.min;
+    _battle._maxMapX = _battle._maxRoleX = area.max;
+    after(&_battle, 1s, [this] { sendNextRound(); });
+}
+
+void Rounds::sendNextRound()
+{
+    _battle._loading->turnPage();
+    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"], 0);
+    _battle._autoBattle->myHeroAiMoveFin();
+}
+
+void Rounds::sendArmyDead(int id, int isLast)
+{
+    DataSendPack::SendData(10253, _battle._battleInfo["BattleId"], id, isLast);
+}
+
+void advanceGuide(int count)
+{
+    for (int i = 0; i < count && Common::newGuideWin; ++i) Common::newGuideWin->sendNewGuideStep();
+}
+
+void Rounds::nextRound(const Value& record)
+{
+    Common::isStop = Common::isComboSkill = false;
+    if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
+    if (Common::newGuideSortId == NewGuideSort::BattlePart2) advanceGuide(2);
+    _battle._signs->deleteGo();
+    _battle._isReadyOver = false;
+    bool isFirstLesson = Common::newGuideSortId == NewGuideSort::Battle && Common::step < 28;
+    if (_battle._battleType == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
+    if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
+        report->closeWin();
+        Common::isBattleOver = false;
+        reopen();
+        _battle._casting->listenToTouches(true);
+        if (HeroClip* leader = _battle._myHero.get()) {
+            BattleFun::changeButton(leader->_roleId, ActionType::Wait);
+            leader->changeAction(ActionType::Wait);
+        }
+    }
+    BattleFun::clearAllBtnCd();
+    BattleFun::startAllBtnCd();
+    for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
+        _battle._battleInfo.set(key, record[key]);
+    _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
+    _battle._isNextRound = false;
+    if (Common::isExpRaid) _battle.initRaidExp();
+    if (Common::isExpRaid || Common::isMatRaid) _battle.initRaidRound();
+    _battle._loading->checkResLoad();
+}
+
+// The end ------------------------------------------------------------------------------------------------------
+
+void Rounds::sendBattleOver(int isWin, bool isTrialLast)
+{
+    if (std::exchange(_isOver, true)) return;
+    _battle._clocks->watchEnd(false);
+    after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
+}
+
+/// The result goes out at once, without a window.
+bool Rounds::endsAtHome(int isWin) const
+{
+    if (!isWin) return false;
+    if (_battle._targetStreetId > 0)
+        return !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", _battle._targetStreetId)["IsLast"]
+                    .toBool();
+    return _battle.kind().victory == Victory::Home ||
+           (_battle.kind().victory == Victory::Stage && !Common::isTrialRaid);
+}
+
+void Rounds::end(int isWin, bool isTrialLast)
+{
+    _battle._roleLight->setVisible(false);
+    Screen::instance().setFrameRate(Common::Fps);
+    if (isWin && _battle.kind().victory == Victory::Maze) {
+        sendGetBattleReport(isWin, isTrialLast);
+        _battle.closeWin();
+        return Common::gameMain->changeWinMovie(true);
+    }
+    if (!endsAtHome(isWin)) {
+        if (Common::battleReportWin || Common::teamBattleReportWin) return;
+        Common::mainUIWin->hideChangeArrow();
+        if (isWin && _battle.kind().victory == Victory::TeamReport)
+            Common::gameMain->openTeamBattleReportWindow();
+        else
+            Common::gameMain->openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, _battle._isMyTownLive,
+                                                     int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
+                                                     _battle._guildStr, _battle._control->notes());
+        if (Common::battleReportWin || Common::teamBattleReportWin) return; // it sends the result
+    }
+    sendGetBattleReport(isWin, isTrialLast);
+    goHome();
+}
+
+void Rounds::goHome()
+{
+    _battle.readyCloseWin();
+    after(&_battle, 1500ms, [] { Common::gameMain->openCity(); });
+}
+
+void Rounds::sendGetBattleReport(int isWin, bool isTrialLast)
+{
+    if (std::exchange(__isSendGetBattleReport, true)) return;
+    bool isWon = isWin || (Common::isTrialRaid && isTrialLast) || _battle._battleType == BattleKind::GuildChallenge;
+    DataSendPack::SendData(19002, int(isWon), _battle._maxHitNum, Common::raceGameMoney, Common::raceMoney,
+                           Common::batterSp, _battle._control->notes(), int(_battle._townHp->getNowHp()),
+                           _battle._guildStr, Common::superRaidStar);
+}
+
+} // namespace battle

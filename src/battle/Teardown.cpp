@@ -1,0 +1,194 @@
+#include "battle/Teardown.h"
+
+#include "battle/Bars.h"
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/BossHpEffect.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Control.h"
+#include "battle/Deaths.h"
+#include "battle/EffectImage.h"
+#include "battle/Hits.h"
+#include "battle/Loading.h"
+#include "battle/Marks.h"
+#include "battle/Potions.h"
+#include "battle/Rounds.h"
+#include "battle/TimerUtil.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/RoleObj.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "platform/display/Screen.h"
+#include "stage/actors/ArrowClip.h"
+#include "stage/actors/Atlases.h"
+#include "stage/actors/Hero.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "stage/NumSprite.h"
+#include "stage/RoleRender.h"
+
+namespace battle
+{
+
+void resetShared()
+{
+    Common::isStop = Common::isComboSkill = Common::isBattleOver = false;
+    Common::isAllowAction = true;
+    Common::ArenaTimes = 1;
+    Common::gameMain->setIsActivate(true);
+    Screen::instance().setFrameRate(Common::Fps);
+}
+
+static Container& layer() { return *Common::gpuStage->roleRender->_roleSprite; }
+
+static int roleOf(const std::string& look) { return Value(look.substr(0, look.find('_'))).toInt(); }
+
+static bool isBossLook(const std::string& look) { return roleOf(look) > 500 && roleOf(look) < 700; }
+
+/// Worn by somebody who stands in the town already.
+static bool isWornInTown(const std::string& look)
+{
+    for (int i = 0; i < layer().count(); ++i)
+        if (auto* hero = dynamic_cast<Hero*>(layer().childAt(i)); hero && hero->_hero && hero->_hero->_resName == look)
+            return true;
+    return false;
+}
+
+static bool staysInTown(const std::string& look)
+{
+    if (look == Common::cityPic || look == "citynpc" || Common::newGuideSortId == NewGuideSort::Battle) return true;
+    const RoleObj* hero = heroOfLook(look);
+    return (hero && hero->Position > 0) || isWornInTown(look);
+}
+
+// The result shows ---------------------------------------------------------------------------------------------
+
+void Teardown::readyCloseWin()
+{
+    Common::isFromBattle = true;
+    Common::gpuStage->blockRender->setVisible(true);
+    for (Node* part :
+         std::initializer_list<Node*>{_battle._messageBox, _battle._hitFontBox, _battle._npcHpBox, _battle._bossHpBox,
+                                      _battle._mapBox, _battle._doublehit2, _battle._firendSkillBt})
+        part->setVisible(false);
+    if (!Common::isTowers) _battle._automaticBt->setVisible(false);
+    _battle._potions->hide();
+    BattleFun::hideButton(true);
+    _battle._casting->listenToTouches(false);
+    keepPlaces();
+    releaseLooks([this](const std::string& look) {
+        bool isSeen = _battle._enemyArmyArr.any([&](const HeroClip& army) { return army._resName == look; });
+        return !isBossLook(look) || isSeen;
+    });
+    releaseEffects();
+    _battle._control->clearWarnings();
+}
+
+/// The town places the heroes where they stood.
+void Teardown::keepPlaces()
+{
+    for (const HeroClip* army : _battle._allArmyArr)
+        if (RoleObj* slot = army->isOwn() ? hud::heroOf(army->_roleId) : nullptr) {
+            slot->MapX = int(army->x());
+            slot->ScaleX = army->_scaleX;
+        }
+}
+
+void Teardown::releaseEffects()
+{
+    SkillCache::clearAllSkill();
+    Common::gpuStage->mainRender->hideHitFont();
+    Common::gpuStage->roleRender->_atkEffectArr.clear();
+    ImagePool::getInstance().removeAllReusable();
+}
+
+// The end ------------------------------------------------------------------------------------------------------
+
+void Teardown::finallyClear()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    if (Common::isArena)
+        hud.showHead(true);
+    else
+        Common::showArenaUiId = 0;
+    clear();
+    if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 11) advanceGuide(1);
+    hud.hideChangeArrow();
+    _battle.BattleClass::closeWin();
+}
+
+void Teardown::closeWin()
+{
+    Common::gpuStage->blockRender->setVisible(true);
+    if (Common::isArena)
+        Common::mainUIWin->changeBattleReset();
+    else
+        Common::showArenaUiId = 0;
+    clear();
+    Common::gameMain->openCity();
+    _battle.BattleClass::closeWin();
+}
+
+void Teardown::clear()
+{
+    Common::isArena = false;
+    Common::arenaSort = 0;
+    Common::isFromBattle = true;
+    _battle.stopLoop();
+    _battle._clocks->stop();
+    _battle._casting->listenToTouches(false);
+    TimerUtil::instance().clear();
+    removeAllRole();
+    _battle._bars->clearBossHp();
+    _battle._control->clearWarnings();
+    _battle._towerHpBox->removeFromParent(true);
+    _battle.removeBlackBg();
+    _battle.clearOrbs();
+    releaseEffects();
+    clearLayers();
+    releaseLooks(staysInTown);
+    clearAllSkillEffect();
+    _battle._loading->clearOtherRes();
+    NumSprite::clearAllNumSprite();
+    EffectTexture::clearResAllWay("newmonster", "skilleffect", "tpeffect", "pa", "skillcombo");
+    resetShared();
+}
+
+void Teardown::removeAllRole()
+{
+    _battle._deaths->clear();
+    _battle._hits->clear();
+    while (!_battle._arrowArr.empty()) SkillCache::recycleArrow(_battle._arrowArr.back());
+    _battle._marks->clear();
+    for (HeroClip* army : _battle._allArmyArr) army->recycle();
+    for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) {
+        for (HeroClip* army : *list) army->recycle();
+        list->clear();
+    }
+    if (_battle._myPet) _battle._myPet->recycle();
+}
+
+/// What the fight has laid on the layers that the town shares. The town's people may stand there again.
+void Teardown::clearLayers()
+{
+    RoleRender& render = *Common::gpuStage->roleRender;
+    for (int i = layer().count(); i-- > 0;)
+        if (Node* node = layer().childAt(i); !dynamic_cast<Hero*>(node)) node->removeFromParent(true);
+    for (Container* effects : {render._effBottomRoleSprire.get(), render._effUpRoleSprire.get()})
+        effects->removeAll(true);
+}
+
+void Teardown::clearHero(HeroClip* hero)
+{
+    if (hero) hero->recycle();
+}
+
+void Teardown::clearAllSkillEffect() { releaseSkills(); }
+
+} // namespace battle
