@@ -62,6 +62,7 @@ enum : int {
     BlackMarket = 23,
     LightStones = 24,
     SkillRaids = 25,
+    SweepByOneStar = 32,
     Cards = 36,
 };
 }
@@ -74,6 +75,10 @@ void passTime(Peer& peer);
 /// A record of a kind, or a list of them: {"goods": 28, "Num": 5}, or what peer.goods(28, 5) makes. Crystals, gold and
 /// experience are kinds, too, and so are outfits and pets. The client shows what it is told.
 void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
+/// The kind behind a picture of the tables ("item_hp", "gem_atk_1"), 0 for none; and what a list of drops there
+/// ("name,picture,count|…") stands for.
+int goodsWithPic(Peer& peer, const std::string& pic);
+Value dropsOf(Peer& peer, const std::string& table);
 int owned(Peer& peer, int goodsId);
 /// False, and nothing happens, when there are fewer.
 bool take(Peer& peer, int goodsId, int count = 1);
@@ -150,6 +155,14 @@ struct OnDeed {
     using Hears = void (*)(Peer&, const Deed&);
     OnDeed(Hears hears);
 };
+
+/// Fights that a window opens have the id kind * 100 + number (a difficulty, a floor). Whoever opened one hears how it
+/// ended: const FightEnd tower{16, [](Peer& peer, int floor, bool won) { … }};
+struct FightEnd {
+    using Hears = void (*)(Peer&, int number, bool won);
+    FightEnd(int kind, Hears hears);
+};
+void fightEnded(Peer& peer, int kind, int number, bool won);
 
 // Time, words, chance -----------------------------------------------------------------------------
 

@@ -138,12 +138,12 @@ UPDATE citylayout SET
   Dir = ifnull(Dir, 0), IsBoss = ifnull(IsBoss, 0), ArmyLv = ifnull(ArmyLv, 0), PatrolArea = ifnull(PatrolArea, 0);
 
 -- Six difficulties of the exp and the material dungeon, the floors of the tower.
-WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 60)
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100)
 INSERT INTO chapter_member (ChapterId, Hard, IsMain, NeedPower, IsPic, ActionSortId)
 SELECT c.Id, i, 1, CASE c.Id WHEN 26 THEN 0 ELSE 800 * i * i - 500 END, 1, 2
-FROM chapter c JOIN n ON i <= CASE c.Id WHEN 26 THEN 60 ELSE 6 END WHERE c.Id IN (21, 22, 26);
+FROM chapter c JOIN n ON i <= CASE c.Id WHEN 26 THEN 100 ELSE 6 END WHERE c.Id IN (21, 22, 26);
 
-WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 60)
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100)
 INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down)
 SELECT 26, i,
        CASE i % 10 WHEN 0 THEN '镇塔妖王' ELSE

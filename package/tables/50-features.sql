@@ -52,7 +52,8 @@ INSERT INTO maze (Id, OrderNum, LimitLv, Pic, Info) VALUES
   (2, 2, 25, 'maze2', '古墓疑云：机关暗布，宝藏长眠。'),
   (3, 3, 40, 'maze3', '星辰幻境：步步生莲，处处玄机。');
 INSERT INTO maze_eventtype (Id, Pic) VALUES
-  (1, 'mazeEvent1'), (2, 'mazeEvent2'), (3, 'mazeEvent3'), (4, 'mazeEvent4'), (5, 'mazeEvent5'), (6, 'mazeEvent6');
+  (1, 'mazeEvent1'), (2, 'mazeEvent2'), (3, 'mazeEvent3'), (4, 'mazeEvent4'), (5, 'mazeEvent5'), (6, 'mazeEvent5'),
+  (7, 'mazeEvent5'), (8, 'mazeEvent5'), (9, 'mazeEvent5'); -- what lies there shows only on the spot
 
 INSERT INTO prizePic (Rank, Name, Pic, Num, GoodsSortId, IsSp) VALUES
   (0, '生命药水', 'item_hp', 5, 2, 0),      (0, '法力药水', 'item_mp', 5, 2, 0),      (0, '强化石', 'material_1', 10, 3, 0),

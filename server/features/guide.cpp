@@ -4,8 +4,6 @@
 namespace
 {
 
-constexpr int kHighestChapter = 100;
-
 bool isSold(Peer& peer, int goodsId)
 {
     Value shelves = peer.data("shop");
@@ -50,10 +48,10 @@ void crystals(Peer& peer, const Request&)
 {
     int chapter = 0;
     for (auto& street : part(peer, "Stages").keys())
-        chapter = std::max(chapter, peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id",
+        chapter = std::max(chapter, peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id AND NeedPH > 0",
                                              {{"id", Value(street).toInt()}})["ChapterId"]
                                         .toInt());
-    peer.push(13902, Value::record({{"MaxChapterId", std::min(chapter, kHighestChapter)}}));
+    peer.push(13902, Value::record({{"MaxChapterId", chapter}}));
 }
 
 const Answers guide{{13900, goods}, {13901, gold}, {13902, crystals}};

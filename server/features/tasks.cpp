@@ -138,6 +138,14 @@ Value taskMarks(Peer& peer)
 
 void streetCleared(Peer& peer, int street, int stars)
 {
-    Value group = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", street}});
-    if (group["IsLast"].toBool()) stageWon(peer, group["GroupCityStreetId"].toInt(), stars);
+    Value now = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
+    Value next = peer.row("SELECT Id FROM citystreet WHERE GroupCityStreetId = :group AND \"Order\" = :order + 1",
+                          {{"group", now["GroupCityStreetId"]}, {"order", now["Order"]}});
+    if (now.isAbsent()) return;
+    int stage = now["GroupCityStreetId"].toInt();
+    part(peer, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the run would go on
+    if (!now["IsLast"].toBool()) return;
+    bool elite = peer.memory["elite"].toInt() == stage;
+    peer.memory.remove("elite");
+    stageWon(peer, stage, stars, elite);
 }

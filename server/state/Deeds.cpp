@@ -3,6 +3,8 @@
 
 #include <fmt/format.h>
 
+#include <map>
+
 static std::vector<OnDeed::Hears>& listeners()
 {
     static std::vector<OnDeed::Hears> all;
@@ -48,3 +50,16 @@ void reached(Peer& peer, int what, int target, int value)
 
 int done(Peer& peer, int what, int target) { return ever(peer)[key(what, target)].toInt(); }
 int doneToday(Peer& peer, int what, int target) { return ofToday(peer)[key(what, target)].toInt(); }
+
+static std::map<int, FightEnd::Hears>& ends()
+{
+    static std::map<int, FightEnd::Hears> all;
+    return all;
+}
+
+FightEnd::FightEnd(int kind, Hears hears) { ends()[kind] = hears; }
+
+void fightEnded(Peer& peer, int kind, int number, bool won)
+{
+    if (auto end = ends().find(kind); end != ends().end()) end->second(peer, number, won);
+}

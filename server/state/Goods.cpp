@@ -253,6 +253,28 @@ void gain(Peer& peer, const Value& goods, Told told)
     if (heroes) refresh(peer);
 }
 
+int goodsWithPic(Peer& peer, const std::string& pic)
+{
+    Value kinds = peer.data("goods");
+    for (auto& id : kinds.keys())
+        if (kinds[id]["Pic"].text() == pic) return Value(id).toInt();
+    if (!pic.starts_with("gem_") && !pic.starts_with("equip")) return 0;
+    for (int id = pic[0] == 'g' ? kGems : kEquipment; id < kOutfits; ++id)
+        if (kindOf(peer, id)["Pic"].text() == pic) return id;
+    return 0;
+}
+
+Value dropsOf(Peer& peer, const std::string& table)
+{
+    Value list = Value::list();
+    for (const std::string& entry : split(table, "|")) {
+        std::vector<std::string> fields = split(entry, ",");
+        int id = fields.size() > 1 ? goodsWithPic(peer, fields[1]) : 0;
+        if (id) list.push(peer.goods(id, fields.size() > 2 ? std::max(1, Value(fields[2]).toInt()) : 1));
+    }
+    return list;
+}
+
 int owned(Peer& peer, int goodsId)
 {
     int count = 0;

@@ -8,7 +8,8 @@ int stars(Peer& peer, int street, bool elite) { return part(peer, "Stages")[key(
 bool isStageOpen(Peer& peer, int street, bool elite)
 {
     if (elite) return stars(peer, street) > 0;
-    Value before = peer.row("SELECT max(Id) AS Id FROM citystreet WHERE IsMain = 1 AND Id < :id", {{"id", street}});
+    Value before =
+        peer.row("SELECT max(Id) AS Id FROM citystreet WHERE IsMain = 1 AND NeedPH > 0 AND Id < :id", {{"id", street}});
     return before["Id"].isAbsent() || stars(peer, before["Id"].toInt()) > 0;
 }
 

@@ -1,0 +1,201 @@
+// The daily dungeons: attempts, difficulties, and the fights behind them.
+#include "server/State.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+enum { Done = 0, NoCrystals = -1, OverLimit = -2, Locked = -1, NoAttempts = -2 };
+constexpr int kMorePrice = 20;
+
+struct Dungeon {
+    int chapter, sort, attempts, privilege, fightKind;
+};
+enum { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
+constexpr Dungeon kDungeons[] = {
+    {GoldRun, 1, 10, Privilege::GoldRaids, 0},
+    {Trial, 2, 3, Privilege::SkillRaids, 0},
+    {ExpRaid, 3, 2, Privilege::ExpRaids, 10},
+    {MaterialRaid, 4, 2, Privilege::MaterialRaids, 11},
+};
+
+const Dungeon& dungeonOf(int chapter)
+{
+    for (const Dungeon& dungeon : kDungeons)
+        if (dungeon.chapter == chapter) return dungeon;
+    return kDungeons[0];
+}
+
+/// The trial counts for each hero class.
+std::string key(const char* what, int chapter, int role = 0)
+{
+    return role ? fmt::format("{} {} {}", what, chapter, role) : fmt::format("{} {}", what, chapter);
+}
+
+int used(Peer& peer, int chapter, int role = 0) { return today(peer)[key("Raid", chapter, role)].toInt(); }
+int most(Peer& peer, int chapter, int role = 0)
+{
+    return dungeonOf(chapter).attempts + today(peer)[key("More", chapter, role)].toInt();
+}
+int bought(Peer& peer, int chapter, int role = 0) { return today(peer)[key("Bought", chapter, role)].toInt(); }
+
+Value record(Peer& peer, int chapter, int role = 0)
+{
+    return Value::record({{"ChapterId", chapter},
+                          {"NowHitNum", used(peer, chapter, role)},
+                          {"MaxHitNum", most(peer, chapter, role)},
+                          {"RefreshNum", bought(peer, chapter, role)},
+                          {"MaxRefreshNum", vip(peer, dungeonOf(chapter).privilege)},
+                          {"Hard", part(peer, "Dungeons")[key("Hard", chapter, role)].toInt()}});
+}
+
+void list(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Dungeon& dungeon : kDungeons)
+        list.push(Value::record({{"ChapterId", dungeon.chapter},
+                                 {"ChapterSortId", dungeon.sort},
+                                 {"MaxAtkNum", most(peer, dungeon.chapter)},
+                                 {"HitNum", most(peer, dungeon.chapter) - used(peer, dungeon.chapter)}}));
+    peer.push(11900, list);
+}
+
+void show(Peer& peer, const Request& request) { peer.push(request.code, record(peer, request.number(0))); }
+
+void begin(Peer& peer, const Request& request)
+{
+    int chapter = request.code == 11911 ? ExpRaid : MaterialRaid, hard = request.number(1);
+    if (hard < 1 || hard > part(peer, "Dungeons")[key("Hard", chapter)].toInt() + 1)
+        return peer.push(request.code, Locked);
+    if (used(peer, chapter) >= most(peer, chapter)) return peer.push(request.code, NoAttempts);
+    today(peer).set(key("Raid", chapter), used(peer, chapter) + 1);
+    peer.push(request.code, dungeonOf(chapter).fightKind * 100 + hard);
+}
+
+template <int chapter> void ended(Peer& peer, int hard, bool won)
+{
+    Value hardest = part(peer, "Dungeons");
+    if (won) hardest.set(key("Hard", chapter), std::max(hard, hardest[key("Hard", chapter)].toInt()));
+    did(peer, TaskSort::ID_18_OpenRaid, chapter);
+}
+
+/// For crystals, as often a day as the VIP level allows; the price comes first.
+int buyMore(Peer& peer, int chapter, int role, bool asks)
+{
+    if (bought(peer, chapter, role) >= vip(peer, dungeonOf(chapter).privilege)) return OverLimit;
+    if (asks) return kMorePrice;
+    if (!spend(peer, "Money", kMorePrice)) return NoCrystals;
+    today(peer).set(key("Bought", chapter, role), bought(peer, chapter, role) + 1);
+    today(peer).set(key("More", chapter, role), today(peer)[key("More", chapter, role)].toInt() + 1);
+    return Done;
+}
+
+void more(Peer& peer, const Request& request)
+{
+    int status = buyMore(peer, request.number(0), 0, request.number(1));
+    if (status == Done)
+        peer.push(11924, record(peer, request.number(0)));
+    else
+        peer.push(request.code, status);
+}
+
+// The gold run's items ----------------------------------------------------------------------------
+
+constexpr std::pair<int, int> kItems[] = {{404, 10}, {405, 15}}; // price in crystals
+constexpr int kMostItems = 9;
+
+void showGoldRun(Peer& peer, const Request&)
+{
+    Value run = record(peer, GoldRun), items = Value::list();
+    for (auto [item, price] : kItems)
+        items.push(Value::record({{"GoodsId", item},
+                                  {"NowNum", owned(peer, item)},
+                                  {"NeedMoeny", price},
+                                  {"Info", peer.data("goods")[std::to_string(item)]["Info"]}}));
+    run.set("ItemList", items);
+    peer.push(11902, run);
+}
+
+void buyItem(Peer& peer, const Request& request)
+{
+    enum { TooMany = -2, Gone = -3 };
+    for (auto [item, price] : kItems) {
+        if (item != request.number(0)) continue;
+        if (owned(peer, item) >= kMostItems) return peer.push(11928, TooMany);
+        if (!spend(peer, "Money", price)) return peer.push(11928, NoCrystals);
+        gain(peer, peer.goods(item), Told::Silently);
+        return peer.push(11928, item);
+    }
+    peer.push(11928, Gone);
+}
+
+// Trials: a street for each hero class and difficulty ---------------------------------------------
+
+Value streets(Peer& peer, int role)
+{
+    Value list = Value::list();
+    for (int hard = 0; hard < 3; ++hard) {
+        Value row = peer.row(
+            "SELECT Id FROM citystreet WHERE ChapterId = :chapter AND IsMain = 1 ORDER BY Id LIMIT 1 OFFSET :hard",
+            {{"chapter", 30 + role}, {"hard", hard}});
+        list.push(row["Id"].toInt());
+    }
+    return list;
+}
+
+Value trial(Peer& peer, int role)
+{
+    Value now = record(peer, Trial, role);
+    now.set("AtkList", streets(peer, role));
+    return now;
+}
+
+void showTrial(Peer& peer, const Request& request)
+{
+    peer.push(11926, trial(peer, std::clamp(request.number(0), 1, 5)));
+}
+
+void beginTrial(Peer& peer, const Request& request)
+{
+    enum { NoHero = -3 };
+    int hard = request.number(0), street = request.number(1);
+    int role = peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", street}})["ChapterId"].toInt() - 30;
+    auto refuse = [&](int status) { peer.push(11925, status); };
+    if (role < 1 || role > 5 || hard > part(peer, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
+        return refuse(Locked);
+    if (heroOfClass(peer, role).isAbsent()) return refuse(NoHero);
+    if (used(peer, Trial, role) >= most(peer, Trial, role)) return refuse(NoAttempts);
+    today(peer).set(key("Raid", Trial, role), used(peer, Trial, role) + 1);
+    peer.push(11925, peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
+                              {{"id", street}})["Id"]);
+}
+
+void moreTrials(Peer& peer, const Request& request)
+{
+    int role = std::clamp(request.number(0), 1, 5), status = buyMore(peer, Trial, role, request.number(1));
+    if (status < 0) return peer.push(11927, status);
+    peer.push(11927, Value::record({{"Result", status}, {"Obj", status ? Value(status) : trial(peer, role)}}));
+}
+
+void trialWon(Peer& peer, const Deed& deed)
+{
+    if (deed.what != TaskSort::ID_20_MoveToNext) return;
+    int role =
+        peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", deed.target}})["ChapterId"].toInt() - 30;
+    if (role < 1 || role > 5) return;
+    int hard = streets(peer, role).indexOf(deed.target) + 1;
+    Value hardest = part(peer, "Dungeons");
+    hardest.set(key("Hard", Trial, role), std::max(hard, hardest[key("Hard", Trial, role)].toInt()));
+    did(peer, TaskSort::ID_19_OpenTrialRaid, role);
+}
+
+const OnDeed trials{trialWon};
+const FightEnd expRaid{10, ended<ExpRaid>}, materialRaid{11, ended<MaterialRaid>};
+const Answers dungeons{
+    {11900, list},      {11902, showGoldRun}, {11910, show},    {11912, show}, {11911, begin},
+    {11913, begin},     {11920, more},        {11921, more},    {11922, more}, {11925, beginTrial},
+    {11926, showTrial}, {11927, moreTrials},  {11928, buyItem},
+};
+
+} // namespace

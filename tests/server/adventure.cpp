@@ -1,0 +1,98 @@
+#include "Caller.h"
+
+#include "server/Tasks.h"
+
+namespace
+{
+
+struct Adventure : Caller {
+    void SetUp() override
+    {
+        Caller::SetUp();
+        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+    }
+};
+
+} // namespace
+
+TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
+{
+    EXPECT_EQ(ask(11500, "1", 11500)["StreetList"].size(), 1);
+    streetCleared(*peer, 7);
+    EXPECT_EQ(ask(11500, "1", 11500)["StreetList"][0]["RecordCityStreetId"].toInt(), 8) << "half way";
+    streetCleared(*peer, 8);
+    Value map = ask(11500, "1", 11500);
+    EXPECT_EQ(map["StreetList"].size(), 2);
+    EXPECT_FALSE(map["IsNextChapter"].toBool());
+
+    int stamina = peer->player["NowPH"].toInt(), gold = peer->player["GameMoney"].toInt();
+    EXPECT_EQ(ask(11505, "9|0|1", 11505).toInt(), -1) << "never cleared";
+    EXPECT_EQ(ask(11505, "7|0|3", 11506).size(), 3);
+    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina - 3 * 6);
+    EXPECT_GT(peer->player["GameMoney"].toInt(), gold);
+
+    EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
+    EXPECT_EQ(ask(11503, "7|1,2,", 11503).toInt(), 0);
+    streetCleared(*peer, 8, 2);
+    Value elite = ask(11507, "1", 11507);
+    EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
+    EXPECT_EQ(elite["StreetList"][0]["limitList"][0]["TaskSortId"].toInt(), 104);
+    EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -1);
+    stageWon(*peer, 9, 3, true);
+    EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), 0);
+    EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -2);
+}
+
+TEST_F(Adventure, countsAttemptsAtDungeons)
+{
+    EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), -1) << "after the first";
+    EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), 1001);
+    fightEnded(*peer, 10, 1, true);
+    EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), 1002);
+    EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), -2);
+    EXPECT_GT(ask(11920, "21|1", 11920).toInt(), 0) << "the price";
+    EXPECT_EQ(ask(11920, "21|0", 11924)["MaxHitNum"].toInt(), 3);
+
+    Value trial = ask(11926, "1", 11926);
+    std::string street = trial["AtkList"][0].toText();
+    EXPECT_EQ(street, "41");
+    EXPECT_EQ(ask(11925, "1|" + street, 11925).toInt(), 4101);
+    streetCleared(*peer, 41);
+    EXPECT_EQ(ask(11926, "1", 11926)["Hard"].toInt(), 1);
+    EXPECT_EQ(ask(11925, "1|45", 11925).toInt(), -3) << "no such hero";
+    EXPECT_TRUE(ask(11927, "1|0", 11927)["Obj"].isRecord());
+    EXPECT_EQ(ask(11928, "405", 11928).toInt(), 405);
+    EXPECT_EQ(ask(11902, "8", 11902)["ItemList"][1]["NowNum"].toInt(), 2);
+}
+
+TEST_F(Adventure, climbsTheTower)
+{
+    EXPECT_EQ(ask(13204, "", 13204).toInt(), -1);
+    EXPECT_EQ(ask(13204, "11,12,", 13204).toInt(), 1601);
+    fightEnded(*peer, 16, 1, true);
+    EXPECT_EQ(ask(19005, "11,12,", 19005).toInt(), 1602) << "the next floor";
+    fightEnded(*peer, 16, 2, false);
+    EXPECT_EQ(ask(13204, "11,", 13204).toInt(), -2);
+    EXPECT_EQ(ask(13200, "", 13200)["DelList"].size(), 2);
+    EXPECT_EQ(ask(13203, "", 13203).toInt(), 0);
+    EXPECT_EQ(ask(13203, "", 13203).toInt(), -1);
+    EXPECT_EQ(ask(13202, "", 13202)[0]["GoodsList"].size(), 3);
+}
+
+TEST_F(Adventure, walksAMaze)
+{
+    Value board = ask(12901, "1", 12901);
+    EXPECT_EQ(board["PosiList"].size(), 13);
+    EXPECT_EQ(ask(12902, "1", 12902).toInt(), 1);
+    peer->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 2}, {"EventType", 1}}),
+                                                      Value::record({{"Position", 45}, {"EventType", 3}})}));
+    EXPECT_EQ(ask(12902, "2", 12903).toInt(), 1401);
+    EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
+    EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
+    EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
+    peer->player["Maze"].set("NowPosi", 44);
+    Value gifts = ask(12902, "45", 12906);
+    EXPECT_EQ(ask(12908, gifts[0]["Id"].toText(), 12908), gifts[0]["Id"]);
+    EXPECT_EQ(ask(12900, "", 12900)["MaxOrderNum"].toInt(), 1);
+    EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
+}
