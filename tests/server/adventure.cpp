@@ -2,6 +2,8 @@
 
 #include "server/Tasks.h"
 
+#include "platform/time/Clock.h"
+
 namespace
 {
 
@@ -95,4 +97,31 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12908, gifts[0]["Id"].toText(), 12908), gifts[0]["Id"]);
     EXPECT_EQ(ask(12900, "", 12900)["MaxOrderNum"].toInt(), 1);
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
+}
+
+TEST_F(Adventure, winsRanksInTheArena)
+{
+    Clock::hold();
+    Value page = ask(12001, "", 12001), rival = page["MemberList"][4];
+    ASSERT_EQ(page["MemberList"].size(), 5);
+    EXPECT_EQ(rival["NowRank"].toInt(), page["Rank"].toInt() - 1);
+    std::string call = "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText();
+    EXPECT_EQ(ask(12053, call, 12053).toInt(), 301);
+    EXPECT_EQ(ask(12053, call, 12053).toInt(), -2) << "too early";
+    int honour = peer->player["ArenaDot"].toInt();
+    fightEnded(*peer, 3, 1, true);
+    EXPECT_GT(peer->player["ArenaDot"].toInt(), honour);
+    EXPECT_EQ(ask(12001, "", 12001)["Rank"], rival["NowRank"]);
+    Clock::step(61e3);
+    EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he stands below now";
+    EXPECT_EQ(ask(12052, "0|5|2", 12052)[4]["StrName"].text(), "云游少侠");
+
+    EXPECT_EQ(ask(12008, "2", 12008).toInt(), 0);
+    EXPECT_EQ(ask(12008, "2", 12008).toInt(), -2);
+    EXPECT_EQ(ask(12051, "8", 12051).toInt(), 0);
+    EXPECT_EQ(ask(12051, "8", 12051).toInt(), -2);
+    Value boards = ask(11200, "1", 11200);
+    EXPECT_EQ(boards["RankList"].size(), 30);
+    EXPECT_GT(boards["MyPowerRank"].toInt(), 1);
+    Clock::release();
 }

@@ -1,0 +1,210 @@
+// The arena and the boards: the player among all others.
+#include "server/State.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+constexpr int kFirstRank = 86, kFightsADay = 5, kWait = 60, kPrice = 20, kFight = 3, kPage = 20, kBoard = 30;
+enum { Done = 0, NoCrystals = -1 };
+
+/// Everybody by rank, and what the day's reward is for.
+Value arena(Peer& peer)
+{
+    Value arena = part(peer, "Arena");
+    if (!arena["Ranks"].isList()) {
+        Value ranks = Value::list();
+        for (const Value& other : people(peer)) ranks.push(other["UserId"]);
+        ranks.insert(kFirstRank - 1, peer.player["UserId"]);
+        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", kFirstRank}}));
+    }
+    return arena;
+}
+
+int ownRank(Peer& peer) { return arena(peer)["Ranks"].indexOf(peer.player["UserId"]) + 1; }
+
+Value entry(Peer& peer, int rank)
+{
+    int user = arena(peer)["Ranks"][rank - 1].toInt();
+    bool own = user == peer.player["UserId"].toInt();
+    Value team = Value::list();
+    for (const Value& hero : own ? peer.player["RoleList"] : person(peer, user)["Heroes"])
+        if (hero["Position"].toInt() > 0)
+            team.push(Value::record({{"RoleId", hero["RoleId"]},
+                                     {"FashionId", hero["FashionId"]},
+                                     {"Power", hero["Power"].toInt() + hero["SkillPower"].toInt()}}));
+    return Value::record({{"UserId", user},
+                          {"Rank", rank},
+                          {"NowRank", rank},
+                          {"StrName", card(peer, user)["Name"]},
+                          {"DefMemberList", team}});
+}
+
+// Rewards by rank ---------------------------------------------------------------------------------
+
+Value bracket(Peer& peer, int rank)
+{
+    Value last;
+    for (const Value& row : last = peer.data("arenaRewards"))
+        if (rank <= row["To"].toInt()) return row;
+    return last.back();
+}
+
+Value goodsOf(Peer& peer, const Value& row)
+{
+    Value list = Value::list();
+    for (const Value& item : row["GoodsList"]) list.push(peer.goods(item["goods"].toInt(), item["Num"].toInt()));
+    return list;
+}
+
+void listRewards(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& row : peer.data("arenaRewards"))
+        list.push(Value::record({{"Rank", row["Rank"]}, {"GoodsList", goodsOf(peer, row)}}));
+    peer.push(12009, list);
+}
+
+void takeReward(Peer& peer, const Request&)
+{
+    enum { Already = -2 };
+    if (today(peer)["ArenaGift"].toBool()) return peer.push(12008, Already);
+    today(peer).set("ArenaGift", true);
+    peer.push(12008, Done);
+    gain(peer, bracket(peer, arena(peer)["GiftRank"].toInt())["GoodsList"]);
+    arena(peer).set("GiftRank", ownRank(peer));
+}
+
+// Challenges --------------------------------------------------------------------------------------
+
+int left(Peer& peer) { return kFightsADay + today(peer)["ArenaBought"].toInt() - today(peer)["ArenaFights"].toInt(); }
+int wait(Peer& peer) { return std::max(0, int(arena(peer)["Ready"].toReal() - Clock::unixSeconds())); }
+
+/// Five from just above the player to some way up.
+void show(Peer& peer, const Request&)
+{
+    constexpr int kAbove[] = {17, 12, 8, 4, 1};
+    int rank = ownRank(peer), next = 1;
+    Value opponents = Value::list(), now = bracket(peer, rank), better = now;
+    for (int above : kAbove)
+        if (rank > above) opponents.push(entry(peer, rank - above));
+    for (const Value& row : peer.data("arenaRewards")) {
+        if (row == now) break;
+        better = row;
+        next = row["Rank"].toInt();
+    }
+    peer.push(12001, Value::record({{"MemberList", opponents},
+                                    {"ArenaRoleNum", left(peer)},
+                                    {"Rank", rank},
+                                    {"TimeNum", wait(peer)},
+                                    {"IsArenaGift", today(peer)["ArenaGift"].toBool()},
+                                    {"NowGiftRank", arena(peer)["GiftRank"]},
+                                    {"NextMinRank", next},
+                                    {"NextMaxRank", better["To"]},
+                                    {"GoodsList", goodsOf(peer, bracket(peer, arena(peer)["GiftRank"].toInt()))},
+                                    {"NowGoodsList", goodsOf(peer, now)},
+                                    {"NextGoodsList", goodsOf(peer, better)}}));
+}
+
+/// The opponent's team stands in `person(peer, peer.memory["opponent"])`.
+void challenge(Peer& peer, const Request& request)
+{
+    enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
+    int user = request.number(1), rank = request.number(2);
+    int status = hero(peer, Value(split(request.field(0), ",")[0]).toInt()).isAbsent()     ? int(NoTeam)
+                 : arena(peer)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(peer) ? int(RankChanged)
+                 : left(peer) < 1                                                          ? int(NoFights)
+                 : wait(peer)                                                              ? int(TooEarly)
+                                                                                           : kFight * 100 + 1;
+    if (status > 0) {
+        today(peer).set("ArenaFights", today(peer)["ArenaFights"].toInt() + 1);
+        arena(peer).set("Ready", Clock::unixSeconds() + kWait);
+        peer.memory.set("opponent", user);
+    }
+    peer.push(12053, status);
+}
+
+/// Who wins takes the rank of the other.
+void ended(Peer& peer, int, bool won)
+{
+    constexpr int kHonour = 30, kConsolation = 10;
+    Value ranks = arena(peer)["Ranks"], user = peer.memory["opponent"];
+    int own = ownRank(peer) - 1, other = ranks.indexOf(user);
+    if (won && other >= 0 && other < own) {
+        ranks.set(own, user);
+        ranks.set(other, peer.player["UserId"]);
+    }
+    earn(peer, "ArenaDot", won ? kHonour : kConsolation);
+    did(peer, TaskSort::ID_27_1v1);
+}
+
+void buyFight(Peer& peer, const Request& request)
+{
+    enum { NotAllowed = -2 };
+    if (!vip(peer, Privilege::ArenaAttempts)) return peer.push(12007, NotAllowed);
+    if (request.number(1)) return peer.push(12007, kPrice);
+    if (!spend(peer, "Money", kPrice)) return peer.push(12007, NoCrystals);
+    today(peer).set("ArenaBought", today(peer)["ArenaBought"].toInt() + 1);
+    peer.push(12007, Done);
+}
+
+void listRanks(Peer& peer, const Request& request)
+{
+    Value list = Value::list();
+    int from = (std::max(1, request.number(1)) - 1) * kPage;
+    for (int rank = from + 1; rank <= std::min(from + kPage, arena(peer)["Ranks"].size()); ++rank)
+        list.push(entry(peer, rank));
+    peer.push(12052, list);
+}
+
+// The honour shop ---------------------------------------------------------------------------------
+
+void showShop(Peer& peer, const Request&)
+{
+    Value list = Value::list();
+    for (const Value& article : peer.data("honourShop")) {
+        list.push(peer.goods(article["goods"].toInt()));
+        list.back().merge(article);
+    }
+    peer.push(12050, Value::record({{"ArenaDot", peer.player["ArenaDot"]}, {"GoodsList", list}}));
+}
+
+void buy(Peer& peer, const Request& request)
+{
+    enum { Gone = -1, NoHonour = -2 };
+    Value article = find(peer.data("honourShop"), "Id", request.number(0));
+    if (article.isAbsent()) return peer.push(12051, Gone);
+    if (!spend(peer, "ArenaDot", article["NeedArenaDot"].toInt())) return peer.push(12051, NoHonour);
+    peer.push(12051, Done);
+    gain(peer, article);
+}
+
+// Boards ------------------------------------------------------------------------------------------
+
+Value board(const Value& all, const char* by, const Value& own, int& ownPlace)
+{
+    all.sortByNumber(by, true);
+    ownPlace = all.indexOf(own) + 1;
+    Value list = Value::list();
+    for (int i = 0; i < std::min(kBoard, all.size()); ++i)
+        list.push(Value::record({{"Rank", i + 1}, {"Name", all[i]["Name"]}, {by, all[i][by]}}));
+    return list;
+}
+
+void showBoards(Peer& peer, const Request&)
+{
+    Value all = Value::list(), own = card(peer, peer.player["UserId"].toInt());
+    for (const Value& other : people(peer)) all.push(other);
+    all.push(own);
+    int power, lv;
+    Value byPower = board(all, "Power", own, power), byLevel = board(all, "Lv", own, lv);
+    peer.push(11200, Value::record(
+                         {{"MyPowerRank", power}, {"MyLvRank", lv}, {"RankList", byPower}, {"RankListLv", byLevel}}));
+}
+
+const FightEnd duel{kFight, ended};
+const Answers answers{{11200, showBoards}, {12001, show}, {12007, buyFight},  {12008, takeReward}, {12009, listRewards},
+                      {12050, showShop},   {12051, buy},  {12052, listRanks}, {12053, challenge}};
+
+} // namespace
