@@ -1,4 +1,4 @@
-// Talk: what the player says comes back as a line for everybody.
+// Talk: what is said comes back as a line for everybody, and the others answer.
 #include "server/State.h"
 
 #include "platform/time/Clock.h"
@@ -14,27 +14,85 @@ std::string line(const Value& speaker, const std::string& text, int channel)
 {
     Date now = Clock::dateOf(Clock::unixSeconds());
     return fmt::format("{}&{}-{:02} {}:{:02}&{}&{}&{}&{}&{}", speaker["UserId"].toText(), now.month, now.day, now.hour,
-                       now.minute, text, speaker["UserName"].toText(), speaker["UserLv"].toText(),
-                       speaker["VipLv"].toText(), channel);
+                       now.minute, text, speaker["Name"].toText(), speaker["Lv"].toText(), speaker["VipLv"].toText(),
+                       channel);
+}
+
+/// While the window is open somebody has something to tell every now and then.
+void chatter(Peer& peer)
+{
+    later(peer, 20 + pick(20), [&peer] {
+        if (!peer.memory["isChatting"].toBool()) return;
+        Value topics = peer.data("chatter"), all = people(peer);
+        peer.push(11701, line(all[pick(all.size())], topics[pick(topics.size())].text(), World));
+        chatter(peer);
+    });
 }
 
 void history(Peer& peer, const Request& request)
 {
-    Value lines = Value::list();
-    if (request.number(0) == World)
-        for (const Value& said : peer.data("chat")) lines.push(line(said, said["Info"].toText(), World));
+    Value lines = Value::list(), all = people(peer);
+    int channel = request.number(0), i = 0;
+    if (channel == World)
+        for (const Value& said : peer.data("chatter")) lines.push(line(all[++i * 7], said.text(), World));
+    else if (Value guild = ownGuild(peer); channel == Guild && guild.isRecord())
+        lines.push(line(card(peer, guild["Members"][0]["UserId"].toInt()), guild["Info"].text(), Guild));
     peer.push(11700, lines);
+    if (!peer.memory["isChatting"].toBool()) chatter(peer);
+    peer.memory.set("isChatting", true);
 }
 
-void say(Peer& peer, const Request& request)
+void leave(Peer& peer, const Request&) { peer.memory.set("isChatting", false); }
+
+/// Who is there answers within seconds.
+void whisper(Peer& peer, const Request& request)
+{
+    enum { NotThere = 0, Delivered = 1 };
+    Value other = request.number(2) ? person(peer, request.number(2)) : find(people(peer), "Name", request.field(3));
+    if (!other["Online"].toBool()) return peer.push(11703, NotThere);
+    peer.push(11703, Delivered);
+    later(peer, 2 + pick(4), [&peer, other] {
+        Value answers = peer.data("answers");
+        peer.push(20014, line(other, answers[pick(answers.size())].text(), Private));
+    });
+}
+
+void speak(Peer& peer, const Request& request)
 {
     int channel = request.number(1);
-    if (channel == Private)
-        peer.push(11703, 1);
-    else
-        peer.push(11701, line(peer.player, request.field(0), channel));
+    if (channel == Private) return whisper(peer, request);
+    if (channel == Guild && ownGuild(peer).isAbsent()) return say(peer, "您还没有加入公会");
+    peer.push(11701, line(card(peer, peer.player["UserId"].toInt()), request.field(0), channel));
 }
 
-const Answers chat{{11700, history}, {11701, say}};
+// The team's name ---------------------------------------------------------------------------------
+
+bool isTaken(Peer& peer, const std::string& name)
+{
+    return name != peer.player["UserName"].text() && find(people(peer), "Name", name).isRecord();
+}
+
+void proposeName(Peer& peer, const Request&)
+{
+    Value fronts = peer.data("names")["fronts"], endings = peer.data("names")["endings"];
+    peer.push(11400, fronts[pick(fronts.size())].text() + endings[pick(endings.size())].text());
+}
+
+/// The name goes out before the answer that closes the window.
+void nameTeam(Peer& peer, const Request& request)
+{
+    std::string name = request.field(0);
+    if (name.empty() || isTaken(peer, name)) {
+        say(peer, "该名字已被使用，请换一个");
+        return peer.push(20008, 0);
+    }
+    captain(peer).set("Name", name);
+    peer.player.set("IsUpdateName", false);
+    change(peer, {{"UserName", name}});
+    refresh(peer);
+    peer.push(11401, 0);
+}
+
+const Answers chat{{11400, proposeName}, {11401, nameTeam}, {11700, history}, {11701, speak}, {11702, leave}};
 
 } // namespace
