@@ -21,19 +21,22 @@ const Picture* Atlas::find(const std::string& name) const
     return nullptr;
 }
 
-// Room for a picture and the gap around it, in whole blocks of the compression.
-static int cell(int length) { return (length + 2 + 3) / 4 * 4; }
+constexpr int kLargest = 4096; // pixels that every device takes
+constexpr int kStep = 2;       // places are multiples: with two pixels for each unit whole blocks of the compression
+
+// Room for a picture and the gap around it.
+static int cell(int length) { return (length + 2 + kStep - 1) / kStep * kStep; }
 
 // The lowest, leftmost place on the heights that are already taken.
 static bool place(std::vector<int>& top, int limit, Picture& picture)
 {
-    int w = cell(picture.w * picture.frames) / 4, h = cell(picture.h), best = limit + 1, at = -1;
+    int w = cell(picture.w * picture.frames) / kStep, h = cell(picture.h), best = limit + 1, at = -1;
     for (int x = 0; x + w <= int(top.size()); ++x) {
         int y = *std::max_element(top.begin() + x, top.begin() + x + w);
         if (y + h < best) best = y + h, at = x;
     }
     if (at < 0) return false;
-    picture.x = at * 4;
+    picture.x = at * kStep;
     picture.y = best - h;
     std::fill_n(top.begin() + at, w, best);
     return true;
@@ -41,7 +44,6 @@ static bool place(std::vector<int>& top, int limit, Picture& picture)
 
 void Atlas::pack()
 {
-    constexpr int kLargest = 4096;
     std::vector<Picture*> open;
     int top = 0, widest = 0;
     long area = 0;
@@ -53,18 +55,23 @@ void Atlas::pack()
             area += long(w) * h;
         } else {
             top = std::max(top, picture.y + h);
-            widest = std::max(widest, picture.x + w);
+            widest = std::max(widest, picture.x + picture.w * picture.frames);
         }
     }
     std::stable_sort(open.begin(), open.end(), [](auto* a, auto* b) { return a->h > b->h; });
-    for (int width = 256; width <= kLargest; width *= 2) {
-        if (width < widest || (width < kLargest && area > long(width) * width * 5 / 4)) continue;
-        std::vector<int> heights(size_t(width / 4), top);
-        if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, kLargest, *p); })) continue;
-        _width = 0;
-        for (const Picture& picture : pictures) _width = std::max(_width, picture.x + cell(picture.w * picture.frames));
-        _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
-        return;
+    for (int density : {kDensity, 1}) { // what has longer strips is drawn coarser
+        int limit = kLargest / density;
+        for (int width = 256; width <= limit; width *= 2) {
+            if (width < widest || (width < limit && area > long(width) * width * 5 / 4)) continue;
+            std::vector<int> heights(size_t(width / kStep), top);
+            if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, limit, *p); })) continue;
+            _width = 0;
+            for (const Picture& p : pictures) _width = std::max(_width, p.x + cell(p.w * p.frames));
+            _width = std::min(_width, width);
+            _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
+            _density = density;
+            return;
+        }
     }
     throw std::runtime_error(path + ": the pictures need more than one texture");
 }
@@ -110,13 +117,13 @@ void Atlas::write(Step& step, int block)
 {
     if (!step.png.empty()) return writePng(step);
     if (!_width) pack();
-    step.write(path + ".ktx", encodeTexture(paint(kDensity), block, kDensity));
+    step.write(path + ".ktx", encodeTexture(paint(_density), block, _density));
 }
 
 void Atlas::writePng(Step& step)
 {
     if (!_width) pack();
-    paint(1).save(step.out(path + ".png"));
+    paint(step.png.empty() ? _density : 1).save(step.out(path + ".png"));
 }
 
 static std::string info(const Picture& p)

@@ -30,7 +30,7 @@ public:
     /// Finds a place for everything. Called by `write`; by hand when the rectangles are needed before.
     void pack();
     /// Draws and writes the texture in blocks of `block` x `block` pixels: 4 for what must be crisp, 6 for streets.
-    void write(Step& step, int block = 6);
+    void write(Step& step, int block = 4);
     void writePng(Step& step);
     /// Adds every picture to xml/embedded/<document>.xml.
     void describe(Step& step, const std::string& document) const;
@@ -42,7 +42,7 @@ public:
 
 private:
     Canvas paint(int density) const;
-    int _width = 0, _height = 0;
+    int _width = 0, _height = 0, _density = kDensity;
 };
 
 /// A compressed texture file of the picture; the same picture is never encoded twice on this machine.

@@ -1,10 +1,13 @@
 #include "Canvas.h"
 
+#include "Step.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <pango/pangocairo.h>
 #include <stdexcept>
+#include <zlib.h>
 
 Colour mix(Colour from, Colour to, double share)
 {
@@ -16,7 +19,8 @@ Colour mix(Colour from, Colour to, double share)
 }
 
 Canvas::Canvas(int width, int height, int density)
-    : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width * density, 1), std::max(height * density, 1)))
+    : _surface(
+          cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width * density, 1), std::max(height * density, 1)))
 {
     cairo_surface_set_device_scale(_surface, density, density);
     _context = cairo_create(_surface);
@@ -41,6 +45,17 @@ void Canvas::save(const std::string& pngFile) const
 {
     cairo_surface_flush(_surface);
     if (cairo_surface_write_to_png(_surface, pngFile.c_str())) throw std::runtime_error("cannot write " + pngFile);
+    double density = 1;
+    cairo_surface_get_device_scale(_surface, &density, &density);
+    if (density == 1) return;
+    // 72 dots to the inch are one for each unit.
+    constexpr size_t kAfterHead = 33;
+    auto number = [](uint32_t value) {
+        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+    };
+    std::string file = readFile(pngFile), dots = number(uint32_t(2835 * density)), chunk = "pHYs" + dots + dots + '\1';
+    uint32_t sum = uint32_t(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), uInt(chunk.size())));
+    writeFile(pngFile, file.insert(kAfterHead, number(uint32_t(chunk.size() - 4)) + chunk + number(sum)));
 }
 
 void setColour(cairo_t* cr, Colour c) { cairo_set_source_rgba(cr, c.r, c.g, c.b, c.a); }

@@ -40,7 +40,7 @@ public:
 
     operator cairo_t*() const { return _context; }
     operator cairo_surface_t*() const { return _surface; }
-    int width() const;
+    int width() const; ///< pixels
     int height() const;
     void save(const std::string& pngFile) const;
 

@@ -34,11 +34,11 @@ static Packing atlases("atlases", [](Step& step) {
         if (root.attribute("each").value() == std::string("effect")) return writeEffects(step, atlas);
         bool texture = root.attribute("each").value() == std::string("ktx") && step.png.empty();
         for (const Picture& picture : atlas.pictures) {
-            Canvas canvas(picture.w, picture.h);
+            Canvas canvas(picture.w, picture.h, kDensity);
             picture.draw(canvas, 0);
             std::string file = atlas.path + "/" + picture.name;
             if (texture)
-                step.write(file + ".ktx", encodeTexture(canvas, 4));
+                step.write(file + ".ktx", encodeTexture(canvas, 4, kDensity));
             else
                 canvas.save(step.out(file + ".png"));
         }

@@ -88,17 +88,57 @@ std::string compress(Pixels& pixels, int block)
     return data;
 }
 
-// A KTX file of one level, zlib-compressed as a whole.
-std::string textureFile(int width, int height, int block, int density, const std::string& data)
+// Half the size, each pixel the mean of four.
+Canvas halved(const Canvas& canvas)
+{
+    Canvas half(canvas.width() / 2, canvas.height() / 2);
+    cairo_surface_flush(canvas);
+    int stride = cairo_image_surface_get_stride(canvas);
+    for (int y = 0; y < half.height(); ++y) {
+        const uint8_t* from = cairo_image_surface_get_data(canvas) + 2 * y * stride;
+        uint8_t* to = cairo_image_surface_get_data(half) + y * cairo_image_surface_get_stride(half);
+        for (int x = 0; x < half.width(); ++x, from += 8)
+            for (int i = 0; i < 4; ++i) {
+                int below = i + stride;
+                *to++ = uint8_t((from[i] + from[i + 4] + from[below] + from[below + 4] + 2) / 4);
+            }
+    }
+    cairo_surface_mark_dirty(half);
+    return half;
+}
+
+std::string compress(const Canvas& canvas, int block)
+{
+    Pixels pixels = straight(canvas);
+    spreadColours(pixels);
+    return compress(pixels, block);
+}
+
+// A KTX file, zlib-compressed as a whole.
+std::string textureFile(int width, int height, int block, int density, const std::vector<std::string>& levels)
 {
     constexpr uint8_t kMark[12] = {0xAB, 'K', 'T', 'X', ' ', '1', '1', 0xBB, '\r', '\n', 0x1A, '\n'};
     constexpr uint32_t kRgba = 0x1908;
     uint32_t format = block == 4 ? 0x93B0 : block == 5 ? 0x93B2 : block == 6 ? 0x93B4 : 0x93B7;
-    const uint32_t header[] = {0x04030201,       0, 1, 0, format, kRgba, uint32_t(width),
-                               uint32_t(height), uint32_t(density), 0, 1, 1,      0,     uint32_t(data.size())};
+    const uint32_t header[] = {0x04030201,
+                               0,
+                               1,
+                               0,
+                               format,
+                               kRgba,
+                               uint32_t(width),
+                               uint32_t(height),
+                               uint32_t(density),
+                               0,
+                               1,
+                               uint32_t(levels.size()),
+                               0};
     std::string file(reinterpret_cast<const char*>(kMark), sizeof kMark);
     file.append(reinterpret_cast<const char*>(header), sizeof header);
-    file += data;
+    for (const std::string& level : levels) {
+        uint32_t size = uint32_t(level.size());
+        file.append(reinterpret_cast<const char*>(&size), sizeof size) += level;
+    }
     uLongf size = compressBound(file.size());
     std::string packed(size, 0);
     compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(file.data()), file.size(),
@@ -107,12 +147,14 @@ std::string textureFile(int width, int height, int block, int density, const std
     return packed;
 }
 
-fs::path cacheFile(const Pixels& pixels, int block)
+fs::path cacheFile(const Canvas& canvas, int block, int density)
 {
+    cairo_surface_flush(canvas);
     GChecksum* sum = g_checksum_new(G_CHECKSUM_SHA256);
-    std::string head = fmt::format("{} {} {} {}", pixels.width, pixels.height, block, kQuality);
+    std::string head = fmt::format("{} {} {} {} {}", canvas.width(), canvas.height(), block, density, kQuality);
     g_checksum_update(sum, reinterpret_cast<const guchar*>(head.data()), gssize(head.size()));
-    g_checksum_update(sum, pixels.bytes.data(), gssize(pixels.bytes.size()));
+    g_checksum_update(sum, cairo_image_surface_get_data(canvas),
+                      gssize(cairo_image_surface_get_stride(canvas)) * canvas.height());
     fs::path file = fs::path(g_get_user_cache_dir()) / "kestor-package" / g_checksum_get_string(sum);
     g_checksum_free(sum);
     return file;
@@ -142,11 +184,11 @@ void cacheTexture(const fs::path& file, const std::string& bytes)
 
 std::string encodeTexture(const Canvas& canvas, int block, int density)
 {
-    Pixels pixels = straight(canvas);
-    spreadColours(pixels);
-    fs::path cached = cacheFile(pixels, block);
+    fs::path cached = cacheFile(canvas, block, density);
     if (std::string file = cachedTexture(cached); !file.empty()) return file;
-    std::string file = textureFile(pixels.width, pixels.height, block, density, compress(pixels, block));
+    std::vector<std::string> levels = {compress(canvas, block)};
+    if (density == 2) levels.push_back(compress(halved(canvas), block)); // for screens that show no more
+    std::string file = textureFile(canvas.width(), canvas.height(), block, density, levels);
     try {
         cacheTexture(cached, file);
     } catch (const std::exception&) { // nowhere to keep it: the next build compresses it again

@@ -52,11 +52,10 @@ void Kestor::refreshTouches()
 
 void Kestor::changeSize(Node* component)
 {
-    Screen& screen = Screen::instance();
-    double height = screen.fullWidth() * Common::screenHeight / Common::screenWidth;
-    component->setWidth(screen.fullWidth());
-    component->setHeight(height);
-    component->setY((screen.fullHeight() - height) / 2);
+    Rect place = GpuStage::viewPort();
+    component->setWidth(place.width);
+    component->setHeight(place.height);
+    component->move(place.x, place.y);
     component->dispatch("change");
 }
 

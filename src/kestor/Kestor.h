@@ -43,7 +43,7 @@ public:
     void refreshTouches();
 
     // The native layer
-    void changeSize(Node* component); ///< fits it to the screen's width, then dispatches "change" on it
+    void changeSize(Node* component); ///< fits it to the screen, then dispatches "change" on it
     NativeConfirm* createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag = 3);
     void addNativeComonent(Container* component);
     void addLoading();

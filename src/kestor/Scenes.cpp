@@ -9,6 +9,7 @@
 #include "native/NativeResourceManager.h"
 #include "parkour/Parkour.h"
 #include "platform/display/Screen.h"
+#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 using namespace kestor;
@@ -132,12 +133,10 @@ void Scenes::readCityLoading()
     NativeResourceManager::loadModuleMovie(&_main, "movie/CityLoading", [this](const Ref<Movie>& clip) {
         if (!clip) return;
         _clip = clip;
-        const Screen& screen = Screen::instance();
-        clip->setScale(screen.fullWidth() / Common::screenWidth);
         // Not beneath the game, where the login screen wouldn't cover it.
-        double height = screen.fullWidth() * Common::screenHeight / Common::screenWidth;
-        double bottom = std::min(screen.fullHeight(), (screen.fullHeight() + height) / 2);
-        clip->move(screen.fullWidth() - 50 - clip->width(), bottom - 50 - clip->height());
+        Rect place = GpuStage::viewPort();
+        clip->setScale(place.width / Common::screenWidth);
+        clip->move(place.right() - 50 - clip->width(), place.bottom() - 50 - clip->height());
         _main._cityLoading->add(clip);
         if (!_main._cityLoading->visible()) clip->stop();
     });

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
+#include "stage/GpuStage.h"
 
 #include <numbers>
 
@@ -14,7 +15,7 @@ BusyClip::BusyClip()
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/busy.png").value_or(""));
     setTexture(picture ? picture->texture() : nullptr);
     setPivot(width() / 2, height() / 2);
-    setScale(Screen::instance().fullWidth() / Common::screenWidth);
+    setScale(GpuStage::viewPort().width / Common::screenWidth);
     listen(this, "enterFrame", this, [this](Event& event) {
         if (!visible()) return;
         double turn = event.data.toReal() * kTurnsPerSecond * 2 * std::numbers::pi;

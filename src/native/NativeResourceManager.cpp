@@ -14,7 +14,7 @@ static std::map<std::string, Ref<Bitmap>> cut(const Bitmap& sheet, const Xml& de
     for (const Xml& info : description.children()) {
         int width = info.integer("w"), height = info.integer("h");
         if (width <= 0 || height <= 0 || width > 4096 || height > 4096) continue;
-        auto picture = make<Bitmap>(width, height, 0xFFFFFF, 1);
+        auto picture = make<Bitmap>(width, height, 0xFFFFFF, 1, sheet.density());
         picture->copy(sheet, {info.real("x"), info.real("y"), double(width), double(height)}, 0, 0);
         pictures[info.attribute("name")] = picture;
     }
@@ -64,7 +64,7 @@ Ref<Bitmap> NativeResourceManager::getNumberBitmap(const std::string& resId, con
         glyphs.push_back(glyph);
     }
     if (glyphs.empty()) return nullptr;
-    auto text = make<Bitmap>(width, height);
+    auto text = make<Bitmap>(width, height, 0, 0, glyphs[0]->density());
     double x = 0;
     for (const auto& glyph : glyphs) {
         text->copy(*glyph, {0, 0, double(glyph->width()), double(glyph->height())}, x, 0);

@@ -14,6 +14,12 @@ Rect GpuStage::viewPort(double fullWidth, double fullHeight)
     return {(fullWidth - kWidth * scale) / 2, (fullHeight - kHeight * scale) / 2, kWidth * scale, kHeight * scale};
 }
 
+Rect GpuStage::viewPort()
+{
+    const Screen& screen = Screen::instance();
+    return viewPort(screen.fullWidth(), screen.fullHeight());
+}
+
 GpuStage::GpuStage()
 {
     Common::screenWidth = kWidth;
@@ -22,7 +28,7 @@ GpuStage::GpuStage()
     // Before any texture restores itself and is counted.
     listen(&screen, "contextCreated", this, [] { Common::mNumLostTextures = 0; });
     once(&screen, "rootCreated", this, [this, &screen] { mainRender = dynamic_cast<MainRender*>(screen.gameRoot()); });
-    screen.startGame(viewPort(screen.fullWidth(), screen.fullHeight()), kWidth, kHeight,
+    screen.startGame(viewPort(), kWidth, kHeight,
                      [] { return Ref<Container>(make<MainRender>()); });
 }
 

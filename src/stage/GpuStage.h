@@ -14,8 +14,9 @@ public:
     GpuStage();
     /// Announces the GPU context again, as after a loss.
     void restart();
-    /// The design's 854 x 480 over the full width of a device, centred; parts may lie outside.
+    /// Where the design's 854 x 480 stand on a device: whole, centred, as large as they can be.
     static Rect viewPort(double fullWidth, double fullHeight);
+    static Rect viewPort(); ///< on this one
 
     Kept<MainRender> mainRender; ///< none until its first frame
     Kept<MapRender> mapRender;

@@ -11,6 +11,7 @@
 #include "platform/ui/Control.h"
 
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 #include <SDL.h>
 #include <thread>
@@ -25,6 +26,11 @@ App::~App() = default;
 
 bool App::open(const Options& options, std::string& problem)
 {
+#ifdef __GLIBC__
+    // Pictures pass through many threads: none shall keep the room that a large one once needed.
+    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);
+#endif
     _window = std::make_unique<Window>();
     if (!_window->open(options, problem) || !Renderer::instance().begin(problem)) {
         close();

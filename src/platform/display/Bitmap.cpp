@@ -15,9 +15,22 @@ using Surface = std::shared_ptr<cairo_surface_t>;
 
 static Surface own(cairo_surface_t* surface) { return {surface, cairo_surface_destroy}; }
 
-static Surface blank(int width, int height)
+static Surface blank(int width, int height, int density)
 {
-    return own(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 0), std::max(height, 0)));
+    Surface surface = own(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width * density, 0), std::max(height * density, 0)));
+    cairo_surface_set_device_scale(surface.get(), density, density);
+    return surface;
+}
+
+/// Pixels for each unit, from the dots to the metre that a PNG may tell before its pixels.
+static int densityOf(std::string_view png)
+{
+    size_t at = png.substr(0, png.find("IDAT")).find("pHYs");
+    if (at == png.npos || png.size() < at + 8) return 1;
+    double dots = 0;
+    for (size_t i = at + 4; i < at + 8; ++i) dots = dots * 256 + uint8_t(png[i]);
+    return std::clamp(int(std::round(dots / 2835)), 1, 4);
 }
 
 static Surface decodePng(std::string_view png)
@@ -29,10 +42,13 @@ static Surface decodePng(std::string_view png)
         bytes.remove_prefix(length);
         return CAIRO_STATUS_SUCCESS;
     };
+    int density = densityOf(png);
     Surface file = own(cairo_image_surface_create_from_png_stream(read, &png));
     if (cairo_surface_status(file.get()) != CAIRO_STATUS_SUCCESS) return {};
+    cairo_surface_set_device_scale(file.get(), density, density);
     if (cairo_image_surface_get_format(file.get()) == CAIRO_FORMAT_ARGB32) return file;
-    Surface surface = blank(cairo_image_surface_get_width(file.get()), cairo_image_surface_get_height(file.get()));
+    Surface surface = blank(cairo_image_surface_get_width(file.get()) / density,
+                            cairo_image_surface_get_height(file.get()) / density, density);
     cairo_t* cairo = cairo_create(surface.get());
     cairo_set_source_surface(cairo, file.get(), 0, 0);
     cairo_paint(cairo);
@@ -40,7 +56,8 @@ static Surface decodePng(std::string_view png)
     return surface;
 }
 
-Bitmap::Bitmap(int width, int height, unsigned color, double alpha) : _surface(blank(width, height))
+Bitmap::Bitmap(int width, int height, unsigned color, double alpha, int density)
+    : _surface(blank(width, height, density))
 {
     if (alpha > 0) fill({0, 0, double(width), double(height)}, color, alpha);
 }
@@ -58,8 +75,15 @@ Ref<Bitmap> Bitmap::decodeNow(std::string_view png)
     return surface ? make<Bitmap>(surface) : Ref<Bitmap>();
 }
 
-int Bitmap::width() const { return cairo_image_surface_get_width(_surface.get()); }
-int Bitmap::height() const { return cairo_image_surface_get_height(_surface.get()); }
+int Bitmap::width() const { return cairo_image_surface_get_width(_surface.get()) / density(); }
+int Bitmap::height() const { return cairo_image_surface_get_height(_surface.get()) / density(); }
+
+int Bitmap::density() const
+{
+    double across = 1, down = 1;
+    cairo_surface_get_device_scale(_surface.get(), &across, &down);
+    return int(across);
+}
 
 static uint32_t* row(const Surface& surface, int y)
 {
@@ -71,7 +95,7 @@ unsigned Bitmap::pixel(int x, int y) const
 {
     if (x < 0 || y < 0 || x >= width() || y >= height()) return 0;
     cairo_surface_flush(_surface.get());
-    uint32_t pixel = row(_surface, y)[x], alpha = pixel >> 24;
+    uint32_t pixel = row(_surface, y * density())[x * density()], alpha = pixel >> 24;
     if (alpha == 0) return 0;
     for (int shift : {0, 8, 16}) {
         uint32_t channel = std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha);
@@ -84,7 +108,8 @@ void Bitmap::setPixels(const uint32_t* pixels)
 {
     paint(0, 0, [&](cairo_t*) {
         cairo_surface_flush(_surface.get());
-        for (int y = 0; y < height(); ++y) std::memcpy(row(_surface, y), pixels + size_t(y) * width(), width() * 4);
+        int across = width() * density(), down = height() * density();
+        for (int y = 0; y < down; ++y) std::memcpy(row(_surface, y), pixels + size_t(y) * across, across * 4);
         cairo_surface_mark_dirty(_surface.get());
     });
 }
@@ -171,7 +196,8 @@ Texture* Bitmap::texture() const
 
 Ref<GpuTexture> GpuTexture::fromBitmap(const Bitmap& bitmap)
 {
-    auto texture = make<GpuTexture>(bitmap.width(), bitmap.height(), GL_RGBA8);
+    int density = bitmap.density();
+    auto texture = make<GpuTexture>(bitmap.width() * density, bitmap.height() * density, GL_RGBA8, density);
     texture->_bitmap = bitmap._surface;
     texture->_bitmapChanged = texture->_multiplied = true;
     return texture;
@@ -188,10 +214,11 @@ void GpuTexture::uploadBitmap()
     auto surface = std::static_pointer_cast<cairo_surface_t>(_bitmap);
     cairo_surface_flush(surface.get());
     std::vector<uint32_t> pixels;
-    for (int y = 0; y < _height; ++y) pixels.insert(pixels.end(), row(surface, y), row(surface, y) + _width);
+    int width = _width * _density, height = _height * _density;
+    for (int y = 0; y < height; ++y) pixels.insert(pixels.end(), row(surface, y), row(surface, y) + width);
     swapRedAndBlue(pixels);
     glBindTexture(GL_TEXTURE_2D, _id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     _ready = true;
     _bitmapChanged = false;
 }

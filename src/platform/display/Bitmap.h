@@ -5,17 +5,19 @@
 struct _cairo;
 struct _cairo_surface;
 
-/// Pixels in memory that can be drawn into; images share them without copying.
+/// Pixels in memory that can be drawn into; images share them without copying. Measured in units of the design, each of
+/// them `density` pixels wide: a PNG of 144 dots to the inch has two.
 class Bitmap : public Object
 {
 public:
-    Bitmap(int width, int height, unsigned color = 0, double alpha = 0);
+    Bitmap(int width, int height, unsigned color = 0, double alpha = 0, int density = 1);
     /// Decodes a PNG beside the frames; none when it is damaged.
     static void decode(Object* owner, Bytes png, std::function<void(Ref<Bitmap>)> done);
     static Ref<Bitmap> decodeNow(std::string_view png);
 
     int width() const;
     int height() const;
+    int density() const;
     unsigned pixel(int x, int y) const; ///< 0xAARRGGBB, straight alpha
     /// All pixels at once, 0xAARRGGBB with colours multiplied by their opacity.
     void setPixels(const uint32_t* pixels);

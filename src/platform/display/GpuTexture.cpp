@@ -8,11 +8,11 @@
 #include <stdexcept>
 
 /// Whole blocks. Software drivers compile their shader anew, a tenth of a second long, for each mix of textures with
-/// and without sides that are powers of two: no side is one.
-static int storageSide(int side, int block)
+/// and without sides that are powers of two: there no side is one.
+static int storageSide(int side, int block, bool software)
 {
     int size = (side + block - 1) / block * block;
-    while (std::has_single_bit(unsigned(size))) size += block;
+    while (software && std::has_single_bit(unsigned(size))) size += block;
     return size;
 }
 
@@ -20,8 +20,9 @@ GpuTexture::GpuTexture(int width, int height, unsigned format, int density)
     : _density(density), _width(width / density), _height(height / density), _format(format)
 {
     BlockSize block(format);
-    _storageWidth = storageSide(width, block.width);
-    _storageHeight = storageSide(height, block.height);
+    bool software = Renderer::instance()._software;
+    _storageWidth = storageSide(width, block.width, software);
+    _storageHeight = storageSide(height, block.height, software);
     Renderer::instance()._textures.push_back(this);
     makeStorage();
 }
@@ -61,7 +62,7 @@ void GpuTexture::release()
 
 Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)> done)
 {
-    CompressedPicture picture(file);
+    CompressedPicture picture(file, Renderer::instance().sharpness);
     if (!Renderer::instance().ready()) throw std::runtime_error("there is no graphics context");
     auto texture = make<GpuTexture>(picture.width, picture.height, picture.format, picture.density);
     texture->upload(std::move(file), std::move(done));
@@ -70,11 +71,14 @@ Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)>
 
 void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
 {
-    CompressedPicture check(file);
+    double sharpness = Renderer::instance().sharpness;
+    CompressedPicture check(file, sharpness);
     if (check.width / check.density != _width || check.height / check.density != _height || check.format != _format)
         throw std::runtime_error("a texture of another size or format");
-    auto send = [bytes = std::make_shared<const Bytes>(std::move(file)), width = _storageWidth,
-                 height = _storageHeight](auto how) { return how(CompressedPicture(*bytes), width, height); };
+    auto send = [=, bytes = std::make_shared<const Bytes>(std::move(file)), width = _storageWidth,
+                 height = _storageHeight](auto how) {
+        return how(CompressedPicture(*bytes, sharpness), width, height);
+    };
     auto finish = [=, keep = Ref<GpuTexture>(this), generation = Renderer::instance()._generation](unsigned id) {
         bool sameContext = generation == Renderer::instance()._generation && Renderer::instance().ready();
         if (sameContext && !keep->_released) {

@@ -115,8 +115,9 @@ void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, co
     rest.straight = texture && !texture->_multiplied;
     rest.color = multiplied(color, alpha);
     // Half a texel inside, where the filter no longer reaches over the edge.
-    double left = limits.x + 0.5, right = std::max(left, limits.right() - 0.5);
-    double top = limits.y + 0.5, bottom = std::max(top, limits.bottom() - 0.5);
+    double half = texture ? 0.5 / texture->_density : 0.5;
+    double left = limits.x + half, right = std::max(left, limits.right() - half);
+    double top = limits.y + half, bottom = std::max(top, limits.bottom() - half);
     auto sixteenths = [](double texel) { return uint16_t(std::clamp(texel * 16, 0.0, 65535.0)); };
     rest.limits[0] = sixteenths(left + 1 / 17.0);
     rest.limits[2] = sixteenths(top + 1 / 17.0);

@@ -40,8 +40,8 @@ private:
 
     struct Vertex {
         float x, y;         ///< device pixels
-        float u, v;         ///< texels
-        uint16_t limits[4]; ///< left, top, right, bottom in sixteenths of a texel
+        float u, v;         ///< units of the texture
+        uint16_t limits[4]; ///< left, top, right, bottom in sixteenths of a unit
         uint32_t color;     ///< ABGR, multiplied by its opacity
         uint8_t slot, straight, unused[2];
     };

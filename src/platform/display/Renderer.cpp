@@ -94,10 +94,10 @@ bool Renderer::begin(std::string& problem)
         return false;
     }
     std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    bool software = renderer.find("llvmpipe") != renderer.npos;
+    _software = renderer.find("llvmpipe") != renderer.npos;
     unsigned vertex = compile(GL_VERTEX_SHADER, {kVertexShader}, problem);
     unsigned fragment = compile(GL_FRAGMENT_SHADER,
-                                {"#version 320 es\n", software ? "#define SOFTWARE\n" : "", kFragmentShader}, problem);
+                                {"#version 320 es\n", _software ? "#define SOFTWARE\n" : "", kFragmentShader}, problem);
     _program = glCreateProgram();
     glAttachShader(_program, vertex);
     glAttachShader(_program, fragment);

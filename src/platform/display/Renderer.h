@@ -16,6 +16,8 @@ public:
     void lose();
     bool ready() const { return _ready; }
     bool lost() const { return _lost; }
+    /// Pixels of the device for each unit of the game's design; textures come no finer.
+    double sharpness = 1;
     /// After begin() of a new context: storage again for every live texture, and their restore calls.
     void restoreTextures();
 
@@ -40,7 +42,7 @@ private:
     };
     void flush(GpuTexture* target, int width, int height, const Scene& scene);
 
-    bool _ready = false, _lost = false;
+    bool _ready = false, _lost = false, _software = false;
     unsigned _program = 0, _corners = 0, _indexes = 0, _layout = 0, _white = 0, _frame = 0;
     int _screen = 0, _texel = 0, _generation = 0;
     std::vector<GpuTexture*> _textures;

@@ -38,6 +38,7 @@ void Screen::resize(double width, double height)
 
 void Screen::startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot)
 {
+    Renderer::instance().sharpness = viewPort.width / width;
     _game = make<Root>();
     _game->place(viewPort, width, height);
     _makeRoot = std::move(makeRoot);

@@ -78,7 +78,7 @@ private:
 
     std::function<void()> _restore;
     std::shared_ptr<void> _bitmap; ///< the pixels it was made from
-    int _density;
+    int _density;                  ///< pixels for each unit; the storage is measured in pixels, all else in units
     int _width, _height, _storageWidth, _storageHeight;
     unsigned _format, _id = 0;
     bool _ready = false, _released = false, _bitmapChanged = false;

@@ -35,10 +35,10 @@ static uint32_t number(std::string_view file, size_t at)
     return value;
 }
 
-CompressedPicture::CompressedPicture(std::string_view file)
+CompressedPicture::CompressedPicture(std::string_view file, double sharpness)
 {
     constexpr std::string_view kMark("\xABKTX 11\xBB\r\n\x1A\n", 12);
-    constexpr int kLargest = 8200;
+    constexpr int kLargest = 4096;
     if (file.size() < 68 || file.substr(0, 12) != kMark || number(file, 12) != 0x04030201)
         throw std::runtime_error("no compressed texture");
     format = number(file, 28);
@@ -46,14 +46,20 @@ CompressedPicture::CompressedPicture(std::string_view file)
     if (block.width == 1) throw std::runtime_error("a texture format that is not ASTC");
     width = int(number(file, 36));
     height = int(number(file, 40));
-    density = std::max(1, int(number(file, 44)));
+    density = int(std::clamp(number(file, 44), 1u, 4u));
     if (width < 1 || height < 1 || width > kLargest || height > kLargest)
         throw std::runtime_error("a texture without a usable size");
-    size_t size = size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);
     size_t start = 68 + size_t(number(file, 60));
-    if (start > file.size() || file.size() - start < size || number(file, start - 4) != size)
-        throw std::runtime_error("a texture file that ends too early");
-    pixels = file.substr(start, size);
+    for (uint32_t further = number(file, 56);; --further) {
+        size_t size =
+            size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);
+        if (start > file.size() || file.size() - start < size || number(file, start - 4) != size)
+            throw std::runtime_error("a texture file that ends too early");
+        pixels = file.substr(start, size);
+        if (further <= 1 || density % 2 || density / 2 < sharpness) return;
+        start += size + 4;
+        width = std::max(1, width / 2), height = std::max(1, height / 2), density /= 2;
+    }
 }
 
 void Upload::shareContext()

@@ -2,9 +2,11 @@
 
 #include <string_view>
 
-/// A KTX file with one level of ASTC blocks; throws std::runtime_error for anything else.
+/// A KTX file of ASTC blocks; throws std::runtime_error for anything else. It may hold its picture in several sizes,
+/// each half of the one before: taken is the smallest that has `sharpness` pixels for each unit of the design.
 struct CompressedPicture {
-    explicit CompressedPicture(std::string_view file);
+    explicit CompressedPicture(std::string_view file, double sharpness = kFinest);
+    static constexpr double kFinest = 1000;
 
     unsigned format;
     int width, height;
