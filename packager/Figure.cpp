@@ -115,6 +115,12 @@ struct Reader {
             Point point{};
             in >> bone >> point.x >> point.y;
             figure.feet.emplace_back(boneOf(figure, bone), point);
+        } else if (word == "soft") {
+            std::string bone;
+            double reach = 0;
+            in >> bone >> reach;
+            std::erase_if(figure.soft, [&](auto& old) { return figure.bones[old.first].name == bone; });
+            figure.soft.emplace_back(boneOf(figure, bone), reach);
         } else if (word == "blade") {
             std::string bone;
             in >> bone >> figure.bladeFrom.x >> figure.bladeFrom.y >> figure.bladeTo.x >> figure.bladeTo.y;
@@ -549,12 +555,36 @@ double joint(const Pose& pose, const std::string& name)
     return found == pose.joints.end() ? 0 : found->second;
 }
 
+// What is soft follows late, swings past and comes to rest: a weak spring, pulled by the way its root has gone.
+static void swing(const Figure& figure, Action& action)
+{
+    constexpr double kPull = 2.2, kSpring = 0.55, kLoss = 0.5, kWidest = 50;
+    constexpr double kStep = 5; // degrees: smaller differences are not worth a picture
+    std::vector<Matrices> places;
+    for (const Frame& frame : action.frames) places.push_back(pose(figure, frame.pose));
+    for (auto [bone, reach] : figure.soft) {
+        double angle = 0, speed = 0;
+        for (int turn = action.even ? 0 : 1; turn < 2; turn++) // what repeats begins as it ends
+            for (size_t i = 0; i < action.frames.size(); i++) {
+                Frame& frame = action.frames[i];
+                const auto &here = places[i][bone], &last = places[i ? i - 1 : turn ? 0 : places.size() - 1][bone];
+                auto way = frame.columns.find("MoveX");
+                double across = here.x0 - last.x0 + (way == frame.columns.end() ? 0 : std::stod(way->second));
+                double pull = (across + std::max(here.y0 - last.y0, 0.)) * kPull * 60 / std::max(frame.time, 30);
+                speed = speed * kLoss + (std::clamp(pull, -kWidest, kWidest) - angle) * kSpring;
+                angle += speed;
+                if (turn) frame.pose.joints[figure.bones[bone].name] += std::round(angle * reach / kStep) * kStep;
+            }
+    }
+}
+
 Figure read(const std::string& path)
 {
     Figure figure;
     figure.colours["trail"] = {"9fd8ff"};
     Reader reader{figure};
     reader.file(path);
+    for (Action& action : figure.actions) swing(figure, action);
     return figure;
 }
 

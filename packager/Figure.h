@@ -68,6 +68,7 @@ struct Figure {
     std::vector<Part> parts;
     std::map<std::string, std::vector<std::string>> colours; // one for each outfit, the last one repeats
     std::vector<std::pair<int, Point>> feet;
+    std::vector<std::pair<int, double>> soft; // bones that lag behind the others: hair, capes; how far
     int blade = -1;
     Point bladeFrom{}, bladeTo{};
     std::map<std::string, Pose> poses;

@@ -395,10 +395,14 @@ void paving(cairo_t* cr, const Thing& t)
                 roundRect(cr, left, y + 1, right - left, h - 2, std::min(4., h * 0.2));
                 setLinear(cr, 0, y, 0, y + h, {{0, mix(own, kWarm, 0.28)}, {0.2, own}, {1, mix(own, kShadow, 0.12)}});
                 cairo_fill(cr);
-                if (random() < 0.2) {
-                    double from = random(0.15, 0.8), lean = random(-0.12, 0.12), deep = random(0.3, 0.6);
-                    line(cr, {{left + w * from, y + 2}, {left + w * (from + lean), y + h * deep * 0.5}, {left + w * (from + lean * 0.4), y + h * deep}}, 1,
-                         mix(own, kShadow, 0.4).alpha(0.5));
+                if (random() < 0.16) { // a crack from one edge, a little elsewhere at every step
+                    double cx = left + w * random(0.15, 0.8), side = random() < 0.5 ? -1 : 1;
+                    double cy = side > 0 ? y + 1.5 : y + h - 1.5;
+                    for (double thick = 1.1; thick > 0.3; thick -= 0.25) {
+                        double nx = cx + random(-1, 1) * h * 0.22, ny = cy + side * h * random(0.06, 0.16);
+                        line(cr, {{cx, cy}, {nx, ny}}, thick, mix(own, kShadow, 0.4).alpha(0.55));
+                        cx = nx, cy = ny;
+                    }
                 }
             }
             x += w;
@@ -707,7 +711,8 @@ void house(cairo_t* cr, const Thing& t)
     }
     roof(cr, x, top, w, roofHeight, tiles);
     if (std::string text = t.text("text"); !text.empty()) {
-        double wide = 26 + 24 * double(text.size()) / 3, left = t.x + t.size / 2 - wide / 2, high = y - h + 4;
+        double wide = 26 + 24 * double(text.size()) / 3, left = t.x + t.size / 2 - wide / 2,
+               high = y - h - 28; // over the heads and their names
         box(cr, left, high, wide, 30, 0x3A5A6A, 0x24384A);
         cairo_rectangle(cr, left + 2, high + 2, wide - 4, 26);
         stroke(cr, 0xE8B860, 2);
@@ -1006,6 +1011,30 @@ void draw(cairo_t* cr, const Street& street, const Layer& layer, int page)
     }
 }
 
+// What each tile of 32 units holds, row by row: '.' nothing, '#' no clear pixel, '+' both. The game leaves out what is
+// hidden, and mixes only where it must.
+std::string tiles(const Street& street, const Layer& layer, int page)
+{
+    constexpr int kTile = 32;
+    Canvas canvas(layer.width, layer.height);
+    draw(canvas, street, layer, page);
+    cairo_surface_flush(canvas);
+    const uint8_t* pixels = cairo_image_surface_get_data(canvas);
+    int stride = cairo_image_surface_get_stride(canvas);
+    std::string result;
+    for (int top = 0; top < layer.height; top += kTile)
+        for (int left = 0; left < layer.width; left += kTile) {
+            int least = 255, most = 0; // with the neighbours that filtering mixes in
+            for (int y = std::max(top - 1, 0); y < std::min(top + kTile + 1, layer.height); ++y)
+                for (int x = std::max(left - 1, 0); x < std::min(left + kTile + 1, layer.width); ++x) {
+                    int alpha = pixels[y * stride + x * 4 + 3];
+                    least = std::min(least, alpha), most = std::max(most, alpha);
+                }
+            result += least == 255 ? '#' : most == 0 ? '.' : '+';
+        }
+    return result;
+}
+
 void packStreet(Step& step)
 {
     Street street = read(step.read(step.source));
@@ -1019,7 +1048,7 @@ void packStreet(Step& step)
             piece.x = 0, piece.y = y;
             y += (layer.height + 9) / 6 * 6;
             piece.py = layer.top;
-            piece.more = fmt::format("lay=\"{}\"", layer.depth);
+            piece.more = fmt::format("lay=\"{}\" tiles=\"{}\"", layer.depth, tiles(street, layer, page));
             if (endless) piece.more += fmt::format(" index=\"{}\"", page + 1);
         }
         atlas.write(step, 6);

@@ -76,7 +76,7 @@ void runner(cairo_t* cr, const Element& e)
         if (way < 2 * w + h) return {2 * w + h - way, h};
         return {0, length - way};
     };
-    if (round) { // the captions of medals stay free
+    if (e.value("caption", 0) > 0) { // of a medal: stays free
         cairo_rectangle(cr, 0, 0, e.w, e.h * 0.72);
         cairo_clip(cr);
     }

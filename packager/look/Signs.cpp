@@ -109,13 +109,15 @@ void person(cairo_t* cr, const Element& e)
     double zoom = e.h / e.value("view", 122);
     cairo_translate(cr, e.w / 2, e.h * 0.95);
     cairo_scale(cr, e.text("mirror").empty() ? zoom : -zoom, zoom);
-    setRadial(cr, 0, 0, 32, {{0, Colour(0x000000, 0.4)}, {1, Colour(0x000000, 0)}});
-    cairo_save(cr);
-    cairo_scale(cr, 1, 0.22);
-    circle(cr, 0, 0, 32);
-    cairo_restore(cr);
-    cairo_fill(cr);
-    drawFigure(cr, e.text("figure"), int(e.value("outfit", 1)), int(e.value("action", -1)), e.time);
+    if (e.value("shadow", 1) > 0) {
+        setRadial(cr, 0, 0, 32, {{0, Colour(0x000000, 0.4)}, {1, Colour(0x000000, 0)}});
+        cairo_save(cr);
+        cairo_scale(cr, 1, 0.22);
+        circle(cr, 0, 0, 32);
+        cairo_restore(cr);
+        cairo_fill(cr);
+    }
+    drawFigure(cr, e.text("figure"), int(e.value("outfit", 1)), int(e.value("action", -1)), e.value("at", e.time));
 }
 const Kind personKind("figure", person, 100, 130);
 

@@ -12,7 +12,8 @@
 
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
-constexpr int kLooks = 3, kStreetWidth = 1500;
+constexpr int kLooks = 3, kStreetWidth = 1850;
+constexpr double kDistance = 120; ///< so that no two names lie on each other
 
 Dummy& Dummy::getInstance(int realHeroNum)
 {
@@ -39,6 +40,19 @@ void Dummy::fill()
     isAdd = true;
 }
 
+/// Somewhere in the street, away from those who stand there; where it is crowded, in the widest gap of some.
+static double freePlace()
+{
+    const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
+    double best = 0, widest = -1;
+    for (int tries = 0; tries < 60 && widest < kDistance; ++tries) {
+        double x = IncClass::randomNumber(0, kStreetWidth), gap = kDistance;
+        for (int i = 0; i < actors.count(); ++i) gap = std::min(gap, std::abs(actors.childAt(i)->x() - x));
+        if (gap > widest) best = x, widest = gap;
+    }
+    return best;
+}
+
 void Dummy::addDunmmyHero(int heroId)
 {
     int roleId = int(IncClass::randomNumber(1, kLooks + 1));
@@ -50,7 +64,7 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->move(IncClass::randomNumber(0, kStreetWidth), clip.groundY());
+    hero->move(freePlace(), clip.groundY());
     hero->setVisible(!Common::isHiderOtherHero);
     Common::gpuStage->roleRender->_roleSprite->add(hero);
     _dummyHeroArr.push_back(hero);

@@ -3,12 +3,15 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/IncClass.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "native/NativeResourceManager.h"
 #include "parkour/Parkour.h"
+#include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
+#include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
@@ -121,6 +124,8 @@ void Scenes::removeTowerMovie()
 void Scenes::showCityLoading()
 {
     if (!_main._cityLoading) readCityLoading();
+    auto tips = split(IncClass::selectLanguage("LoginInfo"), "&");
+    if (_tip) _tip->setText(tips[size_t(chance() * double(tips.size()))]);
     if (_clip) _clip->rewind();
     _main._cityLoading->setVisible(true);
     _main.addAt(_main._cityLoading, 0);
@@ -130,12 +135,22 @@ void Scenes::showCityLoading()
 void Scenes::readCityLoading()
 {
     _main._cityLoading = make<Container>();
-    NativeResourceManager::loadModuleMovie(&_main, "movie/CityLoading", [this](const Ref<Movie>& clip) {
+    auto road = make<Container>(); // with its tip, over the whole picture of the game
+    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/road.png").value_or(""));
+    road->add(make<Image>(picture ? picture->texture() : nullptr));
+    _tip = make<TextNode>("", TextFormat{.size = 18});
+    _tip->move(36, 406);
+    road->add(_tip);
+    // Not beneath the game, where the login screen wouldn't cover it.
+    Rect place = GpuStage::viewPort();
+    double scale = place.width / Common::screenWidth;
+    road->setScale(scale);
+    road->move(place.x, place.y);
+    _main._cityLoading->add(road);
+    NativeResourceManager::loadModuleMovie(&_main, "movie/CityLoading", [=, this](const Ref<Movie>& clip) {
         if (!clip) return;
         _clip = clip;
-        // Not beneath the game, where the login screen wouldn't cover it.
-        Rect place = GpuStage::viewPort();
-        clip->setScale(place.width / Common::screenWidth);
+        clip->setScale(scale);
         clip->move(place.right() - 50 - clip->width(), place.bottom() - 50 - clip->height());
         _main._cityLoading->add(clip);
         if (!_main._cityLoading->visible()) clip->stop();

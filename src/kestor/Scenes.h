@@ -4,6 +4,7 @@
 #include "platform/time/Timer.h"
 
 class Kestor;
+class TextNode;
 
 namespace kestor
 {
@@ -33,6 +34,7 @@ private:
 
     Kestor& _main;
     Ref<Movie> _clip; ///< plays while scenes change
+    Ref<TextNode> _tip;
     Ref<Quad> _towerMask;
     Ref<Timer> _hideMovie = make<Timer>(5s, 1); ///< no change of scenes takes longer
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/assets/SoundAction.h"
 #include "native/NativeScreen.h"
 #include "platform/ui/Button.h"
 
@@ -17,6 +18,7 @@ public:
 protected:
     void triggered() override
     {
+        SoundAction::playSound("button");
         Button::triggered();
         dispatch("click");
     }

@@ -5,6 +5,7 @@
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "stage/StreetPiece.h"
 
 constexpr double kForegroundSpeed = 1.4;
 constexpr int kForeground = 4, kGround = 3;
@@ -81,7 +82,7 @@ static Ref<Texture> cutPiece(const Xml& info, Texture* page)
 
 void MapRender::addPiece(const Xml& info, Texture* page)
 {
-    auto picture = make<Image>(cutPiece(info, page));
+    auto picture = make<StreetPiece>(cutPiece(info, page), info.attribute("tiles"));
     picture->setY(info.integer("py"));
     int depth = info.integer("lay");
     if (depth == kForeground) {
@@ -93,6 +94,10 @@ void MapRender::addPiece(const Xml& info, Texture* page)
         return;
     }
     if (depth < 1 || depth > kGround) return;
+    for (int other = 1; other <= kGround; ++other)
+        for (int i = 0; other != depth && i < _depths[other - 1].layer->count(); ++i)
+            if (auto* piece = dynamic_cast<StreetPiece*>(_depths[other - 1].layer->childAt(i)))
+                other < depth ? piece->addNearer(picture) : picture->addNearer(piece);
     if (depth == kGround && _isReversal == 1) {
         picture->setX(picture->width());
         picture->setScaleX(-1);

@@ -84,6 +84,28 @@ TEST_F(Scene, backgroundsScrollInTheirDepths)
     EXPECT_EQ(map->getScreenPointByMap(goods), (Point{500, 300}));
 }
 
+TEST_F(Scene, backgroundsShowWhatTheirTilesTell)
+{
+    describeBackgrounds("<ico><info name='wall' lay='1' x='0' y='0' w='64' h='64'/>"
+                        "<info name='wall' lay='3' x='0' y='0' w='64' h='64' tiles='#.+#'/></ico>");
+    texture("storage/RES_UPDATE/image/bg/wall.ktx", 0xFFFFFF, 64, 64);
+    MapRender* map = Common::gpuStage->mapRender;
+    for (int mirrored : {0, 1}) {
+        map->loadBg("wall", mirrored);
+        settle();
+        dynamic_cast<Image*>(map->_mapBg1->childAt(0))->setColor(0xFF0000);
+        dynamic_cast<Image*>(map->_mapBg3->childAt(0))->setColor(0x00FF00);
+        auto picture = Screen::instance().picture();
+        auto at = [&](int column, int row) {
+            return picture->pixel(column * 32 + int(map->x()) + 16, row * 32 + int(map->y()) + 16) & 0xFFFFFF;
+        };
+        EXPECT_EQ(at(mirrored, 0), 0x00FF00u);
+        EXPECT_EQ(at(1 - mirrored, 0), 0xFF0000u) << "what is behind a clear tile";
+        for (int column : {0, 1}) EXPECT_EQ(at(column, 1), 0x00FF00u);
+    }
+    map->clearBg();
+}
+
 TEST_F(Scene, endlessBackgroundsTurnTheirPages)
 {
     std::string rows = "<ico>";

@@ -11,10 +11,12 @@
 #include "platform/ui/Control.h"
 
 #include <ifaddrs.h>
-#include <malloc.h>
 #include <net/if.h>
 #include <SDL.h>
 #include <thread>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 App& App::instance()
 {

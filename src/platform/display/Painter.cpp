@@ -26,18 +26,18 @@ void Painter::clip(const Rect& own) { _state.clip = _state.clip.intersection(_st
 
 void Painter::fill(const Rect& place, unsigned color, double alpha)
 {
-    quad(nullptr, {0.5, 0.5, 0, 0}, {0, 0, 1, 1}, place, color, alpha);
+    quad(nullptr, {0.5, 0.5, 0, 0}, {0, 0, 1, 1}, place, color, alpha, false);
 }
 
 void Painter::picture(const Texture* texture, const Rect& place, const Rect& part, const Rect& limits, unsigned color,
-                      double alpha)
+                      double alpha, bool solid)
 {
     GpuTexture* base = texture->base();
     if (!base || !base->ready()) return;
     auto inBase = [&](const Rect& rect) {
         return Rect{texture->rect().x + rect.x, texture->rect().y + rect.y, rect.width, rect.height};
     };
-    quad(base, inBase(part), inBase(limits), place, color, alpha);
+    quad(base, inBase(part), inBase(limits), place, color, alpha, solid);
 }
 
 void Painter::sharp(const Texture* texture, Point at, unsigned color, double alpha)
@@ -55,15 +55,15 @@ void Painter::sharp(const Texture* texture, Point at, unsigned color, double alp
     m = outer;
 }
 
-int Painter::slotOf(GpuTexture* texture)
+int Painter::slotOf(GpuTexture* texture, bool solid)
 {
-    if (_calls.empty()) _calls.push_back({0});
+    if (_calls.empty() || _calls.back().solid != solid) _calls.push_back({_vertices.size(), solid});
     if (!texture) return 0;
     auto holds = [&](const Call& call) {
         return texture->_slot < call.slots && call.textures[texture->_slot] == texture;
     };
     if (holds(_calls.back())) return texture->_slot;
-    if (_calls.back().slots == kSlots) _calls.push_back({_vertices.size()});
+    if (_calls.back().slots == kSlots) _calls.push_back({_vertices.size(), solid});
     Call& call = _calls.back();
     call.textures[call.slots] = texture;
     return texture->_slot = call.slots++;
@@ -102,7 +102,7 @@ void Painter::emit(const Corner& corner, const Vertex& rest)
 }
 
 void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color,
-                   double alpha)
+                   double alpha, bool solid)
 {
     alpha *= _state.alpha;
     const Matrix& m = _state.matrix;
@@ -111,7 +111,7 @@ void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, co
     if (alpha <= 0 || !bounds.intersects(clip)) return;
 
     Vertex rest{};
-    rest.slot = uint8_t(slotOf(texture));
+    rest.slot = uint8_t(slotOf(texture, solid && alpha == 1));
     rest.straight = texture && !texture->_multiplied;
     rest.color = multiplied(color, alpha);
     // Half a texel inside, where the filter no longer reaches over the edge.

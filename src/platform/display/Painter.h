@@ -14,9 +14,10 @@ public:
     void draw(Node* node, const Matrix& matrix, const Rect& clip);
 
     /// A part of a picture, in its own pixels, stretched over a rectangle. Samples stay inside `limits`, a part of the
-    /// picture too: neighbours in the atlas never shine through.
+    /// picture too: neighbours in the atlas never shine through. A `solid` part without a clear pixel needs no mixing with
+    /// what lies below, which is half the work.
     void picture(const Texture* texture, const Rect& place, const Rect& part, const Rect& limits,
-                 unsigned color = 0xFFFFFF, double alpha = 1);
+                 unsigned color = 0xFFFFFF, double alpha = 1, bool solid = false);
     void picture(const Texture* texture, const Rect& place, unsigned color = 0xFFFFFF, double alpha = 1)
     {
         Rect whole{0, 0, texture->width(), texture->height()};
@@ -48,6 +49,7 @@ private:
     static constexpr int kSlots = 16; ///< slot 0 is plain white
     struct Call {
         size_t first;
+        bool solid = false;
         int slots = 1;
         std::array<GpuTexture*, kSlots> textures{};
     };
@@ -60,8 +62,9 @@ private:
         Rect clip;
     };
 
-    void quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color, double alpha);
-    int slotOf(GpuTexture* texture);
+    void quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color, double alpha,
+              bool solid);
+    int slotOf(GpuTexture* texture, bool solid);
     void emit(const Corner& corner, const Vertex& rest);
 
     State _state;

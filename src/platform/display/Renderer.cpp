@@ -230,6 +230,7 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
             texel[slot][1] = texture->_density / float(texture->_storageHeight);
         }
         glUniform2fv(_texel, call.slots, texel[0]);
+        call.solid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
         size_t end = i + 1 < painter._calls.size() ? painter._calls[i + 1].first : painter._vertices.size();
         for (size_t from = call.first; from < end; from += kQuadsPerCall * 4) {
             int quads = int(std::min<size_t>(end - from, kQuadsPerCall * 4) / 4);
