@@ -57,22 +57,22 @@ void panel(cairo_t* cr, const Element& e)
     goldRim(cr, x + 1, y + 1, w - 2, h - 2, 13, 3);
     thinRim(cr, x + 4, y + 4, w - 8, h - 8, 10, Colour(0x0A1024, 0.8));
     thinRim(cr, x + 7, y + 7, w - 14, h - 14, 8, Colour(0xE9BE6A, 0.35));
-    corners(cr, x, y, w, h, [](cairo_t* c) { // a clasp that follows the rounding, with a stone
-        for (auto [width, colour] :
-             {std::pair(8.5, Colour(0x2A1808)), std::pair(6.0, Colour(0xB97D33)), std::pair(3.0, Colour(0xFFE9B0))}) {
-            cairo_new_path(c);
-            cairo_move_to(c, 2.5, 30);
-            cairo_line_to(c, 2.5, 14);
-            cairo_arc(c, 14, 14, 11.5, M_PI, M_PI * 1.5);
-            cairo_line_to(c, 30, 2.5);
-            cairo_set_line_cap(c, CAIRO_LINE_CAP_ROUND);
-            stroke(c, colour, width);
-        }
-        for (auto [radius, colour] : {std::pair(5.4, Colour(0x2A1808)), std::pair(4.4, Colour(0xF2CE80)),
-                                      std::pair(3.0, Colour(0xD8402E)), std::pair(1.1, Colour(0xFFC0A8))}) {
-            circle(c, 7.5 - (radius < 2), 7.5 - (radius < 2), radius);
-            fill(c, colour);
-        }
+    corners(cr, x, y, w, h, [](cairo_t* c) { // a clasp along the rounding, thin at its ends, with a stone
+        cairo_new_path(c);
+        cairo_move_to(c, 0, 40);
+        cairo_line_to(c, 0, 14);
+        cairo_arc(c, 14, 14, 14, M_PI, M_PI * 1.5);
+        cairo_line_to(c, 40, 0);
+        cairo_curve_to(c, 24, 4, 18, 8, 15, 15);
+        cairo_curve_to(c, 8, 18, 4, 24, 0, 40);
+        cairo_close_path(c);
+        setLinear(c, 0, 0, 18, 18, {{0, 0xFFF0BE}, {0.5, 0xE6B45A}, {1, 0xA0642A}});
+        cairo_fill_preserve(c);
+        stroke(c, 0x2A1808, 1.2);
+        circle(c, 8.6, 8.6, 3.6);
+        setRadial(c, 7.6, 7.6, 4.4, {{0, 0xFFC0A8}, {0.4, 0xD8402E}, {1, 0x7A1810}});
+        cairo_fill_preserve(c);
+        stroke(c, 0x5A2A10, 1);
     });
     if (title.empty()) return;
     double size = e.value("size", 22), width = std::max(170.0, textWidth(title, size) + 90);
