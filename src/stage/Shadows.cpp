@@ -11,10 +11,11 @@ constexpr double kGround = 390, kHigh = 260;
 
 void Shadows::advance(double)
 {
-    if (!_actors->count()) return;
+    setVisible(_actors->visible());
+    if (!_actors->count() && !count()) return;
     Ref<Texture> picture = Common::gpuStage && Common::gpuStage->mainRender
-                           ? Common::gpuStage->mainRender->selectCommonByName("footShadow")
-                           : nullptr;
+                               ? Common::gpuStage->mainRender->selectCommonByName("footShadow")
+                               : nullptr;
     if (!picture) return;
     int used = 0;
     for (int i = 0; i < _actors->count(); ++i) {
@@ -34,7 +35,7 @@ void Shadows::advance(double)
         shadow->setVisible(true);
         shadow->move(foot.x, ground - 1);
         shadow->setScaleX(0.6 + 0.4 * near);
-        shadow->setAlpha(0.8 * near);
+        shadow->setAlpha(0.8 * near * child->alpha());
     }
     for (int i = used; i < count(); ++i) childAt(i)->setVisible(false);
 }
