@@ -7,10 +7,8 @@
 
 constexpr int kHeight = 55;
 
-using hud::picture;
-
 TaskListItem_City::TaskListItem_City()
-    : _bg(make<Image>(picture("taskBgStand"))), _isFinishImg(make<Image>(picture("taskComplete"))),
+    : _bg(make<Image>(hud::picture("taskBgStand"))), _isFinishImg(make<Image>(hud::picture("taskComplete"))),
       _taskName(make<Label>()), _taskTarget(make<Label>())
 {
     hitsByShape = true;
@@ -58,5 +56,5 @@ void TaskListItem_City::reDrawWithDataChanged()
 
 void TaskListItem_City::selectedStateChanged()
 {
-    _bg->setTexture(picture(_isSelected ? "taskBgChoose" : "taskBgStand"));
+    _bg->setTexture(hud::picture(_isSelected ? "taskBgChoose" : "taskBgStand"));
 }

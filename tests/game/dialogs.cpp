@@ -12,6 +12,7 @@ using namespace std::literals;
 struct Dialogs : ScreenTest {
     void SetUp() override
     {
+        Common::isHaveSound = false; // what was heard once stays for the run
         ScreenTest::SetUp();
         Files::setRoots(PACKAGE, "none");
         main = make<Kestor>();

@@ -29,6 +29,7 @@ protected:
         StoryManager::storyManager();
         Dummy::getInstance();
         ChannelSdk::init(nullptr);
+        Common::isHaveSound = false; // what was heard once stays for the run
         ScreenTest::SetUp();
         Files::setRoots(PACKAGE, folder.storage());
         SQLite::setLocalSQLServer("sqlite.db");
