@@ -47,6 +47,7 @@ protected:
         for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
         ASSERT_TRUE(Common::isLoginFinish);
         settle();
+        if (Common::newssignWin) Common::newssignWin.window()->closeWin(); // it greets everybody
     }
     void push(int code, const Value& body)
     {

@@ -1,0 +1,60 @@
+#include "windows/goals/Newssign.h"
+
+#include "data/Common.h"
+#include "kit/Ask.h"
+#include "kit/BaseListItemRender.h"
+#include "kit/Texts.h"
+
+static WindowMaker maker("Newssign", [](const Value&) { return make<Newssign>(); });
+
+constexpr unsigned kInk = 0x3A2508;
+
+/// The caption of a notice.
+class NoticeItem : public BaseListItemRender
+{
+public:
+    NoticeItem()
+    {
+        _title->setMarkup(true);
+        _title->setWrap(true);
+        _title->setTouchable(false);
+        add(_ground);
+        add(_title);
+        chosenByTap();
+    }
+
+private:
+    void reDrawWithDataChanged() override
+    {
+        selectedStateChanged();
+        _title->setWidth(_ground->width() - 10);
+        _title->setText(_data["Title"]);
+        _title->move(5, int(_ground->height() - _title->height()) / 2);
+    }
+    void selectedStateChanged() override { _ground->setTexture(picture(_isSelected ? "newsListBg1" : "newsListBg2")); }
+
+    Ref<Image> _ground = make<Image>();
+    Ref<Label> _title =
+        make<Label>(std::string(), TextFormat{.size = 16, .color = kInk, .bold = true, .align = Align::Center});
+};
+
+void Newssign::initialize()
+{
+    _newsList->setRow<NoticeItem>();
+    _newsList->setLayout(ListLayout::vertical(4));
+    _newsList->horizontalPolicy = Scroller::Policy::Off;
+    _newsList->showBars = _newsInfo->showBars = true;
+    listen(_newsList.get(), "change", this, &Newssign::showNotice);
+    ask(this, 13100, {Common::serverId}, [this](const Value& notices) {
+        _newsList->setItems(notices);
+        if (!notices.empty()) _newsList->setSelectedIndex(0);
+    });
+}
+
+void Newssign::showNotice()
+{
+    Value notice = _newsList->selectedItem();
+    if (notice.isAbsent()) return;
+    _newsTitle->setText(notice["StrTitle"]);
+    showLongText(_newsInfo, notice["StrInfo"].toText(), {.size = 18, .color = kInk, .leading = 6});
+}

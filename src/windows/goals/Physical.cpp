@@ -1,0 +1,22 @@
+#include "windows/goals/Physical.h"
+
+#include "data/Common.h"
+#include "kit/Numbers.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("Physical", [](const Value&) { return make<Physical>(); });
+
+void Physical::initialize()
+{
+    _lbl_rest_BuyFatigueNum->setText(Common::maxBuyPHNum - Common::buyPHNum);
+    showNumber(_qb_fatigueMoneyNum, Common::buyPHNeedMoney,
+               {.prefix = "res_tilinumber", .window = this, .style = {.gap = -1}});
+}
+
+void Physical::sendBuyFatigue() { DataSendPack::SendData(20021); }
+
+void Physical::addFatigue()
+{
+    sendBuyFatigue();
+    closeWin();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "childclass/PhysicalClass.h"
+
+/// Buys stamina for crystals; whether it was granted the controller tells.
+class Physical : public PhysicalClass
+{
+public:
+    void sendBuyFatigue();
+    void addFatigue() override;
+    void closeBuyFatigue() override { closeWin(); }
+
+private:
+    void initialize() override;
+};
