@@ -70,20 +70,24 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
 
 // The info box -------------------------------------------------------------------------------------------------
 
+void openInfoBox(const GoodsInfoBox& box, const Value& goods)
+{
+    if (!hasInfo(goods)) return;
+    if (box.picture) {
+        box.picture->setTexture(icon(goods["Pic"].toText()));
+        box.picture->actualSize();
+    }
+    if (box.name) box.name->setText(goods["Name"]);
+    if (box.info) box.info->setText(goods["Info"]);
+    if (box.price) box.price->setText(goods["SellPrice"].toInt());
+    openBox(box.box);
+}
+
 void useInfoBox(BaseUI* window, const GoodsInfoBox& box)
 {
     listen(window, GoodsItem::SHOW_INFO, window, [box](Event& event) {
         event.stop();
-        const Value& goods = event.data;
-        if (!hasInfo(goods)) return;
-        if (box.picture) {
-            box.picture->setTexture(icon(goods["Pic"].toText()));
-            box.picture->actualSize();
-        }
-        if (box.name) box.name->setText(goods["Name"]);
-        if (box.info) box.info->setText(goods["Info"]);
-        if (box.price) box.price->setText(goods["SellPrice"].toInt());
-        openBox(box.box);
+        openInfoBox(box, event.data);
     });
 }
 

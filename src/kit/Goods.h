@@ -24,7 +24,9 @@ struct GoodsInfoBox {
     Image* picture = nullptr;
     Label *name = nullptr, *info = nullptr, *price = nullptr;
 };
-/// Opens it at each tap on a cell of the window; gold and crystals have none.
+/// Fills and opens it; gold and crystals have none.
+void openInfoBox(const GoodsInfoBox& box, const Value& goods);
+/// Opens it at each tap on a cell of the window.
 void useInfoBox(BaseUI* window, const GoodsInfoBox& box);
 /// A call-out beside the cell, for windows without a box of their own: what a tap does unless useInfoBox() was called.
 void showGoodsInfo(Node* cell, const Value& goods);

@@ -3,6 +3,7 @@
 #include "core/Folder.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "kit/BaseUI.h"
 #include "native/login/NativeLogin.h"
 #include "platform/io/Settings.h"
 #include "screen/ScreenTest.h"

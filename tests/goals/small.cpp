@@ -39,3 +39,80 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
     EXPECT_EQ(Common::buyPHNum, bought + 1);
     EXPECT_GT(Common::nowPH, stamina);
 }
+
+TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
+{
+    enterTown();
+    Common::money = 2000;
+    main->openDailyWindow();
+    settle();
+    step(0.3);
+    look("daily");
+    auto& list = *static_cast<List*>(find("dailyList"));
+    auto indexOf = [&](auto holds) {
+        for (int i = 0; i < list.collection()->size(); ++i)
+            if (holds((*list.collection())[i])) return i;
+        return -1;
+    };
+    auto press = [&](int index, const char* button) {
+        list.setScrollY(std::max(0.0, list.row(index)->y() - 100));
+        step(0.1);
+        tap(static_cast<Container*>(static_cast<Container*>(list.row(index)->childAt(1)))->child(button));
+        settle();
+    };
+    auto isFinished = [](const Value& task) { return task["IsFinish"].toBool(); };
+
+    int tasks = list.collection()->size(), finished = indexOf(isFinished);
+    ASSERT_GE(finished, 0) << "signing in is the first";
+    press(finished, "goBt");
+    step(1.5);
+    settle();
+    EXPECT_EQ(list.collection()->size(), tasks - 1);
+    EXPECT_EQ(text("cirNum"), "5");
+
+    // For crystals: the price is asked, then paid; another tap meanwhile pays nothing.
+    int other = indexOf([&](const Value& task) { return !isFinished(task); });
+    Value task = (*list.collection())[other];
+    int crystals = Common::money;
+    press(other, "finishBt");
+    tap("enterBt1");
+    settle();
+    EXPECT_TRUE(task["IsFinish"].toBool());
+    EXPECT_LT(Common::money, crystals);
+
+    tap("closeBt");
+    EXPECT_FALSE(Common::dailyWin);
+}
+
+TEST_F(SmallGoals, chestsOpenAtTheirMarks)
+{
+    enterTown();
+    Value chests = Value::list();
+    for (int needed : {30, 60, 90, 110})
+        chests.push(
+            Value::record({{"Pic", "material_1"}, {"Name", "强化石"}, {"Info", "矿石"}, {"ActiveNum", needed}}));
+    chests[0].set("IsReceive", true);
+    peer->reply(11300, Value::record({{"ActiveNum", 65}, {"ActiveList", chests}}));
+    main->openDailyWindow();
+    settle();
+    step(0.3);
+    look("chests");
+    auto color = [&](const char* name) { return static_cast<Image*>(find(name))->color(); };
+    peer->forget();
+    tap("itemBg3"); // too early: tells what is in it
+    step(0.4);
+    EXPECT_TRUE(find("goodsTipBox")->visible());
+    touch(TouchPhase::Began, {5, 5});
+    touch(TouchPhase::Ended, {5, 5});
+    step(0.4);
+    for (int status : {-1, 0}) {
+        peer->reply(11305, status);
+        tap("itemBg2");
+        settle();
+    }
+    EXPECT_EQ(color("itemBg2"), color("itemBg1")) << "a refused chest can be opened again";
+    std::string sent;
+    for (const Request& request : peer->sent())
+        if (request.code == 11305) sent += request.text() + "; ";
+    EXPECT_EQ(sent, "11305 60; 11305 60; ");
+}

@@ -1,0 +1,199 @@
+#include "windows/goals/Daily.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/Goods.h"
+#include "kit/Money.h"
+#include "kit/Rows.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goals/DailyListItem_Daily.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Daily", [](const Value&) { return make<Daily>(); });
+
+constexpr const char* kGlow = "frameeffect";
+constexpr double kFullActivity = 112, kBarTop = 46;
+
+void Daily::initialize()
+{
+    _dailyList->setVisible(false);
+    _dailyList->setRow<DailyListItem_Daily>();
+    _dailyList->setLayout(ListLayout::vertical(6));
+    _dailyList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_dailyList, this, [this](const Value& task) { act(task); });
+    showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
+    showActivity();
+    EffectQueqeIno::load(this, {kGlow},
+                         [this] { ask(this, 11300, {}, [this](const Value& state) { showState(state); }); });
+}
+
+void Daily::openMoneyTree()
+{
+    closeWin();
+    Common::gameMain->openMoneyTreeWindow();
+}
+
+void Daily::openVip()
+{
+    closeWin();
+    Common::gameMain->openVipWindow();
+}
+
+void Daily::closeWin()
+{
+    for (Chest& chest : _chests)
+        if (chest.glow) std::exchange(chest.glow, nullptr)->dispose();
+    DailyClass::closeWin();
+}
+
+// Activity and its chests --------------------------------------------------------------------------------------
+
+void Daily::showState(const Value& state)
+{
+    _activity = state["ActiveNum"].toInt();
+    for (int i = 1; i <= kChests; ++i) {
+        _chests[i].goods = state["ActiveList"][i - 1];
+        EffectMovie::buildEffectByName(this, kGlow, [this, i](Ref<EffectMovie> glow) {
+            _chests[i].glow = glow;
+            glow->setTouchable(false);
+            Rect icon = itemBg(i)->bounds(chestBox(i));
+            playClip(chestBox(i), glow, {icon.x + icon.width / 2, icon.y + icon.height / 2}, {.loop = true});
+            glow->setVisible(isWaiting(i));
+        });
+    }
+    showActivity();
+    showTasks();
+}
+
+bool Daily::isWaiting(int chest) const
+{
+    const Value& goods = _chests[chest].goods;
+    return goods.isRecord() && _activity >= goods["ActiveNum"].toInt() && !goods["IsReceive"].toBool();
+}
+
+void Daily::showActivity()
+{
+    double full = _dailyExp->texture()->height(), share = std::min(_activity / kFullActivity, 1.0);
+    double top = full * (1 - share);
+    _dailyExp->show({0, top, _dailyExp->texture()->width(), full - top});
+    _dailyExp->setY(kBarTop + top);
+    _cirNum->setText(_activity);
+    _cir->setY(kBarTop + top - _cir->height() / 2);
+    _cirNum->setY(_cir->y() + 4);
+    for (Node* part : std::initializer_list<Node*>{_cir, _cirNum}) part->setVisible(_activity > 0);
+    for (int i = 1; i <= kChests; ++i) showChest(i);
+}
+
+void Daily::showChest(int chest)
+{
+    constexpr unsigned kPlain = 0xFFFFFF, kGrey = 0x666666;
+    const Value& goods = _chests[chest].goods;
+    chestBox(chest)->setVisible(goods.isRecord());
+    if (!goods.isRecord()) return;
+    int needed = goods["ActiveNum"].toInt();
+    double barFoot = 46 + _dailyExp->texture()->height(),
+           mark = _dailyExp->texture()->height() * needed / kFullActivity;
+    chestBox(chest)->setY(barFoot - mark - 23);
+    chestNum(chest)->setText(needed);
+    itemBg(chest)->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
+    itemBg(chest)->setColor(goods["IsReceive"].toBool() && _activity >= needed ? kGrey : kPlain);
+    if (_chests[chest].glow) _chests[chest].glow->setVisible(isWaiting(chest));
+}
+
+void Daily::gainReward(int chest)
+{
+    const Value& goods = _chests[chest].goods;
+    if (!goods.isRecord()) return;
+    if (!isWaiting(chest)) return openInfoBox({_goodsTipBox, _goodsImg, _goodsName, _goodsInfo, _sellMoney}, goods);
+    askOnce(this, itemBg(chest), 11305, {goods["ActiveNum"]}, [=, this](const Value& status) {
+        if (refused(11305, status, Refuses::AllBut0)) return;
+        goods.set("IsReceive", true);
+        showChest(chest);
+    });
+}
+
+// Tasks --------------------------------------------------------------------------------------------------------
+
+/// A list of its own over the controller's records: those that leave still take their leave here.
+void Daily::showTasks()
+{
+    if (Common::dailyTaskList.empty()) return;
+    Common::dailyTaskList.sortByNumber("TaskTypeId");
+    Value tasks = Value::list();
+    for (const Value& task : Common::dailyTaskList) {
+        for (const char* mark : {"isPlayEffect", "isClaimed"}) task.set(mark, false);
+        tasks.push(task);
+    }
+    _dailyList->setItems(tasks);
+    _dailyList->setVisible(true);
+}
+
+void Daily::act(const Value& task)
+{
+    using namespace TaskSort;
+    static const std::vector<int> kRouted = {
+        ID_4_Intensify, ID_8_BattleTime,    ID_10_Alchemy,      ID_16_Bag,       ID_18_OpenRaid,  ID_19_OpenTrialRaid,
+        ID_23_Recast,   ID_24_UpSkill,      ID_27_1v1,          ID_28_3v3,       ID_29_GetDebris, ID_30_UseDebris,
+        ID_31_BuyGoods, ID_32_UseMoneyTree, ID_33_UpgradeGuard, ID_34_Cultivate, ID_35_Tollgate,  ID_36_UseGoods,
+        ID_42_TeamRaid, ID_43_Hundred,      ID_44_Elite,        ID_45_Search,    ID_46_Trial};
+    if (task["IsFinish"].toBool()) {
+        if (task["isClaimed"].toBool()) return; // it leaves by a push
+        task.set("isClaimed", true);
+        return DataSendPack::SendData(11301, task["Id"]);
+    }
+    bool isRouted = task["TaskTypeId"].toInt() == 1 ||
+                    std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
+    if (isRouted && Common::cityWin) Common::cityWin->clickTask(task);
+}
+
+void Daily::finishNow(Node* pressed, const Value& task)
+{
+    Value id = task["Id"];
+    askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
+        int price = answer.toInt();
+        if (refused(11302, answer) || !price) return;
+        if (!canPay({.crystals = price}, {.question = "晶石不足,是否立即充值?"})) return;
+        confirm(this, IncClass::strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
+            askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
+        });
+    });
+}
+
+void Daily::dataReceive(int code, const Value& body)
+{
+    if (code == 11304) refreshDaily(body);
+}
+
+void Daily::refreshDaily(const Value& tasks)
+{
+    Collection* shown = _dailyList->collection();
+    if (!shown) return;
+    for (const Value& task : tasks) {
+        bool leaves = task["UserTaskId"].toInt() == 0, isKnown = false;
+        for (int i = 0; i < shown->size(); ++i) {
+            Value row = (*shown)[i];
+            if (row["TaskId"] != task["TaskId"]) continue;
+            isKnown = true;
+            if (leaves)
+                row.set("isPlayEffect", true);
+            else
+                for (const char* key : {"IsFinish", "IsGet", "NowNum"}) row.set(key, task[key]);
+            shown->update(i);
+        }
+        if (!isKnown && !leaves) shown->insert(0, task);
+    }
+}
+
+void Daily::leave(const Value& task)
+{
+    _dailyList->collection()->remove(task);
+    _activity += task["ActiveNum"].toInt();
+    showActivity();
+}
