@@ -100,7 +100,7 @@ Value today(Peer& peer)
     return peer.player["Day"];
 }
 
-// The login reads the plain values, these lists, and of each hero the plain values.
+// The login reads plain values; lists come from the features.
 Value userInfo(Peer& peer)
 {
     auto plain = [](const Value& record) {
@@ -118,8 +118,7 @@ Value userInfo(Peer& peer)
         heroes.back().set("NowMp", total(peer, hero, "Mp"));
     }
     info.set("RoleList", heroes);
-    for (const char* list : {"ActivityList", "OnlineList", "PackList"})
-        if (Value entries = peer.player[list]; !entries.isAbsent()) info.set(list, entries);
+    if (Value packs = peer.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
     for (auto adds : parts()) adds(peer, info);
     return info;
 }

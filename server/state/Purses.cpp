@@ -81,6 +81,8 @@ void passTime(Peer& peer)
     if (int minutes = int((now - since["Seen"].toReal()) / 60); since.has("Seen") && minutes >= kAway)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
             peer.player.set(waiting, std::min(kMostMinutes, peer.player[waiting].toInt() + minutes));
+    if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
+        today(peer).set("Online", today(peer)["Online"].toReal() + seconds);
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,

@@ -5,7 +5,7 @@
 namespace
 {
 
-struct Goals : Caller {
+struct Days : Caller {
     void SetUp() override
     {
         Caller::SetUp();
@@ -19,7 +19,7 @@ struct Goals : Caller {
 
 } // namespace
 
-TEST_F(Goals, daysHaveTheirTasksAndChests)
+TEST_F(Days, daysHaveTheirTasksAndChests)
 {
     int points = 0, finished = 0;
     for (const Value& task : info["TaskDayList"]) {
@@ -46,7 +46,7 @@ TEST_F(Goals, daysHaveTheirTasksAndChests)
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
-TEST_F(Goals, achievementsFollowOneAnother)
+TEST_F(Days, achievementsFollowOneAnother)
 {
     ASSERT_EQ(info["AchieveNum"].toInt(), 1);
     Value open = ask(10900, "1", 10900);
@@ -60,7 +60,7 @@ TEST_F(Goals, achievementsFollowOneAnother)
     EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
 }
 
-TEST_F(Goals, giftsWaitForThePlayer)
+TEST_F(Days, giftsWaitForThePlayer)
 {
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 1) << "to the shop";
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 0);

@@ -1,0 +1,85 @@
+#include "Caller.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+struct Events : Caller {
+    void SetUp() override
+    {
+        Caller::SetUp();
+        Clock::hold(1700000000); // the 14th, 22:13
+        info = ask(10050, kAccount, 10001);
+    }
+    void TearDown() override { Clock::release(); }
+    static constexpr const char* kAccount = "local|player|1|,,,,|0.1.7";
+    Value info;
+};
+
+} // namespace
+
+TEST_F(Events, signInByTheMonth)
+{
+    EXPECT_EQ(info["ActivityList"].size(), 16);
+    EXPECT_TRUE(info["ActivityList"][0]["IsGrild"].toBool());
+    Value month = ask(12601, "", 12601);
+    EXPECT_EQ(month["RecList"].size(), 30);
+    EXPECT_EQ(month["FillNum"].toInt(), 13);
+    EXPECT_FALSE(ask(12602, "1", 20022)[0]["IsGrild"].toBool()) << "nothing more to take";
+    EXPECT_FALSE(ask(12602, "1", 12602)["IsRec"].toBool()) << "once a day";
+    EXPECT_TRUE(ask(12610, "", 12610)["IsRec"].toBool());
+    month = ask(12601, "", 12601);
+    EXPECT_EQ(month["DayNum"].toInt(), 2);
+    EXPECT_EQ(month["FillNum"].toInt(), 12);
+}
+
+TEST_F(Events, payWhatWasReachedOnce)
+{
+    struct {
+        const char* what;
+        int code;
+        const char* fields;
+        int first, second;
+    } cases[] = {
+        {"level", 12606, "5|10", 10, -2},
+        {"level to come", 12606, "5|20", -1, -1},
+        {"cards", 12618, "7|3", 3, -2},
+        {"top-ups", 12629, "16|60", 60, -2},
+        {"more of them", 12629, "16|300", -1, -1},
+        {"a day", 12604, "2|2", 2, -2},
+        {"days to come", 12604, "2|3", -1, -1},
+        {"stage", 12612, "3|7", -1, -1},
+        {"stamina", 12625, "14", 0, -2},
+        {"code", 12624, "13|QINGSHI", 0, -2},
+        {"month card", 12627, "15|1", 1, -2},
+        {"no card", 12627, "15|3", -1, -1},
+        {"fund first", 12633, "19|1|10", -3, -3},
+        {"fund", 12634, "19|1", 0, -2},
+        {"its return", 12633, "19|1|10", 10, -2},
+        {"sale", 12631, "1", 1, -2},
+        {"phone", 12619, "11", -1, -1},
+    };
+    for (auto [what, code, fields, first, second] : cases) {
+        EXPECT_EQ(ask(code, fields, code).toInt(), first) << what;
+        EXPECT_EQ(ask(code, fields, code).toInt(), second) << what << " again";
+    }
+    stageWon(*peer, 7, 3);
+    EXPECT_EQ(ask(12612, "3|7", 12612).toInt(), 7);
+    int crystals = peer->player["Money"].toInt();
+    int won = ask(12636, "20|100", 12636)["GetMoney"].toInt();
+    EXPECT_EQ(peer->player["Money"].toInt(), crystals - 100 + won);
+    EXPECT_EQ(ask(12636, "20|100", 12636).toInt(), -3);
+    EXPECT_EQ(ask(12623, "8|1|1", 12623)["StonesNum"].toInt(), 5);
+}
+
+TEST_F(Events, countMinutesOnline)
+{
+    EXPECT_EQ(ask(12621, "5", 12621).toInt(), -1);
+    for (int i = 0; i < 5; ++i) {
+        Clock::step(60e3);
+        ask(12620, "5", 12620);
+    }
+    EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0);
+    EXPECT_EQ(ask(10050, kAccount, 10001)["OnlineList"][0].toInt(), 15);
+}
