@@ -57,6 +57,13 @@ Answers::Answers(std::initializer_list<std::pair<int, Answer>> list)
     for (auto& [code, answer] : list) answers()[code] = answer;
 }
 
+std::vector<int> Answers::codes()
+{
+    std::vector<int> codes;
+    for (auto& [code, answer] : answers()) codes.push_back(code);
+    return codes;
+}
+
 std::string Request::text() const
 {
     return fmt::format("{}{}{}", code, fields.empty() ? "" : " ", fmt::join(fields, "|"));

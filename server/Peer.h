@@ -91,4 +91,5 @@ private:
 struct Answers {
     using Answer = void (*)(Peer&, const Request&);
     Answers(std::initializer_list<std::pair<int, Answer>> answers);
+    static std::vector<int> codes();
 };

@@ -212,8 +212,7 @@ void stageWon(Peer& peer, int street, int stars, bool elite = false);
 
 /// The body of the user info, made from the state.
 Value userInfo(Peer& peer);
-/// What a feature adds to it: const UserInfoPart daily{[](Peer& peer, const Value& info) { info.set("TaskDayList", …);
-/// }};
+/// What a feature adds to it: const UserInfoPart daily{[](Peer& peer, const Value& info) { info.set(…); }};
 struct UserInfoPart {
     using Adds = void (*)(Peer&, const Value&);
     UserInfoPart(Adds adds);

@@ -55,12 +55,19 @@ TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
 }
 
-TEST_F(Caller, survivesRequestsWithoutTheirFields)
+TEST_F(Caller, survivesWhateverTheFieldsSay)
 {
-    const std::vector codes{10000, 10207, 10257, 10601, 10607, 10608, 10609, 10611, 10700, 10701, 11502, 11701, 19002};
-    for (int code : codes) send(code, "");
-    EXPECT_TRUE(runUntil([&] { return peer->sent().size() == codes.size(); }));
-    EXPECT_TRUE(peer->connected());
+    std::vector<int> codes = Answers::codes();
+    ASSERT_GT(codes.size(), 150);
+    for (const char* fields :
+         {"", "0|0|0|0", "1|1|1|1", "-1|-1|-1|-1", "2147483647|-2147483648|99999999999|x", ",,,|,|||,"}) {
+        for (int code : codes) send(code, fields);
+        peer->forget();
+        ASSERT_TRUE(runUntil([&] { return peer->sent().size() == codes.size(); })) << fields;
+        ASSERT_TRUE(peer->connected()) << fields;
+        socket->input().readBytes(socket->input().available());
+    }
+    EXPECT_GE(peer->player["Money"].toInt(), 0);
 }
 
 TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
