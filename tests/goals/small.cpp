@@ -116,3 +116,36 @@ TEST_F(SmallGoals, chestsOpenAtTheirMarks)
         if (request.code == 11305) sent += request.text() + "; ";
     EXPECT_EQ(sent, "11305 60; 11305 60; ");
 }
+
+TEST_F(SmallGoals, achievementsPayOnce)
+{
+    peer->reply(10900, Value::list({Value::record({{"SuccessId", 1}, {"NowNum", 1}, {"Id", 91}}),
+                                    Value::record({{"SuccessId", 5}, {"NowNum", 12}, {"Id", 92}}),
+                                    Value::record({{"SuccessId", 12}, {"NowNum", 3}, {"Id", 93}})}));
+    peer->reply(10901, Value());
+    enterTown();
+    main->openAchieveWindow();
+    settle();
+    step(0.2);
+    look("achieve");
+    auto button = [&](const char* row) { return static_cast<Container*>(find(row))->child("takeBt"); };
+    peer->forget();
+    tap(button("achieveItem1"));
+    tap(button("achieveItem1"));
+    step(0.2);
+    look("achieve-taken");
+    push(10902, Value::list({Value::record({{"SuccessId", 2}, {"NowNum", 0}, {"Id", 94}})}));
+    step(1.5);
+    look("achieve-next");
+    EXPECT_EQ(find("achieveItem5")->y(), 0);
+    EXPECT_EQ(find("achieveItem2")->y(), 240);
+    ASSERT_EQ(peer->sent().size(), 1u);
+    EXPECT_EQ(peer->sent()[0].text(), "10901 91");
+
+    tap("tbtn_achieveBt2"); // none was taken yet, says the server
+    settle();
+    step(0.2);
+    EXPECT_TRUE(static_cast<ToggleButton*>(find("tbtn_achieveBt1"))->isSelected());
+    tap(button("achieveItem5"));
+    EXPECT_FALSE(Common::achieveWin) << "it leads to where it is done";
+}

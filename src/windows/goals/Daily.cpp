@@ -98,9 +98,8 @@ void Daily::showChest(int chest)
     chestBox(chest)->setVisible(goods.isRecord());
     if (!goods.isRecord()) return;
     int needed = goods["ActiveNum"].toInt();
-    double barFoot = 46 + _dailyExp->texture()->height(),
-           mark = _dailyExp->texture()->height() * needed / kFullActivity;
-    chestBox(chest)->setY(barFoot - mark - 23);
+    constexpr double kMark = 23; ///< of a chest's box, beside the bar
+    chestBox(chest)->setY(kBarTop + _dailyExp->texture()->height() * (1 - needed / kFullActivity) - kMark);
     chestNum(chest)->setText(needed);
     itemBg(chest)->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
     itemBg(chest)->setColor(goods["IsReceive"].toBool() && _activity >= needed ? kGrey : kPlain);

@@ -1,0 +1,187 @@
+#include "windows/goals/Achieve.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kestor/Places.h"
+#include "kit/assets/PlayClip.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "platform/time/Timer.h"
+#include "windows/goals/AchieveListItem_Achieve.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("Achieve", [](const Value&) { return make<Achieve>(); });
+
+constexpr double kRowStep = 120;
+
+void Achieve::initialize()
+{
+    showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
+    _list_achieveList->setRow<AchieveListItem_Achieve>();
+    _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
+    _list_achieveList->horizontalPolicy = Scroller::Policy::Off;
+    listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
+           [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
+    setGuideRows(this, {{"achieveItem", [this] { takeFirst(); }, 1,
+                         [this](int) {
+                             Node* row = _container_achieveBox->childAt(0);
+                             return row ? static_cast<Container*>(row)->child("takeBt") : nullptr;
+                         }},
+                        {"closeBt", [this] { closeWin(); }, 1, [this](int) { return _btn_closeBt.get(); }}});
+    getAchieveListBySortId(Open);
+}
+
+void Achieve::addMoney() { Common::gameMain->openVipWindow(); }
+void Achieve::addGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+
+// The two tabs -------------------------------------------------------------------------------------------------
+
+/// An answer shows in its own tab only.
+void Achieve::getAchieveListBySortId(int sortId)
+{
+    if (_tab == sortId) return;
+    _tab = sortId;
+    _tbtn_achieveBt1->setSelected(sortId == Open);
+    _tbtn_achieveBt2->setSelected(sortId == Claimed);
+    for (int code : {10900, 10903}) dropAnswers(this, code);
+    if (sortId == Open)
+        ask(this, 10900, {int(Open)}, [this](const Value& entries) { showOpen(entries); });
+    else
+        ask(this, 10903, {}, [this](const Value& ids) { showClaimed(ids); });
+}
+
+void Achieve::showOpen(const Value& entries)
+{
+    _container_achieveBox->removeAll(true);
+    _container_achieveBox->setVisible(true);
+    _list_achieveList->setVisible(false);
+    for (const Value& entry : entries) addRow(entry);
+    after(this, 500ms, [] { reportToGuide({{"achievements", NewGuideSort::Achieve, 3}}, "achievements"); });
+}
+
+void Achieve::showClaimed(const Value& ids)
+{
+    if (ids.empty()) {
+        Common::gameMain->alertMessage("没有完成的成就");
+        return getAchieveListBySortId(Open);
+    }
+    Value rows = Value::list();
+    for (const Value& id : ids) {
+        Value achievement = SQLite::rowById("SELECT * FROM success WHERE id = :id", id);
+        if (!achievement.isRecord()) continue;
+        achievement.set("IsReceive", true);
+        rows.push(achievement);
+    }
+    _list_achieveList->setItems(rows);
+    _list_achieveList->setVisible(true);
+    _container_achieveBox->setVisible(false);
+}
+
+Node* Achieve::addRow(const Value& entry)
+{
+    Value achievement = SQLite::rowById("SELECT s.*, t.BackGroundId FROM success s LEFT JOIN successsort t "
+                                        "ON t.id = s.SuccessSortId WHERE s.id = :id",
+                                        entry["SuccessId"]);
+    if (!achievement.isRecord()) return nullptr;
+    achievement.merge(entry);
+    auto row = make<AchieveListItem_Achieve>();
+    row->setName("achieveItem" + entry["SuccessId"].toText());
+    row->setY(_container_achieveBox->count() * kRowStep);
+    row->setRowData(achievement);
+    return _container_achieveBox->add(row);
+}
+
+/// New ones come in while the claimed one still fades.
+void Achieve::dataReceive(int code, const Value& body)
+{
+    if (code != 10902) return;
+    for (const Value& entry : body)
+        if (Node* row = addRow(entry)) {
+            row->setAlpha(0);
+            tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
+        }
+}
+
+// Taking, and the way to what is missing ------------------------------------------------------------------------
+
+void Achieve::takeFirst()
+{
+    auto* row = dynamic_cast<AchieveListItem_Achieve*>(_container_achieveBox->childAt(0));
+    if (row && AchieveListItem_Achieve::isReached(row->data)) take(row, row->data);
+}
+
+void Achieve::take(Node* row, const Value& achievement)
+{
+    if (achievement["IsReceive"].toBool()) return;
+    achievement.set("IsReceive", true);
+    DataSendPack::SendData(10901, achievement["Id"]);
+    row->setTouchable(false);
+    tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
+        row->removeFromParent(true);
+        closeUp();
+    });
+    playClip(this, selectResArrByName("goldEffect"), {Common::screenWidth * 2 / 3.0, 160}, {.fps = 0});
+    playClip(this, selectResArrByName("moneyEffect"), {Common::screenWidth / 2.0 + 20, 160}, {.fps = 0});
+    SoundAction::playSound("pickmoney");
+}
+
+void Achieve::closeUp()
+{
+    for (int i = 0; i < _container_achieveBox->count(); ++i)
+        tween(_container_achieveBox->childAt(i), 0.3)->to(Prop::y, i * kRowStep);
+}
+
+/// The stage of a street, or the one where a monster lives; the map as it stands without one.
+static void showStage(const Value& achievement)
+{
+    constexpr int kStages = 10, kMonsters = 23;
+    int series = achievement["SuccessSortId"].toInt();
+    Value street = achievement["ToolId"];
+    if (series == kMonsters)
+        street =
+            SQLite::rowById("SELECT CityStreetId FROM citystreet_member WHERE ResId = :id", street)["CityStreetId"];
+    else if (series != kStages)
+        return goTo(Place::ChapterMap);
+    Value stage = SQLite::rowById("SELECT GroupCityStreetId, ChapterId FROM citystreet WHERE Id = :id", street);
+    goTo(Place::ChapterMap, stage["GroupCityStreetId"].toInt(), stage["ChapterId"].toInt());
+}
+
+static void showArena(int page)
+{
+    Common::showArenaUiId = page;
+    goTo(Place::Arena);
+}
+
+static const struct {
+    int route; ///< `BackGroundId`
+    void (*go)(const Value& achievement);
+} kRoutes[] = {
+    {4, [](const Value&) { goTo(Place::Strengthen); }},
+    {14, [](const Value&) { goTo(Place::Skills); }},
+    {16, [](const Value&) { goTo(Place::DailyTasks); }},
+    {17, showStage},
+    {21, [](const Value&) { goTo(Place::Cards); }},
+    {22, [](const Value&) { goTo(Place::Raids); }},
+    {23, [](const Value&) { showArena(3); }},
+    {24, [](const Value&) { goTo(Place::Growth); }},
+    {26, [](const Value&) { goTo(Place::Vip); }},
+    {27, [](const Value& achievement) { goTo(Place::Recast, achievement["ToolId"].toInt()); }},
+    {28, [](const Value&) { goTo(Place::Guardians); }},
+    {30, [](const Value&) { goTo(Place::GoldWheel); }},
+    {38, [](const Value&) { goTo(Place::Maze); }},
+    {44, [](const Value&) { goTo(Place::Tower); }},
+    {100, [](const Value&) { goTo(Place::EliteMap); }},
+    {101, [](const Value&) { goTo(Place::Gems); }},
+    {230, [](const Value&) { showArena(4); }},
+};
+
+void Achieve::act(Node* row, const Value& achievement)
+{
+    if (AchieveListItem_Achieve::isReached(achievement)) return take(row, achievement);
+    for (const auto& [route, go] : kRoutes)
+        if (achievement["BackGroundId"].toInt() == route) go(achievement);
+    closeWin();
+}

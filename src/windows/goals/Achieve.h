@@ -1,0 +1,27 @@
+#pragma once
+
+#include "childclass/AchieveClass.h"
+
+/// Achievements that are open, and those whose reward was taken.
+class Achieve : public AchieveClass
+{
+public:
+    void getAchieveListBySortId(int sortId) override;
+    void addMoney() override;
+    void addGameMoney() override;
+    void dataReceive(int code, const Value& body) override;
+
+private:
+    enum Tab { Open = 1, Claimed = 2 };
+
+    void initialize() override;
+    void showOpen(const Value& entries);
+    void showClaimed(const Value& ids);
+    Node* addRow(const Value& entry);
+    void act(Node* row, const Value& achievement);
+    void take(Node* row, const Value& achievement);
+    void takeFirst(); ///< for the guide
+    void closeUp();
+
+    int _tab = 0;
+};
