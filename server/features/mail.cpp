@@ -34,6 +34,12 @@ void take(Peer& peer, const Request& request)
     gain(peer, mail["Goods"]);
 }
 
+/// Who clears a stage for the first time hears from the town.
+const OnDeed thanks{[](Peer& peer, const Deed& deed) {
+    if (deed.what != TaskSort::ID_20_MoveToNext || done(peer, deed.what, deed.target) > 1) return;
+    if (Value mail = peer.data("stageMails")[std::to_string(deed.target)]; mail.isRecord()) sendMail(peer, mail);
+}};
+
 const Answers mail{{12500, list}, {12501, read}, {12502, take}};
 
 } // namespace

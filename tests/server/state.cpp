@@ -84,6 +84,9 @@ TEST_F(Caller, givesWhatLiesInAMailOnce)
     sendMail(*peer, Value::record({{"Title", "新"}}));
     EXPECT_EQ(next().body["newMailNum"].toInt(), 2);
     EXPECT_FALSE(ask(12500, "", 12500)[0]["IsGoods"].toBool());
+    int mails = ask(12500, "", 12500).size();
+    for (int i = 0; i < 2; ++i) stageWon(*peer, 7, 3);
+    EXPECT_EQ(ask(12500, "", 12500).size(), mails + 1) << "thanks come once";
 }
 
 TEST_F(Caller, letsGuildsBeJoinedAndLeft)
