@@ -109,6 +109,7 @@ Value userInfo(Peer& peer)
             if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
         return copy;
     };
+    peer.memory.remove("heroes"); // what another account was told
     refresh(peer, Told::Silently);
     Value info = plain(peer.player), heroes = Value::list();
     for (const Value& hero : peer.player["RoleList"]) {

@@ -22,11 +22,12 @@ Value team(Peer& peer, int user, int lv, int rank)
     return heroes;
 }
 
-/// The strongest come first; every tenth strolls through one of the town's streets.
+/// The strongest come first; every eleventh strolls through one of the town's streets.
 Value newPerson(Peer& peer, int rank)
 {
     constexpr int kStreets[] = {1, 3, 5};
     Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
+    bool strolls = rank % 11 == 0;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
     int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
     std::string name = fronts[front].text() + backs[back].text();
@@ -37,11 +38,11 @@ Value newPerson(Peer& peer, int rank)
                           {"Name", name},
                           {"Lv", lv},
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
-                          {"Online", rank % 10 < 7},
-                          {"StreetId", rank % 10 ? 0 : kStreets[rank / 10 % 3]},
-                          {"MapX", 420 + rank * 13 % 800},
+                          {"Online", rank % 10 < 7 || strolls},
+                          {"StreetId", strolls ? kStreets[rank / 11 % 3] : 0},
+                          {"MapX", 380 + rank * 29 % 1250},
                           {"Power", power},
-                          {"PetSortId", rank % 20 ? 0 : 1 + rank / 20 % 5},
+                          {"PetSortId", rank % 22 ? 0 : 1 + rank / 22 % 5},
                           {"Heroes", heroes}});
 }
 

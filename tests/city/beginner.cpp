@@ -1,0 +1,33 @@
+#include "TownTest.h"
+
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "server/State.h"
+
+/// A new account has one hero and the first buttons; the main line brings the others.
+TEST_F(TownTest, beginsSmallAndGrows)
+{
+    Settings::set("channelUserId", "somebody new");
+    enterTown();
+    look("beginner");
+    EXPECT_EQ(IncClass::getHighestLv()["Lv"].toInt(), 1);
+    EXPECT_FALSE(Common::roleInfoList[2]);
+    EXPECT_FALSE(IncClass::isHaveButton(9)) << "no dungeons yet";
+    int power = Common::userPower;
+
+    did(*peer, TaskSort::ID_2_Talk, 103);
+    settle();
+    step(1);
+    look("a partner joins");
+    ASSERT_TRUE(Common::roleInfoList[2]);
+    EXPECT_EQ(Common::roleInfoList[2]->Position, 2);
+    EXPECT_GT(Common::userPower, power);
+    gainExp(*peer, 12000);
+    settle();
+    step(3);
+    look("risen");
+    EXPECT_GT(Common::roleInfoList[1]->Lv, 8);
+    EXPECT_TRUE(IncClass::isHaveButton(9));
+    EXPECT_EQ(Common::roleInfoList[1]->AllAtk(), total(*peer, captain(*peer), "Atk"));
+    EXPECT_EQ(Common::roleInfoList[1]->AllMaxHp(), total(*peer, captain(*peer), "Hp"));
+}
