@@ -149,3 +149,90 @@ TEST_F(SmallGoals, achievementsPayOnce)
     tap(button("achieveItem5"));
     EXPECT_FALSE(Common::achieveWin) << "it leads to where it is done";
 }
+
+TEST_F(SmallGoals, adviceLeadsToItsPlace)
+{
+    enterTown();
+    main->openHelperWindow(2);
+    settle();
+    step(0.1);
+    look("helper");
+    auto& list = *static_cast<List*>(find("helpLisht"));
+    EXPECT_EQ((*list.collection())[0]["GameAideSortId"].toInt(), 2);
+    tap("butten5");
+    step(0.1);
+    look("helper-heroes");
+    tap("butten3");
+    step(0.1);
+    tap(static_cast<Container*>(list.row(2))->child("goBt"));
+    settle();
+    EXPECT_TRUE(Common::achieveWin);
+    EXPECT_TRUE(Common::helperWin) << "stays beneath";
+    Common::achieveWin.window()->closeWin();
+    Common::helperWin.window()->closeWin();
+
+    main->openbecomestrongWindow();
+    settle();
+    step(0.1);
+    look("stronger");
+    EXPECT_TRUE(find("gotoAlchemyBt"));
+}
+
+TEST_F(SmallGoals, whatCameInMeanwhileIsTakenOnce)
+{
+    enterTown();
+    Common::offlineExpTime = 900;
+    Common::offlineGoldTime = 1500;
+    Common::money = 2000;
+    peer->reply(13500, Value::record({{"GetExp", 3600},
+                                      {"GetExp_Money", 720000},
+                                      {"NeedMoney_Exp", 20},
+                                      {"GetGameMoney", 18000},
+                                      {"GetGameMoney_Money", 36000},
+                                      {"NeedMoney_GameMoney", 3000}}));
+    main->openOfflineExpWindow();
+    settle();
+    step(0.1);
+    look("offline");
+    tap("tbtn_selectExpGem");
+    tap("tbtn_selectGoldGem");
+    step(0.1);
+    look("offline-double");
+    peer->forget();
+    tap("btn_goldGemRewarBt"); // too dear
+    settle();
+    ASSERT_TRUE(Common::guideWin);
+    Common::guideWin.window()->closeWin();
+    for (int status : {-4, 0}) {
+        peer->reply(13501, status);
+        tap("btn_expGemRewardBt");
+        settle();
+        EXPECT_EQ(Common::offlineExpTime, status ? 900 : 0);
+    }
+    std::string sent;
+    for (const Request& request : peer->sent())
+        if (request.code / 100 == 135) sent += request.text() + "; ";
+    EXPECT_EQ(sent, "13501 1; 13501 1; ");
+}
+
+TEST_F(SmallGoals, theFirstTopUpBringsAGift)
+{
+    enterTown();
+    Common::firstStatus = 0;
+    main->openFirstWindow();
+    settle();
+    step(0.3);
+    look("first");
+    peer->reply(13301, 0);
+    tap("btn_payMoneyBt");
+    settle();
+    EXPECT_FALSE(Common::firstWin);
+    EXPECT_EQ(Common::firstStatus, 3);
+
+    Common::firstStatus = 2;
+    main->openFirstWindow();
+    settle();
+    step(0.3);
+    look("first-daily");
+    EXPECT_GT(static_cast<Container*>(find("giftBox"))->count(), 0);
+}

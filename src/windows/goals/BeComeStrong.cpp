@@ -1,0 +1,30 @@
+#include "windows/goals/BeComeStrong.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kestor/Places.h"
+
+static WindowMaker maker("Becomestrong", [](const Value&) { return make<BeComeStrong>(); });
+
+void BeComeStrong::initialize()
+{
+    bool hasVip = Common::vipLv > 0;
+    _gotoFirstBt->setVisible(!hasVip);
+    _gotoAlchemyBt->setVisible(hasVip);
+}
+
+void BeComeStrong::gotoStrengthen() { goTo(Place::Strengthen); }
+void BeComeStrong::gotoAlchemy() { goTo(Place::Outfits); }
+void BeComeStrong::gotoPet() { goTo(Place::Pets); }
+void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? Common::gameMain->openFirstWindow() : gotoAlchemy(); }
+
+// The town knows whether these are open yet.
+void BeComeStrong::gotoSkill()
+{
+    if (Common::cityWin) Common::cityWin->openSkill();
+}
+void BeComeStrong::gotoRecast()
+{
+    if (Common::cityWin) Common::cityWin->openRecastingWin();
+}

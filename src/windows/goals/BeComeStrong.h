@@ -1,0 +1,18 @@
+#pragma once
+
+#include "childclass/BecomestrongClass.h"
+
+/// After a lost fight: the ways to stronger heroes.
+class BeComeStrong : public BecomestrongClass
+{
+public:
+    void gotoStrengthen() override;
+    void gotoSkill() override;
+    void gotoRecast() override;
+    void gotoAlchemy() override;
+    void gotoFirst() override;
+    void gotoPet() override;
+
+private:
+    void initialize() override;
+};

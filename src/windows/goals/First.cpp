@@ -1,0 +1,39 @@
+#include "windows/goals/First.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Goods.h"
+
+static WindowMaker maker("First", [](const Value&) { return make<First>(); });
+
+enum FirstStatus { Daily = 2 };
+
+void First::initialize() { setIsEveryDayFirst(Common::firstStatus == FirstStatus::Daily); }
+
+void First::setIsEveryDayFirst(bool daily)
+{
+    _isEveryDayFirst = daily;
+    _container_firstBox->setVisible(!daily);
+    _container_dayFirstBox->setVisible(daily);
+    if (!daily) {
+        _movie_roleEffect->setFps(6);
+        return _movie_roleEffect->play();
+    }
+    _movie_roleEffect->stop();
+    ask(this, 13300, {Common::firstStatus},
+        [this](const Value& goods) { showGoods(_giftBox, goods, {.width = 496, .step = 81}); });
+}
+
+void First::claim(Node* pressed)
+{
+    enum { Taken = 0, TopUpFirst = 1 };
+    askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
+        if (refused(13301, status)) return;
+        if (status.toInt() == TopUpFirst) Common::gameMain->openVipWindow(false);
+        if (status.toInt() != Taken) return;
+        if (Common::cityWin) Common::cityWin->removeFirstButton();
+        closeWin();
+    });
+}

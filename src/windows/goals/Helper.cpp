@@ -1,0 +1,127 @@
+#include "windows/goals/Helper.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kestor/Places.h"
+#include "kit/Money.h"
+#include "kit/Rows.h"
+#include "native/update/UpdateInfo.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+static WindowMaker maker("Helper", [](const Value& arg) { return make<Helper>(arg[0].toInt()); });
+
+constexpr int kHeroTab = 5; ///< tells about the heroes and leads nowhere
+
+/// One piece of advice.
+class HelperListItem_Helper : public BaseListItemRender
+{
+public:
+    HelperListItem_Helper()
+    {
+        _name->setWidth(130);
+        _name->move(78, 30);
+        _info->move(222, 31);
+        _goBt->setName("goBt");
+        _goBt->move(672, 18);
+        for (Node* part : std::initializer_list<Node*>{_ground, _icon, _name, _info, _goBt}) add(part);
+        chosenBy(_goBt);
+    }
+
+private:
+    void reDrawWithDataChanged() override
+    {
+        constexpr double kIcon = 46, kMiddle = 42;
+        bool isHero = _data["GameAideSortId"].toInt() == kHeroTab;
+        _ground->setTexture(picture("helperListBg"));
+        _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["IconPic"].toText()));
+        _icon->actualSize();
+        _icon->setScale(std::min(1.0, kIcon / std::max(_icon->width(), _icon->height())));
+        _icon->move(kMiddle - _icon->width() / 2, kMiddle - _icon->height() / 2);
+        _name->setText(_data["Name"]);
+        _info->setFormat({.size = isHero ? 16.0 : 19.0, .color = 0x2B1D12, .bold = true});
+        _info->setWrap(isHero);
+        _info->setWidth(isHero ? 560 : 440);
+        _info->setText(_data["Info"]);
+        _info->setY(kMiddle - _info->height() / 2);
+        _goBt->setDefaultSkin(make<Image>(picture("gotoBt1")));
+        _goBt->setDownSkin(make<Image>(picture("gotoBt2")));
+        _goBt->setVisible(!isHero);
+    }
+
+    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
+    Ref<Label> _name =
+        make<Label>(std::string(), TextFormat{.size = 20, .color = 0x7A3E12, .bold = true, .align = Align::Center});
+    Ref<Label> _info = make<Label>();
+    Ref<MyButton> _goBt = make<MyButton>("button");
+};
+
+void Helper::initialize()
+{
+    showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    _helpLisht->setLayout(ListLayout::vertical(15));
+    _helpLisht->horizontalPolicy = Scroller::Policy::Off;
+    _helpLisht->setRow<HelperListItem_Helper>();
+    onRow(_helpLisht, this, [this](const Value& advice) { go(advice); });
+    changeHelp(_wanted > 0 ? _wanted : 1);
+}
+
+void Helper::changeHelp(int tab)
+{
+    if (tab == _tab) return;
+    _tab = tab;
+    for (int i = 1; i <= kHeroTab; ++i) butten(i)->setSelected(i == tab);
+    _helpLisht->setItems(SQLite::queryById("SELECT * FROM gameaide WHERE GameAideSortId = :id", tab));
+}
+
+static void download()
+{
+    constexpr int kPackage = 2;
+    UpdateInfo* info = Common::updateInfo;
+    if (info && info->clientPhase() == kPackage) return Common::gameMain->alertMessage("已经下载");
+    Common::gameMain->updatePhase(kPackage, true, true);
+}
+
+static const struct {
+    int route; ///< `BackGroundId`
+    void (*go)(const Value& advice);
+} kRoutes[] = {
+    {4, [](const Value&) { goTo(Place::Strengthen); }},
+    {12, [](const Value&) { goTo(Place::Achievements); }},
+    {14, [](const Value&) { goTo(Place::Skills); }},
+    {16, [](const Value&) { goTo(Place::DailyTasks); }},
+    {17, [](const Value& advice) { goTo(Place::ChapterMap, 0, advice["ChapterId"].toInt()); }},
+    {21, [](const Value&) { goTo(Place::Cards); }},
+    {22, [](const Value& advice) { goTo(Place::Raids, advice["RoleId"].toInt()); }},
+    {24, [](const Value&) { goTo(Place::Growth); }},
+    {26, [](const Value&) { goTo(Place::Vip); }},
+    {27, [](const Value&) { goTo(Place::Recast); }},
+    {28, [](const Value&) { goTo(Place::Guardians); }},
+    {30, [](const Value&) { goTo(Place::GoldWheel); }},
+    {36, [](const Value&) { goTo(Place::Events, 1); }},
+    {39, [](const Value&) { goTo(Place::GuildChallenge); }},
+    {43, [](const Value&) { download(); }},
+    {44, [](const Value&) { goTo(Place::Tower); }},
+    {54, [](const Value&) { goTo(Place::MagicArrays); }},
+    {56, [](const Value&) { goTo(Place::Pets); }},
+    {100, [](const Value&) { goTo(Place::Outfits); }},
+    {101, [](const Value&) { goTo(Place::Gems); }},
+    {102, [](const Value& advice) { goTo(Place::EliteMap, 0, advice["ChapterId"].toInt()); }},
+};
+
+// The town's own routes.
+constexpr int kOtherTask = 55, kPointAtTask = 103;
+
+void Helper::go(const Value& advice)
+{
+    int route = advice["BackGroundId"].toInt();
+    if (route == kOtherTask && Common::cityWin) Common::cityWin->chooseTaskByOther();
+    if (route == kPointAtTask) {
+        if (Common::cityWin) Common::cityWin->showFinger();
+        return closeWin();
+    }
+    for (const auto& row : kRoutes)
+        if (row.route == route) row.go(advice);
+}

@@ -1,0 +1,122 @@
+#include "windows/goals/OfflineExp.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+static WindowMaker maker("OfflineExp", [](const Value&) { return make<OfflineExp>(); });
+
+constexpr int kVipForGold = 3, kHighestLv = 100;
+constexpr double kNumberWidth = 151;
+
+void OfflineExp::initialize()
+{
+    _exp = {13501, "GetExp", "GetExp_Money", "NeedMoney_Exp", &Common::offlineExpTime};
+    _gold = {13502, "GetGameMoney", "GetGameMoney_Money", "NeedMoney_GameMoney", &Common::offlineGoldTime};
+    _img_vip3openfont->setVisible(Common::vipLv < kVipForGold);
+    for (Node* button : std::initializer_list<Node*>{_btn_goldFreeRewarBt, _btn_goldGemRewarBt})
+        button->setVisible(false);
+    for (MyToggleButton* toggle : {_tbtn_selectExpGem.get(), _tbtn_selectGoldGem.get()}) toggle->setIsSelectAble(true);
+    ask(this, 13500, {}, [this](const Value& info) {
+        _data_offlineInfo = info;
+        refreshWindowByData();
+    });
+}
+
+void OfflineExp::choose(Side& side)
+{
+    side.isPaid = !side.isPaid;
+    refreshWindowByData();
+}
+
+// Taking -------------------------------------------------------------------------------------------------------
+
+bool OfflineExp::isEmpty(const Side& side) const
+{
+    return !_data_offlineInfo[side.free].toInt64() && !_data_offlineInfo[side.paid].toInt64();
+}
+
+int64_t OfflineExp::amount(const Side& side) const
+{
+    return std::max<int64_t>(0, _data_offlineInfo[side.isPaid ? side.paid : side.free].toInt64());
+}
+
+void OfflineExp::claim(Side& side, bool forCrystals)
+{
+    if (!_data_offlineInfo.isRecord()) return;
+    if (forCrystals && !canPay({.crystals = _data_offlineInfo[side.price].toInt()})) return;
+    if (isEmpty(side)) return Common::gameMain->alertMessage("没有奖励可以领取了。");
+    askOnce(this, nullptr, side.request, {int(forCrystals)}, [&side, this](const Value& status) {
+        if (refused(side.request, status)) return;
+        for (const char* key : {side.free, side.paid, side.price}) _data_offlineInfo.set(key, 0);
+        refreshWindowByData();
+        Common::gameMain->alertMessage("领取成功！");
+    });
+}
+
+// Showing ------------------------------------------------------------------------------------------------------
+
+void OfflineExp::refreshWindowByData()
+{
+    if (!_data_offlineInfo.isRecord()) return;
+    for (const Side* side : {&_exp, &_gold}) {
+        if (isEmpty(*side)) *side->time = 0;
+        if (!_data_offlineInfo[side->paid].toInt64()) _data_offlineInfo.set(side->price, 0);
+    }
+    bool isGoldOpen = Common::vipLv >= kVipForGold;
+    const std::pair<Node*, bool> parts[] = {
+        {_btn_expFreeRewarBt, !_exp.isPaid},
+        {_btn_expGemRewardBt, _exp.isPaid},
+        {_qb_expGemRewardNum, _exp.isPaid},
+        {_btn_goldFreeRewarBt, isGoldOpen && !_gold.isPaid},
+        {_btn_goldGemRewarBt, isGoldOpen && _gold.isPaid},
+        {_qb_goldGemRewardNum, isGoldOpen && _gold.isPaid},
+    };
+    for (const auto& [part, isShown] : parts) part->setVisible(isShown);
+    _tbtn_selectExpGem->setSelected(_exp.isPaid);
+    _tbtn_selectGoldGem->setSelected(_gold.isPaid);
+
+    showNumber(_qb_expFont, amount(_exp), {"res_expfont", this, Align::Center, kNumberWidth});
+    showNumber(_qb_goldFont, amount(_gold), {"res_goldfont", this, Align::Center, kNumberWidth});
+    for (auto [batch, price] : {std::pair{_qb_expGemRewardNum, _exp.price}, {_qb_goldGemRewardNum, _gold.price}})
+        showDigits(batch, "(" + _data_offlineInfo[price].toText(), {"res_gemfont", this}); // "(" is a crystal
+    auto stage = [](int minutes) { return std::clamp(minutes / 288, 1, 5); };
+    _img_expLayIn->setTexture(selectResByName(fmt::format("res_expball{}", stage(*_exp.time))));
+    _img_goldLayIn->setTexture(selectResByName(fmt::format("res_goldball{}", stage(*_gold.time))));
+    showLevels();
+
+    if (!Common::cityWin) return;
+    if (Common::isGetOffline()) Common::cityWin->removeOffLineButton();
+    if (!Common::offlineExpTime) Common::cityWin->removeOffLineButtonEff();
+}
+
+int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)
+{
+    for (; lv < kHighestLv; ++lv) {
+        Value next = SQLite::query("SELECT Exp FROM herosup WHERE RoleId = :roleId AND Lv = :lv",
+                                   SqlParameter::record({{"roleId", roleId}, {"lv", lv + 1}}))[0];
+        int64_t needed = next["Exp"].toInt64();
+        if (needed <= 0 || exp < needed) break; // a level that asks for nothing is none
+        exp -= needed;
+    }
+    return lv;
+}
+
+/// From the captain's level to the one that he would reach.
+void OfflineExp::showLevels()
+{
+    const RoleObj* captain = IncClass::getLeaderRole();
+    bool isShown = _exp.isPaid && captain;
+    for (Node* part : std::initializer_list<Node*>{_img_teamlvfont, _qb_lvUp}) part->setVisible(isShown);
+    if (!isShown) return;
+    int reached = getRoleAddExpAfterLv(captain->RoleId, captain->Lv, captain->NowExp() + amount(_exp));
+    showDigits(_qb_lvUp, fmt::format("{}){}", captain->Lv, reached), {"res_lvfont", this});
+}
