@@ -10,6 +10,7 @@
 #include "battle/Clocks.h"
 #include "battle/Control.h"
 #include "battle/Deaths.h"
+#include "battle/Duel.h"
 #include "battle/Hits.h"
 #include "battle/Kinds.h"
 #include "battle/Loading.h"
@@ -19,6 +20,9 @@
 #include "battle/Potions.h"
 #include "battle/Projectiles.h"
 #include "battle/Protocol.h"
+#include "battle/PvpPanel.h"
+#include "battle/RaidCounters.h"
+#include "battle/Revive.h"
 #include "battle/Rounds.h"
 #include "battle/Signs.h"
 #include "battle/Spawning.h"
@@ -54,11 +58,12 @@ Battle::Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserT
     : BattleClass(false), _battleType(battleType), _minMapX(minMap), _maxMapX(maxMap), _armies(new Armies(*this)),
       _autoBattle(new AutoBattle(*this)), _bars(new Bars(*this)), _camera(new Camera(*this)),
       _casting(new Casting(*this)), _clocks(new Clocks(*this)), _control(new battle::Control(*this)),
-      _deaths(new Deaths(*this)), _hits(new Hits(*this)), _loading(new Loading(*this)), _marks(new Marks(*this)),
-      _mind(new Mind(*this)), _partners(new Partners(*this)), _potions(new Potions(*this)),
-      _projectiles(new Projectiles(*this)), _protocol(new Protocol(*this)), _rounds(new Rounds(*this)),
-      _signs(new Signs(*this)), _spawning(new Spawning(*this)), _teardown(new Teardown(*this)), _npcId(npcId),
-      _storyUserTaskId(storyUserTaskId), _storyNowStep(storyNowStep), _targetStreetId(targetStreetId)
+      _deaths(new Deaths(*this)), _duel(new Duel(*this)), _hits(new Hits(*this)), _loading(new Loading(*this)),
+      _marks(new Marks(*this)), _mind(new Mind(*this)), _partners(new Partners(*this)), _potions(new Potions(*this)),
+      _projectiles(new Projectiles(*this)), _protocol(new Protocol(*this)), _pvp(new PvpPanel(*this)),
+      _raid(new RaidCounters(*this)), _revive(new Revive(*this)), _rounds(new Rounds(*this)), _signs(new Signs(*this)),
+      _spawning(new Spawning(*this)), _teardown(new Teardown(*this)), _npcId(npcId), _storyUserTaskId(storyUserTaskId),
+      _storyNowStep(storyNowStep), _targetStreetId(targetStreetId)
 {
 }
 
@@ -203,6 +208,34 @@ void Battle::openDoubleHitWin() { Common::gameMain->openDoubleHitWindow(); }
 void Battle::useHpItem() { _potions->useHpItem(); }
 void Battle::useMpItem() { _potions->useMpItem(); }
 
+void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId)
+{
+    _revive->sendreliveOneHero(payFlag, askFlag, roleId);
+}
+void Battle::reliveHero(const Value& armies) { _revive->reliveHero(armies); }
+void Battle::onlyReliveHero(int status) { _revive->onlyReliveHero(status); }
+bool Battle::hasTeamRevive() const { return _revive->hasTeamRevive(); }
+void Battle::setPlayerName(const std::string& name) { _pvp->setPlayerName(name); }
+void Battle::addArenaRoleNpc(const Value& armies) { _duel->addArenaRoleNpc(armies); }
+void Battle::initPvpBox() { _pvp->initPvpBox(); }
+void Battle::runAction(double seconds) { _duel->runAction(seconds); }
+void Battle::arenaAction() { _duel->arenaAction(); }
+void Battle::myHeroMoveFin() { _duel->myHeroMoveFin(); }
+void Battle::nextArenaRoundTime() { _duel->nextArenaRoundTime(); }
+void Battle::showKO(int camps) { _duel->showKO(camps); }
+void Battle::startTimer() { _duel->startTimer(); }
+void Battle::changeDead(int roleId, int userId) { _pvp->changeDead(roleId, userId); }
+void Battle::setHp(int roleId, int userId, int value) { _pvp->setHp(roleId, userId, value); }
+void Battle::setMp(int roleId, int userId, int value) { _pvp->setMp(roleId, userId, value); }
+void Battle::changeSp(int, bool) { _pvp->changeSp(); }
+void Battle::useSp() { _pvp->useSp(); }
+void Battle::setPos(HeroClip* army) { _duel->setPos(army); }
+void Battle::initRaidRound() { _raid->initRaidRound(); }
+void Battle::initRaidExp(int num) { _raid->initRaidExp(num); }
+void Battle::initGuild3() { _raid->initGuild3(); }
+void Battle::sendGuild3NextRound() { _raid->sendGuild3NextRound(); }
+void Battle::sendGuild3NextHard(int nowHard, int maxHard) { _raid->sendGuild3NextHard(nowHard, maxHard); }
+
 // Still to come ------------------------------------------------------------------------------------------------
 
 void Battle::removeLister() { notBuilt("Battle::removeLister"); }
@@ -234,31 +267,5 @@ void Battle::removeNpc() { notBuilt("Battle::removeNpc"); }
 void Battle::myHeroMoveTo(int) { notBuilt("Battle::myHeroMoveTo"); }
 void Battle::taskAction() { notBuilt("Battle::taskAction"); }
 
-void Battle::sendreliveOneHero(int, int, int) { notBuilt("Battle::sendreliveOneHero"); }
-void Battle::reliveHero(const Value&) { notBuilt("Battle::reliveHero"); }
-void Battle::onlyReliveHero(int) { notBuilt("Battle::onlyReliveHero"); }
-void Battle::updataReliveNum() { notBuilt("Battle::updataReliveNum"); }
-
-void Battle::setPlayerName(const std::string&) { notBuilt("Battle::setPlayerName"); }
-void Battle::addArenaRoleNpc(const Value&) { notBuilt("Battle::addArenaRoleNpc"); }
-void Battle::initPvpBox() { notBuilt("Battle::initPvpBox"); }
-void Battle::runAction(double) { notBuilt("Battle::runAction"); }
-void Battle::arenaAction() { notBuilt("Battle::arenaAction"); }
-void Battle::myHeroMoveFin() { notBuilt("Battle::myHeroMoveFin"); }
-void Battle::nextArenaRoundTime() { notBuilt("Battle::nextArenaRoundTime"); }
-void Battle::showKO(int) { notBuilt("Battle::showKO"); }
-void Battle::startTimer() { notBuilt("Battle::startTimer"); }
-void Battle::changeDead(int, int) { notBuilt("Battle::changeDead"); }
-void Battle::setHp(int, int, int) { notBuilt("Battle::setHp"); }
-void Battle::setMp(int, int, int) { notBuilt("Battle::setMp"); }
-void Battle::changeSp(int, bool) { notBuilt("Battle::changeSp"); }
-void Battle::useSp() { notBuilt("Battle::useSp"); }
-void Battle::setPos(HeroClip*) { notBuilt("Battle::setPos"); }
-
-void Battle::initRaidRound() { notBuilt("Battle::initRaidRound"); }
-void Battle::initRaidExp(int) { notBuilt("Battle::initRaidExp"); }
 void Battle::nextOrb() { notBuilt("Battle::nextOrb"); }
 void Battle::clearOrbs() {}
-void Battle::initGuild3() { notBuilt("Battle::initGuild3"); }
-void Battle::sendGuild3NextRound() { notBuilt("Battle::sendGuild3NextRound"); }
-void Battle::sendGuild3NextHard(int, int) { notBuilt("Battle::sendGuild3NextHard"); }

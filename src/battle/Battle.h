@@ -20,6 +20,7 @@ class Casting;
 class Clocks;
 class Control;
 class Deaths;
+class Duel;
 class Hits;
 class Loading;
 class Marks;
@@ -28,6 +29,9 @@ class Partners;
 class Potions;
 class Projectiles;
 class Protocol;
+class PvpPanel;
+class RaidCounters;
+class Revive;
 class Rounds;
 class Signs;
 class Spawning;
@@ -118,7 +122,7 @@ public:
     virtual void sendreliveOneHero(int payFlag, int askFlag, int roleId);
     void reliveHero(const Value& armies);
     void onlyReliveHero(int status);
-    void updataReliveNum();
+    bool hasTeamRevive() const; ///< one more is allowed
 
     // Duels
     void setPlayerName(const std::string& name);
@@ -192,6 +196,7 @@ private:
     friend class battle::Clocks;
     friend class battle::Control;
     friend class battle::Deaths;
+    friend class battle::Duel;
     friend class battle::Hits;
     friend class battle::Loading;
     friend class battle::Marks;
@@ -200,6 +205,9 @@ private:
     friend class battle::Potions;
     friend class battle::Projectiles;
     friend class battle::Protocol;
+    friend class battle::PvpPanel;
+    friend class battle::RaidCounters;
+    friend class battle::Revive;
     friend class battle::Rounds;
     friend class battle::Signs;
     friend class battle::Spawning;
@@ -225,6 +233,7 @@ private:
     const std::unique_ptr<battle::Clocks> _clocks;
     const std::unique_ptr<battle::Control> _control;
     const std::unique_ptr<battle::Deaths> _deaths;
+    const std::unique_ptr<battle::Duel> _duel;
     const std::unique_ptr<battle::Hits> _hits;
     const std::unique_ptr<battle::Loading> _loading;
     const std::unique_ptr<battle::Marks> _marks;
@@ -233,6 +242,9 @@ private:
     const std::unique_ptr<battle::Potions> _potions;
     const std::unique_ptr<battle::Projectiles> _projectiles;
     const std::unique_ptr<battle::Protocol> _protocol;
+    const std::unique_ptr<battle::PvpPanel> _pvp;
+    const std::unique_ptr<battle::RaidCounters> _raid;
+    const std::unique_ptr<battle::Revive> _revive;
     const std::unique_ptr<battle::Rounds> _rounds;
     const std::unique_ptr<battle::Signs> _signs;
     const std::unique_ptr<battle::Spawning> _spawning;

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
+#include "battle/Duel.h"
 #include "battle/Loading.h"
 #include "battle/Mind.h"
 #include "battle/Rounds.h"
@@ -88,6 +89,7 @@ void Clocks::startComplete()
     Common::isAllowAction = true;
     Common::isBattleOver = false;
     disAbleButton();
+    _battle._duel->bout();
     startCheering();
     restartSkills(Ms(_skillTimer->period()));
     BattleFun::clearAllBtnCd();

@@ -6,6 +6,7 @@
 #include "battle/Casting.h"
 #include "battle/Clocks.h"
 #include "battle/Marks.h"
+#include "battle/RaidCounters.h"
 #include "battle/Rounds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -132,8 +133,12 @@ void Deaths::delArmy(HeroClip* target)
     int camps = target->_camps;
     leaveLists(*target);
     if (!Common::isArena) {
-        checkBattleOver(camps, true);
-        if (Common::isGuild3Battle && target->_isBoss) _battle._bars->clearBossHp();
+        bool isRaidBoss = Common::isGuild3Battle && target->_isBoss;
+        if (isRaidBoss && _battle._raid->isTimed())
+            _battle.sendGuild3NextRound();
+        else
+            checkBattleOver(camps, true);
+        if (isRaidBoss) _battle._bars->clearBossHp();
     } else if (_battle._battleType == BattleKind::Arena) {
         _battle.changeDead(target->_roleId, target->_userId);
         target->clearAllSkill();
@@ -161,6 +166,7 @@ Outcome Deaths::outcome(bool ownFell) const
     now.foesLive = _battle._enemyArmyArr.any(lives);
     now.wavesLeft = _battle.hasNextRound();
     now.isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
+    now.lastDifficulty = !_battle._raid->isBeyondLast();
     return outcomeOf(now);
 }
 

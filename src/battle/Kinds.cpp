@@ -1,7 +1,11 @@
 #include "battle/Kinds.h"
 
+#include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "platform/io/Settings.h"
+#include "stage/GpuStage.h"
+#include "stage/MapRender.h"
 
 namespace battle
 {
@@ -15,17 +19,17 @@ static const Kind kKinds[] = {
     // clang-format off
     // kind                      request  flag                  music           duel   potions between victory
     {BattleKind::Street,         10207,   nullptr,              "pvb",          false, true,   Walk,   Stage},
-    {BattleKind::Arena,          10200,   &C::isArena,          "bossbattle",   true,  false,  Walk,   Report},
+    {BattleKind::Arena,          10200,   &C::isArena,          "bossbattle",   true,  false,  Walk,   Report, "street_99"},
     {BattleKind::Story,          10203,   nullptr,              "bossbattle",   false, true,   Walk,   Home},
     {BattleKind::Invasion,       10204,   nullptr,              nullptr,        false, true,   Walk,   Home},
     {BattleKind::RaceRaid,       10225,   nullptr,              "bossbattle",   false, true,   Walk,   Home},
-    {BattleKind::ArenaTeams,     10200,   &C::isArena,          "bossbattle",   false, false,  Walk,   Report},
+    {BattleKind::ArenaTeams,     10200,   &C::isArena,          "bossbattle",   false, false,  Walk,   Report, "street_99"},
     {BattleKind::Guide,          10200,   nullptr,              "pvb",          false, false,  Walk,   Home},
-    {BattleKind::ExpRaid,        10200,   nullptr,              "bossbattle",   false, true,   Wait,   Report},
-    {BattleKind::MaterialRaid,   10200,   nullptr,              "bossbattle",   false, true,   Wait,   Report},
+    {BattleKind::ExpRaid,        10200,   &C::isExpRaid,        "bossbattle",   false, true,   Wait,   Report, "street_999"},
+    {BattleKind::MaterialRaid,   10200,   &C::isMatRaid,        "bossbattle",   false, true,   Wait,   Report, "street_13"},
     {BattleKind::Maze,           10200,   nullptr,              nullptr,        false, true,   Walk,   Maze},
     {BattleKind::GuildChallenge, 10200,   &C::isGuildBattle,    nullptr,        true,  true,   Walk,   Report},
-    {BattleKind::Tower,          10200,   &C::isTowers,         "bossbattle",   false, true,   Walk,   Report},
+    {BattleKind::Tower,          10200,   &C::isTowers,         "bossbattle",   false, true,   Walk,   Report, "street_13"},
     {BattleKind::TeamRaid,       10200,   &C::isGuild3Battle,   "bossbattle",   false, true,   Clock,  TeamReport},
     // clang-format on
 };
@@ -37,6 +41,23 @@ const Kind& kindOf(int battleType)
     for (const Kind& kind : kKinds)
         if (kind.kind == battleType) return kind;
     return kKinds[0];
+}
+
+void openFight(int battleType, int difficulty)
+{
+    City* city = Common::cityWin.get();
+    if (!city || Common::battleWin) return;
+    const Kind& kind = kindOf(battleType);
+    if (kind.flag) *kind.flag = true;
+    if (kind.background) Common::gpuStage->mapRender->loadBg(kind.background);
+    city->sendGoFightByGuild(battleType, battleType * 100 + difficulty);
+}
+
+void openFightOfSettings()
+{
+    static bool isOpened = false;
+    int kind = Settings::get("battle").toInt();
+    if (kind > 0 && !std::exchange(isOpened, true)) openFight(kind);
 }
 
 } // namespace battle

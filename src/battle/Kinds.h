@@ -28,9 +28,15 @@ struct Kind {
     bool hasPotions;
     Between between;
     Victory victory;
+    const char* background = nullptr; ///< that of the town's street, unless it has its own
 };
 
 /// The row of a kind; a trial has its own among the fights of the streets.
 const Kind& kindOf(int battleType);
+
+/// Opens a fight of a kind from the town, as its window will.
+void openFight(int battleType, int difficulty = 1);
+/// The one that the setting "battle" names, once a run.
+void openFightOfSettings();
 
 } // namespace battle

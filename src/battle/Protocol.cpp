@@ -10,6 +10,7 @@
 #include "battle/Kinds.h"
 #include "battle/Loading.h"
 #include "battle/Potions.h"
+#include "battle/Revive.h"
 #include "battle/Rounds.h"
 #include "battle/Signs.h"
 #include "battle/Teardown.h"
@@ -98,8 +99,7 @@ void Protocol::initBattle(const Value& record)
     _battle._battleInfo = record;
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     Common::battleId = record["BattleId"].toInt();
-    _battle.itemReviveNum = record["ItemReviveNum"].toInt();
-    _battle.revivePayMoney = record["RevivePayMoney"].toInt();
+    _battle._revive->takeLimits(record);
     clearData();
     setBounds();
     if (Common::isExpRaid) _battle.initRaidExp();
@@ -176,8 +176,7 @@ void Protocol::clearData()
 void Protocol::towNextLayData()
 {
     if (!Common::isTowers) return;
-    Common::isFromBattle = Common::isBattleOver = false;
-    _battle._hitFontBox->setVisible(true);
+    _battle._teardown->reopen();
     _battle._loading->forgetSoldiers();
     _battle._teardown->clearAllSkillEffect();
     Container& layer = *Common::gpuStage->roleRender->_roleSprite;

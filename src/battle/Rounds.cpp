@@ -4,12 +4,12 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
-#include "battle/Casting.h"
 #include "battle/Clocks.h"
 #include "battle/Control.h"
 #include "battle/Kinds.h"
 #include "battle/Loading.h"
 #include "battle/Signs.h"
+#include "battle/Teardown.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -105,9 +105,7 @@ void Rounds::nextRound(const Value& record)
     if (_battle._battleType == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
-        Common::isBattleOver = false;
-        reopen();
-        _battle._casting->listenToTouches(true);
+        _battle._teardown->reopen();
         if (HeroClip* leader = _battle._myHero.get()) {
             BattleFun::changeButton(leader->_roleId, ActionType::Wait);
             leader->changeAction(ActionType::Wait);

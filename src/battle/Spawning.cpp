@@ -124,7 +124,8 @@ bool Spawning::isLent() const
 
 bool Spawning::leads(const Value& record) const
 {
-    return isLent() || Common::isTowers ? record["Position"].toInt() == 1 : record["IsHead"].toBool();
+    bool byPlace = isLent() || Common::isTowers || _battle._battleType == BattleKind::Arena;
+    return byPlace ? record["Position"].toInt() == 1 : record["IsHead"].toBool();
 }
 
 HeroClip* Spawning::build(const Value& record, bool isOwn)

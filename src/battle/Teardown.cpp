@@ -1,5 +1,6 @@
 #include "battle/Teardown.h"
 
+#include "battle/AutoBattle.h"
 #include "battle/Bars.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
@@ -10,6 +11,7 @@
 #include "battle/Deaths.h"
 #include "battle/EffectImage.h"
 #include "battle/Hits.h"
+#include "battle/Kinds.h"
 #include "battle/Loading.h"
 #include "battle/Marks.h"
 #include "battle/Potions.h"
@@ -40,7 +42,8 @@ void resetShared()
 {
     Common::isStop = Common::isComboSkill = Common::isBattleOver = false;
     Common::isAllowAction = true;
-    Common::ArenaTimes = 1;
+    if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // a duel's HP are many times the usual
+        for (RoleObj* hero : hud::team()) hero->setNowHp(hero->NowHp() / times);
     Common::gameMain->setIsActivate(true);
     Screen::instance().setFrameRate(Common::Fps);
 }
@@ -88,6 +91,18 @@ void Teardown::readyCloseWin()
     });
     releaseEffects();
     _battle._control->clearWarnings();
+}
+
+void Teardown::reopen()
+{
+    Common::isFromBattle = Common::isBattleOver = false;
+    _battle._isReadyOver = false;
+    _battle._hitFontBox->setVisible(true);
+    _battle._mapBox->setVisible(!_battle.kind().isDuel);
+    _battle._autoBattle->initAutomaticBt();
+    _battle._casting->listenToTouches(true);
+    _battle._deaths->clear();
+    _battle._rounds->reopen();
 }
 
 /// The town places the heroes where they stood.

@@ -1,5 +1,6 @@
 #include "city/Streets.h"
 
+#include "battle/Kinds.h"
 #include "city/Actors.h"
 #include "city/AutoWalk.h"
 #include "city/City.h"
@@ -226,6 +227,7 @@ void Streets::cityloadFinish()
     _city.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
     if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();
+    battle::openFightOfSettings();
 }
 
 } // namespace city

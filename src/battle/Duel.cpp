@@ -1,0 +1,341 @@
+#include "battle/Duel.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Clocks.h"
+#include "battle/Deaths.h"
+#include "battle/Kinds.h"
+#include "battle/Loading.h"
+#include "battle/Mind.h"
+#include "battle/PvpPanel.h"
+#include "battle/Rounds.h"
+#include "battle/Spawning.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/MainUIWin.h"
+#include "kit/assets/SoundAction.h"
+#include "platform/display/Screen.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/actors/SkillCache.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+#include "stage/RoleRender.h"
+
+#include <algorithm>
+
+using namespace ActionType;
+
+namespace battle
+{
+
+constexpr int kStage = 770, kWidth = 854; ///< the duel's part of the map, one screen wide
+constexpr int kOwnMark = kStage + 230, kFoeMark = kStage + kWidth - 210;
+constexpr int kOwnGoal = kStage + 260, kFoeGoal = kStage + kWidth - 240; ///< a little further than the marks
+constexpr int kBehind = 60;  ///< how much higher up the stage those stand who look on
+constexpr int kArrived = 30; ///< px from the goal
+
+/// Who is fresh has more to lose: young teams get longer duels.
+static int arenaTimes(const Value& armies)
+{
+    int highest = 0;
+    for (const Value& army : armies) highest = std::max(highest, army["Lv"].toInt());
+    return highest < 20 ? 24 : highest <= 25 ? 16 : 8;
+}
+
+static void toFront(HeroClip& army) { Common::gpuStage->roleRender->_roleSprite->add(&army); }
+
+static void face(HeroClip& army, int side)
+{
+    army._scaleX = side;
+    army.changeDir();
+}
+
+bool Duel::isSideEmpty() const { return _battle._myArmyArr.empty() || _battle._enemyArmyArr.empty(); }
+
+// The line-up --------------------------------------------------------------------------------------------------
+
+void Duel::addArenaRoleNpc(const Value& armies)
+{
+    Common::mainUIWin->backUpTeam();
+    Common::isAllowAction = false;
+    Common::ArenaTimes = arenaTimes(armies);
+    std::vector<Value> rows;
+    for (const Value& army : armies) rows.push_back(army);
+    std::ranges::stable_sort(rows, {}, [](const Value& army) { return army["Position"].toInt(); });
+    for (size_t i = 0; i < rows.size(); ++i) _battle._spawning->addSingleRoleNpc(rows[i], 80 * int(i + 1));
+    if (Common::cityWin) Common::cityWin->finallyClear(_battle._battleType);
+
+    lineUp(_battle._myArmyArr, true);
+    lineUp(_battle._enemyArmyArr, false);
+    _battle._allArmyArr.clear();
+    _battle._allArmyArr.append(_battle._myArmyArr);
+    _battle._allArmyArr.append(_battle._enemyArmyArr);
+    _battle._mind->setAIObject();
+    _battle._isLoading = false;
+    Common::gpuStage->mainRender->setMapRoleX(-kStage);
+    if (!_battle._myHero) return _battle._rounds->sendBattleOver(0);
+    _phase = Phase::RunIn;
+    send(_battle._myHero.get(), kOwnGoal);
+    _battle._clocks->startCheering();
+    if (_battle._battleType != BattleKind::Arena) return;
+    listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
+    listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
+}
+
+void Duel::lineUp(const ArmyList& armies, bool isOwn)
+{
+    int place = 0;
+    for (HeroClip* army : armies) {
+        face(*army, isOwn ? 1 : -1);
+        if (place == 0) {
+            army->setX(isOwn ? kStage : kStage + kWidth);
+            toFront(*army);
+        } else {
+            army->setX(isOwn ? 980 - 60 * place : 1374 + 60 * place);
+            army->setY(army->groundY() - kBehind);
+            if (_battle._battleType == BattleKind::Arena) army->_isLooker = army->_isNotAllowAction = true;
+        }
+        _battle._pvp->addRoleObj(*army);
+        ++place;
+    }
+}
+
+// The run-in ---------------------------------------------------------------------------------------------------
+
+void Duel::send(HeroClip* army, int goal)
+{
+    if (!army) return;
+    army->setX(std::clamp(army->x(), 100.0, 2000.0));
+    army->setY(army->groundY());
+    army->changeAction(Wait);
+    army->_order = Order::Wait;
+    army->_isLooker = army->_isNotAllowAction = false;
+    army->moveToByAuto(goal);
+    toFront(*army);
+    if (!_runArr.has(army)) _runArr.add(army);
+}
+
+void Duel::sendOwn()
+{
+    HeroClip* army = _battle._myArmyArr.first();
+    if (!army) return;
+    _battle._myHero = army;
+    army->_isLeader = true;
+    send(army, kOwnGoal);
+    _battle._pvp->changePos(*army, 1);
+    _battle._pvp->changeRoleInfo();
+}
+
+void Duel::sendFoe()
+{
+    HeroClip* army = _battle._enemyArmyArr.first();
+    if (!army) return;
+    send(army, kFoeGoal);
+    _battle._mind->setAIObject();
+    _battle._pvp->changePos(*army, 1);
+    _battle._pvp->changeRoleInfo();
+}
+
+/// The leader's own control moves him; everybody else walks here.
+void Duel::runAction(double seconds)
+{
+    if (_phase != Phase::RunIn) return;
+    for (HeroClip* army : _runArr) {
+        if (_battle._myHero == army) continue;
+        walk(*army, seconds);
+        bool isThere = army->_autoMoveX != 0 && (army->x() < army->_autoMoveX + kArrived);
+        if (isThere && army->_actionType == Run) arrive(*army, false);
+    }
+}
+
+void Duel::walk(HeroClip& army, double seconds)
+{
+    int side = army._order == Order::RunLeft ? -1 : army._order == Order::RunRight ? 1 : 0;
+    if (!side) return;
+    if (army._actionType != Run || army._scaleX != side) {
+        army._isScale = army._scaleX != side;
+        army._scaleX = side;
+        army.changeAction(Run);
+    }
+    double pace = _battle._battleType == BattleKind::Arena ? 1 : 60 * seconds;
+    army.setX(army.x() + side * army._roleSpeed * pace);
+}
+
+void Duel::myHeroMoveFin()
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (leader && _phase == Phase::RunIn && _runArr.has(leader)) arrive(*leader, true);
+}
+
+void Duel::arrive(HeroClip& army, bool isOwn)
+{
+    stand(army, isOwn);
+    _runArr.remove(&army);
+    HeroClip* other = isOwn ? _battle._enemyArmyArr.first() : _battle._myArmyArr.first();
+    int mark = isOwn ? kFoeMark : kOwnMark;
+    if (!other || other->x() != mark || other->_isLooker)
+        isOwn ? sendFoe() : sendOwn();
+    else if (_runArr.empty())
+        countDown();
+}
+
+void Duel::stand(HeroClip& army, bool isOwn)
+{
+    army._autoMoveX = 0;
+    army.changeAction(Wait);
+    army._order = Order::Wait;
+    face(army, isOwn ? 1 : -1);
+    army.setX(isOwn ? kOwnMark : kFoeMark);
+    army._isLooker = army._isNotAllowAction = false;
+    _battle.removeNotBreakEffect(army._id);
+}
+
+void Duel::countDown()
+{
+    _phase = Phase::Countdown;
+    _areaRestartTimer->stop();
+    Common::isAllowAction = false;
+    _battle.isOver = false;
+    _battle._clocks->disAbleButton();
+    _battle._mind->setAIObject();
+    if (_battle._battleType == BattleKind::Arena) _areaKillTimer->start();
+    _battle._loading->loadArenaTexture();
+}
+
+// K.O. ---------------------------------------------------------------------------------------------------------
+
+void Duel::nextArenaRoundTime()
+{
+    _phase = Phase::Death;
+    Common::isStop = false;
+    Screen::instance().setFrameRate(6);
+    Common::gpuStage->mapRender->startEffect();
+    BattleFun::hideButton();
+    after(&_battle, 2500ms, [] { Screen::instance().setFrameRate(Common::Fps); });
+}
+
+void Duel::showKO(int camps)
+{
+    if (_phase == Phase::Ko || _phase == Phase::Over) return;
+    _phase = Phase::Ko;
+    Common::isAllowAction = false;
+    _battle._clocks->disAbleButton();
+    _battle._isReadyOver = true;
+    _battle._roleLight->setVisible(false);
+    _battle._clocks->stopFight();
+
+    auto sign = make<Image>(_battle._loading->selectResByOther("pvpKo", 4));
+    sign->setTouchable(false);
+    sign->setPivot(sign->width() / 2, sign->height() / 2);
+    sign->move(Common::screenWidth / 2, Common::screenHeight / 2);
+    sign->setScale(1.5);
+    _battle.add(sign);
+    tween(sign, 0.1, easeInBack)->to(Prop::scaleX, 1)->to(Prop::scaleY, 1)->onComplete([=, this, sign = sign.get()] {
+        SoundAction::playSound("seal");
+        after(&_battle, 2s, [=, this] {
+            sign->removeFromParent(true);
+            endKo(camps);
+        });
+    });
+
+    if (HeroClip* leader = _battle._myHero.get(); leader && !leader->_isDead) {
+        leader->_order = Order::Wait;
+        leader->changeAction(_battle._enemyArmyArr.empty() ? Win : Wait);
+    }
+    for (HeroClip* army : _battle.foesOf(camps))
+        if (!(_battle._myHero == army) && !army->_isDead && army->_actionType != Win) army->changeAction(Wait);
+}
+
+void Duel::endKo(int camps)
+{
+    if (!isSideEmpty()) return nextArenaRound(camps);
+    _phase = Phase::Over;
+    _battle._rounds->sendBattleOver(!_battle._myArmyArr.empty());
+}
+
+/// The winner goes back to his mark; when he has come there, the loser's next fighter runs in.
+void Duel::nextArenaRound(int camps)
+{
+    _phase = Phase::RunIn;
+    Common::isBattleOver = false;
+    _battle._isReadyOver = false;
+    while (!_battle._arrowArr.empty()) SkillCache::recycleArrow(_battle._arrowArr.back());
+    _battle._nowHitNum = 0;
+    _battle._clocks->disAbleButton();
+    bool ownLost = _battle.isOwnSide(camps);
+    if (ownLost) {
+        _battle._myHero = _battle._myArmyArr.first();
+        _battle._myHero->_target = nullptr;
+        send(_battle._enemyArmyArr.first(), kFoeGoal);
+    } else {
+        send(_battle._myArmyArr.first(), kOwnGoal);
+    }
+    _battle._mind->setAIObject();
+}
+
+void Duel::watchKo()
+{
+    const HeroClip *own = _battle._myHero.get(), *foe = _battle._enemyArmyArr.first();
+    bool bothFell = own && foe && own->_isDead && foe->_isDead;
+    if (!own || !(bothFell || (isSideEmpty() && !Common::battleReportWin))) return;
+    _areaKillTimer->stop();
+    showKO(_battle._battleInfo["UserCamps"].toInt());
+}
+
+void Duel::startTimer()
+{
+    if (!_areaRestartTimer->running()) _areaRestartTimer->start();
+}
+
+/// A run-in that takes too long is cut short.
+void Duel::coerceStart()
+{
+    if (isSideEmpty()) return _areaRestartTimer->stop();
+    if (Common::isAllowAction || _phase == Phase::Ko) return;
+    _runArr.clear();
+    HeroClip &own = *_battle._myArmyArr.first(), &foe = *_battle._enemyArmyArr.first();
+    _battle._myHero = &own;
+    own._isLeader = true;
+    for (HeroClip* army : {&own, &foe}) {
+        army->setY(army->groundY());
+        toFront(*army);
+        stand(*army, army == &own);
+        _battle._pvp->changePos(*army, 1);
+    }
+    _battle._pvp->changeRoleInfo();
+    Common::gpuStage->mainRender->setMapRoleX(-kStage);
+    countDown();
+}
+
+// Those who look on --------------------------------------------------------------------------------------------
+
+void Duel::arenaAction()
+{
+    if (isSideEmpty()) return;
+    for (HeroClip* army : _battle._allArmyArr) {
+        bool fights = _battle._myHero == army || _battle._enemyArmyArr.first() == army;
+        if (fights || army->_actionType != Win || army->currentFrame() < army->numFrames() - 1) continue;
+        if (army->_changeWinCount == army->_changeWinMaxCount) {
+            army->changeAction(Wait);
+            army->_changeWinCount = 0;
+        } else {
+            army->changeAction(Win);
+        }
+        army->_order = Order::NoOrder;
+        ++army->_changeWinCount;
+    }
+}
+
+void Duel::setPos(HeroClip* army)
+{
+    const ArenaRoleObj* place = _battle._pvp->find(army->_roleId, army->_userId);
+    if (!place) return;
+    face(*army, _battle.isOwnSide(army->_camps) ? 1 : -1);
+    army->_isLooker = true;
+    army->changeAction(Wait);
+    army->move(place->PosX, place->PosY);
+}
+
+} // namespace battle

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "data/Records.h"
+#include "platform/display/Image.h"
+
+class Battle;
+
+namespace battle
+{
+
+/// The two teams of a duel above the fight: who is in front, how he fares, who waits, who has fallen.
+class PvpPanel
+{
+public:
+    explicit PvpPanel(Battle& battle) : _battle(battle) {}
+
+    void initPvpBox();
+    void setPlayerName(const std::string& name) { _playerNameStr = name; }
+    void addRoleObj(const HeroClip& army);
+    void changePos(const HeroClip& army, int position);
+    void changeDead(int roleId, int userId);
+    void changeRoleInfo();
+    void setHp(int roleId, int userId, int value) { set(&ArenaRoleObj::NowHp, roleId, userId, value); }
+    void setMp(int roleId, int userId, int value) { set(&ArenaRoleObj::NowMp, roleId, userId, value); }
+    void changeSp();
+    void useSp();
+    const ArenaRoleObj* find(int roleId, int userId) const;
+
+private:
+    void set(double ArenaRoleObj::*value, int roleId, int userId, int now);
+    void changeHpMp();
+    void initArenaSpBg();
+    Node* dot(int point) const;
+    Node* fire(int point) const;
+    void light(int point);
+    bool isShown() const;
+
+    Battle& _battle;
+    std::vector<ArenaRoleObj> arenaRoleList; ///< the player's side first
+    std::string _playerNameStr;
+};
+
+} // namespace battle

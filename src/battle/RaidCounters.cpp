@@ -1,0 +1,97 @@
+#include "battle/RaidCounters.h"
+
+#include "battle/Battle.h"
+#include "battle/Signs.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "stage/actors/Atlases.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "wire/DataSendPack.h"
+
+namespace battle
+{
+
+constexpr int kSeconds = 60;
+
+Container* RaidCounters::addBox(const char* name, const char* background, double y)
+{
+    auto box = make<Container>();
+    box->setName(name);
+    box->setTouchable(false);
+    box->setY(y);
+    box->add(make<Image>(Common::gpuStage->mainRender->selectCommonByName(background)));
+    _battle.add(box);
+    return box;
+}
+
+void RaidCounters::initRaidRound()
+{
+    if (!_rounds) {
+        _rounds = make<QuadBatch>();
+        _rounds->move(120, 9);
+        addBox("roundBox", "getnum", Common::screenHeight * 0.28)->add(_rounds);
+    }
+    const Value& record = _battle._battleInfo;
+    Signs::changeRoundNum(record["NowRound"].toInt(), record["MaxRound"].toInt() + 1, _rounds, "numfont");
+}
+
+void RaidCounters::initRaidExp(int num)
+{
+    if (!_exp) {
+        _exp = make<QuadBatch>();
+        _exp->move(50, 32);
+        addBox("ExpBox", "getexp", Common::screenHeight * 0.38)->add(_exp);
+    }
+    Common::expRaidExpNum = _expNum += num;
+    IncClass::changeImgNum(_expNum, _exp, "expfont");
+}
+
+// The team raid ------------------------------------------------------------------------------------------------
+
+void RaidCounters::initGuild3()
+{
+    if (!Common::isGuild3Battle || _timeBox || _countDownNum <= 0) return;
+    Container* box = addBox("timeBox", "clockBg", Common::screenHeight * 0.2);
+    _time = make<TextNode>(IncClass::converSecondToMinString(_countDownNum),
+                           TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
+    _time->setWidth(250);
+    _time->move(-10, 30);
+    box->add(_time);
+    _timeBox = box;
+    listen(_countDownTime.get(), "timer", &_battle, [this] { tick(); });
+    _countDownTime->reset();
+    _countDownTime->start();
+}
+
+void RaidCounters::tick()
+{
+    if (!_timeBox || _countDownNum <= 0) return;
+    _time->setText(IncClass::converSecondToMinString(--_countDownNum));
+    if (_countDownNum == 0) sendGuild3NextRound();
+}
+
+void RaidCounters::sendGuild3NextRound()
+{
+    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"], 0);
+    if (_timeBox) _timeBox->removeFromParent(true);
+    _countDownTime->removeListeners();
+    _countDownTime->stop();
+    _countDownNum = 0;
+}
+
+void RaidCounters::sendGuild3NextHard(int nowHard, int maxHard)
+{
+    _countDownNum = kSeconds;
+    _currentHard = nowHard + 1;
+    _maxHard = maxHard;
+    auto isBoss = [](const std::string& number) {
+        int role = Value(number).toInt();
+        return role > 500 && role < 700;
+    };
+    releaseLooks([=](const std::string& look) { return !isBoss(look.substr(0, look.find('_'))); });
+    releaseSkills([=](const std::string& name) { return !isBoss(name.substr(name.find('_') + 1)); });
+    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], 0, _currentHard);
+}
+
+} // namespace battle

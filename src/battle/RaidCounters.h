@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/display/Image.h"
+#include "platform/text/TextNode.h"
+#include "platform/time/Timer.h"
+
+class Battle;
+
+namespace battle
+{
+
+/// What the raids count: their waves, the experience so far, the seconds in which a boss has to fall.
+class RaidCounters
+{
+public:
+    explicit RaidCounters(Battle& battle) : _battle(battle) {}
+
+    void initRaidRound();
+    void initRaidExp(int num);
+    void initGuild3();
+    void sendGuild3NextRound();
+    void sendGuild3NextHard(int nowHard, int maxHard);
+    bool isTimed() const { return _countDownNum > 0; } ///< the clock of this difficulty still runs
+    bool isBeyondLast() const { return _maxHard > 0 && _currentHard > _maxHard; }
+
+private:
+    Container* addBox(const char* name, const char* background, double y);
+    void tick();
+
+    Battle& _battle;
+    Ref<QuadBatch> _rounds, _exp;
+    Ref<TextNode> _time;
+    Weak<Container> _timeBox;
+    Ref<Timer> _countDownTime = make<Timer>(1s);
+    int _expNum = 0;
+    int _countDownNum = 60, _currentHard = 1, _maxHard = 0;
+};
+
+} // namespace battle

@@ -1,0 +1,124 @@
+#include "battle/Revive.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Clocks.h"
+#include "battle/Marks.h"
+#include "battle/Spawning.h"
+#include "battle/Teardown.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "stage/actors/HeroClip.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+namespace battle
+{
+
+void Revive::takeLimits(const Value& record)
+{
+    _nowItemReviveNum = record["NowItemReviveNum"].toInt();
+    _maxItemReviveNum = record["MaxItemReviveNum"].toInt();
+    _nowMoneyReviveNum = record["NowMoneyReviveNum"].toInt();
+    _maxMoneyReviveNum = record["MaxMoneyReviveNum"].toInt();
+    _battle.itemReviveNum = record["ItemReviveNum"].toInt();
+    _battle.revivePayMoney = record["RevivePayMoney"].toInt();
+}
+
+// One hero -----------------------------------------------------------------------------------------------------
+
+void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
+{
+    if (_nowItemReviveNum + int(_asked.size()) >= _maxItemReviveNum)
+        return Common::gameMain->alertMessage("已超过复活上限");
+    if (std::ranges::count(_awaited, roleId)) return;
+    for (const Value& dead : _battle._myDeadArmy) {
+        if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;
+        _asked.push_back(roleId);
+        _awaited.push_back(roleId);
+        return DataSendPack::SendData(10298, dead["id"], payFlag, askFlag);
+    }
+}
+
+void Revive::onlyReliveHero(int status)
+{
+    if (_asked.empty()) return;
+    int roleId = _asked.front();
+    _asked.erase(_asked.begin());
+    if (status < 0) {
+        std::erase(_awaited, roleId);
+        return Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10298, status)));
+    }
+    Value others = Value::list();
+    bool isFound = false;
+    for (const Value& dead : _battle._myDeadArmy)
+        if (isFound || dead["RoleId"].toInt() != roleId)
+            others.push(dead);
+        else
+            isFound = true;
+    _battle._myDeadArmy = others;
+    --_battle.itemReviveNum;
+    ++_nowItemReviveNum;
+}
+
+/// Status and hero come in any order; the hero says himself who he is.
+void Revive::reliveHero(const Value& armies)
+{
+    if (!armies.isList() || armies.empty()) return;
+    int roleId = armies[0]["RoleId"].toInt();
+    if (std::erase(_awaited, roleId)) return reliveOneHero(armies);
+    if (std::exchange(_battle.reliveSort, -1) == 1) reliveAllHero(armies);
+}
+
+void Revive::reliveOneHero(const Value& armies)
+{
+    if (RoleObj* slot = hud::heroOf(armies[0]["RoleId"].toInt())) {
+        slot->IsDead = false;
+        slot->setNowHp(slot->AllMaxHp());
+    }
+    _battle._spawning->addRoleNpc(armies);
+    Common::mainUIWin->changeHpMp();
+}
+
+// The team -----------------------------------------------------------------------------------------------------
+
+void Revive::reliveAllHero(const Value& armies)
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (const Value& army : armies) {
+        army.set("Position", hud.getRolePos(army["RoleId"].toInt()));
+        army.set("IsHead", hud.getRoleLeader(army["RoleId"].toInt()));
+    }
+    if (BaseUI* report = Common::battleReportWin.window()) report->BaseUI::closeWin();
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (!army->isHero()) continue; // an altar that stands, stays
+        _battle._marks->forget(army);
+        army->recycle();
+    }
+    for (RoleObj* hero : hud::team()) {
+        if (hero->Position <= 0) continue;
+        hero->IsDead = false;
+        hero->setNowHp(hero->AllMaxHp());
+        hero->setNowMp(hero->AllMaxMp());
+    }
+    _battle._nowHitNum = 0;
+    _battle._myDeadArmy = Value::list();
+    resetShared();
+    _battle._teardown->reopen();
+    _battle._spawning->addRoleNpc(armies);
+    hud.changeHpMp();
+    _battle._clocks->startFight();
+    _battle.startLoop();
+    if (HeroClip* leader = _battle._myHero.get()) {
+        BattleFun::showButton(leader->_roleId);
+        BattleFun::changeButton(leader->_roleId, ActionType::Wait);
+    }
+    ++_nowMoneyReviveNum;
+}
+
+} // namespace battle
