@@ -61,6 +61,7 @@ void arrive(Peer& peer, int streetId, int x)
     peer.memory.set("x", x);
     showTeam(peer);
     peer.push(10601, taskMarks(peer));
+    if (Value gone = beatenHere(peer); !gone.empty()) peer.push(10602, gone);
 }
 
 /// Walked through an exit, or just logged in.

@@ -87,11 +87,11 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
     int street = ask(11502, "7|0", 10655).toInt();
     for (int last : {0, 1}) {
         Value fight = ask(10207, std::to_string(street + last), 10200);
-        Value next = ask(10257, fight["BattleId"].toText() + "|1|0", 10257);
+        Value next = ask(10257, fight["BattleId"].toText() + "|" + fight["MaxRound"].toText() + "|0", 10257);
         EXPECT_EQ(next["NowRound"], fight["MaxRound"]);
         int own = 0;
         for (const Value& army : fight["Infos"]) own += army["Camps"] == fight["UserCamps"];
-        EXPECT_EQ(own, 3);
+        EXPECT_EQ(own, 4) << "three heroes and the pet";
         EXPECT_GT(fight["Infos"].size(), own);
         EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["StreetId"].toInt(), street + last);
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);

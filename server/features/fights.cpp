@@ -1,0 +1,253 @@
+// Fights: who comes in which wave and how strong he is, what falls, and what the end brings.
+#include "data/Identifiers.h"
+#include "server/Tasks.h"
+
+namespace
+{
+
+constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kFirstMonster = 1000;
+
+/// The running fight: {Kind, Street, Lv, Waves, Round, Armies by id, Drops, Beaten}.
+Value fight(Peer& peer) { return peer.memory["fight"]; }
+
+// Fighters --------------------------------------------------------------------------------------------------------
+
+/// The player's side: the line-up and the pet.
+Value ownArmies(Peer& peer)
+{
+    Value armies = Value::list();
+    for (const Value& hero : peer.player["RoleList"])
+        if (hero["Position"].toInt() > 0) armies.push(fighter(peer, hero));
+    if (Value pet = petFighter(peer); pet.isRecord()) {
+        pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
+        armies.push(pet);
+    }
+    for (const Value& army : armies) army.merge(Value::record({{"Camps", kOwnCamp}, {"ArmySortId", 0}, {"AiSort", 2}}));
+    return armies;
+}
+
+/// What a hero of that level is worth: monsters are measured in his blows and in his life.
+struct Measure {
+    int atk, def, hp;
+};
+Measure measure(Peer& peer, int lv)
+{
+    Value hero = makeHero(peer, 1, lv, 0);
+    hero.set("UserId", -1); // without the bonuses of the player
+    return {total(peer, hero, "Atk"), total(peer, hero, "Def"), total(peer, hero, "Hp")};
+}
+
+/// No two of a kind walk at the same pace or up to the same distance.
+Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
+{
+    Value kind = peer.data("fights")["monsters"][std::to_string(role)];
+    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id", {{"id", role}});
+    double varied = 1 + (number * 7 % 5 - 2) * 0.08;
+    int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : varied));
+    int atk = hero.def + int(hero.hp * kind["Hurt"].toReal() / 100);
+    int fly = kind["Fly"].toInt();
+    return Value::record({{"Id", kFirstMonster + fight(peer)["Armies"].size() + 1},
+                          {"UserId", 0},
+                          {"HeroId", 0},
+                          {"RoleId", role},
+                          {"FashionId", 1},
+                          {"Camps", kEnemyCamp},
+                          {"ArmySortId", role},
+                          {"Name", res["NpcName"]},
+                          {"Lv", lv},
+                          {"IsBoss", kind["Boss"].toBool()},
+                          {"MaxHp", hp},
+                          {"NowHp", hp},
+                          {"MaxMp", 1000},
+                          {"NowMp", 1000},
+                          {"Atk", atk},
+                          {"MAtk", atk},
+                          {"AtkType", kind["Magic"].toBool() ? 2 : 1},
+                          {"Def", hero.atk / 5},
+                          {"MDef", hero.atk / 5},
+                          {"Crit", 0},
+                          {"RoleSpeed", kind["Speed"].toReal() * varied},
+                          {"Weight", kind["Weight"]},
+                          {"HitRecover", 0},
+                          {"Area", 900},
+                          {"AtkArea", int(kind["Reach"].toInt() * varied)},
+                          {"AiSort", 2},
+                          {"AtkTrend", kind["Trend"]},
+                          {"FlyNum", fly ? fly + number % 3 * 28 : 0},
+                          {"Res_GameMoney", 20 * lv},
+                          {"Res_Exp", 10 * lv},
+                          {"SkillInfos", Value::list()},
+                          {"GoodsList", Value::list()}});
+}
+
+// Waves -----------------------------------------------------------------------------------------------------------
+
+Value wave(Peer& peer, int round)
+{
+    Value now = fight(peer), kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
+    int lv = now["Lv"].toInt();
+    Measure hero = measure(peer, lv);
+    for (const std::string& role : kinds.keys())
+        for (int i = 0; i < kinds[role].toInt(); ++i) {
+            Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
+            bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
+            if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
+            now["Armies"].set(army["Id"].toText(), army);
+            armies.push(army);
+        }
+    return Value::record({{"NowRound", round},
+                          {"MaxRound", now["Waves"].size() - 1},
+                          {"NowNode", 0},
+                          {"NextNodePic", ""},
+                          {"NextPic", "npc_2"},
+                          {"NextSkillPic", "npc_2"},
+                          {"Infos", armies}});
+}
+
+void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
+{
+    peer.memory.set("fight", Value::record({{"Kind", kind},
+                                            {"Street", street},
+                                            {"Lv", std::max(lv, captain(peer)["Lv"].toInt() - 1)},
+                                            {"Waves", waves},
+                                            {"Armies", Value::record()},
+                                            {"Drops", Value::list()}}));
+    Value record = wave(peer, 0), armies = record["Infos"];
+    for (const Value& army : ownArmies(peer)) armies.push(army);
+    record.merge(Value::record({{"BattleId", kBattleId},
+                                {"BattleType", kind},
+                                {"UserCamps", kOwnCamp},
+                                {"NowPic", "npc_2"},
+                                {"NowSkillPic", "npc_2"},
+                                {"NodePic", ""},
+                                {"ItemHpNum", owned(peer, 28)},
+                                {"ItemMpNum", owned(peer, 29)},
+                                {"NowAnger", peer.player["Anger"].toInt()},
+                                {"MaxAnger", 8000},
+                                {"NowItemReviveNum", 0},
+                                {"MaxItemReviveNum", 1},
+                                {"NowMoneyReviveNum", 0},
+                                {"MaxMoneyReviveNum", 3},
+                                {"ItemReviveNum", 1},
+                                {"RevivePayMoney", 20}}));
+    peer.push(10200, record);
+}
+
+void enterStage(Peer& peer, const Request& request)
+{
+    constexpr int kStamina = 6;
+    if (spend(peer, "NowPH", kStamina)) peer.push(10655, request.number(0));
+}
+
+void beginStage(Peer& peer, const Request& request)
+{
+    int street = request.number(0);
+    Value stage = peer.data("fights")["stages"][std::to_string(street)];
+    if (!stage.isRecord()) return peer.push(10200, -1);
+    peer.player.set("CityStreetId", street);
+    begin(peer, 1, street, stage["Lv"].toInt(), stage["Waves"]);
+}
+
+/// One monster of the street, and those who come to help it.
+void beginMonster(Peer& peer, const Request& request)
+{
+    Value place = peer.row("SELECT l.*, r.RoleId FROM citylayout l JOIN res r ON r.Id = l.ResId WHERE l.Id = :id",
+                           {{"id", request.number(0)}});
+    if (place["ResSortId"].toInt() != 10) return peer.push(10200, -1);
+    std::string role = place["RoleId"].toText();
+    Value first = Value::record({{role, place["IsBoss"].toBool() ? 1 : 3}});
+    begin(peer, 1, place["CityStreetId"].toInt(), place["ArmyLv"].toInt(), Value::list({first}));
+    fight(peer).set("Place", place["Id"]);
+}
+
+void beginStory(Peer& peer, const Request&) { begin(peer, 5, 0, 1, Value::list({peer.data("fights")["story"]})); }
+void beginInvasion(Peer& peer, const Request&) { begin(peer, 6, 0, 1, Value::list({peer.data("fights")["invasion"]})); }
+
+void nextWave(Peer& peer, const Request& request)
+{
+    int round = request.number(1);
+    if (round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
+}
+
+void dead(Peer& peer, const Request& request)
+{
+    Value army = fight(peer)["Armies"][request.field(1)];
+    if (!army.isRecord()) return;
+    fight(peer)["Armies"].remove(request.field(1));
+    for (const Value& goods : army["GoodsList"]) fight(peer)["Drops"].push(goods);
+    did(peer, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
+}
+
+void drink(Peer& peer, const Request& request)
+{
+    constexpr int kUsedUp = -1;
+    if (take(peer, request.number(0)))
+        peer.push(10256, request.field(0) + "," + request.field(1));
+    else
+        peer.push(10256, kUsedUp);
+}
+
+// The end ---------------------------------------------------------------------------------------------------------
+
+/// What a victory of each kind pays, for each level of the fight.
+struct Pay {
+    int kind, exp, gold;
+};
+constexpr Pay kPays[] = {{1, 12, 40}, {5, 8, 20}, {6, 20, 80}};
+
+/// Those who were beaten have left the street until the player comes back from the town.
+void clearStreet(Peer& peer, const Value& now)
+{
+    Value beaten = peer.memory["beaten"];
+    if (!beaten.isRecord()) peer.memory.set("beaten", beaten = Value::record());
+    for (const Value& place :
+         peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
+                           Value::record({{"street", now["Street"]}})))
+        if (now["Place"].isAbsent() || now["Place"] == place["Id"]) beaten.set(place["Id"].toText(), now["Street"]);
+}
+
+void result(Peer& peer, const Request& request)
+{
+    Value now = fight(peer);
+    if (!now.isRecord() || now["IsSettled"].toBool()) return;
+    now.set("IsSettled", true);
+    peer.player.set("Anger", request.number(4));
+    bool won = request.number(0) == 1;
+    int lv = now["Lv"].toInt(), exp = 0, gold = 0;
+    for (const Pay& pay : kPays)
+        if (won && pay.kind == now["Kind"].toInt()) exp = pay.exp * lv, gold = pay.gold * lv;
+    peer.push(19000, Value::record({{"IsBackCity", true},
+                                    {"StreetId", now["Street"]},
+                                    {"GoodsList", won ? now["Drops"] : Value::list()},
+                                    {"GoodsListFirst", Value::list()},
+                                    {"Exp", exp},
+                                    {"GameMoney", gold},
+                                    {"Rank", won ? 3 : 0},
+                                    {"ReLiveMoney", 20},
+                                    {"NowNum", 0},
+                                    {"MaxNum", 3}}));
+    if (!won) return;
+    gain(peer, now["Drops"], Told::Silently);
+    earn(peer, "GameMoney", gold);
+    gainExp(peer, exp);
+    if (int street = now["Street"].toInt()) {
+        clearStreet(peer, now);
+        streetCleared(peer, street);
+    }
+}
+
+const Answers fights{{10202, beginMonster}, {10203, beginStory}, {10204, beginInvasion},
+                     {10207, beginStage},   {10253, dead},       {10256, drink},
+                     {10257, nextWave},     {11502, enterStage}, {19002, result}};
+
+} // namespace
+
+Value beatenHere(Peer& peer)
+{
+    Value gone = Value::list(), beaten = peer.memory["beaten"], street = peer.player["CityStreetId"];
+    bool isOut = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street}})["IsOut"].toBool();
+    if (!isOut) peer.memory.set("beaten", Value::record()); // in the town they come back
+    for (const std::string& place : isOut ? beaten.keys() : std::vector<std::string>())
+        if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
+    return gone;
+}
