@@ -37,14 +37,21 @@ Measure measure(Peer& peer, int lv)
     return {total(peer, hero, "Atk"), total(peer, hero, "Def"), total(peer, hero, "Hp")};
 }
 
+/// The attack with which a soldier's blow costs that much: at least half of it gets through, whatever the defence.
+int attackFor(const Measure& hero, int hurt, int lv)
+{
+    int base = 4 + lv * 3; // of every monster's blow, see table "resup"
+    return std::min(2 * hurt, hurt + std::max(hero.def - base, 0));
+}
+
 /// No two of a kind walk at the same pace or up to the same distance.
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
     Value kind = peer.data("fights")["monsters"][std::to_string(role)];
     Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id", {{"id", role}});
-    double varied = 1 + (number * 7 % 5 - 2) * 0.08;
-    int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : varied));
-    int atk = hero.def + int(hero.hp * kind["Hurt"].toReal() / 100);
+    double varied = 1 + (number * 7 % 5 - 2) * 0.14;
+    int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
+    int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() / 100), lv);
     int fly = kind["Fly"].toInt();
     return Value::record({{"Id", kFirstMonster + fight(peer)["Armies"].size() + 1},
                           {"UserId", 0},

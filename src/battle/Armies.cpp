@@ -147,7 +147,8 @@ void Armies::live(HeroClip& army, double seconds)
     if (army._isNotAllowAction) return keepInside(army);
     bool isLeader = _battle._myHero == &army;
     if (isLeader && !Common::hasAiOnMyHero) return;
-    if (!_battle._isReadyOver) _battle._mind->npcAISearch(&army);
+    bool isOnWay = isLeader && army._autoMoveX != 0;
+    if (!_battle._isReadyOver && !isOnWay) _battle._mind->npcAISearch(&army);
     if (army._roleId == kTown || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {

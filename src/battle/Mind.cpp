@@ -40,7 +40,7 @@ static int searchPeriod(const HeroClip& army)
 /// In the defence of the town even lookers count.
 static bool isFair(const HeroClip& foe)
 {
-    return foe.alpha() == 1 && (Common::isExpRaid || (!foe._isLooker && foe.visible()));
+    return foe.alpha() == 1 && !foe._isDead && (Common::isExpRaid || (!foe._isLooker && foe.visible()));
 }
 
 static HeroClip* nearestFoe(const HeroClip& army, double within)

@@ -34,7 +34,7 @@ void HeroClip::setNowHp(int hp)
     if (RoleObj* slot = slotOf(*this)) {
         slot->setNowHp(hp);
         Battle* battle = Common::battleWin.get();
-        if (battle && Common::isAutoUseHp && _isLeader && slot->NowHp() <= slot->AllMaxHp() * 0.25) {
+        if (battle && hp > 0 && Common::isAutoUseHp && _isLeader && slot->NowHp() <= slot->AllMaxHp() * 0.25) {
             battle->useHpItem();
             battle->changeArrow();
         }
