@@ -111,6 +111,46 @@ Value wave(Peer& peer, int round)
                           {"Infos", armies}});
 }
 
+/// Heroes of somebody else: the first one leads.
+Value rivals(Peer& peer, const Value& roles, int lv, int userId)
+{
+    Value armies = Value::list();
+    for (const Value& role : roles) {
+        int id = kFirstMonster + armies.size() + 1;
+        Value hero = makeHero(peer, role.toInt(), lv, id);
+        hero.set("UserId", userId);
+        Value army = fighter(peer, hero);
+        army.merge(Value::record({{"Id", id},
+                                  {"Camps", kEnemyCamp},
+                                  {"ArmySortId", 0},
+                                  {"AiSort", 2},
+                                  {"FashionId", 1},
+                                  {"Position", armies.size() + 1},
+                                  {"IsHead", armies.empty()}}));
+        armies.push(army);
+    }
+    return armies;
+}
+
+/// What has to be defended.
+Value altar(int hp)
+{
+    return Value::record({{"Id", kFirstMonster},
+                          {"UserId", 0},
+                          {"RoleId", 3010},
+                          {"FashionId", 1},
+                          {"Camps", kOwnCamp},
+                          {"ArmySortId", 0},
+                          {"IsBoss", true},
+                          {"Name", "水晶祭坛"},
+                          {"Lv", 1},
+                          {"MaxHp", hp},
+                          {"NowHp", hp},
+                          {"MaxMp", 1},
+                          {"MapX", 900},
+                          {"SkillInfos", Value()}});
+}
+
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
 {
     peer.memory.set("fight", Value::record({{"Kind", kind},
@@ -119,8 +159,11 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
                                             {"Waves", waves},
                                             {"Armies", Value::record()},
                                             {"Drops", Value::list()}}));
-    Value record = wave(peer, 0), armies = record["Infos"];
+    Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
+    for (const Value& army : rivals(peer, own["Rivals"], fight(peer)["Lv"].toInt(), own["Rival"].toInt()))
+        armies.push(army);
+    if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},
                                 {"UserCamps", kOwnCamp},
@@ -167,12 +210,23 @@ void beginMonster(Peer& peer, const Request& request)
     fight(peer).set("Place", place["Id"]);
 }
 
+/// Everything that is not in a street: the id is the kind's number and two digits for the difficulty.
+void beginKind(Peer& peer, const Request& request)
+{
+    int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
+    Value row = peer.data("fights")["kinds"][std::to_string(kind)];
+    if (!row.isRecord()) return peer.push(10200, -1);
+    begin(peer, kind, 0, 3 * difficulty, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}));
+}
+
 void beginStory(Peer& peer, const Request&) { begin(peer, 5, 0, 1, Value::list({peer.data("fights")["story"]})); }
 void beginInvasion(Peer& peer, const Request&) { begin(peer, 6, 0, 1, Value::list({peer.data("fights")["invasion"]})); }
 
+/// A third field asks for another difficulty, from its first wave on.
 void nextWave(Peer& peer, const Request& request)
 {
     int round = request.number(1);
+    if (int difficulty = request.number(2)) fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
     if (round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
 }
 
@@ -192,6 +246,26 @@ void drink(Peer& peer, const Request& request)
         peer.push(10256, request.field(0) + "," + request.field(1));
     else
         peer.push(10256, kUsedUp);
+}
+
+// The dead --------------------------------------------------------------------------------------------------------
+
+void reviveHero(Peer& peer, const Request& request)
+{
+    Value armies = Value::list();
+    for (const Value& army : ownArmies(peer))
+        if (army["Id"] == Value(request.number(0)) && !army["IsPet"].toBool()) armies.push(army);
+    if (armies.empty()) return peer.push(10298, -1);
+    peer.push(10298, 1);
+    peer.push(10290, armies);
+}
+
+void reviveTeam(Peer& peer, const Request&)
+{
+    Value armies = Value::list();
+    for (const Value& army : ownArmies(peer))
+        if (!army["IsPet"].toBool()) armies.push(army);
+    peer.push(10290, armies);
 }
 
 // The end ---------------------------------------------------------------------------------------------------------
@@ -243,9 +317,9 @@ void result(Peer& peer, const Request& request)
     }
 }
 
-const Answers fights{{10202, beginMonster}, {10203, beginStory}, {10204, beginInvasion},
-                     {10207, beginStage},   {10253, dead},       {10256, drink},
-                     {10257, nextWave},     {11502, enterStage}, {19002, result}};
+const Answers fights{{10200, beginKind},  {10298, reviveHero},    {19004, reviveTeam}, {10202, beginMonster},
+                     {10203, beginStory}, {10204, beginInvasion}, {10207, beginStage}, {10253, dead},
+                     {10256, drink},      {10257, nextWave},      {11502, enterStage}, {19002, result}};
 
 } // namespace
 

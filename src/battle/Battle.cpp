@@ -117,7 +117,7 @@ void Battle::initData()
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
     Common::isBattleOver = false;
-    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::isArena);
+    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::isArena && !kind().isDuel);
     _autoBattle->initMyHeroAiState();
 }
 

@@ -62,7 +62,8 @@ void Duel::addArenaRoleNpc(const Value& armies)
     Common::isAllowAction = false;
     Common::ArenaTimes = arenaTimes(armies);
     std::vector<Value> rows;
-    for (const Value& army : armies) rows.push_back(army);
+    for (const Value& army : armies)
+        if (!army["IsPet"].toBool()) rows.push_back(army);
     std::ranges::stable_sort(rows, {}, [](const Value& army) { return army["Position"].toInt(); });
     for (size_t i = 0; i < rows.size(); ++i) _battle._spawning->addSingleRoleNpc(rows[i], 80 * int(i + 1));
     if (Common::cityWin) Common::cityWin->finallyClear(_battle._battleType);

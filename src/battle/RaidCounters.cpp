@@ -53,8 +53,8 @@ void RaidCounters::initGuild3()
 {
     if (!Common::isGuild3Battle || _timeBox || _countDownNum <= 0) return;
     Container* box = addBox("timeBox", "clockBg", Common::screenHeight * 0.2);
-    _time = make<TextNode>(IncClass::converSecondToMinString(_countDownNum),
-                           TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
+    _time = make<Label>(IncClass::converSecondToMinString(_countDownNum),
+                        TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
     _time->setWidth(250);
     _time->move(-10, 30);
     box->add(_time);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/display/Image.h"
-#include "platform/text/TextNode.h"
 #include "platform/time/Timer.h"
+#include "platform/ui/Label.h"
 
 class Battle;
 
@@ -29,7 +29,7 @@ private:
 
     Battle& _battle;
     Ref<QuadBatch> _rounds, _exp;
-    Ref<TextNode> _time;
+    Ref<Label> _time;
     Weak<Container> _timeBox;
     Ref<Timer> _countDownTime = make<Timer>(1s);
     int _expNum = 0;

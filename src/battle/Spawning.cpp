@@ -231,7 +231,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (Common::isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
     bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
     MainUIWin& hud = *Common::mainUIWin.get();
-    RoleObj* slot = isOwnSide ? hud::heroOf(army._roleId) : nullptr;
+    RoleObj* slot = isOwnSide && (army.isOwn() || isLent()) ? hud::heroOf(army._roleId) : nullptr;
     if (slot && record["IsHire"].toBool()) {
         army._isHire = true;
         hud.refreshTempData(record);

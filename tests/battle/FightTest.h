@@ -1,0 +1,75 @@
+#pragma once
+
+#include "battle/Battle.h"
+#include "city/TownTest.h"
+#include "data/Identifiers.h"
+
+/// The whole game, in a fight.
+class FightTest : public TownTest
+{
+protected:
+    Battle& battle() { return *Common::battleWin.get(); }
+    HeroClip& leader() { return *battle()._myHero.get(); }
+    bool inStreet() { return Common::cityWin && city()._myHero && !main->_mask && !Common::battleWin; }
+    bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
+
+    /// Through the gate that leads to the stages.
+    void enterStage()
+    {
+        city().worldJump(102);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        city()._myHero->_hero->_order = Order::RunLeft;
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+    }
+
+    // What a player does: one finger holds the stick, the other one presses the buttons.
+    void steer(int side)
+    {
+        if (side == _side) return;
+        if (_side) touch(TouchPhase::Ended, {120 + 60.0 * _side, 400}, 1);
+        _side = side;
+        if (!side) return;
+        touch(TouchPhase::Began, {120, 400}, 1);
+        touch(TouchPhase::Moved, {120 + 60.0 * side, 400}, 1);
+    }
+    void press(const std::string& button)
+    {
+        Node* node = find(button);
+        Rect size = node->localBounds();
+        Point centre = node->toScreen({size.x + size.width / 2, size.y + size.height / 2});
+        touch(TouchPhase::Began, centre, 2);
+        step(0.05);
+        touch(TouchPhase::Ended, centre, 2);
+    }
+    HeroClip* nearestFoe()
+    {
+        HeroClip* nearest = nullptr;
+        auto way = [&](const HeroClip& army) { return std::abs(army._centerX() - leader()._centerX()); };
+        for (HeroClip* army : battle()._enemyArmyArr)
+            if (army->visible() && !army->_isDead && (!nearest || way(*army) < way(*nearest))) nearest = army;
+        return nearest;
+    }
+    /// Towards the nearest one; gives how far he is.
+    int approach()
+    {
+        HeroClip* foe = nearestFoe();
+        int way = foe ? foe->_centerX() - leader()._centerX() : 400;
+        steer(std::abs(way) > 90 ? (way > 0 ? 1 : -1) : 0);
+        return way;
+    }
+
+    /// The fight's requests since the last forget, each kind once in a row.
+    std::string asked()
+    {
+        std::string codes;
+        int last = 0;
+        for (const Request& request : peer->sent()) {
+            bool ofFight = request.code / 100 == 102 || request.code / 100 == 190 || request.code == 11502;
+            if (ofFight && request.code != last) codes += std::to_string(last = request.code) + " ";
+        }
+        return codes;
+    }
+
+private:
+    int _side = 0;
+};

@@ -1,0 +1,50 @@
+#include "battle/FightTest.h"
+#include "data/RoleObj.h"
+#include "wire/DataSendPack.h"
+
+class Revives : public FightTest
+{
+protected:
+    HeroClip* fighter(int role)
+    {
+        for (HeroClip* army : battle()._myArmyArr)
+            if (army->_roleId == role && !army->_isDead) return army;
+        return nullptr;
+    }
+    int requests(int code)
+    {
+        return int(std::ranges::count(peer->sent(), code, [](const Request& request) { return request.code; }));
+    }
+};
+
+TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] {
+        for (int role : {2, 3})
+            if (HeroClip* partner = fighter(role)) partner->setNowHp(1);
+        leader().setNowHp(leader().maxHp);
+        return !fighter(2) && !fighter(3);
+    }));
+    step(1);
+    battle().sendreliveOneHero(0, 0, 4); // never was here
+    EXPECT_EQ(requests(10298), 0);
+    battle().sendreliveOneHero(0, 0, 2);
+    battle().sendreliveOneHero(0, 0, 2);
+    EXPECT_EQ(requests(10298), 1) << "he is on his way";
+    settle();
+    ASSERT_TRUE(fighter(2));
+    EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
+    EXPECT_EQ(battle().itemReviveNum, 0);
+    battle().sendreliveOneHero(1, 0, 3);
+    EXPECT_EQ(requests(10298), 1) << "one is all that this fight allows";
+
+    battle().reliveSort = 1;
+    DataSendPack::SendData(19004);
+    settle();
+    EXPECT_EQ(battle()._myArmyArr.size(), 3);
+    for (int role : {1, 2, 3}) EXPECT_EQ(fighter(role)->nowHp(), fighter(role)->maxHp) << role;
+    EXPECT_EQ(leader()._roleId, 1);
+    look("revived");
+}
