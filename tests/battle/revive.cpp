@@ -13,6 +13,7 @@ protected:
     }
     int requests(int code)
     {
+        settle();
         return int(std::ranges::count(peer->sent(), code, [](const Request& request) { return request.code; }));
     }
 };
@@ -27,13 +28,12 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
         leader().setNowHp(leader().maxHp);
         return !fighter(2) && !fighter(3);
     }));
-    step(1);
+    step(3); // they fall and are gone
     battle().sendreliveOneHero(0, 0, 4); // never was here
     EXPECT_EQ(requests(10298), 0);
     battle().sendreliveOneHero(0, 0, 2);
     battle().sendreliveOneHero(0, 0, 2);
     EXPECT_EQ(requests(10298), 1) << "he is on his way";
-    settle();
     ASSERT_TRUE(fighter(2));
     EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
     EXPECT_EQ(battle().itemReviveNum, 0);
