@@ -217,6 +217,7 @@ void beginKind(Peer& peer, const Request& request)
     Value row = peer.data("fights")["kinds"][std::to_string(kind)];
     if (!row.isRecord()) return peer.push(10200, -1);
     begin(peer, kind, 0, 3 * difficulty, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}));
+    fight(peer).set("Number", difficulty);
 }
 
 void beginStory(Peer& peer, const Request&) { begin(peer, 5, 0, 1, Value::list({peer.data("fights")["story"]})); }
@@ -307,6 +308,7 @@ void result(Peer& peer, const Request& request)
                                     {"ReLiveMoney", 20},
                                     {"NowNum", 0},
                                     {"MaxNum", 3}}));
+    fightEnded(peer, now["Kind"].toInt(), now["Number"].toInt(), won);
     if (!won) return;
     gain(peer, now["Drops"], Told::Silently);
     earn(peer, "GameMoney", gold);

@@ -262,7 +262,7 @@ void Duel::nextArenaRound(int camps)
     _phase = Phase::RunIn;
     Common::isBattleOver = false;
     _battle._isReadyOver = false;
-    while (!_battle._arrowArr.empty()) SkillCache::recycleArrow(_battle._arrowArr.back());
+    for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
     _battle._nowHitNum = 0;
     _battle._clocks->disAbleButton();
     bool ownLost = _battle.isOwnSide(camps);

@@ -55,6 +55,7 @@ static bool hasLeft(const ArrowClip& arrow)
 
 void Projectiles::arrowMove(double seconds)
 {
+    std::erase_if(_battle._arrowArr, [](const auto& arrow) { return arrow->disposed(); });
     for (const auto& entry : std::vector(_battle._arrowArr)) { // those that end leave the list
         Ref<ArrowClip> arrow = entry.get();
         bool isOver = fly(*arrow, seconds);

@@ -179,7 +179,7 @@ void Teardown::removeAllRole()
 {
     _battle._deaths->clear();
     _battle._hits->clear();
-    while (!_battle._arrowArr.empty()) SkillCache::recycleArrow(_battle._arrowArr.back());
+    for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
     _battle._marks->clear();
     for (HeroClip* army : _battle._allArmyArr) army->recycle();
     for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) {
