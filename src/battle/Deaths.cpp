@@ -233,12 +233,12 @@ void Deaths::sendResult(bool isWon)
 void Deaths::endTrial(bool isWon)
 {
     if (!isWon || Common::cityWin) return _battle._rounds->sendBattleOver(isWon);
+    Value street = SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", _battle._targetStreetId);
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
+    if (!street["IsLast"].toBool()) return _battle._rounds->goHome();
     _battle.readyCloseWin();
-    Value street = SQLite::query(fmt::format("SELECT IsLast FROM citystreet WHERE Id={}", _battle._targetStreetId))[0];
-    if (street["IsLast"].toBool()) return _battle._rounds->sendBattleOver(0, true);
-    after(Common::gameMain.get(), 1500ms, [] { Common::gameMain->openCity(); });
+    _battle._rounds->sendBattleOver(0, true);
 }
 
 // What falls --------------------------------------------------------------------------------------------------------

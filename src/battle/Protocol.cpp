@@ -24,6 +24,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
+#include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
@@ -73,6 +74,12 @@ void Protocol::dataReceive(int code, const Value& body)
     switch (code) {
     case 10200:
         return initBattle(body);
+    case 10250:
+        return pvpAction(body);
+    case 10251:
+        return hitArmy(body);
+    case 10252:
+        return fixLocation(body);
     case 10254:
         return _battle._signs->battleMessage(body.toText());
     case 10257:
@@ -82,6 +89,47 @@ void Protocol::dataReceive(int code, const Value& body)
     case 10298:
         return _battle.onlyReliveHero(body.toInt());
     }
+}
+
+// What the server tells of other fighters ----------------------------------------------------------------------
+
+static std::vector<int> numbers(const std::string& text, const char* separator)
+{
+    std::vector<int> all;
+    for (const std::string& field : split(text, separator)) all.push_back(Value(field).toInt());
+    return all;
+}
+
+void Protocol::pvpAction(const Value& text)
+{
+    std::vector<int> fields = numbers(text.toText(), "|"); // army, order
+    HeroClip* army = fields.size() > 1 ? _battle._allArmyArr.byId(fields[0]) : nullptr;
+    if (!army) return;
+    if (fields[1] == ActionType::Jump)
+        army->jump();
+    else
+        army->_order = fields[1];
+}
+
+void Protocol::hitArmy(const Value& text)
+{
+    for (const std::string& entry : split(text.toText(), "|")) {
+        std::vector<int> fields = numbers(entry, ","); // army, x, y, number, kind, HP, most HP
+        if (fields.size() < 7 || fields[4] < 1 || fields[4] > 4) continue;
+        if (HeroClip* army = _battle._allArmyArr.byId(fields[0])) {
+            army->maxHp = fields[6];
+            army->setNowHp(fields[5]);
+        }
+        Common::gpuStage->mainRender->loadHitLab(fields[1], fields[2], fields[3], fields[4]);
+    }
+}
+
+void Protocol::fixLocation(const Value& text)
+{
+    constexpr int kNear = 40;
+    std::vector<int> fields = numbers(text.toText(), "|"); // army, x
+    HeroClip* army = fields.size() > 1 ? _battle._allArmyArr.byId(fields[0]) : nullptr;
+    if (army && !army->isOwn() && std::abs(army->_centerX() - fields[1]) >= kNear) army->moveTo(fields[1]);
 }
 
 // The record ---------------------------------------------------------------------------------------------------

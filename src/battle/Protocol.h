@@ -19,6 +19,9 @@ public:
 private:
     void loadStreet();
     void initBattle(const Value& record);
+    void pvpAction(const Value& text);
+    void hitArmy(const Value& text);
+    void fixLocation(const Value& text);
     void clearData();
     void towNextLayData();
     void setBounds();

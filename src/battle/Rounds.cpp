@@ -164,6 +164,7 @@ void Rounds::end(int isWin, bool isTrialLast)
     }
     sendGetBattleReport(isWin, isTrialLast);
     goHome();
+    if (isWin && Common::newGuideWin) Common::newGuideWin->report();
 }
 
 void Rounds::goHome()

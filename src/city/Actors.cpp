@@ -224,7 +224,8 @@ void Actors::addHero(const Value& entries)
 
     // The street has taken over from the fight that is still on screen.
     if (Common::battleWin && isOwn(entries[0]) && std::exchange(_city._isinitOpenCity, false) &&
-        !(Common::newGuideWin && Common::newGuideWin->batteleId > 0))
+        !(Common::newGuideWin && Common::newGuideWin->batteleId > 0 &&
+          Common::battleWin->_battleType == BattleKind::Guide)) // that one is only about to begin
         Common::battleWin->finallyClear();
     Common::isFromBattle = false;
 }

@@ -1,6 +1,7 @@
 // A fight of each kind, opened from the town and fought to its end.
 #include "battle/Kinds.h"
 #include "battle/FightTest.h"
+#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 
@@ -53,3 +54,64 @@ INSTANTIATE_TEST_SUITE_P(, FightKinds,
                                          KindCase{BattleKind::Tower, "tower", "10200 10253 19002 "},
                                          KindCase{BattleKind::TeamRaid, "teamRaid", "10200 10253 10257 "}),
                          [](const auto& info) { return std::string(info.param.name); });
+
+/// Fights that go on after their result was shown.
+class FightGoesOn : public FightTest
+{
+protected:
+    struct Report : BaseUI {
+        Report() : BaseUI("BattleReport", false) {}
+    };
+    void SetUp() override
+    {
+        FightTest::SetUp();
+        WindowMaker("BattleReport", [this](const Value& arguments) {
+            told = arguments;
+            return make<Report>();
+        });
+    }
+    void open(int kind)
+    {
+        enterTown();
+        battle::openFight(kind);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        step(1);
+        press("automaticBt");
+    }
+    Value told;
+};
+
+TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
+{
+    open(BattleKind::Tower);
+    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+    EXPECT_EQ(told[0].toInt(), 1);
+    step(3);
+    DataSendPack::SendData(10200, BattleKind::Tower * 100 + 2);
+    ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
+    step(2);
+    look("tower_2");
+    EXPECT_FALSE(battle()._enemyArmyArr.empty());
+    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); })) << "won once more";
+    battle().closeWin();
+    Common::battleReportWin.window()->closeWin();
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+}
+
+TEST_F(FightGoesOn, whenABeatenTeamRises)
+{
+    open(BattleKind::MaterialRaid);
+    ASSERT_TRUE(wait([&] {
+        if (battle()._myHero) leader().setNowHp(1);
+        return bool(Common::battleReportWin);
+    }));
+    EXPECT_EQ(told[0].toInt(), 0);
+    step(3);
+    battle().reliveSort = 1;
+    DataSendPack::SendData(19004);
+    ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
+    EXPECT_EQ(leader().nowHp(), leader().maxHp);
+    look("risen");
+    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+    EXPECT_EQ(told[0].toInt(), 1);
+}

@@ -28,7 +28,7 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
         leader().setNowHp(leader().maxHp);
         return !fighter(2) && !fighter(3);
     }));
-    step(3); // they fall and are gone
+    step(3);                             // they fall and are gone
     battle().sendreliveOneHero(0, 0, 4); // never was here
     EXPECT_EQ(requests(10298), 0);
     battle().sendreliveOneHero(0, 0, 2);

@@ -71,12 +71,12 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     look("fight_3_won");
     double x = 0;
     ASSERT_TRUE(wait([&] {
-        if (Common::battleWin && battle()._myHero) x = leader().x();
+        if (Common::battleWin && battle()._myHero) x = leader()._centerX();
         return inStreet();
     }));
     look("fight_4_home");
     EXPECT_EQ(asked(), "10253 19002 ");
-    EXPECT_NEAR(city()._myHero->x(), x, 60);
+    EXPECT_NEAR(city()._myHero->_centerX(), x, 60);
 
     enterStage();
     press("automaticBt"); // it was still on
@@ -90,4 +90,14 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     EXPECT_TRUE(Common::gpuStage->mainRender->skillEffectArr.empty());
     EXPECT_EQ(looks(), (std::set<std::string>{"1_1", "2_1", "3_1", Common::cityPic}));
     enterTown();
+}
+
+TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
+{
+    enterTown();
+    peer->forget();
+    peer->push(10655, 3); // a street without a stage
+    ASSERT_TRUE(wait([&] { return hasAsked(10207) && inStreet(); }));
+    EXPECT_EQ(asked(), "10207 ");
+    EXPECT_FALSE(Common::isBattleLose);
 }

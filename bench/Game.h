@@ -1,0 +1,50 @@
+#pragma once
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "native/login/NativeLogin.h"
+#include "platform/app/App.h"
+#include "platform/base/Log.h"
+#include "platform/display/Screen.h"
+#include "platform/io/Settings.h"
+#include "platform/net/Socket.h"
+#include "platform/time/Clock.h"
+#include "platform/time/Loop.h"
+#include "server/Peer.h"
+#include "stage/actors/Hero.h"
+#include "wire/ClientSocket.h"
+
+inline void frames(int count)
+{
+    for (; count > 0; --count) {
+        Loop::waitForWork();
+        Clock::step(1000 / 60.0);
+        App::instance().frame(1 / 60.0);
+    }
+}
+
+/// The whole game against the local server, signed in and standing in the town.
+inline Peer& enterTown()
+{
+    static Ref<Peer> peer;
+    if (peer) return *peer;
+    std::string problem;
+    setLogSink([](const std::string&) {});
+    Clock::hold();
+    if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
+    auto storage = std::filesystem::temp_directory_path() / "town_bench";
+    std::filesystem::remove_all(storage);
+    Files::setRoots(PACKAGE, storage);
+    peer = make<Peer>(PACKAGE);
+    peer->listen();
+    Settings::set("serverList", peer->address());
+    Settings::set("wifi", true);
+    Screen::instance().nativeRoot()->add(make<Kestor>());
+    frames(20);
+    Common::loginWin->startLoadZandri("local", "player", "token");
+    while (!Common::socketConn || !Common::socketConn->isConnect()) frames(1);
+    Common::loginWin->sdkLogin();
+    while (Common::loginWin || !Common::cityWin->_myHero || Common::gameMain->_mask) frames(1);
+    return *peer;
+}

@@ -1,0 +1,63 @@
+// The height of a fight, played against the local server: the team by itself against a crowd, with HUD and effects. A
+// frame may take 2 ms of the main thread's time, and no single one more than 8 ms.
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "Game.h"
+#include "stage/actors/HeroClip.h"
+#include "wire/DataSendPack.h"
+
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+static double cpuMs()
+{
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+/// Another seventeen of the first wave's soldiers, who stand for long.
+static void crowd(Peer& peer)
+{
+    Value armies = Value::list();
+    const HeroClip& first = *Common::battleWin->_enemyArmyArr.first();
+    for (int i = 0; i < 17; ++i)
+        armies.push(Value::record({{"Id", 9000 + i},
+                                   {"RoleId", first._roleId},
+                                   {"ArmySortId", first._armySortId},
+                                   {"Camps", first._camps},
+                                   {"Name", "喽啰"},
+                                   {"Lv", 10},
+                                   {"MaxHp", 1000000},
+                                   {"Atk", 1},
+                                   {"RoleSpeed", 4 + i % 3},
+                                   {"Weight", 100},
+                                   {"AtkTrend", 10},
+                                   {"Area", 2000},
+                                   {"AiSort", 2},
+                                   {"AtkArea", 70 + 5 * (i % 6)},
+                                   {"SkillInfos", Value::list()}}));
+    peer.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
+}
+
+static void aCrowdedFight(benchmark::State& state)
+{
+    Peer& peer = enterTown();
+    DataSendPack::SendData(11502, 7);
+    while (!Common::battleWin || !Common::battleWin->_myHero || Common::gameMain->_mask) frames(1);
+    Common::battleWin->automatic();
+    crowd(peer);
+    frames(600); // all of them have come, and every skill has been loaded once
+    double worst = 0;
+    for (auto _ : state) {
+        double before = cpuMs();
+        Clock::step(1000 / 60.0);
+        App::instance().frame(1 / 60.0);
+        worst = std::max(worst, cpuMs() - before);
+    }
+    state.counters["fighters"] = Common::battleWin->_allArmyArr.size();
+    state.counters["worst_ms"] = worst;
+}
+BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
