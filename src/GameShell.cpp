@@ -7,9 +7,12 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
+#include <algorithm>
 #include <csignal>
+#include <fcntl.h>
 #include <sodium.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 
 namespace fs = std::filesystem;
@@ -18,6 +21,8 @@ constexpr const char* THE_SHELL_SO_OBJECT_NAME = "TheShellSoObjectName";
 constexpr const char* THE_SHELL_SO_OBJECT_CODE = "TheShellObjectCode";
 constexpr const char* THE_SHELL_VERSION_CODE = "CODE_THE_NEW_VERSION_26";
 constexpr const char* UPDATE_RECORD_OBJECT = "Kestor_Session_Manager";
+
+constexpr const char* kInstalled = "updateRecordObject"; // the game's record of versions and packages
 
 // Besides the version the launcher remembers
 constexpr const char* kStaleOverride = "staleOverride"; // an older build's folder that could not be moved away
@@ -39,8 +44,13 @@ static void checkVersion(Store& shell)
 {
     std::string known = shell.get(THE_SHELL_SO_OBJECT_CODE).toText();
     bool isNew = !known.empty() && known != THE_SHELL_VERSION_CODE;
-    if (isNew) Store(Store::fileOf(UPDATE_RECORD_OBJECT)).clear();
-    if (isNew || shell.get(kStaleOverride).toBool()) shell.set(kStaleOverride, !clearOverride());
+    Store session(Store::fileOf(UPDATE_RECORD_OBJECT));
+    if (isNew) session.clear();
+    if (isNew || shell.get(kStaleOverride).toBool()) {
+        bool isCleared = clearOverride();
+        if (isCleared) session.remove(kInstalled); // what it names has gone with the folder
+        shell.set(kStaleOverride, !isCleared);
+    }
     if (known != THE_SHELL_VERSION_CODE) shell.set(THE_SHELL_SO_OBJECT_CODE, THE_SHELL_VERSION_CODE);
 }
 
@@ -84,6 +94,13 @@ static std::string updatedModule(const Store& shell, const std::string& module)
     return hexOf(*signature);
 }
 
+/// What a program brings upon itself. Others come from the player or from a system that is short of memory.
+static bool isCrash(int sign)
+{
+    constexpr int kCrashes[] = {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGTRAP, SIGSYS};
+    return std::find(std::begin(kCrashes), std::end(kCrashes), sign) != std::end(kCrashes);
+}
+
 static pid_t child = 0;
 constexpr int kNotStarted = -1;
 
@@ -101,9 +118,19 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     int status = 0;
     while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
     }
-    bool crashed = WIFSIGNALED(status) && WTERMSIG(status) != SIGTERM && WTERMSIG(status) != SIGINT;
-    if (WEXITSTATUS(status) == 127 || (crashed && Clock::now() - begin < 10'000)) return kNotStarted;
-    return crashed ? 1 : WEXITSTATUS(status);
+    if (!WIFSIGNALED(status)) return WEXITSTATUS(status) == 127 ? kNotStarted : WEXITSTATUS(status);
+    if (!isCrash(WTERMSIG(status))) return 128 + WTERMSIG(status);
+    return Clock::now() - begin < 10'000 ? kNotStarted : 1;
+}
+
+/// One game at a time on a storage folder; the lock goes with the launcher and its game.
+static bool lockStorage()
+{
+    fs::path file = Files::storagePath("lock");
+    std::error_code error;
+    fs::create_directories(file.parent_path(), error);
+    int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);
+    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 int main(int count, char** arguments)
@@ -111,6 +138,11 @@ int main(int count, char** arguments)
     std::string problem;
     if (!Settings::start(count, arguments, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
+        return 1;
+    }
+    if (!lockStorage()) {
+        std::fprintf(stderr, "The game is running already: end it, or name another folder with --storage DIR (%s)\n",
+                     Files::storage().c_str());
         return 1;
     }
     Store shell(Store::fileOf(THE_SHELL_SO_OBJECT_NAME));

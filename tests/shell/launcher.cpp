@@ -68,6 +68,26 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
     EXPECT_EQ(start(), "packaged\n0");
 }
 
+TEST_F(Launcher, keepsAnUpdateThatWasEndedFromOutside)
+{
+    for (const char* signal : {"HUP", "KILL", "TERM"}) {
+        update(game("updated", std::string("kill -") + signal + " $$"));
+        EXPECT_TRUE(start().starts_with("updated\n")) << signal;
+        EXPECT_TRUE(start().starts_with("updated\n")) << signal;
+    }
+}
+
+TEST_F(Launcher, runsOneGameOnAStorageFolder)
+{
+    std::string second = fmt::format("{} --package {}/package --storage {}/storage 2>{}/second; exit $?", GAME_SHELL,
+                                     folder.path.string(), folder.path.string(), folder.path.string());
+    pack(game("packaged", second));
+    EXPECT_EQ(start(), "packaged\n1");
+    EXPECT_NE(Files::load(folder.path / "second")->find("running already"), std::string::npos);
+    pack(game("packaged"));
+    EXPECT_EQ(start(), "packaged\n0") << "the lock has gone with the game";
+}
+
 TEST_F(Launcher, startsTheGameAgainWhenItAsks)
 {
     std::string again = fmt::format("[ -e {0}/again ] && exit 3; touch {0}/again; exit 64", folder.path.string());
@@ -99,6 +119,13 @@ TEST_F(Launcher, clearsWhatAnOlderBuildLeft)
     leave("CODE_THE_NEW_VERSION_26");
     start();
     EXPECT_EQ(left(), std::pair(5, 3L));
+
+    // A folder that could not be cleared before takes the record of what lay in it along.
+    Store(Store::fileOf("TheShellSoObjectName")).set("staleOverride", true);
+    Store(Store::fileOf("Kestor_Session_Manager")).set("updateRecordObject", Value::record({{"clientPhase", 3}}));
+    start();
+    EXPECT_EQ(left(), std::pair(5, -1L));
+    EXPECT_FALSE(Store(Store::fileOf("Kestor_Session_Manager")).get("updateRecordObject").isRecord());
 }
 
 TEST_F(Launcher, saysWhatIsMissing)
