@@ -14,6 +14,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/social/Chat.h"
 
 namespace city
 {
@@ -137,6 +138,7 @@ void HudState::refreshShowMail()
 void HudState::showChatNum()
 {
     if (_city._chatBt) _city._chatBt->showTip();
+    if (Common::chatWin) Common::chatWin->refreshPriChat();
 }
 
 void HudState::hideChatNum()

@@ -61,7 +61,7 @@ void TaskList::getTaskList(const Value& tasks)
     _city._taskList->setItems(tasks.copy());
     _city._streets->loadPlotData();
     if (isFingerFree() && !tasks.empty()) pointAt(tasks[0]);
-    if (IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (tasks.empty() || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city._hud->changeAutomaticBt();
     _city._hud->changeOpenLvBtn();
     _city._guide->taskNewGuide();
@@ -82,7 +82,7 @@ void TaskList::refreshTaskList(const Value& changes)
     const Value& first = _city._taskInfoArr[0];
     bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
     if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
-    if (IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (_city._taskList->collection()->size() == 0 || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city._guide->taskNewGuide();
     if (Common::nowTaskId == 47) Common::gameMain->openFashionShopWindow();
     if (Common::nowTaskId == 26) Common::gameMain->openFirstWindow();

@@ -40,6 +40,7 @@ MyButton::MyButton(std::string sound) : _sound(std::move(sound))
 void MyButton::onDispose()
 {
     clearLoopMovie();
+    for (const std::string& effect : std::exchange(_effects, {})) EffectTexture::clearRes(effect);
     for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
     Button::onDispose();
 }
@@ -86,6 +87,8 @@ void MyButton::setMovCommon(const std::string& effectName)
     if (effectName.empty()) return;
     clearLoopMovie();
     EffectMovie::buildEffectByName(this, effectName, [this, request = _loopRequest](Ref<EffectMovie> movie) {
+        // It comes and goes with every offer: read once, it stays as long as the button.
+        if (_effects.insert(movie->effectName).second) EffectTexture::getTextureMovie(movie->effectName);
         if (request == _loopRequest)
             loop(movie, true);
         else

@@ -78,6 +78,7 @@ private:
     Ref<Clip> _loopMovie, _shownCd;
     Ref<Image> _blackImg;
     std::map<std::string, CoolDown> _coolDowns;
+    std::set<std::string> _effects; ///< that it has shown
     int _loopRequest = 0;
     bool _isDefColor = true, _isAllowCD = true, _isSwapped = false;
 };

@@ -139,9 +139,12 @@ TEST_F(Updates, bringAContentPackageThatWins)
     info->accountPhase = 2;
     info->allPackageList.push(Value::record({{"DownPack", 2}, {"Num1", 10}, {"Num2", 20}, {"Num3", 30}, {"Num4", 40}}));
 
-    UpdateManager::updateManager().updatePackageWithDynamic();
-    settle();
-    step(0.1);
+    for (int pushed = 0; pushed < 2; ++pushed) {
+        UpdateManager::updateManager().updatePackageWithDynamic();
+        settle();
+        step(0.1);
+    }
+    EXPECT_EQ(info->clientPhase(), 1) << "nobody has agreed yet";
     EXPECT_TRUE(main->isActivate());
     tap("dlDownBt");
     EXPECT_FALSE(main->isActivate()) << "the game takes no touches";

@@ -63,7 +63,8 @@ void FileDownload::probed(Event& event)
 {
     _remoteSize = event.data["total"].toInt64();
     _mark = markOf(_request->headers());
-    if (_request->status() != 200 || _remoteSize < 1 || (wantedSize && _remoteSize != wantedSize)) return networkError();
+    if (_request->status() != 200 || _remoteSize < 1 || (wantedSize && _remoteSize != wantedSize))
+        return networkError();
     _request->dispose();
     hasCheck();
 }
@@ -159,12 +160,23 @@ void FileDownload::finish()
     dispatch("complete");
 }
 
+/// Whether the device has no room for what is still to come.
+static bool isDiskFull(int64_t missing)
+{
+    std::error_code error;
+    auto space = std::filesystem::space(Files::storage(), error);
+    return !error && int64_t(space.available) < std::max<int64_t>(missing, kSegment);
+}
+
 void FileDownload::networkError()
 {
     cancelDownload();
-    logLine("FileDownload::onDownloadError " + _downloadPath);
-    NativeConfirm* question =
-        Common::gameMain->createNativeConfirm("网络异常", "哎呀，当前网络异常导致下载中断了，是否仍然尝试继续下载呢？");
+    bool isFull = isDiskFull(_remoteSize - _loadedSize);
+    logLine((isFull ? "存储空间不足 " : "FileDownload::onDownloadError ") + _downloadPath);
+    NativeConfirm* question = isFull ? Common::gameMain->createNativeConfirm(
+                                           "存储空间不足", "设备的存储空间不足，下载中断了。请清理出空间后继续下载。")
+                                     : Common::gameMain->createNativeConfirm(
+                                           "网络异常", "哎呀，当前网络异常导致下载中断了，是否仍然尝试继续下载呢？");
     _question = question;
     listen(question, "complete", this, [this] {
         _question = nullptr;

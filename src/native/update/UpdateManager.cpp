@@ -82,7 +82,7 @@ void UpdateManager::startVersion()
 
 void UpdateManager::updatePackageWithDynamic(bool notAlert)
 {
-    if (_view) return startPackage();
+    if (_view) return _view->isOffering() ? _view->setUpdateMode(UpdateMode::Package) : startPackage();
     auto screen = make<NativeDownload>(
         true, UpdateMode::Package, [this] { startPackage(); }, notAlert);
     showIn(screen);

@@ -40,6 +40,18 @@ struct HttpRequest::Transfer : std::enable_shared_from_this<Transfer> {
     bool lengthKnown = false;
 };
 
+/// Whom the system's proxy does not serve: besides those that the environment names, this device itself.
+static const std::string& unproxied()
+{
+    static const std::string hosts = [] {
+        std::string hosts = "localhost,127.0.0.1,::1";
+        for (const char* name : {"no_proxy", "NO_PROXY"})
+            if (const char* others = std::getenv(name)) hosts += std::string(",") + others;
+        return hosts;
+    }();
+    return hosts;
+}
+
 static CURLM* multi()
 {
     static CURLM* multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
@@ -85,6 +97,7 @@ void HttpRequest::Transfer::start()
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(easy, CURLOPT_NOPROXY, unproxied().c_str());
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, kPatience);
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, kPatience);

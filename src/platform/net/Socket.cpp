@@ -4,6 +4,7 @@
 #include "platform/time/Timer.h"
 
 #include <asio.hpp>
+#include <netinet/tcp.h>
 #include <set>
 
 using Tcp = asio::ip::tcp;
@@ -19,6 +20,18 @@ static asio::io_context& context()
         return new asio::io_context(1);
     }();
     return *context;
+}
+
+/// A line that dies without a word is noticed after half a minute, whether somebody writes or not.
+static void watchLine(Tcp::socket& socket)
+{
+    asio::error_code ignored;
+    socket.set_option(asio::socket_base::keep_alive(true), ignored);
+#ifdef TCP_USER_TIMEOUT
+    for (auto [option, value] :
+         {std::pair{TCP_KEEPIDLE, 15}, {TCP_KEEPINTVL, 5}, {TCP_KEEPCNT, 3}, {TCP_USER_TIMEOUT, 30'000}})
+        setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+#endif
 }
 
 /// Ports that this process listens on.
@@ -59,6 +72,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         asio::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
         socket.non_blocking(true, ignored);
+        watchLine(socket);
         open = true;
         connecting = false;
         localPort = socket.local_endpoint(ignored).port();

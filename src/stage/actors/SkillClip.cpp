@@ -95,7 +95,7 @@ void SkillClip::step(Event& event)
 void SkillClip::shield(HeroClip& owner)
 {
     auto handOut = [](HeroClip* actor, int action, const TimerUtil::Actors& victims, bool isOver) {
-        if (actor && Common::battleWin) Common::battleWin->doSkillHandler(actor, action, victims, isOver);
+        if (Common::battleWin) Common::battleWin->doSkillHandler(actor, action, victims, isOver);
     };
     TimerUtil::instance().registerTimerTar(kShieldTicks, 1, &owner, _actionType, _atkObjArr, handOut);
 }

@@ -13,5 +13,6 @@ public:
     static Value getChatIllegalityArrays(const std::string& text);
     static int getChatIllegalityCode(const std::string& text) { return getChatIllegalityArrays(text).size() > 0; }
 
+    virtual void refreshPriChat() { notBuilt("Chat::refreshPriChat"); }
     virtual void refreshPrivateChat(const std::string& line) { notBuilt("Chat::refreshPrivateChat"); }
 };
