@@ -135,6 +135,7 @@ inline void traceHitNum(int userId, int hitNum) {}
 
 // Values that grow back while the server is silent
 void startReplyTimer();
+int fullReplyTime(); ///< seconds until the stamina is full
 void startSkillTime();
 void startStrengthenTime();
 

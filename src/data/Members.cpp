@@ -28,11 +28,16 @@ static bool store(std::string* member, const Value& value)
     return true;
 }
 
+constexpr double kMost = 2'000'000'000; ///< leaves room to count on
+
 template <class T> static bool store(T* member, const Value& value)
 {
     double number = 0;
     if (!asNumber(value, number)) return false;
-    *member = std::is_same_v<T, int> ? Value(number).toInt() : T(number);
+    if constexpr (std::is_same_v<T, int>)
+        *member = Value(std::clamp(number, -kMost, kMost)).toInt();
+    else
+        *member = T(number);
     return true;
 }
 

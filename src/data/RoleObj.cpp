@@ -7,7 +7,9 @@
 
 #include <array>
 
+/// A server's extreme numbers end at the borders instead of turning round.
 static int whole(double value) { return Value(value).toInt(); }
+template <class... Parts> static double sum(Parts... parts) { return (double(parts) + ...); }
 
 void RoleObj::setNowHp(double value)
 {
@@ -35,36 +37,41 @@ using C = Common;
 
 int RoleObj::AllAtk() const
 {
-    return Atk + BuffAtk + EquipAtk + C::aiAtk + C::cardAtk + FashionAtk + C::magicAtk + C::petAtk;
+    return whole(sum(Atk, BuffAtk, EquipAtk, C::aiAtk, C::cardAtk, FashionAtk, C::magicAtk, C::petAtk));
 }
 
 int RoleObj::AllMAtk() const
 {
-    return MAtk + BuffMAtk + EquipMAtk + C::aiAtk + C::cardMAtk + FashionMAtk + C::magicMAtk + C::petMAtk;
+    return whole(sum(MAtk, BuffMAtk, EquipMAtk, C::aiAtk, C::cardMAtk, FashionMAtk, C::magicMAtk, C::petMAtk));
 }
 
-int RoleObj::AllDef() const { return Def + BuffDef + EquipDef + C::cardDef + FashionDef + C::magicDef + C::petDef; }
+int RoleObj::AllDef() const
+{
+    return whole(sum(Def, BuffDef, EquipDef, C::cardDef, FashionDef, C::magicDef, C::petDef));
+}
 
 int RoleObj::AllMDef() const
 {
-    return MDef + BuffMDef + EquipMDef + C::cardMDef + FashionMDef + C::magicMDef + C::petMDef;
+    return whole(sum(MDef, BuffMDef, EquipMDef, C::cardMDef, FashionMDef, C::magicMDef, C::petMDef));
 }
 
 int RoleObj::AllCrit() const
 {
-    return Crit + BuffCrit + EquipCrit + C::cardCrit + FashionCrit + C::magicCrit + C::petCrit;
+    return whole(sum(Crit, BuffCrit, EquipCrit, C::cardCrit, FashionCrit, C::magicCrit, C::petCrit));
 }
 
 int RoleObj::AllMaxHp() const
 {
-    return (MaxHp + BuffHp + EquipHp + C::aiHp + PassveAddHp + C::cardHp + FashionHp + C::magicHp + C::petHp) *
-           C::ArenaTimes;
+    return whole(sum(MaxHp, BuffHp, EquipHp, C::aiHp, PassveAddHp, C::cardHp, FashionHp, C::magicHp, C::petHp) *
+                 C::ArenaTimes);
 }
 
 int RoleObj::AllMaxMp() const
 {
-    return MaxMp + BuffMp + EquipMp + PassveAddMp + C::cardMp + FashionMp + C::magicMp + C::petMp;
+    return whole(sum(MaxMp, BuffMp, EquipMp, PassveAddMp, C::cardMp, FashionMp, C::magicMp, C::petMp));
 }
+
+int RoleObj::AllPower() const { return whole(sum(Power, SkillPower)); }
 
 struct Effect {
     int (RoleObj::*total)() const;
@@ -88,7 +95,7 @@ int RoleObj::getAbilityByEffId(int effId) const
 int RoleObj::getNewEquipAbilityByEffId(int effId, int n) const
 {
     if (effId < 1 || effId > 7) return n;
-    return getAbilityByEffId(effId) - this->*kEffects[effId - 1].fromEquip + n;
+    return whole(sum(getAbilityByEffId(effId), -double(this->*kEffects[effId - 1].fromEquip), n));
 }
 
 #define FIELD(name) std::pair(#name, [](RoleObj& role) -> Member { return &role.name; })

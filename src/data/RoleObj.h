@@ -45,7 +45,7 @@ public:
     int AllCrit() const;
     int AllMaxHp() const;
     int AllMaxMp() const;
-    int AllPower() const { return Power + SkillPower; }
+    int AllPower() const;
 
     /// The total that a piece of equipment raises, by the piece's effect id.
     int getAbilityByEffId(int effId) const;

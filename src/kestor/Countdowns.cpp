@@ -29,6 +29,11 @@ static void tickStrengthen()
     if (Common::cityWin) Common::cityWin->refreshStrengthenTimer();
 }
 
+int IncClass::fullReplyTime()
+{
+    return Value(std::max(double(Common::maxPH) - Common::nowPH, 0.0) * Common::replyMin).toInt();
+}
+
 void IncClass::startReplyTimer()
 {
     static Delayed timer;
@@ -40,7 +45,7 @@ void IncClass::startReplyTimer()
         next = at.hour * 3600 + at.minute * 60 + at.second - nowTimeSec();
     }
     Common::nextReplyTime = std::max(next, 0);
-    Common::allReplyTime = std::max(Common::maxPH - Common::nowPH, 0) * Common::replyMin;
+    Common::allReplyTime = fullReplyTime();
 }
 
 void IncClass::startSkillTime()

@@ -66,6 +66,12 @@ NativeConfirm* Kestor::createNativeConfirm(const std::string& title, const std::
     return box;
 }
 
+void Kestor::askForReinstall()
+{
+    if (std::exchange(_isDamaged, true)) return;
+    createNativeConfirm("提示", "游戏文件已损坏，请重新安装游戏。", NativeConfirm::ALERT_CONFIRM);
+}
+
 void Kestor::addNativeComonent(Container* component)
 {
     add(component);
@@ -125,7 +131,11 @@ void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert)
 }
 void Kestor::backLogin() { _session->backLogin(); }
 void Kestor::switchAcount() { _session->switchAcount(); }
-void Kestor::connetSuccess() { _pulse->connetSuccess(); }
+void Kestor::connetSuccess()
+{
+    _session->connected();
+    _pulse->connetSuccess();
+}
 void Kestor::requetStart() { _pulse->requetStart(); }
 void Kestor::requetStop() { _pulse->requetStop(); }
 void Kestor::dataReceive(int code, const Value& body) { _messages->dataReceive(code, body); }

@@ -45,6 +45,7 @@ public:
     // The native layer
     void changeSize(Node* component); ///< fits it to the screen, then dispatches "change" on it
     NativeConfirm* createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag = 3);
+    void askForReinstall(); ///< files of the package itself are damaged
     void addNativeComonent(Container* component);
     void addLoading();
     void removeLoading();
@@ -174,6 +175,6 @@ private:
     const std::unique_ptr<kestor::Progress> _progress;
     const std::unique_ptr<kestor::Scenes> _scenes;
 
-    bool _isActivate = true;
+    bool _isActivate = true, _isDamaged = false;
     std::string _timeRub; ///< the server's time mark in the last user info
 };

@@ -41,7 +41,7 @@ void Lifecycle::start()
     _main.addLoading();
     Screen::instance().setFrameRate(kAwake);
     _main._session->initLoginWindow();
-    SQLite::setLocalSQLServer("sqlite.db");
+    if (!SQLite::setLocalSQLServer("sqlite.db")) _main.askForReinstall();
     listen(&_main, Kestor::TEXTURES_RESTORED, &_main, [this] { texturesRestored(); });
 }
 

@@ -25,6 +25,7 @@
 #include "windows/social/Chat.h"
 #include "windows/social/Guild.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 using namespace kestor;
@@ -34,8 +35,14 @@ static void advanceGuide()
     if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
 }
 
+/// What tells how the player stands. It holds over an older user info.
+constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
+
 void Messages::dataReceive(int code, const Value& body)
 {
+    if (std::find(std::begin(kStates), std::end(kStates), code) != std::end(kStates) &&
+        _main._session->keep(code, body))
+        return;
     using Handler = void (*)(Messages&, Kestor&, const Value&);
     static const std::unordered_map<int, Handler> handlers = {
         {10000, [](auto&, Kestor& main, const Value& status) { main._session->login(status.toInt()); }},
@@ -95,7 +102,7 @@ static void showGuild()
 
 static void showStamina()
 {
-    Common::allReplyTime = std::max(0, Common::maxPH - Common::nowPH) * Common::replyMin;
+    Common::allReplyTime = IncClass::fullReplyTime();
     if (!Common::cityWin) return;
     Common::cityWin->refreshPH();
     Common::cityWin->refreshPHInfo();

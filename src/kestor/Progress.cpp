@@ -57,10 +57,10 @@ void Progress::refreshRoleInfo(const Value& heroes)
 
 void Progress::refreshPower(int oldPower)
 {
-    int power = 0;
+    double all = 0;
     for (const auto& hero : Common::roleInfoList)
-        if (hero) power += hero->AllPower();
-    Common::userPower = power;
+        if (hero) all += hero->AllPower();
+    int power = Common::userPower = Value(all).toInt();
     if (Common::battleWin && Common::battleWin->_battleType == BattleKind::GuildChallenge) return;
     bool isSpecialFight =
         Common::isTrialRaid || Common::isMatRaid || Common::isRaceRaid || Common::isTowers || Common::isSuperRaid;

@@ -23,6 +23,7 @@
 #include "native/update/UpdateInfo.h"
 #include "native/update/UpdateManager.h"
 #include "parkour/Parkour.h"
+#include "platform/base/Log.h"
 #include "platform/io/Settings.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -116,6 +117,24 @@ static void takeValues(const Value& info)
     for (auto [key, member] : kRenamed) writeCommon(member, info[key]);
 }
 
+bool Session::keep(int code, const Value& body)
+{
+    if (_isKnown) return false;
+    (Common::initLoginData.isRecord() ? _since : _before).emplace_back(code, body);
+    return true;
+}
+
+/// What an earlier connection said concerned somebody else.
+void Session::connected()
+{
+    if (!Common::initLoginData.isRecord()) _before.clear();
+}
+
+void Session::take(const Pushes& pushes)
+{
+    for (const auto& push : pushes) guarded([&] { _main.dataReceive(push.first, push.second); });
+}
+
 void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
@@ -126,6 +145,8 @@ void Session::getUserInfo(const Value& info)
         return;
     }
     forgetLastPlayer(info);
+    _isKnown = true;
+    take(std::exchange(_before, {}));
     takePlayer(info);
     IncClass::startReplyTimer();
     IncClass::startSkillTime();
@@ -136,6 +157,7 @@ void Session::getUserInfo(const Value& info)
     showHud();
     _main.refreshPower(Common::userPower);
     takeLists(info);
+    take(std::exchange(_since, {}));
     _main._updates->checkUpdateAndStartGame();
     tellSdks();
     _main._pulse->startHeart();
@@ -143,9 +165,8 @@ void Session::getUserInfo(const Value& info)
 
 void Session::forgetLastPlayer(const Value& info)
 {
-    if (!_defaults) _defaults.emplace();
     std::pair player{info["UserId"].toInt(), Common::serverId};
-    if (std::exchange(_player, player) != player) _defaults->restore();
+    if (std::exchange(_player, player) != player) _defaults.restore();
     Common::backUpRoleInfoList.clear();
     Common::ArenaTimes = 1;
     if (Common::mainUIWin) Common::mainUIWin->forgetTeam();
@@ -162,7 +183,7 @@ void Session::takePlayer(const Value& info)
     selectVipEffect();
     _isUpdateName = info["IsUpdateName"].toBool();
     auto reply = split(info["ReplyPH"].toText(), ",");
-    Common::replyMin = Value(reply.front()).toInt() * 60;
+    Common::replyMin = Value(Value(reply.front()).toReal() * 60).toInt();
     Common::replyPoint = reply.size() > 1 ? Value(reply[1]).toInt() : 0;
     double crit = info["ForceCrit"].toReal();
     Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
@@ -251,6 +272,9 @@ void Session::openEvents()
 void Session::leaveGame()
 {
     Common::initLoginData = {}; // a game whose pictures still load does not begin
+    _isKnown = false;
+    _before.clear();
+    _since.clear();
     if (Common::loginWin && Common::cityWin) // the end of its loading bar would lead into the game
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();

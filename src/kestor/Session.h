@@ -2,7 +2,7 @@
 
 #include "data/Members.h"
 
-#include <optional>
+#include <vector>
 
 class Kestor;
 
@@ -19,12 +19,17 @@ public:
     void login(int status);
     void loginSdk(int status);
     void getUserInfo(const Value& info);
+    /// Keeps what the server says of a player whose user info has not been taken yet. False when that is done.
+    bool keep(int code, const Value& body);
+    void connected();
     void loadingFinish();
 
     void backLogin();    ///< after a kick, or when the line is given up
     void switchAcount(); ///< after a logout of the channel; the connection stays
 
 private:
+    using Pushes = std::vector<std::pair<int, Value>>;
+    void take(const Pushes& pushes);
     void forgetLastPlayer(const Value& info);
     void takePlayer(const Value& info);
     void takeHeroes(const Value& heroes);
@@ -37,8 +42,10 @@ private:
     Kestor& _main;
     int _dataType = 1; ///< which kind of login it was
     bool _isUpdateName = false;
-    std::optional<CommonDefaults> _defaults;
+    const CommonDefaults _defaults;
     std::pair<int, int> _player; ///< user and server of the last user info
+    bool _isKnown = false;       ///< it belongs to who plays now
+    Pushes _before, _since;      ///< said before the user info, and since then while the pictures load
 };
 
 } // namespace kestor

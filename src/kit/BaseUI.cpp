@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/Controls.h"
 #include "platform/base/Log.h"
@@ -20,13 +21,22 @@ static double maskAlpha(const std::string& layout, bool isMask)
 BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
 {
     logLine("==================================================> BaseUI::" + _className);
-    Files::read(this, "xml/ui/" + _className + ".xml", [this](auto file) { layoutRead(file); });
+    readLayout();
+}
+
+static std::string layoutFile(const std::string& className) { return "xml/ui/" + className + ".xml"; }
+
+void BaseUI::readLayout()
+{
+    Files::read(this, layoutFile(_className), [this](auto file) { layoutRead(file); });
 }
 
 void BaseUI::layoutRead(const std::optional<Bytes>& file)
 {
     auto xml = file ? Xml::parse(*file) : std::nullopt;
+    if (!xml && Files::refuse(layoutFile(_className))) return readLayout();
     if (!xml) {
+        if (file && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable layout for the window " + _className);
         return closeWin();
     }

@@ -88,6 +88,7 @@ protected:
 private:
     friend void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
+    void readLayout();
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();

@@ -27,10 +27,15 @@ void NativeResourceManager::loadResource(Object* owner, const std::string& resId
     if (has(resId)) return callBack();
     Files::read(owner, xmlPath, [=, this](std::optional<Bytes> file) {
         auto description = file ? Xml::parse(*file) : std::nullopt;
-        if (!description) return callBack();
+        auto refused = [=, this] { // the two belong together
+            bool isTextUpdated = Files::refuse(xmlPath), isPictureUpdated = Files::refuse(pngPath);
+            isTextUpdated || isPictureUpdated ? loadResource(owner, resId, xmlPath, pngPath, callBack) : callBack();
+        };
+        if (!description) return refused();
         Files::read(owner, pngPath, [=, this](std::optional<Bytes> png) {
             Bitmap::decode(owner, png.value_or(""), [=, this](Ref<Bitmap> sheet) {
-                if (sheet) _atlases[resId] = cut(*sheet, *description);
+                if (!sheet) return refused();
+                _atlases[resId] = cut(*sheet, *description);
                 callBack();
             });
         });
@@ -76,5 +81,10 @@ Ref<Bitmap> NativeResourceManager::getNumberBitmap(const std::string& resId, con
 void NativeResourceManager::loadModuleMovie(Object* owner, const std::string& path,
                                             std::function<void(Ref<Movie>)> callBack)
 {
-    Files::read(owner, path, [=](std::optional<Bytes> file) { Movie::open(owner, file.value_or(""), callBack); });
+    Files::read(owner, path, [=](std::optional<Bytes> file) {
+        Movie::open(owner, file.value_or(""), [=](Ref<Movie> movie) {
+            bool isWorthIt = !movie && Files::refuse(path);
+            isWorthIt ? loadModuleMovie(owner, path, callBack) : callBack(movie);
+        });
+    });
 }

@@ -89,6 +89,60 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
     EXPECT_EQ(Common::privateChatArr.size(), 0) << "another player's";
 }
 
+TEST_F(ControllerTest, losesNothingThatIsPushedAroundTheUserInfo)
+{
+    auto say = [&](int gold, const char* line) {
+        main->dataReceive(20000, Value::record({{"gameMoney", gold}}));
+        main->dataReceive(20014, line);
+    };
+    auto signIn = [&] {
+        tap("joingamebutten");
+        step(0.1);
+        settle();
+    };
+    auto play = [&] {
+        settle();
+        for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
+        EXPECT_TRUE(Common::isLoginFinish);
+    };
+    signIn();
+    main->getUserInfo(peer->player);
+    say(987654, "while the pictures load");
+    play();
+    EXPECT_EQ(Common::gameMoney, 987654);
+    EXPECT_EQ(Common::privateChatArr.size(), 1);
+
+    main->backLogin();
+    step(0.1);
+    peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
+    signIn();
+    say(1, "to the next player");
+    main->getUserInfo(peer->player);
+    play();
+    EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt()) << "the user info is newer";
+    EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
+}
+
+/// What an update brought is damaged, from the database to the pictures.
+struct DamagedUpdate : ControllerTest {
+    void SetUp() override
+    {
+        for (const char* file : {"sqlite.db", "xml/login.xml", "image/ui/login.png", "image/ui/cg.png",
+                                 "xml/ui/City.xml", "image/common.ktx"}) {
+            Bytes half = Files::load(std::filesystem::path(PACKAGE) / file).value();
+            Files::save(Files::resolvePath(file, true), half.substr(0, half.size() / 2));
+        }
+        ControllerTest::SetUp();
+    }
+};
+
+TEST_F(DamagedUpdate, leavesThePackagedGame)
+{
+    enterGame();
+    EXPECT_TRUE(Common::cityWin && Common::cityWin->_bigTexture);
+    EXPECT_FALSE(NativeConfirm::isAnyOpen());
+}
+
 TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
 {
     auto signIn = [&] {

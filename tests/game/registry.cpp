@@ -5,6 +5,7 @@
 #include "data/Records.h"
 #include "data/RoleObj.h"
 
+#include <climits>
 #include <gtest/gtest.h>
 
 TEST(Common, takesWhatTheServerNamesAndSkipsTheRest)
@@ -61,6 +62,8 @@ TEST(RoleObj, currentValuesKeepWithinTheirBounds)
     EXPECT_EQ(role->getAbilityByEffId(8), 0);
     EXPECT_EQ(role->getNewEquipAbilityByEffId(8, 6), 6);
     Common::ArenaTimes = 1;
+    role->EquipHp = role->MaxHp = INT_MAX;
+    EXPECT_EQ(role->AllMaxHp(), INT_MAX) << "extreme numbers do not turn round";
 }
 
 TEST(RoleObj, storesTheCurrentValuesLastAndSkipsStrangeKeys)

@@ -32,24 +32,45 @@ void QueqeLoader::fileRead(URLLoaderEx& reader)
 {
     _loaderList.pop_front();
     _isLoading = false;
-    auto file = reader.takeData();
-    if (!file) {
-        _uploaderList.push_back({reader.resObj, nullptr, true});
-    } else {
-        auto uploader = make<TextureUploader>(reader.resObj->resUrl, std::move(*file));
-        _uploaderList.push_back({reader.resObj, uploader, false});
-        once(uploader.get(), "complete", this, [this, uploader = uploader.get()] { uploadEnded(uploader); });
-        uploader->uploadToGPU();
-    }
+    _uploaderList.push_back({reader.resObj, nullptr, true});
+    begin(_uploaderList.back(), reader.takeData());
     startLoad();
     deliver();
 }
 
+void QueqeLoader::begin(Upload& upload, std::optional<Bytes> file)
+{
+    upload.ended = !file;
+    upload.uploader = file ? make<TextureUploader>(upload.request->resUrl, std::move(*file)) : nullptr;
+    if (!file) return;
+    Ref<TextureUploader> uploader = upload.uploader;
+    once(uploader.get(), "complete", this, [this, uploader = uploader.get()] { uploadEnded(uploader); });
+    uploader->uploadToGPU();
+}
+
 void QueqeLoader::uploadEnded(const TextureUploader* uploader)
 {
-    for (Upload& upload : _uploaderList)
-        if (upload.uploader == uploader) upload.ended = true;
+    for (Upload& upload : _uploaderList) {
+        if (upload.uploader != uploader) continue;
+        if (!uploader->isReady() && Files::refuse(textureFile(upload.request->resUrl)))
+            return readAgain(upload.request);
+        upload.ended = true;
+    }
     deliver();
+}
+
+void QueqeLoader::readAgain(ResLoaderObj* request)
+{
+    auto reader = make<URLLoaderEx>(request);
+    once(reader.get(), "complete", this, [this, reader = reader.get()] {
+        for (Upload& upload : _uploaderList)
+            if (upload.request == reader->resObj) {
+                begin(upload, reader->takeData());
+                break;
+            }
+        deliver();
+    });
+    reader->load(textureFile(request->resUrl));
 }
 
 void QueqeLoader::deliver()

@@ -52,6 +52,8 @@ private:
     };
     void onDispose() override;
     void fileRead(URLLoaderEx& reader);
+    void begin(Upload& upload, std::optional<Bytes> file);
+    void readAgain(ResLoaderObj* request);
     void uploadEnded(const TextureUploader* uploader);
     void deliver();
 

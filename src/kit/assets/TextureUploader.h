@@ -11,6 +11,7 @@ public:
     ~TextureUploader() override;
 
     void uploadToGPU();
+    bool isReady() const { return _fresh && _fresh->isReady; } ///< and nobody has taken it
     /// Hands the texture over, once: not ready and without content when the upload failed.
     Ref<GameTexture> takeTexture();
 

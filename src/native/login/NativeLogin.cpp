@@ -73,6 +73,7 @@ void NativeLogin::build()
     if (Kestor* main = Common::gameMain.get()) {
         main->setAiState();
         main->requetStop();
+        if (!NativeResourceManager::instance().has(RESOURCE_ID)) main->askForReinstall();
     }
     dispatch("built");
     present([this] { setTouchable(true); });
@@ -220,8 +221,9 @@ void NativeLogin::openServerList()
 void NativeLogin::enterGame()
 {
     if (!_serverList.isList()) return ChannelSdk::login();
-    if (!Common::socketConn || !Common::socketConn->isConnect()) return;
+    if (!_nowServer->visible()) return;
     if (!isOpen()) return showMaintenance();
+    if (!Common::socketConn->isConnect()) return connectServer(); // the line broke, and the player had put it off
     setTouchable(false);
     _isSdk ? sdkLogin() : normalLogin();
     Common::gameMain->addLoading();

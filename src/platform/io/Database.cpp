@@ -102,8 +102,13 @@ bool Database::open(const std::filesystem::path& file)
     auto connection = std::make_unique<Connection>();
     _connection.reset();
     if (file.empty()) return false; // SQLite would make a temporary one
+    bool isSound = false;
+    auto judge = [](void* sound, int, char** answer, char**) {
+        *static_cast<bool*>(sound) = answer[0] == std::string_view("ok");
+        return 0;
+    };
     if (sqlite3_open_v2(file.c_str(), &connection->handle, SQLITE_OPEN_READONLY, nullptr) != SQLITE_OK ||
-        sqlite3_exec(connection->handle, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK) {
+        sqlite3_exec(connection->handle, "PRAGMA quick_check(1)", judge, &isSound, nullptr) != SQLITE_OK || !isSound) {
         logLine("cannot read the database " + file.string() + ": " + sqlite3_errmsg(connection->handle));
         return false;
     }

@@ -3,8 +3,11 @@
 #include "platform/base/Log.h"
 #include "platform/time/Loop.h"
 
+#include <fmt/format.h>
 #include <fstream>
+#include <set>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zip.h>
 #include <zlib.h>
 
@@ -15,6 +18,7 @@ namespace
 
 fs::path packageRoot = "package", storageRoot = "storage";
 bool overrideClosed = false;
+std::set<std::string, std::less<>> refused; ///< names whose copy in the override folder is damaged
 
 bool isFile(const fs::path& path)
 {
@@ -28,8 +32,8 @@ fs::path packagedPath(std::string_view path)
     return Files::isInside(path) && isFile(file) ? file : fs::path();
 }
 
-/// The name under which a file is written until it is whole.
-fs::path aside(fs::path file) { return file += ".part"; }
+/// The name under which a file is written until it is whole; another process has another one.
+fs::path aside(fs::path file) { return file += fmt::format(".part{}", getpid()); }
 
 void readFile(Object* owner, const std::string& name, fs::path file, std::function<void(std::optional<Bytes>)> done)
 {
@@ -115,8 +119,17 @@ fs::path Files::resolvePath(std::string_view path, bool onlyDynamic)
 {
     if (!isInside(path)) return {};
     fs::path dynamic = storageRoot / kOverride / path;
-    if (onlyDynamic || (!overrideClosed && isFile(dynamic))) return dynamic;
+    if (onlyDynamic || (!overrideClosed && isFile(dynamic) && !refused.contains(path))) return dynamic;
     return packagedPath(path);
+}
+
+bool Files::refuse(std::string_view path)
+{
+    fs::path used = resolvePath(path);
+    if (used.empty() || used != resolvePath(path, true)) return false;
+    refused.emplace(path);
+    logLine("damaged, the packaged copy serves: " + used.string());
+    return true;
 }
 
 fs::path Files::storagePath(std::string_view path) { return isInside(path) ? storageRoot / path : fs::path(); }

@@ -29,6 +29,9 @@ bool isInside(std::string_view path);
 std::filesystem::path resolvePath(std::string_view path, bool onlyDynamic = false);
 /// The same for a name inside the storage, for readers and writers; empty when the name leaves it.
 std::filesystem::path storagePath(std::string_view path);
+/// For whoever cannot make anything of a file. True when it came from the override folder: from now on the packaged
+/// copy serves, and is worth another try.
+bool refuse(std::string_view path);
 
 /// Reads a whole package file beside the frames: exactly one call, never inside this one; none when it failed.
 void read(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done);
