@@ -5,10 +5,6 @@
 #include "platform/io/Settings.h"
 #include "platform/time/Timer.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 /// "1024x768"; without the setting the game's own size.
 static bool readWindowSize(App::Options& options, std::string& problem)
 {
@@ -22,17 +18,8 @@ static bool readWindowSize(App::Options& options, std::string& problem)
     return whole;
 }
 
-/// Pictures and maps come and go by the hundred: what they took goes back to the system when they go.
-static void returnMemory()
-{
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);
-#endif
-}
-
 int main(int count, char** arguments)
 {
-    returnMemory();
     std::string problem;
     App::Options options{.title = "青岚纪"};
     App& app = App::instance();

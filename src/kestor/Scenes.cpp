@@ -9,6 +9,7 @@
 #include "kestor/Kestor.h"
 #include "native/NativeResourceManager.h"
 #include "parkour/Parkour.h"
+#include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/text/TextNode.h"
@@ -104,7 +105,9 @@ bool Scenes::fadeMask()
 void Scenes::removeWinMovie()
 {
     hideCityLoading();
-    if (_main._mask) std::exchange(_main._mask, nullptr)->removeFromParent(true);
+    if (!_main._mask) return;
+    std::exchange(_main._mask, nullptr)->removeFromParent(true);
+    App::instance().returnMemory(); // the last scene has gone
 }
 
 void Scenes::addTowerMovie()

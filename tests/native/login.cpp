@@ -69,6 +69,20 @@ TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
     EXPECT_THROW(find("joingamebutten"), std::runtime_error) << "the loading bar shows in its place";
 }
 
+TEST_F(Login, takesUpALineThatThePlayerHadGivenUp)
+{
+    openLogin();
+    signIn();
+    peer->drop();
+    settle();
+    step(0.1);
+    tap("cancel");
+    EXPECT_FALSE(Common::socketConn->isConnect());
+    tap("joingamebutten");
+    settle();
+    EXPECT_TRUE(Common::socketConn->isConnect());
+}
+
 TEST_F(Login, letsDevelopersInWithoutAChannel)
 {
     Store store(Store::fileOf("userAccount"));

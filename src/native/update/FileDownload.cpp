@@ -171,7 +171,8 @@ static bool isDiskFull(int64_t missing)
 void FileDownload::networkError()
 {
     cancelDownload();
-    bool isFull = isDiskFull(_remoteSize - _loadedSize);
+    bool isHere = _loadedSize == _remoteSize; // and could not be unpacked
+    bool isFull = isDiskFull(isHere ? _remoteSize : _remoteSize - _loadedSize);
     logLine((isFull ? "存储空间不足 " : "FileDownload::onDownloadError ") + _downloadPath);
     NativeConfirm* question = isFull ? Common::gameMain->createNativeConfirm(
                                            "存储空间不足", "设备的存储空间不足，下载中断了。请清理出空间后继续下载。")

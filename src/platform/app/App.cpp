@@ -26,6 +26,13 @@ App& App::instance()
 
 App::~App() = default;
 
+void App::returnMemory()
+{
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 bool App::open(const Options& options, std::string& problem)
 {
 #ifdef __GLIBC__

@@ -29,6 +29,8 @@ public:
 
     bool active() const { return _active; }
     void keepAwake(bool awake);
+    /// Pictures and maps come and go by the hundred: the system gets back what they took. Takes some 20 ms.
+    void returnMemory();
     std::string systemName() const;
     std::string orientation() const { return _orientation; }
     void setOrientation(const std::string& orientation);
