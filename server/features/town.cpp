@@ -107,7 +107,7 @@ void stroll(Peer& peer)
     for (int i = 0; i < here.size(); ++i)
         if ((turn + i) % 3 == 0)
             moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
-                                      {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 90 - 180}}));
+                                      {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
     if (!moves.empty()) peer.push(10699, moves);
     if (turn % 30 == 5) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }

@@ -26,6 +26,7 @@ Value team(Peer& peer, int user, int lv, int rank)
 Value newPerson(Peer& peer, int rank)
 {
     constexpr int kStreets[] = {1, 3, 5};
+    constexpr int kPlaces[] = {690, 1340, 1010, 1620, 1790}; // between the townsfolk
     Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
     bool strolls = rank % 11 == 0;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
@@ -40,7 +41,7 @@ Value newPerson(Peer& peer, int rank)
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
                           {"Online", rank % 10 < 7 || strolls},
                           {"StreetId", strolls ? kStreets[rank / 11 % 3] : 0},
-                          {"MapX", 380 + rank * 29 % 1250},
+                          {"MapX", kPlaces[rank / 33 % 5]},
                           {"Power", power},
                           {"PetSortId", rank % 22 ? 0 : 1 + rank / 22 % 5},
                           {"Heroes", heroes}});
