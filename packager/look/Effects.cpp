@@ -200,6 +200,8 @@ const Kind orbitKind("orbit", orbit, 80, 34);
 // Red from all sides: the leader is close to falling.
 void alarm(cairo_t* cr, const Element& e)
 {
+    cairo_rectangle(cr, 0, 0, e.w, e.h);
+    cairo_clip(cr);
     cairo_scale(cr, 1, e.h / e.w);
     setRadial(cr, e.w / 2, e.w / 2, e.w * 0.72,
               {{0, Colour(0xD01818, 0)}, {0.6, Colour(0xD01818, 0)}, {1, Colour(0xE02020, 0.85)}});

@@ -52,6 +52,8 @@ const Kind meadowKind("meadow", meadow, 400, 100);
 // A painted map: paper with mountains, woods and a road through the points of `road`: "170,330 330,250".
 void chart(cairo_t* cr, const Element& e)
 {
+    roundRect(cr, 0, 0, e.w, e.h, e.value("radius", 0));
+    cairo_clip(cr);
     fillBox(cr, 0, 0, e.w, e.h, 0, {{0, 0xF2DFB4}, {0.6, 0xE6CB94}, {1, 0xCFA96C}});
     std::mt19937 random(unsigned(e.value("seed", 1)));
     auto chance = [&](double from, double to) { return from + (to - from) * double(random() % 10007) / 10007; };
