@@ -93,6 +93,30 @@ void runner(cairo_t* cr, const Element& e)
 }
 const Kind runnerKind("runner", runner, 64, 64);
 
+// Stars that flash up around something, round or not, in a breathing light.
+void twinkle(cairo_t* cr, const Element& e)
+{
+    constexpr int kStars = 7;
+    Tone tone = toneOf(e, "yellow");
+    double r = std::min(e.w, e.h) / 2, light = 0.5 - 0.5 * std::cos(2 * M_PI * e.time);
+    cairo_translate(cr, e.w / 2, e.h / 2);
+    setRadial(cr, 0, 0, r,
+              {{0.3, tone.light.alpha(0)}, {0.75, tone.light.alpha(0.1 + 0.3 * light)}, {1, tone.middle.alpha(0)}});
+    cairo_paint(cr);
+    for (int i = 0; i < kStars; ++i) {
+        double flash = std::sin(M_PI * std::fmod(e.time * 2 + i * 0.37, 1)), a = i * 2.4 + 0.3;
+        double size = r * 0.3 * flash * flash, x = r * 0.72 * std::cos(a), y = r * 0.72 * std::sin(a);
+        cairo_move_to(cr, x, y - size);
+        for (int k = 1; k <= 8; ++k) {
+            double turn = M_PI / 4 * k - M_PI / 2, reach = k % 2 ? size * 0.2 : size;
+            cairo_line_to(cr, x + reach * std::cos(turn), y + reach * std::sin(turn));
+        }
+        cairo_close_path(cr);
+        fill(cr, lighter(tone.light, 0.6).alpha(std::min(1.0, flash * 1.5)));
+    }
+}
+const Kind twinkleKind("twinkle", twinkle, 66, 66);
+
 // A text whose dots come one by one.
 void waiting(cairo_t* cr, const Element& e)
 {
