@@ -6,16 +6,36 @@
 #include "native/StoryManager.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
+#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 using namespace kestor;
 
 void NativeLayer::showStartPicture()
 {
+    frameSides();
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/start.png").value_or(""));
     _bg = make<Image>(picture ? picture->texture() : nullptr);
     _main.changeSize(_bg);
     _main.add(_bg);
+}
+
+/// Wide screens have room beside the game's picture.
+void NativeLayer::frameSides()
+{
+    Rect place = GpuStage::viewPort();
+    if (place.x < 1) return;
+    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/side.png").value_or(""));
+    double scale = place.height / Common::screenHeight;
+    for (int side : {1, -1}) {
+        auto image = make<Image>(picture ? picture->texture() : nullptr);
+        image->setPivotX(image->width());
+        image->setScaleX(side * scale);
+        image->setScaleY(scale);
+        image->move(side > 0 ? place.x : place.right(), place.y);
+        image->setTouchable(false);
+        _main.add(image);
+    }
 }
 
 void NativeLayer::removeBg()

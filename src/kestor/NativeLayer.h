@@ -22,6 +22,8 @@ public:
     void endStory();
 
 private:
+    void frameSides();
+
     Kestor& _main;
     Ref<Image> _bg;
     Ref<BusyClip> _loading;
