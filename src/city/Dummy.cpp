@@ -5,6 +5,7 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
+#include "kestor/Kestor.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -90,6 +91,7 @@ void Dummy::showAgain(int count)
             hero->addName(randomName());
             layer.add(hero);
         }
+        if (Common::gameMain->_mask) hero->setX(freePlace()); // real players have come meanwhile
         hero->setVisible(!Common::isHiderOtherHero);
     }
 }
