@@ -105,11 +105,12 @@ void Teardown::reopen()
     _battle._rounds->reopen();
 }
 
-/// The town places the heroes where they stood.
+/// The town places the heroes where they stood: standing, for a blow's picture has its corner elsewhere.
 void Teardown::keepPlaces()
 {
-    for (const HeroClip* army : _battle._allArmyArr)
+    for (HeroClip* army : _battle._allArmyArr)
         if (RoleObj* slot = army->isOwn() ? hud::heroOf(army->_roleId) : nullptr) {
+            army->changeAction(ActionType::Wait);
             slot->MapX = int(army->x());
             slot->ScaleX = army->_scaleX;
         }
