@@ -41,17 +41,35 @@ void Dummy::fill()
     isAdd = true;
 }
 
+/// How far it is from there to the next one in the street.
+static double gapAt(double x, const Node* except = nullptr)
+{
+    const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
+    double gap = kDistance;
+    for (int i = 0; i < actors.count(); ++i)
+        if (actors.childAt(i) != except) gap = std::min(gap, std::abs(actors.childAt(i)->x() - x));
+    return gap;
+}
+
 /// Somewhere in the street, away from those who stand there; where it is crowded, in the widest gap of some.
 static double freePlace()
 {
-    const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
     double best = 0, widest = -1;
     for (int tries = 0; tries < 60 && widest < kDistance; ++tries) {
-        double x = IncClass::randomNumber(0, kStreetWidth), gap = kDistance;
-        for (int i = 0; i < actors.count(); ++i) gap = std::min(gap, std::abs(actors.childAt(i)->x() - x));
+        double x = IncClass::randomNumber(0, kStreetWidth), gap = gapAt(x);
         if (gap > widest) best = x, widest = gap;
     }
     return best;
+}
+
+/// Away from real players who have come meanwhile.
+static void makeRoom(Hero& hero)
+{
+    constexpr int kSide = 50, kStep = 30;
+    double best = hero.x(), widest = gapAt(best, &hero);
+    for (double x = kSide; x < kStreetWidth && widest < kDistance; x += kStep)
+        if (double gap = gapAt(x, &hero); gap > widest) best = x, widest = gap;
+    hero.setX(best);
 }
 
 void Dummy::addDunmmyHero(int heroId)
@@ -91,7 +109,7 @@ void Dummy::showAgain(int count)
             hero->addName(randomName());
             layer.add(hero);
         }
-        if (Common::gameMain->_mask) hero->setX(freePlace()); // real players have come meanwhile
+        if (Common::gameMain->_mask) makeRoom(*hero); // nobody sees it
         hero->setVisible(!Common::isHiderOtherHero);
     }
 }
