@@ -5,18 +5,22 @@
 #include "battle/Bars.h"
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
+#include "battle/BuffOrbs.h"
 #include "battle/Camera.h"
 #include "battle/Casting.h"
 #include "battle/Clocks.h"
+#include "battle/Combo.h"
 #include "battle/Control.h"
 #include "battle/Deaths.h"
 #include "battle/Duel.h"
 #include "battle/Hits.h"
 #include "battle/Kinds.h"
+#include "battle/Lessons.h"
 #include "battle/Loading.h"
 #include "battle/Marks.h"
 #include "battle/Mind.h"
 #include "battle/Partners.h"
+#include "battle/Pauses.h"
 #include "battle/Potions.h"
 #include "battle/Projectiles.h"
 #include "battle/Protocol.h"
@@ -56,10 +60,11 @@ constexpr int kListLv = 6; ///< heroes above it have combos to look up
 Battle::Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
                int targetStreetId, const std::string&, const std::string&)
     : BattleClass(false), _battleType(battleType), _minMapX(minMap), _maxMapX(maxMap), _armies(new Armies(*this)),
-      _autoBattle(new AutoBattle(*this)), _bars(new Bars(*this)), _camera(new Camera(*this)),
-      _casting(new Casting(*this)), _clocks(new Clocks(*this)), _control(new battle::Control(*this)),
-      _deaths(new Deaths(*this)), _duel(new Duel(*this)), _hits(new Hits(*this)), _loading(new Loading(*this)),
-      _marks(new Marks(*this)), _mind(new Mind(*this)), _partners(new Partners(*this)), _potions(new Potions(*this)),
+      _autoBattle(new AutoBattle(*this)), _bars(new Bars(*this)), _orbs(new BuffOrbs(*this)),
+      _camera(new Camera(*this)), _casting(new Casting(*this)), _clocks(new Clocks(*this)), _combo(new Combo(*this)),
+      _control(new battle::Control(*this)), _deaths(new Deaths(*this)), _duel(new Duel(*this)), _hits(new Hits(*this)),
+      _lessons(new Lessons(*this)), _loading(new Loading(*this)), _marks(new Marks(*this)), _mind(new Mind(*this)),
+      _partners(new Partners(*this)), _pauses(new Pauses(*this)), _potions(new Potions(*this)),
       _projectiles(new Projectiles(*this)), _protocol(new Protocol(*this)), _pvp(new PvpPanel(*this)),
       _raid(new RaidCounters(*this)), _revive(new Revive(*this)), _rounds(new Rounds(*this)), _signs(new Signs(*this)),
       _spawning(new Spawning(*this)), _teardown(new Teardown(*this)), _npcId(npcId), _storyUserTaskId(storyUserTaskId),
@@ -113,6 +118,7 @@ void Battle::initData()
     _casting->listenToTouches(true);
     _control->start();
     _clocks->start();
+    _combo->start();
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
@@ -236,36 +242,35 @@ void Battle::initGuild3() { _raid->initGuild3(); }
 void Battle::sendGuild3NextRound() { _raid->sendGuild3NextRound(); }
 void Battle::sendGuild3NextHard(int nowHard, int maxHard) { _raid->sendGuild3NextHard(nowHard, maxHard); }
 
-// Still to come ------------------------------------------------------------------------------------------------
+void Battle::removeLister() { _isPause = true; }
+void Battle::addLister() { _isPause = false; }
+void Battle::removeEmeyLister() { _pauses->removeEmeyLister(); }
+void Battle::addEmeyLister() { _pauses->addEmeyLister(); }
+void Battle::startAll() { _pauses->startAll(); }
 
-void Battle::removeLister() { notBuilt("Battle::removeLister"); }
-void Battle::addLister() { notBuilt("Battle::addLister"); }
-void Battle::removeEmeyLister() { notBuilt("Battle::removeEmeyLister"); }
-void Battle::addEmeyLister() { notBuilt("Battle::addEmeyLister"); }
-void Battle::stopEmeyAction() { notBuilt("Battle::stopEmeyAction"); }
-void Battle::recoverEmeyAction() { notBuilt("Battle::recoverEmeyAction"); }
-void Battle::addMyEmeyAtk(double) { notBuilt("Battle::addMyEmeyAtk"); }
-void Battle::cutMyEmeyAtk(double) { notBuilt("Battle::cutMyEmeyAtk"); }
-void Battle::stopAll() { notBuilt("Battle::stopAll"); }
-void Battle::startAll() { notBuilt("Battle::startAll"); }
+void Battle::firendSkill() { _combo->firendSkill(); }
+void Battle::changeFirendButton(bool, bool isEnabled, int roleId, int)
+{
+    _combo->changeFirendButton(isEnabled, roleId);
+}
+int Battle::isNeedArmy(int role, int pos) { return _combo->isNeedArmy(role, pos); }
+int Battle::isNeedArmySkill(int role, int pos) { return _combo->isNeedArmySkill(role, pos); }
+void Battle::changeParAction(int role, int dist, int action, double scaleX, const Value&, int pos)
+{
+    _combo->changeParAction(role, dist, action, scaleX < 0 ? -1 : 1, pos);
+}
+int Battle::getTeamNum() { return _combo->getTeamNum(); }
+void Battle::partnerMoveEnded(HeroClip* partner) { _combo->partnerMoveEnded(*partner); }
+void Battle::removeBlackBg() { _combo->removeBlackBg(); }
 
-void Battle::firendSkill() { notBuilt("Battle::firendSkill"); }
-void Battle::changeFirendButton(bool, bool, int, int) { notBuilt("Battle::changeFirendButton"); }
-int Battle::isNeedArmy(int, int) { return notBuilt("Battle::isNeedArmy"), -1; }
-int Battle::isNeedArmySkill(int, int) { return notBuilt("Battle::isNeedArmySkill"), -1; }
-void Battle::changeParAction(int, int, int, double, const Value&, int) { notBuilt("Battle::changeParAction"); }
-int Battle::getTeamNum() { return notBuilt("Battle::getTeamNum"), 0; }
-void Battle::addBlackBg() { notBuilt("Battle::addBlackBg"); }
-void Battle::removeBlackBg() { notBuilt("Battle::removeBlackBg"); }
+void Battle::touchSkill(const std::string& route, const Touch* touch) { _lessons->touchSkill(route, *touch); }
+void Battle::jumpMapNew(const Touch* touch) { _lessons->jumpMapNew(*touch); }
+void Battle::newguideMove() { _lessons->newguideMove(); }
+void Battle::moveFinish() { _lessons->moveFinish(); }
+void Battle::newguideMoveFin() { _lessons->newguideMoveFin(); }
+void Battle::removeNpc() { _lessons->removeNpc(); }
+void Battle::myHeroMoveTo(int x) { _lessons->myHeroMoveTo(x); }
+void Battle::taskAction() { _lessons->taskAction(); }
 
-void Battle::touchSkill(const std::string&, const Touch*) { notBuilt("Battle::touchSkill"); }
-void Battle::jumpMapNew(const Touch*) { notBuilt("Battle::jumpMapNew"); }
-void Battle::newguideMove() { notBuilt("Battle::newguideMove"); }
-void Battle::moveFinish() { notBuilt("Battle::moveFinish"); }
-void Battle::newguideMoveFin() { notBuilt("Battle::newguideMoveFin"); }
-void Battle::removeNpc() { notBuilt("Battle::removeNpc"); }
-void Battle::myHeroMoveTo(int) { notBuilt("Battle::myHeroMoveTo"); }
-void Battle::taskAction() { notBuilt("Battle::taskAction"); }
-
-void Battle::nextOrb() { notBuilt("Battle::nextOrb"); }
-void Battle::clearOrbs() {}
+void Battle::nextOrb() { _orbs->nextRound(_battleInfo["NowRound"].toInt()); }
+void Battle::clearOrbs() { _orbs->clearAllBuff(); }

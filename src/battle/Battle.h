@@ -15,17 +15,21 @@ namespace battle
 class Armies;
 class AutoBattle;
 class Bars;
+class BuffOrbs;
 class Camera;
 class Casting;
 class Clocks;
+class Combo;
 class Control;
 class Deaths;
 class Duel;
 class Hits;
+class Lessons;
 class Loading;
 class Marks;
 class Mind;
 class Partners;
+class Pauses;
 class Potions;
 class Projectiles;
 class Protocol;
@@ -87,11 +91,6 @@ public:
     void addLister();
     void removeEmeyLister();
     void addEmeyLister();
-    void stopEmeyAction();
-    void recoverEmeyAction();
-    void addMyEmeyAtk(double share);
-    void cutMyEmeyAtk(double share);
-    void stopAll();
     void startAll();
 
     // The combo of partners
@@ -100,7 +99,7 @@ public:
     virtual int isNeedArmySkill(int role, int pos);
     virtual void changeParAction(int role, int dist, int action, double scaleX, const Value& row, int pos);
     virtual int getTeamNum();
-    void addBlackBg();
+    void partnerMoveEnded(HeroClip* partner);
     void removeBlackBg();
     /// A picture of the effect atlas slides in from one point and out to the other. The caller starts the tween; the
     /// picture has gone when `onEnd` is called.
@@ -191,17 +190,21 @@ private:
     friend class battle::Armies;
     friend class battle::AutoBattle;
     friend class battle::Bars;
+    friend class battle::BuffOrbs;
     friend class battle::Camera;
     friend class battle::Casting;
     friend class battle::Clocks;
+    friend class battle::Combo;
     friend class battle::Control;
     friend class battle::Deaths;
     friend class battle::Duel;
     friend class battle::Hits;
+    friend class battle::Lessons;
     friend class battle::Loading;
     friend class battle::Marks;
     friend class battle::Mind;
     friend class battle::Partners;
+    friend class battle::Pauses;
     friend class battle::Potions;
     friend class battle::Projectiles;
     friend class battle::Protocol;
@@ -228,17 +231,21 @@ private:
     const std::unique_ptr<battle::Armies> _armies;
     const std::unique_ptr<battle::AutoBattle> _autoBattle;
     const std::unique_ptr<battle::Bars> _bars;
+    const std::unique_ptr<battle::BuffOrbs> _orbs;
     const std::unique_ptr<battle::Camera> _camera;
     const std::unique_ptr<battle::Casting> _casting;
     const std::unique_ptr<battle::Clocks> _clocks;
+    const std::unique_ptr<battle::Combo> _combo;
     const std::unique_ptr<battle::Control> _control;
     const std::unique_ptr<battle::Deaths> _deaths;
     const std::unique_ptr<battle::Duel> _duel;
     const std::unique_ptr<battle::Hits> _hits;
+    const std::unique_ptr<battle::Lessons> _lessons;
     const std::unique_ptr<battle::Loading> _loading;
     const std::unique_ptr<battle::Marks> _marks;
     const std::unique_ptr<battle::Mind> _mind;
     const std::unique_ptr<battle::Partners> _partners;
+    const std::unique_ptr<battle::Pauses> _pauses;
     const std::unique_ptr<battle::Potions> _potions;
     const std::unique_ptr<battle::Projectiles> _projectiles;
     const std::unique_ptr<battle::Protocol> _protocol;

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
+#include "battle/BuffOrbs.h"
 #include "battle/Camera.h"
 #include "battle/Casting.h"
 #include "battle/Kinds.h"
@@ -85,6 +86,7 @@ void Control::myAction(double seconds)
     if (!Common::hasAiOnMyHero) myMoveAction(*leader, seconds);
     keepInside(*leader);
     showAim(*leader, moveCamera(*leader, seconds));
+    _battle._orbs->hitBuff(*leader);
 }
 
 void Control::takeOrder(HeroClip& leader)

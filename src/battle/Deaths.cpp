@@ -193,8 +193,10 @@ void Deaths::endFight(bool isWon)
 {
     constexpr int kOverlay = 1000;
     if (_battle._isReadyOver || isGuide(NewGuideSort::BattlePart2, 15) || isGuide(NewGuideSort::Battle, 40)) return;
-    for (HeroClip* army : _battle._allArmyArr)
+    for (HeroClip* army : _battle._allArmyArr) {
         if (army->_repeatNum > 0 || army->_roleId == 2) army->changeAction(Wait);
+        army->_order = Order::Wait; // nobody runs on into his own cheers
+    }
     Common::isStop = Common::isComboSkill = false;
     Common::isBattleOver = true;
     for (Node* hidden : std::initializer_list<Node*>{_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow})

@@ -30,6 +30,8 @@ static Point placeOf(Mark kind, const HeroClip& army)
         return {x, Common::BaseMapY - 50};
     case Mark::Chain:
         return {x, y};
+    case Mark::Rage:
+        return {x, Common::BaseMapY};
     }
     return {};
 }

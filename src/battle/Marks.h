@@ -10,7 +10,7 @@ class Battle;
 namespace battle
 {
 
-enum class Mark { Icon, Aura, Stars, Ice, Shield, Quake, Chain };
+enum class Mark { Icon, Aura, Stars, Ice, Shield, Quake, Chain, Rage };
 
 /// What shows on a fighter and follows him: his point on the small map, aura, stars, ice, shield, chain.
 class Marks

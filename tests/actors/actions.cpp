@@ -477,19 +477,21 @@ TEST_F(Actions, aComboEndsWithItsLastPartner)
     auto leader = actor(1);
     battle->_myHero = leader.get();
     leader->_nextBattleSkill = Value::record({{"Auto_RoleId1", 2}, {"Auto_RoleId2", 3}});
+    auto other = actor(4);
     struct Case {
-        int roleId, action, came;
-        bool over;
+        int roleId, action;
+        bool otherStays;
     };
-    for (const Case& c :
-         {Case{2, 22, 1, true}, {2, 22, 2, false}, {2, 22, -1, true}, {3, 21, 2, true}, {3, 21, 1, true}}) {
+    for (const Case& c : {Case{2, 22, false}, {2, 22, true}, {3, 21, true}, {3, 21, false}}) {
         auto partner = actor(c.roleId);
+        for (HeroClip* army : {partner.get(), other.get()}) battle->_myArmyArr.add(army);
         Common::isComboSkill = partner->_isComboSkill = true;
-        battle->batterCount = c.came;
+        other->_isComboSkill = c.otherStays;
         partner->changeAction(c.action);
         step(1);
         EXPECT_FALSE(partner->_isComboSkill);
-        EXPECT_EQ(Common::isComboSkill, !c.over) << c.roleId << " of " << c.came;
+        EXPECT_EQ(Common::isComboSkill, c.otherStays) << c.roleId;
+        battle->_myArmyArr.clear();
         partner->recycle();
     }
 }

@@ -69,8 +69,11 @@ public:
     void changeNotBreak(int ms = 1000);
     void noStandTimer();
     void noActionTime(int ms);
-    void freeze(); ///< stops all that it does
+    void halt(); ///< its frames and its step stop
+    void goOn();
+    void freeze(); ///< the same, and it takes no orders
     void unfreeze();
+    void playOn(); ///< after a pause, unless its frames are set by hand
     void changeDizzy(int ms = 1000);
     void changeBossDiz(int ms = 1000);
     void changeBossWeak();

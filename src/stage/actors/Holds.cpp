@@ -52,22 +52,37 @@ void HeroClip::noActionTime(int ms)
     _timer->restart(Ms(ms));
 }
 
-void HeroClip::freeze()
+void HeroClip::halt()
 {
-    _isCanAction = false;
     removeLister();
     gameClock().remove(this);
     pause();
+}
+
+void HeroClip::goOn()
+{
+    addLister();
+    gameClock().add(this);
+    playOn();
+}
+
+void HeroClip::playOn()
+{
+    bool stepsByHand = isAttack(_actionType) || _actionType == Down || _actionType == ActionType::Jump;
+    if (!stepsByHand) play();
+}
+
+void HeroClip::freeze()
+{
+    _isCanAction = false;
+    halt();
     _isNotAllowAction = true;
 }
 
 void HeroClip::unfreeze()
 {
     _isCanAction = true;
-    addLister();
-    gameClock().add(this);
-    bool stepsByHand = isAttack(_actionType) || _actionType == Down || _actionType == ActionType::Jump;
-    if (!stepsByHand) play();
+    goOn();
     _isNotAllowAction = false;
 }
 

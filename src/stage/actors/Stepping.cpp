@@ -147,26 +147,6 @@ template <size_t N> const GuidePause* pauseAt(const GuidePause (&pauses)[N], int
     return nullptr;
 }
 
-/// A partner's combo move has ended.
-void endPartnerMove(HeroClip& partner)
-{
-    Battle& battle = *Common::battleWin.get();
-    partner._isComboSkill = false;
-    Value combo = battle._myHero ? battle._myHero->_nextBattleSkill : Value();
-    bool first = combo["Auto_RoleId1"].toInt() == partner._roleId;
-    bool last = combo["Auto_RoleId2"].toInt() == partner._roleId; // he may have come alone
-    if (first) {
-        battle.changeFirendButton(true, false, battle._myHero->_roleId);
-        last = last || battle.batterCount == 1 || battle.batterCount == -1;
-    }
-    if (last) {
-        Common::isComboSkill = false;
-        battle.removeBlackBg();
-        battle.batterCount = 0;
-    }
-    if (Common::isArena) battle.setPos(&partner);
-}
-
 /// Between two actions the AI hesitates at times.
 void hesitate(HeroClip& actor)
 {
@@ -211,7 +191,7 @@ void HeroClip::finishAction()
 {
     removeLister();
     _isHiting = _isAddSp = false;
-    if (_isComboSkill) endPartnerMove(*this);
+    if (_isComboSkill) Common::battleWin->partnerMoveEnded(this);
 
     int ended = _actionType;
     if (isOwn() && _isLeader) {

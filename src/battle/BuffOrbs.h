@@ -1,0 +1,48 @@
+#pragma once
+
+#include "kit/MaskSprite.h"
+
+#include <vector>
+
+class HeroClip;
+class TouchEvent;
+class Battle;
+
+namespace battle
+{
+
+/// The exp raid's orbs: they float over the field until the leader jumps into one or a finger takes it. Then all
+/// enemies freeze, or the player's side strikes harder, as long as the icon counts.
+class BuffOrbs
+{
+public:
+    explicit BuffOrbs(Battle& battle) : _battle(battle) {}
+
+    void nextRound(int round); ///< takes what was won before; every second one brings an orb
+    void hitBuff(const HeroClip& leader);
+    void clearAllBuff();
+
+private:
+    struct Kind;
+    struct Orb {
+        Ref<Container> picture;
+        const Kind* kind;
+        int way; ///< 1 to the right, -1 to the left
+    };
+    static const Kind kKinds[];
+    void changeBuffEffect();
+    void clearGetBuff();
+    void add(const Kind& kind);
+    void step();
+    template <class F> void takeIf(F isTaken);
+    void getBuffEffect(const Kind& kind, Point at);
+    void begin(const Kind& kind);
+    void end(const Kind& kind);
+
+    Battle& _battle;
+    std::vector<Orb> _orbs;
+    std::vector<Ref<MaskSprite>> _icons;
+    bool _listens = false;
+};
+
+} // namespace battle

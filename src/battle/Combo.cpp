@@ -1,0 +1,172 @@
+#include "battle/Combo.h"
+
+#include "battle/Battle.h"
+#include "battle/Pauses.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/MainUIWin.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+
+#include <fmt/format.h>
+
+namespace battle
+{
+
+constexpr const char* kDark = "blackBg";
+
+static bool isLesson()
+{
+    return Common::newGuideSortId == NewGuideSort::Battle || Common::newGuideSortId == NewGuideSort::BattlePart3;
+}
+
+void Combo::start()
+{
+    listen(_battle._showFriendTimer.get(), "timer", &_battle, [this] {
+        _battle._showFriendTimer->stop();
+        bool stays = Common::newGuideSortId == NewGuideSort::BattlePart3 ||
+                     (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 37);
+        if (!stays) _battle.changeFirendButton(false, false);
+    });
+}
+
+// The button --------------------------------------------------------------------------------------------------------
+
+void Combo::changeFirendButton(bool isEnabled, int roleId)
+{
+    constexpr int kListLv = 6;
+    if (!_battle._firendSkillBt) return;
+    MyButton& button = *_battle._firendSkillBt;
+    if (Common::step < 1 && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
+    std::string state = fmt::format("{} {}", isEnabled, roleId);
+    if (std::exchange(_shown, state) == state) return; // every action of the leader asks
+    button.setIcon(make<Image>(Common::gpuStage->mainRender->selectCommonByName(fmt::format("smallHead{}", roleId))),
+                   {0, 2}, {0, 2});
+    button.setVisible(isEnabled);
+    bool glows = isEnabled || IncClass::getHighestLv()["Lv"].toInt() < kListLv;
+    if (glows)
+        button.setMovCommon("tpeffect");
+    else
+        button.clearLoopMovie();
+    _battle._doublehit2->setVisible(!glows && !Common::isArena);
+}
+
+void Combo::firendSkill()
+{
+    constexpr auto kLock = 5s;
+    Ref<HeroClip> leader = _battle._myHero.get();
+    if (_battle.isOver || !leader || !leader->_isStartBatter) return;
+    Value row = leader->_nextBattleSkill;
+    changeFirendButton(false, row["Auto_RoleId1"].toInt());
+    _isCalling = true;
+    leader->startBatter();
+    leader->_isStartBatter = false;
+    _battle.isInBatterCd = true;
+    _lock = after(&_battle, kLock, [this] { _battle.isInBatterCd = false; });
+    after(&_battle, Ms(row["Auto_Time1"].toInt()), [this] {
+        if (HeroClip* leader = _battle._myHero.get()) leader->nextBatter();
+        _isCalling = false;
+        checkEnd();
+    });
+    _battle.showComboEffect(fmt::format("bigSkillName{}", leader->_roleId), Common::screenWidth / 2,
+                            Common::screenHeight / 2);
+    changeFirendButton(false, row["Auto_RoleId2"].toInt());
+    _battle._firendSkillBt->setMovCommon("skilleffect");
+    Common::mainUIWin->useSp();
+}
+
+// The partners ------------------------------------------------------------------------------------------------------
+
+HeroClip* Combo::partner(int role, int pos) const
+{
+    HeroClip* found = nullptr;
+    for (HeroClip* army : _battle._myArmyArr) {
+        bool isFree = _battle._myHero != army && !army->_isDead && !army->_isComboSkill;
+        if (isFree && army->_roleId == role && army->_position == pos) found = army;
+    }
+    return found;
+}
+
+int Combo::isNeedArmySkill(int role, int pos) const { return partner(role, pos) ? Ready : Missing; }
+
+/// One who is there but has not learned it lifts the lock on the next combo.
+int Combo::isNeedArmy(int role, int pos) const
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader || !partner(role, pos)) return Missing;
+    if (leader->_batterSkillRole.has(std::to_string(role)) || isLesson()) return Ready;
+    cancel(_lock);
+    _battle.isInBatterCd = false;
+    return Locked;
+}
+
+int Combo::getTeamNum() const
+{
+    return _battle._myArmyArr.count([](const HeroClip& army) { return army.isHero(); }) + _battle._myDeadArmy.size();
+}
+
+void Combo::changeParAction(int role, int dist, int action, int side, int pos)
+{
+    Ref<HeroClip> army = partner(role, pos), leader = _battle._myHero.get();
+    if (!leader) return;
+    if (!army || army->_isFloating || army->_isAir) return changeFirendButton(false, leader->_roleId);
+    _battle._pauses->stopAll();
+    army->_batterAction = action;
+    _battle.batterArmyArr.emplace_back(army);
+    ++_battle.batterCount;
+    addBlackBg();
+    army->_isComboSkill = true;
+    army->setVisible(false);
+    army->_scaleX = side;
+    army->changeDir();
+    army->changeAction(ActionType::Wait);
+    army->setCenterX(leader->_centerX() + side * dist);
+    Common::gpuStage->mainRender->addMovieAndDeleteByOnce3("friendLight", army->_centerX(), army->_centerY(),
+                                                           "friendskill", 12, [entered = Weak<HeroClip>(army)] {
+                                                               if (entered) entered->movieComplete();
+                                                           });
+}
+
+void Combo::partnerMoveEnded(HeroClip& partner)
+{
+    partner._isComboSkill = false;
+    HeroClip* leader = _battle._myHero.get();
+    if (leader && leader->_nextBattleSkill["Auto_RoleId1"].toInt() == partner._roleId)
+        _battle.changeFirendButton(true, false, leader->_roleId);
+    checkEnd();
+    if (Common::isArena) _battle.setPos(&partner);
+}
+
+/// Over when nobody is in it and nobody is still to be called.
+void Combo::checkEnd()
+{
+    if (_isCalling || _battle._myArmyArr.any([](const HeroClip& army) { return army._isComboSkill; })) return;
+    Common::isComboSkill = false;
+    removeBlackBg();
+    _battle.batterCount = 0;
+}
+
+// The dark ----------------------------------------------------------------------------------------------------------
+
+void Combo::addBlackBg()
+{
+    MapRender& map = *Common::gpuStage->mapRender;
+    if (!map.child(kDark)) {
+        auto dark = make<Quad>(2048, 2048, 0x000000);
+        dark->setName(kDark);
+        dark->setAlpha(0.7);
+        dark->setTouchable(false);
+        map.add(dark);
+    }
+    after(&_battle, 4s, [this] { removeBlackBg(); });
+}
+
+void Combo::removeBlackBg()
+{
+    if (Node* dark = Common::gpuStage->mapRender->child(kDark)) dark->removeFromParent(true);
+}
+
+} // namespace battle

@@ -1,0 +1,91 @@
+#include "battle/Pauses.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "battle/Marks.h"
+#include "data/Common.h"
+#include "kit/assets/EffectTexture.h"
+#include "stage/actors/HeroClip.h"
+
+namespace battle
+{
+
+void Pauses::removeEmeyLister()
+{
+    for (HeroClip* foe : _battle._enemyArmyArr) foe->halt();
+}
+
+void Pauses::addEmeyLister()
+{
+    for (HeroClip* foe : _battle._enemyArmyArr) foe->goOn();
+}
+
+/// The chains may come when nobody wants them any more.
+void Pauses::stopEmeyAction()
+{
+    _isChained = true;
+    EffectQueqeIno::load(&_battle, {"chain"}, [this] {
+        if (!_isChained) return;
+        for (HeroClip* foe : _battle._enemyArmyArr) {
+            foe->freeze();
+            _battle._marks->put(foe, Mark::Chain, EffectTexture::getTextureMovieNoUse("chain"));
+        }
+    });
+}
+
+void Pauses::recoverEmeyAction()
+{
+    _isChained = false;
+    for (HeroClip* foe : _battle._enemyArmyArr)
+        if (!foe->_isCanAction) foe->unfreeze();
+    _battle._marks->removeAll(Mark::Chain);
+}
+
+void Pauses::addMyEmeyAtk(double share)
+{
+    _isRaised = true;
+    EffectQueqeIno::load(&_battle, {"eatbutt"}, [this, share] {
+        if (!_isRaised) return;
+        for (HeroClip* army : _battle._myArmyArr) {
+            if (army->_oldAtk || army->_oldMAtk) continue; // it has been raised
+            army->_oldAtk = army->_atk;
+            army->_oldMAtk = army->_mAtk;
+            army->_atk = int(army->_atk + army->_oldAtk * share);
+            army->_mAtk = int(army->_mAtk + army->_oldMAtk * share);
+        }
+        if (HeroClip* leader = _battle._myHero.get())
+            _battle._marks->put(leader, Mark::Rage, EffectTexture::getTextureMovieNoUse("eatbutt"));
+    });
+}
+
+void Pauses::cutMyEmeyAtk()
+{
+    _isRaised = false;
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (army->_oldAtk || army->_oldMAtk) {
+            army->_atk = army->_oldAtk;
+            army->_mAtk = army->_oldMAtk;
+        }
+        army->_oldAtk = army->_oldMAtk = 0;
+    }
+    _battle._marks->removeAll(Mark::Rage);
+}
+
+void Pauses::stopAll()
+{
+    Common::isStop = true;
+    for (HeroClip* army : _battle._allArmyArr) army->pause();
+    BattleFun::enabledButton(false);
+}
+
+void Pauses::startAll()
+{
+    Common::isStop = false;
+    BattleFun::enabledButton(true);
+    for (HeroClip* army : _battle._allArmyArr)
+        if (army->_isCanAction) army->playOn();
+}
+
+void Pauses::clear() { _isChained = _isRaised = false; }
+
+} // namespace battle

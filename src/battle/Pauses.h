@@ -1,0 +1,31 @@
+#pragma once
+
+class HeroClip;
+class Battle;
+
+namespace battle
+{
+
+/// Who stands still, and who strikes harder, until it is taken back: the enemies, chained or not, everybody, the
+/// player's side.
+class Pauses
+{
+public:
+    explicit Pauses(Battle& battle) : _battle(battle) {}
+
+    void removeEmeyLister();
+    void addEmeyLister();
+    void stopEmeyAction(); ///< in chains
+    void recoverEmeyAction();
+    void addMyEmeyAtk(double share);
+    void cutMyEmeyAtk();
+    void stopAll();
+    void startAll();
+    void clear();
+
+private:
+    Battle& _battle;
+    bool _isChained = false, _isRaised = false;
+};
+
+} // namespace battle

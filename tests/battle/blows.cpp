@@ -1,0 +1,118 @@
+// What blows, skills and projectiles do to those they meet, in a real fight.
+#include "battle/Battle.h"
+#include "city/TownTest.h"
+#include "data/Identifiers.h"
+#include "data/RoleObj.h"
+#include "platform/time/FrameClock.h"
+#include "stage/actors/HeroClip.h"
+
+class Blows : public TownTest
+{
+protected:
+    void SetUp() override
+    {
+        TownTest::SetUp();
+        enterTown();
+        peer->push(10655, 7);
+        ASSERT_TRUE(wait([&] { return Common::battleWin && battle()._myHero && !main->_mask; }));
+        hero = battle()._myHero.get();
+        for (HeroClip* army : battle()._allArmyArr)
+            if (army != hero) army->_roleSpeed = 0.001, army->_atkArea = 0; // they only suffer
+        for (HeroClip* foe : battle()._enemyArmyArr) {
+            foe->setVisible(true);
+            foe->setCenterX(1200);
+            foe->maxHp = 100000;
+            foe->setNowHp(100000);
+        }
+        foe = battle()._enemyArmyArr.first();
+        stand(400);
+        foe->setCenterX(460);
+    }
+    Battle& battle() { return *Common::battleWin.get(); }
+    void stand(int x)
+    {
+        hero->_scaleX = 1;
+        hero->changeDir();
+        hero->setCenterX(x);
+    }
+    int loss(const HeroClip* army) { return 100000 - army->nowHp(); }
+    /// Until the hero stands again.
+    void endAction()
+    {
+        for (int i = 0; i < 600 && hero->_actionType != 1; ++i) step();
+    }
+
+    HeroClip *hero = nullptr, *foe = nullptr;
+};
+
+TEST_F(Blows, hurtAtOnceAndPushAway)
+{
+    double before = foe->foot().x;
+    tap("skillBt1");
+    step(0.1);
+    EXPECT_GT(loss(foe), 0) << "a tenth of a second after the press";
+    EXPECT_EQ(foe->_actionType, ActionType::Stand);
+    ASSERT_TRUE(foe->selectObj(hero));
+    EXPECT_EQ(foe->selectObj(hero)->_hate, loss(foe));
+    endAction();
+    EXPECT_GT(foe->foot().x, before + 10);
+
+    // A wave of the sword goes through everybody, and each feels it twice.
+    HeroClip* last = battle()._enemyArmyArr.last();
+    last->setCenterX(700);
+    stand(400);
+    hero->setNowMp(hero->maxMp);
+    int hits = 0;
+    for (int hp = last->nowHp(), i = 0; i < 180; ++i) {
+        if (i == 0) hero->changeAction(ActionType::Attack_27);
+        step();
+        hits += last->nowHp() < hp;
+        hp = last->nowHp();
+    }
+    EXPECT_EQ(hits, 2);
+    EXPECT_TRUE(battle()._arrowArr.empty());
+}
+
+TEST_F(Blows, iceHoldsUntilItMelts)
+{
+    ASSERT_TRUE(foe->parent());
+    std::vector<Weak<HeroClip>> victims{foe};
+    battle().doSkillHandler(hero, ActionType::Attack_32, victims, false);
+    EXPECT_FALSE(foe->_isCanAction);
+    EXPECT_TRUE(foe->_isNotAllowAction);
+    EXPECT_FALSE(gameClock().contains(foe));
+    battle().doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    EXPECT_TRUE(foe->_isCanAction);
+    EXPECT_FALSE(foe->_isNotAllowAction);
+    EXPECT_TRUE(gameClock().contains(foe));
+
+    // The same when it lay on the ground: its frames are set by hand.
+    foe->changeAction(ActionType::Down);
+    battle().doSkillHandler(hero, ActionType::Attack_32, victims, false);
+    battle().doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    EXPECT_FALSE(foe->playing());
+}
+
+TEST_F(Blows, skillsCostMp)
+{
+    RoleObj& stored = *Common::roleInfoList[1].get();
+    constexpr int kSpin = ActionType::Attack_16, kLeap = ActionType::Attack_25;
+    int spin = hero->skillRow(kSpin)["Mp"].toInt(), leap = hero->skillRow(kLeap)["Mp"].toInt();
+    ASSERT_GT(spin, 0);
+    Common::isAutoUseMp = false;
+    auto cast = [&](int action, double mp) {
+        hero->setNowMp(mp);
+        bool allowed = battle().useMp(hero, action);
+        return allowed ? int(mp - hero->nowMp()) : -1;
+    };
+    EXPECT_EQ(cast(kSpin, spin), -1) << "the last point is not spent";
+    EXPECT_EQ(cast(kSpin, spin + 1), spin);
+    EXPECT_EQ(stored.NowMp(), 1);
+    EXPECT_EQ(cast(kSpin, 300), 0) << "once more it is free";
+    EXPECT_EQ(cast(kLeap, 300), leap);
+    EXPECT_EQ(cast(kSpin, 300), spin);
+    EXPECT_EQ(cast(ActionType::Attack_3, 1), 0);
+    hero->skillRow(kLeap).set("IsLockTarget", true);
+    hero->_target = nullptr;
+    EXPECT_EQ(cast(kLeap, 300), -1);
+}

@@ -1,0 +1,65 @@
+// Partners who step in beside their leader.
+#include "battle/FightTest.h"
+#include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/MapRender.h"
+
+class Combos : public FightTest
+{
+protected:
+    void SetUp() override
+    {
+        FightTest::SetUp();
+        enterTown();
+        enterStage();
+        Common::battlebuttonList.set("firendSkillBt", Value::record());
+        Common::nowBatter = 3;
+        for (int role : {2, 3}) leader()._batterSkillRole.set(std::to_string(role), role);
+        for (HeroClip* foe : battle()._enemyArmyArr) foe->maxHp = 1000000, foe->setNowHp(1000000);
+    }
+    HeroClip* hero(int role)
+    {
+        for (HeroClip* army : battle()._myArmyArr)
+            if (army->_roleId == role) return army;
+        return nullptr;
+    }
+    /// The skill that offers it, then the button. Gives who stepped in, in their order.
+    std::string call(bool isLate = false)
+    {
+        leader().changeAction(ActionType::Attack_16);
+        if (isLate) hero(2)->changeAction(ActionType::Wait), hero(2)->jump();
+        step(0.1);
+        find("firendSkillBt");
+        press("firendSkillBt");
+        EXPECT_TRUE(Common::isComboSkill);
+        std::string came;
+        for (int i = 0; i < 900 && (i < 120 || Common::isComboSkill); ++i) {
+            for (int role : {2, 3}) {
+                HeroClip* partner = hero(role);
+                std::string name = std::to_string(role);
+                if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
+            }
+            step();
+            if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
+        }
+        return came;
+    }
+    void expectIdle()
+    {
+        EXPECT_FALSE(Common::isComboSkill);
+        EXPECT_FALSE(Common::isStop);
+        EXPECT_EQ(battle().batterCount, 0);
+        step(4);
+        EXPECT_FALSE(Common::gpuStage->mapRender->child("blackBg"));
+    }
+};
+
+TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
+{
+    EXPECT_EQ(call(), "23");
+    expectIdle();
+
+    step(5); // the lock
+    EXPECT_EQ(call(true), "3") << "who is in the air does not come";
+    expectIdle();
+}
