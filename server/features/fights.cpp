@@ -227,8 +227,9 @@ void beginInvasion(Peer& peer, const Request&) { begin(peer, 6, 0, 1, Value::lis
 void nextWave(Peer& peer, const Request& request)
 {
     int round = request.number(1);
-    if (int difficulty = request.number(2)) fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
-    if (round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
+    if (int difficulty = std::clamp(request.number(2), 0, 99))
+        fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
+    if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
 }
 
 void dead(Peer& peer, const Request& request)
