@@ -104,14 +104,16 @@ INSERT INTO citylayout
   (503, 5, 208, 20, 1, 0, 700,  380, '灵兽师·阿黎', 0, 0, 0, 0, 0, 0),
   (504, 5, 209, 2, 1, 0, 1250, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0);
 
--- Field streets: place 1 is the way back at the left, where a fight begins; place 9 leads on to the next street.
+-- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. Mirrored ones run
+-- from right to left.
 INSERT INTO citylayout
   (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId)
-SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, 110, 390, ifnull(t.StreetName, '青石镇'), 3, ifnull(t.Id, 1), ifnull(t.Id * 100 + 9, 102)
+SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, CASE s.IsReversal WHEN 1 THEN 1930 ELSE 110 END, 390, ifnull(t.StreetName, '青石镇'),
+       3 + s.IsReversal, ifnull(t.Id, 1), ifnull(t.Id * 100 + 9, 102)
 FROM citystreet s LEFT JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" - 1
 WHERE s.IsOut = 1
 UNION ALL
-SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, 1930, 390, t.StreetName, 4, t.Id, t.Id * 100 + 1
+SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, CASE s.IsReversal WHEN 1 THEN 110 ELSE 1930 END, 390, t.StreetName, 4 - s.IsReversal, t.Id, t.Id * 100 + 1
 FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
 WHERE s.IsOut = 1;
 

@@ -67,10 +67,13 @@ INSERT INTO skill (Id, RoleId, Action, Name, Info, ButtonNum, CoolTime, IsStudy,
   (50203, 502, 3,  '巨斧横扫', '', 0, 0,     0, 0, 1, 1, 1, 15, 10,  0,   0),
   (50204, 502, 4,  '开山斧',   '', 0, 9000,  0, 0, 1, 1, 1, 40, 80,  0,   0),
   (70111, 701, 11, '狐火',     '', 0, 10000, 0, 0, 1, 0, 1, 20, 20,  20,  0),
-  (70211, 702, 11, '豹袭',     '', 0, 10000, 0, 0, 1, 0, 1, 22, 22,  22,  0),
-  (70311, 703, 11, '月华',     '', 0, 12000, 0, 0, 1, 0, 2, 0,  0,   0,   0),
+  (70211, 702, 11, '月华',     '', 0, 12000, 0, 0, 1, 0, 2, 0,  0,   0,   0),
+  (70311, 703, 11, '豹袭',     '', 0, 10000, 0, 0, 1, 0, 1, 22, 22,  22,  0),
   (70411, 704, 11, '青鸾鸣',   '', 0, 10000, 0, 0, 1, 0, 1, 24, 24,  24,  0),
   (70511, 705, 11, '麒麟踏云', '', 0, 12000, 0, 0, 1, 0, 1, 30, 30,  30,  0);
+
+-- Pets hover: what they do falls on the one they have chosen.
+UPDATE skill SET IsLockTarget = 1 WHERE RoleId BETWEEN 703 AND 705;
 
 -- Levels 1 to 20; every fifth one ends in a breakthrough with the same strength.
 WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20), up(u) AS (VALUES (0), (1))

@@ -78,9 +78,10 @@ void AutoBattle::myHeroAiMove()
     leader->_target = nullptr;
     leader->_order = Order::Wait;
     leader->changeAction(ActionType::Wait);
-    bool isLeft = _battle._goArea < 0;
-    leader->moveToByAuto(isLeft ? _battle._maxRoleX + _battle._goArea
-                                : _battle._minRoleX + Common::screenWidth + leader->_px + 50);
+    constexpr int kNearGoal = 300; ///< from there the next wave is asked for
+    int left = std::min(_battle._maxRoleX + _battle._goArea, _battle._minRoleX + kNearGoal);
+    int right = _battle._minRoleX + Common::screenWidth + leader->_px + 50;
+    leader->moveToByAuto(_battle._goArea < 0 ? left : right);
 }
 
 void AutoBattle::myHeroAiMoveFin()
