@@ -195,7 +195,9 @@ void beginStage(Peer& peer, const Request& request)
     Value stage = peer.data("fights")["stages"][std::to_string(street)];
     if (!stage.isRecord()) return peer.push(10200, -1);
     peer.player.set("CityStreetId", street);
-    begin(peer, 1, street, stage["Lv"].toInt(), stage["Waves"]);
+    constexpr int kElite = 6; ///< levels above the player's
+    int lv = peer.memory["elite"].toInt() ? captain(peer)["Lv"].toInt() + kElite : stage["Lv"].toInt();
+    begin(peer, 1, street, lv, stage["Waves"]);
 }
 
 /// One monster of the street, and those who come to help it.
