@@ -226,7 +226,7 @@ void Armies::fight(HeroClip& army)
         army._order = Order::Wait;
         return;
     }
-    bool isFree = army._actionType == Wait || army._actionType == Run;
+    bool isFree = army._actionType == Wait || army._actionType == Run || army._actionType == Wait2;
     bool isIdle = army._order == Order::Wait || army._order == Order::RunLeft || army._order == Order::RunRight;
     if (int attack = isFree && isIdle ? chooseAttack(army) : 0) army._order = attack;
 }

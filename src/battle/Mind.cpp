@@ -108,10 +108,10 @@ void Mind::npcAISearch(HeroClip* army)
 /// Once a second everybody takes his direction anew.
 void Mind::tick()
 {
+    auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
     if (_frames % 60 == 59)
         for (HeroClip* army : _battle._allArmyArr)
-            if (_battle._myHero != army && army->_target && (army->_actionType == Wait || army->_actionType == Run))
-                army->npcAIAction();
+            if (_battle._myHero != army && army->_target && isFree(army->_actionType)) army->npcAIAction();
     if (_frames % 300 == 299) _frames = 0;
     ++_frames;
 }

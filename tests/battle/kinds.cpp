@@ -37,6 +37,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
         playByHand();
     else
         press("automaticBt");
+    if (!inStreet() && Common::battleWin) look(fmt::format("stuck_{}", GetParam().name));
     ASSERT_TRUE(wait([&] { return inStreet(); })) << asked();
     EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
     EXPECT_TRUE(asked().ends_with("19002 "));
@@ -103,6 +104,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     open(BattleKind::MaterialRaid);
     ASSERT_TRUE(wait([&] {
         if (battle()._myHero) leader().setNowHp(1);
+        for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins without him
         return bool(Common::battleReportWin);
     }));
     EXPECT_EQ(told[0].toInt(), 0);
