@@ -48,7 +48,7 @@ void raise(Peer& peer, const Request& request)
 {
     Value card = find(part(peer, "Cards"), "CardId", request.number(0));
     int stored = card["UseExp"].toInt(), used = std::min(stored, nextExp(card) - card["NowExp"].toInt());
-    if (used < 1) return say(peer, "卡牌经验不足，向好友求取吧");
+    if (used < 1) return peer.push(11804, -1);
     card.merge(Value::record({{"UseExp", stored - used}, {"NowExp", card["NowExp"].toInt() + used}}));
     if (card["NowExp"].toInt() >= nextExp(card))
         card.merge(Value::record({{"Lv", card["Lv"].toInt() + 1}, {"NowExp", 0}}));
@@ -66,16 +66,17 @@ int slots(Peer& peer)
 
 void equip(Peer& peer, const Request& request)
 {
+    enum { NoSuchCard = -1, SameProperty = -2, Full = -3 };
     Value cards = part(peer, "Cards"), card = find(cards, "Id", request.number(0));
     Value old = find(cards, "Id", request.number(1));
-    if (card.isAbsent() || card["Position"].toInt()) return say(peer, "该卡牌不能装备");
+    if (card.isAbsent() || card["Position"].toInt()) return peer.push(11807, NoSuchCard);
     int place = old["Position"].toInt();
     for (const Value& other : cards)
         if (other["Position"].toInt() && !(other == old) && effect(peer, other) == effect(peer, card))
-            return say(peer, "同属性的卡牌只能装备一张");
+            return peer.push(11807, SameProperty);
     for (int free = 1; !place && free <= slots(peer); ++free)
         if (find(cards, "Position", free).isAbsent()) place = free;
-    if (!place) return say(peer, "卡牌栏位已满");
+    if (!place) return peer.push(11807, Full);
     if (old.isRecord()) old.set("Position", 0);
     card.set("Position", place);
     changed(peer, {card, old});
@@ -84,7 +85,7 @@ void equip(Peer& peer, const Request& request)
 void remove(Peer& peer, const Request& request)
 {
     Value card = find(part(peer, "Cards"), "Id", request.number(0));
-    if (!card["Position"].toInt()) return say(peer, "该卡牌没有装备");
+    if (!card["Position"].toInt()) return peer.push(11809, -1);
     card.set("Position", 0);
     changed(peer, {card});
 }
@@ -135,7 +136,7 @@ void receiveCard(Peer& peer)
 void askFor(Peer& peer, const Request& request)
 {
     Value asked = find(part(peer, "CardAsking")["UserList"], "Id", request.number(0));
-    if (asked.isAbsent() || asked["IsUse"].toBool()) return say(peer, "您已向该玩家求取过卡牌");
+    if (asked.isAbsent() || asked["IsUse"].toBool()) return peer.push(11803, -1);
     asked.set("IsUse", true);
     later(peer, 3 + pick(5), [&peer] { receiveCard(peer); });
 }

@@ -105,7 +105,7 @@ void raise(Peer& peer, const Request& request)
     int ups = today(peer)["PetUps"].toInt(), lv = pet["Lv"].toInt();
     auto answer = [&](int status) { peer.push(13802, status); };
     if (pet.isAbsent() || lv >= kHighest || lv > peer.player["UserLv"].toInt() + 10) return answer(LevelTooLow);
-    if (ups >= kUpgradesADay) return say(peer, "今日升级次数已用完");
+    if (ups >= kUpgradesADay) return say(peer, "今日升级次数已用完"), answer(0);
     if (pays && !spend(peer, "Money", crystals(pet))) return answer(NoCrystals);
     if (!pays && !owned(peer, kFood)) return answer(NoFood);
     if (!pays && !spend(peer, "GameMoney", gold(pet))) return answer(NoGold);

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 
 static WindowMaker maker("TipBox", [](const Value& arg) {
     return make<TipBox>(arg[0].toText(), arg[1], arg[2], arg[3].toBool(), arg[4].toBool(), arg[5].toInt());
@@ -27,6 +28,7 @@ void TipBox::initialize()
     _stoneBtBox->setVisible(_state == INSERTSTONE);
     _closeWinBox2->setVisible(_state == INSERTSTONE);
     _renewBox->setVisible(_state == SAVE);
+    setGuideRows(this, {{"enterBt1"}}); // whoever asks does what a touch there means
     listen(this, TouchEvent::kType, this, &TipBox::touched);
 }
 

@@ -21,14 +21,14 @@ struct Bonus : Caller {
 TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
 {
     EXPECT_EQ(peer->player["CardHp"].toInt(), 120);
-    EXPECT_TRUE(ask(11807, "808|0", 20001).isText()) << "the same property twice";
-    EXPECT_TRUE(ask(11807, "803|0", 20001).isText()) << "no slot is left";
+    EXPECT_EQ(ask(11807, "808|0", 11807).toInt(), -2) << "the same property twice";
+    EXPECT_EQ(ask(11807, "803|0", 11807).toInt(), -3) << "no slot is left";
     int hp = of("Hp");
     EXPECT_EQ(ask(11807, "803|801", 11808)["CardList"].size(), 2);
     EXPECT_EQ(of("Hp"), hp - 120);
     Value card = ask(11804, "5", 11808)["CardList"][0];
     EXPECT_EQ(card["Lv"].toInt(), 3) << "by what was stored";
-    EXPECT_TRUE(ask(11809, "801", 20001).isText());
+    EXPECT_EQ(ask(11809, "801", 11809).toInt(), -1);
 }
 
 TEST_F(Bonus, askedPlayersSendCards)
@@ -38,7 +38,7 @@ TEST_F(Bonus, askedPlayersSendCards)
     EXPECT_EQ(others.size(), 5);
     std::string id = others[0]["Id"].toText();
     send(11803, id);
-    EXPECT_TRUE(ask(11803, id, 20001).isText()) << "once each";
+    EXPECT_EQ(ask(11803, id, 11803).toInt(), -1) << "once each";
     Clock::step(9000);
     Loop::run();
     EXPECT_EQ(next().code, 11808);

@@ -1,13 +1,67 @@
 #pragma once
 
-#include "data/Windows.h"
-#include "kit/BaseUI.h"
+#include "childclass/CardClass.h"
+#include "kit/Rows.h"
+#include "kit/Texts.h"
 
-/// The collected cards.
-class Card : public BaseUI
+/// The collected cards: a grid of all, the chosen one, and the players who can be asked for more.
+class Card : public CardClass
 {
 public:
-    using BaseUI::BaseUI;
+    explicit Card(int sort) : _opensAsking(sort == 1) {}
 
-    virtual void freshLeaderData() { notBuilt("Card::freshLeaderData"); }
+    void dataReceive(int code, const Value& body) override;
+    void getCardBySortId(); ///< asks for the cards again
+    void freshLeaderData(); ///< the sums of all equipped cards have changed
+
+    // The grid
+    void allCard() override;
+    void equipped() override;
+    void selectCard() override;
+    void select(int effId) override;
+    void closeSelectBox() override;
+
+    // The chosen card
+    void equipCard() override;
+    void removeCard() override;
+    void cardLvUp() override;
+    void backToMain() override;
+
+    // More cards
+    void takeCard() override;
+    void refreshCallCard() override;
+    void gotoPickCard() override;
+    void gotoMapCard() override;
+    void gotoCardRaid() override;
+    void hideMinBox() override;
+
+private:
+    enum Tab { All = 1, Equipped = 2 };
+
+    void initialize() override;
+    void setGuide();
+    void showCards(const Value& owned);
+    void showFilter(int effId);
+    void showEquipped();
+    void choose(const Value& card);
+    void showInfo();
+    void showBox();
+    void growBar(double from, double to);
+    void replaceSame();
+    void receive(const Value& changes);
+    void showPlayers(const Value& reply);
+    void askPlayer(const Value& player);
+
+    Tabs _tabs;
+    Value _album;
+    Value _nowItem; ///< the chosen card
+    int _slots = 0;
+    bool _replaces = false;     ///< a tap on an equipped card gives its place to the chosen one
+    bool _isUping = false;      ///< the bar of a level-up grows
+    bool _isUpCard = false;     ///< the chosen card has had its level-up
+    int _rising = 0;            ///< the kind of the card whose level-up is under way
+    bool _isChooseCard = false; ///< some card was chosen
+    bool _isPickCard = false;   ///< one was asked for and hasn't come yet
+    bool _opensAsking;
+    Countdown _free; ///< until asking anew costs nothing
 };

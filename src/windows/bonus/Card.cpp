@@ -1,0 +1,354 @@
+#include "windows/bonus/Card.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Pictures.h"
+#include "windows/bonus/Asked.h"
+#include "windows/bonus/CardAlbum.h"
+#include "windows/bonus/CardListItem_Card.h"
+#include "windows/bonus/CardUserListItem_Card.h"
+#include "windows/goals/Guide.h"
+#include "windows/goals/NewGuide.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("Card", [](const Value& arg) { return make<Card>(arg[0].toInt()); });
+
+constexpr double kFullBar = 301;
+constexpr double kBarTime = 0.5;
+
+void Card::initialize()
+{
+    _tabs = {{All, _allCardBt}, {Equipped, _equippedBt}};
+    showBalances(
+        this, {.gold = _gameMoneyNum, .crystals = _moneyNun, .moreGold = _addGameMonryBt, .moreCrystals = _addMoneyBt});
+    _slots = cardSlots();
+    _cardList->setRow<CardListItem_Card>();
+    _cardList->setLayout(ListLayout::tiledRows(1, 4));
+    _cardList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_cardList, this, [this](const Value& card) { choose(card); });
+    _cardRightList->setRow<CardUserListItem_Card>();
+    _cardRightList->setLayout(ListLayout::horizontal(10));
+    _cardRightList->verticalPolicy = Scroller::Policy::Off;
+    onRow(_cardRightList, this, [this](const Value& player) { askPlayer(player); });
+    setGuide();
+    allCard();
+    if (_opensAsking) gotoPickCard();
+}
+
+void Card::setGuide()
+{
+    constexpr int kEquipStep = 11;
+    auto first = [](List* list) { return [=](int) { return list->row(0); }; };
+    setGuideRows(this, {{"takeCardBt", [this] { takeCard(); }, 2},
+                        {"getitem",
+                         [this] {
+                             _cardRightList->setSelectedIndex(0);
+                             closeBox(_cardRightBox3);
+                         },
+                         2,
+                         first(_cardRightList),
+                         {0, 50}},
+                        {"item",
+                         [this] {
+                             if (Common::step == kEquipStep) return DataSendPack::SendData(11807, _nowItem["Id"], 0);
+                             choose((*_cardList->collection())[0]);
+                             Common::newGuideWin->sendNewGuideStep();
+                         },
+                         1, first(_cardList)},
+                        {"equipBt", [this] { equipCard(); }}});
+}
+
+void Card::dataReceive(int code, const Value& body)
+{
+    constexpr const char* kAnew = "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？";
+    if (code == 11800) return showCards(body["CardList"]);
+    if (code == 11802) return showPlayers(body);
+    if (code == 11808) return receive(body);
+    if (refused(code, body)) return;
+    if (code == 11805) confirmPrice(this, kAnew, body.toInt(), [] { DataSendPack::SendData(11805, 0, 0); });
+}
+
+// The grid -------------------------------------------------------------------------------------------------------
+
+void Card::getCardBySortId() { DataSendPack::SendData(11800); }
+
+void Card::showCards(const Value& owned)
+{
+    _album = cardAlbum(owned);
+    _cardList->setItems(_album.copy());
+    _cardRightBox2->setVisible(false);
+    _cardRightBox3->setVisible(false);
+    freshLeaderData();
+    goOnInGuide(NewGuideSort::Card);
+}
+
+void Card::freshLeaderData()
+{
+    int line = 0;
+    for (int sum : {Common::cardHp, Common::cardMp, Common::cardAtk, Common::cardDef, Common::cardMDef,
+                    Common::cardCrit, Common::cardMAtk})
+        cardAdd(++line)->setText(sum);
+}
+
+void Card::allCard()
+{
+    _replaces = false;
+    showFilter(0);
+    _tabs.choose(All);
+    getCardBySortId();
+}
+
+void Card::equipped()
+{
+    showFilter(0);
+    _tabs.choose(Equipped);
+    showEquipped();
+}
+
+void Card::showEquipped()
+{
+    constexpr int kMost = 5;
+    Value cards = Value::list();
+    for (const Value& card : _album)
+        if (card["Position"].toInt() && cards.size() < kMost) cards.push(card);
+    _cardList->setItems(cards);
+}
+
+void Card::showFilter(int effId)
+{
+    _selectCard->setTexture(selectResByName(effId ? fmt::format("res_attribute{}", effId) : "res_selectbutten1"));
+}
+
+void Card::selectCard() { openBox(_selectBox); }
+
+void Card::select(int effId)
+{
+    closeBox(_selectBox);
+    showFilter(effId);
+    Value cards = Value::list();
+    for (const Value& card : _album)
+        if (card["EffId"].toInt() == effId) cards.push(card);
+    cards.sortByNumber("EffNum", true);
+    _cardList->setItems(cards);
+}
+
+void Card::closeSelectBox()
+{
+    closeBox(_selectBox);
+    _tabs.chosen() == Equipped ? equipped() : allCard();
+}
+
+// The chosen card ------------------------------------------------------------------------------------------------
+
+void Card::choose(const Value& card)
+{
+    if (_replaces && _tabs.chosen() == Equipped && !_nowItem.isAbsent())
+        return DataSendPack::SendData(11807, _nowItem["Id"], card["Id"]);
+    _nowItem = card;
+    if (!card["Lv"].toInt()) return Common::gameMain->openGuideWindow(Guide::TIP_TYPE_CARD, card);
+    _isUpCard = false;
+    showInfo();
+    _isChooseCard = true;
+}
+
+static bool isOpen(const Node* box) { return box->visible() && box->touchable(); }
+
+/// While players are asked the panel stays in front, until the card has come.
+void Card::showBox()
+{
+    if (isOpen(_cardRightBox3)) {
+        if (!_isPickCard || !_isChooseCard) return;
+        _isPickCard = _isChooseCard = false;
+        _cardRightBox3->setVisible(false);
+    }
+    openBox(_cardRightBox2);
+}
+
+static std::string bonusText(const Value& bonus)
+{
+    return bonus.isAbsent() ? "" : fmt::format("{} + {}", bonus["EffName"].toText(), bonus["EffNum"].toText());
+}
+
+void Card::showInfo()
+{
+    constexpr int kLastWithExp = 50;
+    showBox();
+    bool isEquipped = _nowItem["Position"].toInt();
+    _removeBt->setVisible(isEquipped);
+    _equipImage->setVisible(isEquipped);
+    _equipBt->setVisible(!isEquipped);
+    _cardEffect->setText(bonusText(_nowItem["NowPro"]));
+    _nextEffect->setText(bonusText(_nowItem["NextPro"]));
+    _cardName->setText(_nowItem["CardName"]);
+    _cardImg->setTexture(selectResByName(_nowItem["Pic"].toText()));
+    _levelImg->setTexture(selectResByName("res_rank" + _nowItem["CardRank"].toText()));
+    _cardLv->setText("Lv." + _nowItem["Lv"].toText());
+    showDigits(_cardExpNum, fmt::format("{}({}", _nowItem["NowExp"].toInt(), _nowItem["NextExp"].toInt()),
+               {.prefix = "res_20blackfont", .window = this, .align = Align::Center, .width = kFullBar});
+    _cardExpNum->setVisible(_nowItem["Lv"].toInt() < kLastWithExp);
+    _nowItem.set("AddExp", _nowItem["UseExp"]);
+    _cardAddExp->setText(_nowItem["UseExp"].toInt());
+    growBar(0, _nowItem["NowExp"].toInt());
+}
+
+void Card::growBar(double from, double to)
+{
+    auto exp = std::make_shared<double>(from);
+    auto show = [=, this, next = _nowItem["NextExp"].toReal()](double now) {
+        *exp = now;
+        showBar(_cardExp, kFullBar, now, next);
+    };
+    Tween::stopAll(_cardExp);
+    show(from);
+    tween(_cardExp.get(), kBarTime)->to([=] { return *exp; }, show, std::min(to, _nowItem["NextExp"].toReal()));
+}
+
+void Card::backToMain()
+{
+    for (const auto& box : {_cardRightBox2, _cardRightBox3})
+        if (isOpen(box)) closeBox(box);
+}
+
+// Its level ------------------------------------------------------------------------------------------------------
+
+void Card::cardLvUp()
+{
+    if (_nowItem["AddExp"].toInt() < 1) return Common::gameMain->openGuideWindow(Guide::TIP_TYPE_CARD, _nowItem);
+    if (_isUping || _isUpCard) return;
+    _isUping = _isUpCard = true;
+    growBar(_nowItem["NowExp"].toInt(), _nowItem["NowExp"].toInt() + _nowItem["AddExp"].toInt());
+    after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
+        _isUping = false;
+        _rising = card["CardId"].toInt();
+        card.set("AddExp", 0);
+        if (card == _nowItem) _cardAddExp->setText(0);
+        DataSendPack::SendData(11804, _rising);
+    });
+}
+
+// Its place ------------------------------------------------------------------------------------------------------
+
+void Card::equipCard()
+{
+    switch (canEquip(_album, _nowItem, _slots)) {
+    case Equip::Free:
+        return DataSendPack::SendData(11807, _nowItem["Id"], 0);
+    case Equip::Full:
+        return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
+    case Equip::SameProperty:
+        return replaceSame();
+    }
+}
+
+void Card::replaceSame()
+{
+    closeBox(_cardRightBox2);
+    Common::gameMain->alertMessage("已装备同类型的图鉴，可以进行替换");
+    equipped();
+    for (const Value& card : _cardList->collection()->list())
+        if (card["EffId"] == _nowItem["EffId"]) card.set("IsSame", true);
+    _cardList->collection()->updateAll();
+    _replaces = true;
+}
+
+void Card::removeCard() { DataSendPack::SendData(11809, _nowItem["Id"]); }
+
+// What has changed -----------------------------------------------------------------------------------------------
+
+void Card::receive(const Value& changes)
+{
+    constexpr int kLines = 7;
+    for (int i = 0; i < std::min(changes["EffList"].size(), kLines); ++i) {
+        const Value& sum = changes["EffList"][i];
+        cardAdd(i + 1)->setText(fmt::format("{}: +{}", sum["EffName"].toText(), sum["EffNum"].toText()));
+    }
+    bool hasRisen = false;
+    for (const Value& record : changes["CardList"]) {
+        Value row = cardOf(_album, record["CardId"]);
+        if (row.isAbsent()) continue;
+        showOwned(row, record);
+        row.set("IsSame", false);
+        _cardList->collection()->update(_cardList->collection()->indexOf(row));
+        _nowItem = row;
+        hasRisen |= row["CardId"] == _rising;
+        if (Common::step > 0) continue;
+        if (_tabs.chosen() == Equipped) {
+            closeBox(_cardRightBox2);
+            showEquipped();
+        } else {
+            showInfo();
+        }
+    }
+    _rising = 0;
+    playOver(this, hasRisen ? _cardImg : _askImg, "getCardEffect");
+    if (hasRisen) SoundAction::playSound("uplevel");
+}
+
+// Asking others --------------------------------------------------------------------------------------------------
+
+void Card::takeCard()
+{
+    DataSendPack::SendData(11802);
+    _cardRightBox2->setVisible(false);
+    openBox(_cardRightBox3);
+}
+
+void Card::showPlayers(const Value& reply)
+{
+    _cardRightBox2->setVisible(false);
+    if (!isOpen(_cardRightBox3)) openBox(_cardRightBox3);
+    _cardRightList->setItems(reply["UserList"]);
+    _free.start(this, reply["TimeNum"].toReal(), [this](int left) {
+        std::string time = replaceAll(IncClass::converSecondToDateString(left), ":", "(");
+        showDigits(_refreshTime, time, {.prefix = "res_timefont", .window = this});
+    });
+}
+
+void Card::askPlayer(const Value& player)
+{
+    DataSendPack::SendData(11803, player["Id"]);
+    _isPickCard = true;
+}
+
+void Card::refreshCallCard()
+{
+    bool isFree = _free.left() == 0;
+    DataSendPack::SendData(11805, int(!isFree), int(isFree));
+}
+
+// Ways to more ---------------------------------------------------------------------------------------------------
+
+void Card::hideMinBox() { _cardMinBox->setVisible(false); }
+
+void Card::gotoPickCard()
+{
+    hideMinBox();
+    takeCard();
+}
+
+void Card::gotoMapCard()
+{
+    constexpr int kRaids = 9;
+    Value card = _nowItem;
+    closeWin();
+    if (card["ChapterId"].toInt() == kRaids)
+        Common::gameMain->openRaidWindow(false, 1);
+    else if (int street = card["CityStreetId"].toInt())
+        Common::gameMain->openBigMapWindow(false, street);
+}
+
+void Card::gotoCardRaid()
+{
+    closeWin();
+    Common::gameMain->openRaidWindow(false, 0);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "childclass/FeedClass.h"
+#include "kit/Rows.h"
+#include "windows/bonus/Asked.h"
+
+/// Four bonuses for the whole team that rise with origin power, or for crystals.
+class Feed : public FeedClass
+{
+public:
+    void changeFeedType(int tab) override;
+    void goToFeed() override;
+    void gotoPvpShop() override;
+    void gotoshop() override;
+    void gotoVipWin() override;
+    void closeVipBox() override;
+    void dataReceive(int code, const Value& body) override;
+
+private:
+    void initialize() override;
+    void showList(const Value& reached);
+    void turnTo(int tab);
+    void showInfo(const Value& info, bool hasRisen);
+    void setLevel(int tab, int lv);
+    void rise(int tab, bool paysCrystals);
+
+    Asked _asked;
+    Tabs _tabs;
+    std::map<int, int> _levels; ///< by bonus; none until the list has come
+    int _owned = 0, _needed = 0;
+};

@@ -1,0 +1,158 @@
+#include "windows/bonus/Force.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/PlayClip.h"
+#include "kit/Boxes.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "wire/DataSendPack.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+static WindowMaker maker("Force", [](const Value&) { return make<Force>(); });
+
+constexpr int kHighest = 30;
+constexpr Point kAuras[] = {{0, -30}, {0, -10}, {2, 10}, {7, 0}}; ///< from the middle of each guardian
+constexpr const char* kUnits[] = {"", "", "%", "%"};
+
+void Force::initialize()
+{
+    IncClass::setBroad(_costForceNum);
+    showBalances(this,
+                 {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoneyBt, .moreCrystals = _addMoneyBt});
+    setGuideRows(this, {{"forceBt", [this] { forceLvUp(); }}});
+    chooseForce(1);
+}
+
+void Force::chooseForce(int guardian)
+{
+    constexpr double kEdge = 11;
+    _guardian = guardian;
+    _asked.forgetRises();
+    _chooseLight->move(forceImg(guardian)->x() - kEdge, forceImg(guardian)->y() - kEdge);
+    for (int i = 1; i <= 4; ++i) {
+        forceBigImg(i)->setVisible(i == guardian);
+        forceName(i)->setVisible(i == guardian);
+    }
+    animate();
+    _asked.ask(guardian);
+    DataSendPack::SendData(12300, guardian);
+}
+
+void Force::animate()
+{
+    if (_aura) _aura->removeFromParent(true);
+    Rect place = forceBigImg(_guardian)->bounds(this);
+    Point shift = kAuras[_guardian - 1];
+    _aura =
+        playClip(this, selectResArrByName(fmt::format("forceEffcet{}", _guardian)),
+                 {place.x + place.width / 2 + shift.x, place.y + place.height / 2 + shift.y}, {.fps = 0, .loop = true});
+    if (_aura) _aura->setTouchable(false);
+}
+
+void Force::dataReceive(int code, const Value& body)
+{
+    Asked::Request request = _asked.answered();
+    int guardian = request.id ? request.id : _guardian;
+    if (code == 12300 && guardian == _guardian) showInfo(body, request.rises);
+    if (code == 12301 && !refused(12301, body)) confirmPrice(guardian, body.toInt());
+}
+
+// The chosen guardian ------------------------------------------------------------------------------------------
+
+/// "205%" is 205.
+static double number(const Value& effect)
+{
+    std::string text = effect.toText();
+    return Value(text.substr(0, text.find('%'))).toReal();
+}
+
+void Force::showInfo(const Value& info, bool hasRisen)
+{
+    if (hasRisen && info["Name"].toText() == _name) celebrate();
+    _name = info["Name"].toText();
+    _owned = info["Lv"].toInt() >= kHighest ? 0 : info["NowNum"].toInt();
+    _needed = info["NeedNum"].toInt();
+    _forceNum->setText(_owned);
+    showNumber(_forceLv, info["Lv"].toInt(), {.prefix = "res_lvfont", .window = this});
+
+    std::string effect = info["NowEffName"].toText(), next = info["NextEffNum"].toText();
+    _effectName->setText(effect.empty() ? "无" : effect);
+    _effectNum->setText(info["NowEffNum"].toText());
+    _effectAddName->setText(next.empty() ? "已满级" : info["NextEffName"].toText());
+    _effectAddNum->setText(next);
+    _gain = std::round((number(info["NextEffNum"]) - number(info["NowEffNum"])) * 1000) / 1000;
+
+    _costForceNum->setText(fmt::format("x{}", _needed));
+    _costForceNum->setColor(_owned < _needed ? 0xFF0000 : 0xFFFFFF);
+    goOnInGuide(NewGuideSort::Force);
+}
+
+/// The gain is that of the info before: the level that was just made.
+void Force::celebrate()
+{
+    constexpr int kGuardianRose = 3;
+    constexpr double kRise = 30;
+    Rect guardian = forceBigImg(_guardian)->bounds(nullptr);
+    Common::gpuStage->mainRender->showUpEffect(kGuardianRose, guardian.x + guardian.width / 2,
+                                               guardian.y + guardian.height / 2);
+    auto gain = make<Label>("↑" + Value(_gain).toText() + kUnits[_guardian - 1],
+                            TextFormat{.size = 20, .color = 0x00FF00, .align = Align::Right});
+    gain->setWidth(100);
+    gain->setTouchable(false);
+    gain->move(_effectAddNum->x(), _effectAddNum->y());
+    IncClass::setBroad(gain);
+    add(gain);
+    IncClass::moveEffect(gain, gain->x(), gain->y() - kRise);
+}
+
+// Levels ---------------------------------------------------------------------------------------------------------
+
+void Force::rise(int guardian, bool paysCrystals)
+{
+    _asked.ask(guardian, true);
+    DataSendPack::SendData(12301, guardian, int(paysCrystals), 0);
+}
+
+void Force::forceLvUp()
+{
+    if (_owned < _needed) {
+        Common::gameMain->alertMessage("守护之力不足");
+        return openBox(_forceMinBox);
+    }
+    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage("VIP等级不足");
+    rise(_guardian, false);
+}
+
+void Force::payForForce()
+{
+    closeBox(_forceMinBox);
+    _asked.ask(_guardian);
+    DataSendPack::SendData(12301, _guardian, 1, 1);
+}
+
+void Force::confirmPrice(int guardian, int price)
+{
+    constexpr const char* kQuestion = "是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?";
+    Common::gameMain->openTipBox(
+        IncClass::strReplace(kQuestion, price),
+        [window = Weak<Force>(this), guardian] {
+            if (window) window->rise(guardian, true);
+        },
+        {}, true, false);
+}
+
+void Force::gotoPvpShop()
+{
+    constexpr int kHonourShop = 2;
+    closeWin();
+    Common::gameMain->openArenaWindow(true, kHonourShop);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "childclass/ForceClass.h"
+#include "windows/bonus/Asked.h"
+
+/// Four guardians that rise with guardian power, or for crystals.
+class Force : public ForceClass
+{
+public:
+    void chooseForce(int guardian) override;
+    void forceLvUp() override;
+    void payForForce() override;
+    void gotoPvpShop() override;
+    void dataReceive(int code, const Value& body) override;
+
+private:
+    void initialize() override;
+    void animate();
+    void showInfo(const Value& info, bool hasRisen);
+    void celebrate();
+    void confirmPrice(int guardian, int price);
+    void rise(int guardian, bool paysCrystals);
+
+    Asked _asked;
+    int _guardian = 1, _owned = 0, _needed = 0;
+    std::string _name; ///< of the guardian shown
+    double _gain = 0;  ///< of its next level
+    Weak<Clip> _aura;
+};

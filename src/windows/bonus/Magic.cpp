@@ -1,0 +1,197 @@
+#include "windows/bonus/Magic.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Pictures.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/bonus/Asked.h"
+#include "windows/goals/Guide.h"
+#include "wire/DataSendPack.h"
+
+#include <climits>
+#include <fmt/format.h>
+
+static WindowMaker maker("Magic", [](const Value&) { return make<Magic>(); });
+
+// What the array of each hero class raises.
+static const struct {
+    const char* word;
+    const int& pool;
+} kStats[] = {{"生命", Common::magicHp},
+              {"魔攻", Common::magicMAtk},
+              {"物攻", Common::magicAtk},
+              {"魔防", Common::magicMDef},
+              {"物防", Common::magicDef}};
+constexpr int kClasses = 5;
+
+static std::string statText(int roleId, const Value& number)
+{
+    return fmt::format("{} +{}", kStats[roleId - 1].word, number.toText());
+}
+
+/// The first of its values that is one.
+static Value firstEffect(const Value& row)
+{
+    for (const char* stat : {"Atk", "MAtk", "MDef", "Def", "Crit", "Hp", "Mp"})
+        if (row[stat].toReal() != 0) return row[stat];
+    return {};
+}
+
+void Magic::initialize()
+{
+    showBalances(this, {.gold = _lbl_gameMoneyNum,
+                        .crystals = _lbl_moneyNum,
+                        .moreGold = _btn_addGameMoneyBt,
+                        .moreCrystals = _btn_addMoneyBt});
+    _img_select->setTouchable(false);
+    for (const Value& row : SQLite::query("SELECT * FROM magic")) _rows[row["RoleId"].toInt()] = row;
+    if (Value effect = firstEffect(_rows[1]); !effect.isAbsent()) _lbl_roleAtt->setText(statText(1, effect));
+    showNumber(_qb_lvNum, 0, {.prefix = "res_magicfont", .window = this});
+    showBar(_progress_expframe, 0, 0, 0);
+    showAttBox(false);
+    choose(1);
+    setGuideRows(this, {{"img_nounlock1", [this] { openHero(1); }}});
+    goOnInGuide(NewGuideSort::Magic);
+    reGetList();
+}
+
+void Magic::reGetList()
+{
+    if (_bigTexture) DataSendPack::SendData(13400);
+}
+
+void Magic::dataReceive(int code, const Value& body)
+{
+    if (code == 13400)
+        merge(body);
+    else
+        refused(code, body);
+}
+
+// The arrays -----------------------------------------------------------------------------------------------------
+
+void Magic::merge(const Value& arrays)
+{
+    int before = _arrays.empty() ? INT_MAX : arrayOf(_chosen)["Lv"].toInt();
+    for (const Value& array : arrays) _arrays[array["MagicId"].toInt()] = array;
+    for (int roleId = 1; roleId <= kClasses; ++roleId) {
+        Value array = arrayOf(roleId);
+        img_nounlock(roleId)->setVisible(array.isAbsent());
+        qb_roleLvNum(roleId)->setVisible(!array.isAbsent());
+        showNumber(qb_roleLvNum(roleId), array["Lv"].toInt(),
+                   {.prefix = "res_magicfont", .window = this, .align = Align::Center, .width = 66});
+    }
+    showChosen();
+    if (arrayOf(_chosen)["Lv"].toInt() <= before) return;
+    playOver(this, img_magicname(_chosen), "magicEffect");
+    SoundAction::playSound("uplevel");
+}
+
+Value Magic::arrayOf(int roleId) const
+{
+    auto found = _arrays.find(roleId);
+    return found == _arrays.end() ? Value() : found->second;
+}
+
+/// An array that isn't active leaves what was shown before.
+void Magic::showChosen()
+{
+    constexpr double kBar = 215, kDigits = 80;
+    for (int roleId = 1; roleId <= kClasses; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
+    Value array = arrayOf(_chosen);
+    if (array.isAbsent()) return;
+    for (const char* exp : {"NowExp", "MaxExp"}) array.set(exp, std::max(0, array[exp].toInt()));
+    int exp = array["NowExp"].toInt(), maxExp = array["MaxExp"].toInt();
+    _lbl_roleAtt->setText(
+        fmt::format("{} +{}", array["ProInfo"]["EffName"].toText(), array["ProInfo"]["EffNum"].toText()));
+    showNumber(_qb_lvNum, array["Lv"].toInt(),
+               {.prefix = "res_magicfont", .window = this, .align = Align::Right, .width = 50});
+    showBar(_progress_expframe, kBar, exp, maxExp ? maxExp : exp);
+    showNumber(_qb_leftExpNum, exp,
+               {.prefix = "res_15blackfont", .window = this, .align = Align::Right, .width = kDigits});
+    showNumber(_qb_rightExpNum, maxExp, {.prefix = "res_15blackfont", .window = this});
+
+    MainRender& pictures = *Common::gpuStage->mainRender;
+    _gold = array["NeedGameMoney"].toInt();
+    _crystals = array["NeedMoney"].toInt();
+    _item = array["GoodsInfo"];
+    _img_itembg1->setTexture(pictures.selectIconByName(_crystals > _gold ? "moneyIcon" : "gameMoneyIcon"));
+    _lbl_upGameMoneyNum->setText(fmt::format("X{}", std::max(_gold, _crystals)));
+    _img_itembg2->setTexture(pictures.selectIconByName(_item["Pic"].toText()));
+    _lbl_upItemNum->setText("X" + _item["NeedNum"].toText());
+    _lbl_upItemNum->setColor(_item["Num"].toInt() >= _item["NeedNum"].toInt() ? 0x000000 : 0xFF0000);
+}
+
+void Magic::choose(int roleId)
+{
+    constexpr double kEdge = 18;
+    _chosen = roleId;
+    _img_select->move(img_roleimage(roleId)->x() - kEdge, img_roleimage(roleId)->y() - kEdge);
+    showChosen();
+}
+
+void Magic::optHero(int roleId) { choose(roleId); }
+
+// Activating and breaking through --------------------------------------------------------------------------------
+
+void Magic::openHero(int roleId)
+{
+    constexpr int kHeroes = 5;
+    choose(roleId);
+    if (!Common::roleInfoList[size_t(roleId)])
+        return confirm(this,
+                       IncClass::strReplace("没有【{0}】，无法解锁。是否前往获得英雄?", IncClass::getRoleName(roleId)),
+                       [] { Common::gameMain->openHelperWindow(kHeroes); });
+    if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
+}
+
+/// Both balances count, whichever price was named.
+void Magic::activate(const Value& row)
+{
+    int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
+    const char* question = gold > crystals ? "是否花费{0}金币激活该魔阵。" : "是否花费{0}晶石激活该魔阵。";
+    confirm(this, IncClass::strReplace(question, std::max(gold, crystals)), [=] {
+        if (canPay({.gold = gold, .crystals = crystals})) DataSendPack::SendData(13402, row["Id"]);
+    });
+}
+
+void Magic::upMagic()
+{
+    Value array = arrayOf(_chosen);
+    if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage("经验不足，无法突破");
+    if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals}))
+        DataSendPack::SendData(13401, _rows[_chosen]["Id"]);
+}
+
+void Magic::itemWay()
+{
+    if (_item.isRecord()) Common::gameMain->openGuideWindow(Guide::TIP_TYPE_MATERIAL, _item);
+}
+
+// The sums of all arrays -----------------------------------------------------------------------------------------
+
+void Magic::showAttBox(bool shown)
+{
+    _container_magicAttBox->setVisible(shown);
+    _btn_img_closeMagicAttBt->setVisible(shown);
+    _btn_openMagicAttBt->setVisible(!shown);
+}
+
+void Magic::magicAttBox()
+{
+    int line = 0;
+    for (int roleId : {3, 2, 5, 4, 1}) lbl_magicAtt(++line)->setText(statText(roleId, kStats[roleId - 1].pool));
+    showAttBox(true);
+}
+
+void Magic::closeMagicAttBox() { showAttBox(false); }

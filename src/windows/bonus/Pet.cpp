@@ -1,0 +1,281 @@
+#include "windows/bonus/Pet.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
+#include "kit/GuideRows.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Pictures.h"
+#include "platform/time/Timer.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/bonus/Asked.h"
+#include "windows/bonus/PetAdvancedGoodsItem.h"
+#include "windows/bonus/PetHeadItem.h"
+#include "windows/bonus/PetPictures.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("Pet", [](const Value&) { return make<Pet>(); });
+
+constexpr int kHighest = 30, kBestRank = 3;
+
+void Pet::initialize()
+{
+    _container_petBox->setVisible(false);
+    holdPets(this, [this] { ready(); });
+}
+
+void Pet::ready()
+{
+    Value kinds = Value::list();
+    for (const Value& row : SQLite::query("SELECT * FROM pet WHERE Rank = 1 ORDER BY PetSortId")) {
+        kinds.push(row.copy());
+        kinds.back().set("isNotActivated", true);
+    }
+    _list_petHeadList->setRow<PetHeadItem>();
+    _list_petHeadList->setLayout(ListLayout::vertical(30));
+    _list_petHeadList->setItems(kinds);
+    listen(_list_petHeadList.get(), "change", this, &Pet::showSelected);
+    _list_PetAdvancedItemList->setRow<PetAdvancedGoodsItem>();
+    _list_PetAdvancedItemList->setLayout(ListLayout::horizontal(10));
+    _list_PetAdvancedItemList->verticalPolicy = Scroller::Policy::Off;
+    showBalances(this, {.gold = _lbl_petGameMoneyNum,
+                        .crystals = _lbl_petMoney,
+                        .moreGold = _btn_petAddGameMoney,
+                        .moreCrystals = _btn_petAddMoneyBt});
+    setGuideRows(this, {{"btn_petLvUp", [this] { openPetLvUp(); }}, {"btn_petLvUpBt", [this] { gotoPetLvUp(); }}});
+    fade(_container_petBox, true);
+    ask(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });
+}
+
+void Pet::dataReceive(int code, const Value& body)
+{
+    if (code == 13805) refresh(body);
+}
+
+// The pets -------------------------------------------------------------------------------------------------------
+
+int Pet::indexOf(const char* key, const Value& id) const
+{
+    const Collection& pets = *_list_petHeadList->collection();
+    for (int i = 0; i < pets.size(); ++i)
+        if (pets[i][key] == id) return i;
+    return -1;
+}
+
+void Pet::showOwned(const Value& pets)
+{
+    if (pets.empty()) {
+        Common::gameMain->openPetStoreWindow();
+        return closeWin();
+    }
+    int last = -1;
+    for (const Value& pet : pets) {
+        int at = indexOf("PetSortId", pet["PetSortId"]);
+        if (at < 0) continue;
+        _list_petHeadList->collection()->replace(at, pet);
+        if (pet["Status"].toInt() == 1) _list_petHeadList->setSelectedIndex(at);
+        last = std::max(last, at);
+    }
+    if (Common::newGuideSortId != NewGuideSort::Pet) return;
+    goOnInGuide(NewGuideSort::Pet);
+    _list_petHeadList->setSelectedIndex(last);
+}
+
+void Pet::refresh(const Value& pets)
+{
+    for (const Value& pet : pets) {
+        int at = indexOf("Id", pet["Id"]);
+        if (at < 0) continue;
+        Value known = (*_list_petHeadList->collection())[at];
+        bool hasRisen = pet["Lv"].toInt() > known["Lv"].toInt();
+        known.merge(pet);
+        if (!(known == selected())) continue;
+        showSelected();
+        if (hasRisen) {
+            playOver(this, _img_petImg, "petUpEffect");
+            SoundAction::playSound("uplevel");
+        }
+        if (_container_petLvUpBox->visible()) openPetLvUp();
+        if (_container_petAdvancedBox->visible()) openPetOrderGoods();
+    }
+}
+
+void Pet::showSelected()
+{
+    Value pet = selected();
+    if (pet.isAbsent()) return;
+    _lbl_petName->setText(pet["Name"]);
+    _lbl_petLvNum->setText(pet["Lv"]);
+    _txa_petSkillInfo->setText(pet["SkillInfo"]);
+    showStats({{_lbl_PetAbility1, _lbl_petAbilityNum1}, {_lbl_PetAbility2, _lbl_petAbilityNum2}}, pet["AbilityList"],
+              "+");
+    _img_petImg->setTexture(selectResByName(pet["BigPic"].toText()));
+    for (int star = 1; star <= kBestRank; ++star) img_bigstar(star)->setVisible(pet["Rank"].toInt() >= star);
+    _btn_petFightBt->setVisible(pet["Status"].toInt() == 0);
+}
+
+void Pet::petFight()
+{
+    if (selected().isAbsent()) return;
+    askOnce(this, _btn_petFightBt, 13806, {selected()["PetId"]}, [](const Value& status) {
+        if (!refused(13806, status)) Common::gameMain->alertMessage("出战成功！");
+    });
+}
+
+void Pet::backToRoom()
+{
+    for (const auto& panel : {_container_petLvUpBox, _container_petAdvancedBox})
+        if (panel->visible()) closeBox(panel);
+}
+
+/// Who goes to get what is missing leaves the pets.
+static TooPoor leave(Pet* window)
+{
+    return {.onWay = [window = Weak<Pet>(window)](int) {
+        if (window) window->closeWin();
+    }};
+}
+
+// Levels ---------------------------------------------------------------------------------------------------------
+
+void Pet::openPetLvUp()
+{
+    Value pet = selected();
+    if (pet.isAbsent()) return;
+    if (pet["Lv"].toInt() >= kHighest) {
+        Common::gameMain->alertMessage("当前宠物等级已达最高！");
+        return backToRoom();
+    }
+    ask(this, 13801, {pet["PetId"]}, [this](const Value& info) {
+        if (info["PetId"] == selected()["PetId"]) showUpgrade(info);
+    });
+}
+
+void Pet::showUpgrade(const Value& info)
+{
+    constexpr int kVipForCrystals = 5;
+    constexpr double kFullBar = 189, kBeside = 100, kAlone = 211;
+    Value pet = selected(), item = info["GoodsInfo"];
+    _upgrade = info;
+    _lbl_petLvBefor->setText("Lv." + pet["Lv"].toText());
+    _lbl_petLvAfter->setText("Lv." + info["NextLv"].toText());
+    showStats({{_lbl_petLvUpBefore1, _lbl_petLvUpBeforeNum1}, {_lbl_petLvUpBefore2, _lbl_petLvUpBeforeNum2}},
+              pet["AbilityList"]);
+    showStats({{_lbl_petLvUpAfter1, _lbl_petLvUpAfterNum1}, {_lbl_petLvUpAfter2, _lbl_petLvUpAfterNum2}},
+              info["NextAbilityList"]);
+    _lbl_petLvUpExp->setText(fmt::format("{}/{}", info["NowExp"].toInt(), info["MaxExp"].toInt()));
+    showBar(_img_petLvUpExpImg, kFullBar, info["NowExp"].toReal(), info["MaxExp"].toReal());
+    _lbl_petLvUpResidueDegree->setText(info["MaxUpNum"].toInt() - info["NowUpNum"].toInt());
+
+    _img_petLvUpItem->setTexture(Common::gpuStage->mainRender->selectIconByName(item["Pic"].toText()));
+    _lbl_materialName->setText(item["Name"]);
+    _lbl_petLvUpItemNum->setText("x" + item["NeedNum"].toText());
+    _lbl_petLvUpItemNum->setColor(item["NeedNum"].toInt() > item["NowNum"].toInt() ? 0xFF0000 : 0x00FF00);
+    _lbl_petLvUpGameMoney->setText(info["NeedGameMoney"]);
+    _lbl_petLvUpMoneyNum->setText(info["NeedMoney"]);
+    bool takesCrystals = Common::vipLv >= kVipForCrystals;
+    for (Node* part : std::initializer_list<Node*>{_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney})
+        part->setVisible(takesCrystals);
+    _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
+    if (!_container_petLvUpBox->visible()) openBox(_container_petLvUpBox);
+    reportToGuide({{"upgrade", NewGuideSort::Pet, 0}}, "upgrade");
+}
+
+void Pet::itemInfo()
+{
+    if (_upgrade.isRecord())
+        Common::gameMain->openGuideWindow("tipTypeMaterial", _upgrade["GoodsInfo"], leave(this).onWay);
+}
+
+void Pet::gotoPetLvUp()
+{
+    if (canGive(_upgrade["GoodsInfo"], leave(this)) && canPay({.gold = _upgrade["NeedGameMoney"].toInt()}, leave(this)))
+        raise(_btn_petLvUpBt, false);
+}
+
+void Pet::petLvUpMoney()
+{
+    if (canPay({.crystals = _upgrade["NeedMoney"].toInt()}, leave(this))) raise(_btn_petLvUpMoney, true);
+}
+
+void Pet::raise(Node* pressed, bool paysCrystals)
+{
+    static constexpr const char* kResults[] = {"升级成功！", "升级触发暴击，获得经验加倍！", "晶石升级成功！"};
+    if (selected().isAbsent()) return;
+    askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
+        int result = status.toInt();
+        if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
+    });
+}
+
+// Ranks ----------------------------------------------------------------------------------------------------------
+
+void Pet::openPetOrderGoods()
+{
+    Value pet = selected();
+    if (pet.isAbsent()) return;
+    if (pet["Rank"].toInt() >= kBestRank) {
+        Common::gameMain->alertMessage("当前宠物已是最高进阶状态！");
+        return backToRoom();
+    }
+    ask(this, 13803, {pet["PetId"]}, [this](const Value& info) {
+        if (info["PetId"] == selected()["PetId"]) showAdvance(info);
+    });
+}
+
+void Pet::showAdvance(const Value& info)
+{
+    Value pet = selected();
+    int kind = pet["PetSortId"].toInt(), rank = pet["Rank"].toInt(), next = info["NextRank"].toInt();
+    for (int star = 1; star <= kBestRank; ++star) {
+        img_littleStarBefore(star)->setVisible(rank >= star);
+        img_littleStarAffter(star)->setVisible(next >= star);
+    }
+    showPet(_img_petAdvancedBeforeImg, kind, rank);
+    showPet(_img_petAdvancedAfterImg, kind, next);
+    showStats(
+        {{_lbl_PetAdvancedBefor1, _lbl_PetAdvancedBeforNum1}, {_lbl_PetAdvancedBefor2, _lbl_PetAdvancedBeforNum2}},
+        pet["AbilityList"]);
+    showStats(
+        {{_lbl_PetAdvancedAfter1, _lbl_PetAdvancedAfterNum1}, {_lbl_PetAdvancedAfter2, _lbl_PetAdvancedAfterNum2}},
+        info["NextAbilityList"]);
+    _list_PetAdvancedItemList->setItems(info["GoodsList"]);
+    if (!_container_petAdvancedBox->visible()) openBox(_container_petAdvancedBox);
+}
+
+/// Of several short materials the last one is named.
+void Pet::gotopetAdvance()
+{
+    const Collection* materials = _list_PetAdvancedItemList->collection();
+    if (!materials || selected().isAbsent()) return;
+    for (int i = materials->size(); i-- > 0;)
+        if (!canGive((*materials)[i], leave(this))) return;
+    askOnce(this, _btn_petAdvancedBt, 13804, {selected()["PetId"]}, [](const Value& status) {
+        if (!refused(13804, status)) advanced();
+    });
+}
+
+void Pet::advanced()
+{
+    constexpr double kHigh = 40;
+    MainRender* root = Common::gpuStage->mainRender.get();
+    root->playEffectByName("fireworks");
+    EffectMovie::buildEffectByName(root, "advanced", [root](Ref<EffectMovie> banner) {
+        banner->move((Common::screenWidth - banner->width()) / 2,
+                     (Common::screenHeight - banner->height()) / 2 - kHigh);
+        banner->setLoop(false);
+        root->add(banner);
+        gameClock().add(banner);
+        once(banner.get(), "complete", root,
+             [clip = banner.get()] { after(clip, 1000ms, [clip] { clip->removeFromParent(true); }); });
+    });
+}

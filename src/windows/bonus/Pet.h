@@ -1,0 +1,33 @@
+#pragma once
+
+#include "childclass/PetClass.h"
+
+/// The pets: levels for food or crystals, ranks for materials, and the one that goes along.
+class Pet : public PetClass
+{
+public:
+    void openPetLvUp() override;
+    void gotoPetLvUp() override;
+    void petLvUpMoney() override;
+    void itemInfo() override;
+    void openPetOrderGoods() override;
+    void gotopetAdvance() override;
+    void petFight() override;
+    void dataReceive(int code, const Value& body) override;
+
+private:
+    void initialize() override;
+    void ready();
+    void showOwned(const Value& pets);
+    void refresh(const Value& pets);
+    void showSelected();
+    void showUpgrade(const Value& info);
+    void showAdvance(const Value& info);
+    static void advanced();
+    void backToRoom();
+    void raise(Node* pressed, bool paysCrystals);
+    Value selected() const { return _list_petHeadList->selectedItem(); }
+    int indexOf(const char* key, const Value& id) const;
+
+    Value _upgrade; ///< the info shown last: prices and the item
+};

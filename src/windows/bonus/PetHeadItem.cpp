@@ -1,0 +1,31 @@
+#include "windows/bonus/PetHeadItem.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kit/Money.h"
+
+PetHeadItem::PetHeadItem()
+{
+    _light->setVisible(false);
+    add(_head);
+    add(_light);
+    listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
+        if (isTapped(event)) tapped();
+    });
+}
+
+void PetHeadItem::tapped()
+{
+    if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
+    confirm(window(), "是否打开宠物商店？", [window = window()] {
+        Common::gameMain->openPetStoreWindow();
+        window->closeWin();
+    });
+}
+
+void PetHeadItem::reDrawWithDataChanged()
+{
+    const char* look = _data["isNotActivated"].toBool() ? "res_picoff" : "res_pictures";
+    _head->setTexture(picture(look + _data["PetSortId"].toText()));
+    _light->setTexture(picture("res_piclight"));
+}

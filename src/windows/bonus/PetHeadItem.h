@@ -1,0 +1,17 @@
+#pragma once
+
+#include "kit/BaseListItemRender.h"
+
+/// The head of a pet; a tap on one that isn't owned leads to the catalogue.
+class PetHeadItem : public BaseListItemRender
+{
+public:
+    PetHeadItem();
+
+private:
+    void reDrawWithDataChanged() override;
+    void selectedStateChanged() override { _light->setVisible(_isSelected); }
+    void tapped();
+
+    Ref<Image> _head = make<Image>(), _light = make<Image>();
+};

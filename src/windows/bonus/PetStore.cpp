@@ -1,0 +1,134 @@
+#include "windows/bonus/PetStore.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/GuideRows.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "kit/Pictures.h"
+#include "kit/Rows.h"
+#include "windows/bonus/Asked.h"
+#include "windows/bonus/PetPictures.h"
+#include "windows/bonus/PetStoreSellItem.h"
+#include "windows/TipBox.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("PetStore", [](const Value&) { return make<PetStore>(); });
+
+constexpr double kTurn = 0.5;
+
+void PetStore::initialize()
+{
+    holdPets(this, [this] { ready(); });
+}
+
+void PetStore::ready()
+{
+    _list_petStoreShow->setRow<PetStoreSellItem>();
+    _list_petStoreShow->setLayout(ListLayout::horizontal(30));
+    _list_petStoreShow->verticalPolicy = Scroller::Policy::Off;
+    _list_petStoreShow->snapToPages = true;
+    onRow(_list_petStoreShow, this, [this](const Value& pet) { leadTo(pet); });
+    listen(_list_petStoreShow.get(), PetStoreSellItem::INFO, this, [this](Event& event) { showInfo(event.data); });
+    showBalances(this, {.gold = _lbl_petStoreGameMoneyNum,
+                        .crystals = _lbl_petStoreMoneyNum,
+                        .moreGold = _btn_addPetStoreGameMoneyBt,
+                        .moreCrystals = _btn_addPetStoreMoneyBt});
+    setGuideRows(this,
+                 {{"item", [this] { showInfo((*_list_petStoreShow->collection())[0]); }, 1,
+                   [this](int) { return _list_petStoreShow->row(0); }},
+                  {"buttonItem", [this] { goToPets(); }, 1,
+                   [](int) { return Common::tipBoxWin ? Common::tipBoxWin->getUiButton("enterBt1") : nullptr; }}});
+    DataSendPack::SendData(13700);
+    goOnInGuide(NewGuideSort::PetStore);
+}
+
+void PetStore::dataReceive(int code, const Value& body)
+{
+    if (code == 13700) showCatalogue(body);
+    if (code == 13701 && !refused(13701, body)) obtained(body);
+}
+
+// The catalogue --------------------------------------------------------------------------------------------------
+
+void PetStore::refreshList()
+{
+    if (_hasList) DataSendPack::SendData(13700);
+}
+
+void PetStore::showCatalogue(const Value& pets)
+{
+    _hasList = true;
+    pets.sortByText("PetSortId");
+    _list_petStoreShow->setItems(pets);
+}
+
+void PetStore::left()
+{
+    _list_petStoreShow->scrollTo(_list_petStoreShow->scrollX() - _list_petStoreShow->width(), 0, kTurn);
+}
+
+void PetStore::right()
+{
+    _list_petStoreShow->scrollTo(_list_petStoreShow->scrollX() + _list_petStoreShow->width(), 0, kTurn);
+}
+
+void PetStore::leadTo(const Value& pet)
+{
+    enum { SevenDayGift = 1, TreasureHunt = 2 };
+    constexpr unsigned kGiftPanel = 8;
+    if (pet["From"].toInt() == SevenDayGift) Common::gameMain->openActivitiesWindow(kGiftPanel);
+    if (pet["From"].toInt() == TreasureHunt)
+        confirm(this, "该宠物可以从【寻宝】中获得，是否前往寻宝？", [this] {
+            Common::gameMain->openTreasureWindow();
+            closeWin();
+        });
+}
+
+void PetStore::showInfo(const Value& pet)
+{
+    int kind = pet["PetSortId"].toInt();
+    openBox(_container_petInfoBox, {.closesBeside = false});
+    showPicture(_img_petName, selectResByName("res_title" + pet["PetSortId"].toText()));
+    for (int rank = 1; rank <= 3; ++rank) showPet(img_petImage(rank), kind, rank);
+    showStats({{_lbl_attribute1, _lbl_attributeNum1}, {_lbl_attribute2, _lbl_attributeNum2}}, pet["AbilityList"], "+");
+    _lbl_petSkillInfo->setText(pet["SkillInfo"]);
+}
+
+void PetStore::closePetInfoBox() { closeBox(_container_petInfoBox); }
+
+// A new pet ------------------------------------------------------------------------------------------------------
+
+void PetStore::obtained(const Value& id)
+{
+    Collection* pets = _list_petStoreShow->collection();
+    std::string name;
+    int owned = 0;
+    for (int i = 0; pets && i < pets->size(); ++i) {
+        Value pet = (*pets)[i];
+        if (pet["Id"] == id && name.empty()) {
+            name = pet["Name"].toText();
+            pet.set("IsBuy", true);
+            pets->update(i);
+        }
+        owned += pet["IsBuy"].toBool();
+    }
+    std::string question = IncClass::strReplace("恭喜您已获得了宠物{0}，是否需要前往培养宠物？", name);
+    if (owned != 1) return confirm(this, question, [this] { goToPets(); });
+    confirm(this, question, {});
+    if (!WindowMaker::isBuilt("NewGuide")) return; // nobody would end the sequence
+    Common::newGuideSortId = NewGuideSort::Pet;
+    Common::step = 1;
+    Common::gameMain->setNewGuideWindowTop();
+}
+
+void PetStore::goToPets()
+{
+    if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();
+    closeWin();
+    Common::gameMain->openPetWindow();
+}

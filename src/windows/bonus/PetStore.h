@@ -1,0 +1,25 @@
+#pragma once
+
+#include "childclass/PetStoreClass.h"
+
+/// The catalogue: every pet of the game, and where it is had.
+class PetStore : public PetStoreClass
+{
+public:
+    void left() override;
+    void right() override;
+    void closePetInfoBox() override;
+    void dataReceive(int code, const Value& body) override;
+    void refreshList(); ///< a pet may have been obtained elsewhere
+
+private:
+    void initialize() override;
+    void ready();
+    void showCatalogue(const Value& pets);
+    void leadTo(const Value& pet);
+    void showInfo(const Value& pet);
+    void obtained(const Value& id);
+    void goToPets();
+
+    bool _hasList = false;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "kit/BaseListItemRender.h"
+#include "kit/MyButton.h"
+
+/// A pet of the catalogue: picture, title, the mark that tells more, and the button to get it.
+class PetStoreSellItem : public BaseListItemRender
+{
+public:
+    static constexpr const char* INFO = "onClickedPetInfo"; ///< of the list; data: the entry
+
+    PetStoreSellItem();
+
+private:
+    void reDrawWithDataChanged() override;
+    void build();
+
+    Ref<Image> _ground = make<Image>(), _pet = make<Image>(), _title = make<Image>(), _info = make<Image>();
+    Ref<MyButton> _getBt = make<MyButton>("button");
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "city/TownTest.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/List.h"
+
+/// The windows that raise the whole team, opened from the town.
+class BonusTest : public TownTest
+{
+protected:
+    template <class Opener> void open(Opener opener)
+    {
+        opener();
+        settle();
+        step(0.5);
+        settle();
+    }
+    void press(const std::string& button)
+    {
+        tap(button);
+        settle();
+    }
+    std::string text(const std::string& label) { return static_cast<Label*>(find(label))->text(); }
+    /// The requests of a message block since the last call, "code fields; ".
+    std::string asked(int block)
+    {
+        std::string all;
+        for (const Request& sent : peer->sent())
+            if (sent.code / 100 == block) all += sent.text() + "; ";
+        peer->forget();
+        return all;
+    }
+    void answer(const std::string& button)
+    {
+        ASSERT_TRUE(Common::tipBoxWin) << "nobody asks";
+        press(button);
+    }
+};

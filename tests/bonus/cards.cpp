@@ -1,0 +1,116 @@
+#include "BonusTest.h"
+
+#include "platform/ui/Button.h"
+#include "windows/bonus/CardAlbum.h"
+
+namespace
+{
+
+class Cards : public BonusTest
+{
+protected:
+    List& grid() { return *static_cast<List*>(find("cardList")); }
+    void choose(const std::string& name)
+    {
+        for (int i = 0; i < grid().collection()->size(); ++i)
+            if ((*grid().collection())[i]["CardName"].toText() == name) {
+                grid().setScrollY(grid().row(i)->y());
+                step(0.1);
+                tap(grid().row(i));
+                settle();
+                step(0.4);
+                return;
+            }
+        ADD_FAILURE() << "no card " << name;
+    }
+};
+
+} // namespace
+
+TEST(CardAlbum, tellsWhoMayBeEquipped)
+{
+    auto card = [](int effect, int position) { return Value::record({{"EffId", effect}, {"Position", position}}); };
+    const struct {
+        int effect, position, slots;
+        Equip answer;
+    } cases[] = {{3, 0, 3, Equip::Free},         {3, 0, 2, Equip::Full},         {4, 0, 2, Equip::SameProperty},
+                 {4, 0, 9, Equip::SameProperty}, {3, 1, 9, Equip::SameProperty}, {7, 0, 3, Equip::Free}};
+    Value album = Value::list({card(4, 1), card(1, 4), card(7, 5)}); // who stands behind the fourth place doesn't count
+    for (const auto& [effect, position, slots, answer] : cases)
+        EXPECT_EQ(canEquip(album, card(effect, position), slots), answer) << effect << " of " << slots;
+}
+
+TEST_F(Cards, riseAndTakePlaces)
+{
+    enterTown();
+    open([this] { main->openCardWindow(); });
+    look("cards");
+    EXPECT_EQ(grid().collection()->size(), 12);
+    choose("青泥怪");
+    look("card");
+    peer->forget();
+    tap("cardLvUpBt");
+    tap("cardLvUpBt"); // once for each choice
+    step(0.3);
+    look("card-exp");
+    step(0.3);
+    settle();
+    for (int i = 0; i < 4; ++i) {
+        step(0.15);
+        look("card-up" + std::to_string(i));
+    }
+    EXPECT_EQ(asked(118), "11804 1; ");
+    press("backBt2");
+    step(0.4);
+
+    // The same property: the equipped one gives its place.
+    choose("云村长");
+    press("equipBt");
+    step(0.4);
+    look("card-same");
+    EXPECT_EQ(asked(118), "");
+    EXPECT_EQ(grid().collection()->size(), 2);
+    choose("青泥怪");
+    EXPECT_EQ(asked(118), "11807 808|801; ");
+    EXPECT_EQ((*grid().collection())[1]["CardName"].toText(), "云村长");
+
+    press("allCardBt");
+    choose("山猪");
+    press("equipBt");
+    EXPECT_EQ(asked(118), "11800; ") << "no place is left";
+    press("backBt2");
+    step(0.4);
+    choose("柳三"); // missing
+    EXPECT_TRUE(Common::guideWin);
+    step(0.3);
+    look("card-missing");
+}
+
+TEST_F(Cards, areAskedOfOthers)
+{
+    enterTown();
+    open([this] { main->openCardWindow(1); });
+    step(0.5);
+    look("card-ask");
+    auto& players = *static_cast<List*>(find("cardRightList"));
+    ASSERT_EQ(players.collection()->size(), 5);
+    peer->forget();
+    auto* row = static_cast<Container*>(players.row(0));
+    tap(row->child("askBt"));
+    tap(row->child("askBt"));
+    settle();
+    EXPECT_EQ(asked(118), "11803 " + (*players.collection())[0]["Id"].toText() + "; ");
+    press("refreshBt"); // early: costs crystals
+    answer("enterBt1");
+    EXPECT_EQ(asked(118), "11805 1|0; 11805 0|0; ");
+    row = static_cast<Container*>(players.row(0));
+    EXPECT_TRUE(static_cast<Button*>(row->child("askBt"))->isEnabled());
+    step(10);
+    settle();
+    look("card-came");
+    for (int status : {-1, 0}) {
+        peer->reply(11805, status);
+        press("refreshBt");
+        EXPECT_FALSE(Common::tipBoxWin && status < 0) << "a refusal is no price";
+    }
+}

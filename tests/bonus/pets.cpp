@@ -1,0 +1,80 @@
+#include "BonusTest.h"
+
+namespace
+{
+
+class Pets : public BonusTest
+{
+protected:
+    List& heads() { return *static_cast<List*>(find("list_petHeadList")); }
+};
+
+} // namespace
+
+TEST_F(Pets, growAndGoAlong)
+{
+    enterTown();
+    open([this] { main->openPetWindow(); });
+    look("pet");
+    EXPECT_EQ(text("lbl_petName"), "小火");
+    press("btn_petLvUp");
+    step(0.4);
+    look("pet-upgrade");
+    peer->forget();
+    int rises = 0;
+    for (; text("lbl_petLvBefor") == "Lv.4" && rises < 5; ++rises) press("btn_petLvUpBt");
+    EXPECT_EQ(text("lbl_petLvAfter"), "Lv.6");
+    step(0.3);
+    look("pet-up");
+    touch(TouchPhase::Began, {5, 5});
+    touch(TouchPhase::Ended, {5, 5});
+    step(0.4);
+
+    tap(heads().row(1));
+    EXPECT_EQ(text("lbl_petName"), "玉兔");
+    press("btn_petOrderGoods");
+    step(0.4);
+    look("pet-advance");
+    peer->forget();
+    press("btn_petAdvancedBt"); // too little of something
+    EXPECT_EQ(asked(138), "");
+    ASSERT_TRUE(Common::guideWin);
+    Common::guideWin.window()->closeWin();
+    touch(TouchPhase::Began, {5, 5});
+    touch(TouchPhase::Ended, {5, 5});
+    step(0.4);
+    press("btn_petFightBt");
+    EXPECT_EQ(asked(138), "13806 92; ");
+    EXPECT_EQ(asked(106), "");
+
+    tap(heads().row(2)); // not owned
+    settle();
+    answer("enterBt1");
+    EXPECT_FALSE(Common::petWin);
+    EXPECT_TRUE(Common::petStoreWin);
+}
+
+TEST_F(Pets, areFoundInTheCatalogue)
+{
+    enterTown();
+    open([this] { main->openPetStoreWindow(); });
+    look("petstore");
+    auto& list = *static_cast<List*>(find("list_petStoreShow"));
+    auto part = [&](int row, const char* name) { return static_cast<Container*>(list.row(row))->child(name); };
+    tap(part(0, "petInfo"));
+    step(0.4);
+    look("petstore-info");
+    press("btn_closeBt");
+    step(0.4);
+    tap("rightBt");
+    step(0.6);
+    look("petstore-right");
+    EXPECT_EQ(list.scrollX(), list.maxScrollX());
+    tap(part(3, "getBt"));
+    settle();
+    answer("closeBt");
+    push(13701, 4);
+    EXPECT_TRUE((*list.collection())[3]["IsBuy"].toBool());
+    answer("enterBt1");
+    EXPECT_TRUE(Common::petWin);
+}

@@ -1,0 +1,109 @@
+#include "BonusTest.h"
+
+TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
+{
+    enterTown();
+    open([this] { main->openForceWindow(); });
+    look("force");
+    EXPECT_EQ(text("effectName"), "攻击回复法力");
+    int owned = Value(text("forceNum")).toInt();
+    peer->forget();
+    press("forceBt");
+    EXPECT_EQ(asked(123), "12301 1|0|0; ");
+    EXPECT_EQ(text("effectNum"), "3");
+    EXPECT_LT(Value(text("forceNum")).toInt(), owned);
+    for (int i = 0; i < 6; ++i) {
+        step(0.15);
+        look("force-up" + std::to_string(i));
+    }
+
+    // What was asked for another guardian isn't drawn into the chosen one.
+    tap("forceBt");
+    tap("forceImg4");
+    settle();
+    EXPECT_EQ(text("effectName"), "攻击吸血");
+    EXPECT_EQ(text("effectAddNum"), "6%");
+    look("force-tiger");
+    peer->forget();
+    press("forceBt"); // too dear: crystals
+    step(0.4);
+    look("force-short");
+    press("payForBt");
+    answer("enterBt2");
+    EXPECT_EQ(asked(123), "12301 4|1|1; 12301 4|1|0; ");
+    EXPECT_EQ(text("effectAddName"), "已满级");
+    EXPECT_EQ(text("forceNum"), "0");
+    step(1);
+    look("force-highest");
+
+    // A refusal is no price.
+    peer->reply(12301, -2);
+    press("forceBt");
+    press("payForBt");
+    EXPECT_FALSE(Common::tipBoxWin);
+}
+
+TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
+{
+    enterTown();
+    open([this] { main->openFeedWindow(); });
+    look("feed");
+    EXPECT_EQ(text("feedLvNow"), "3");
+    peer->forget();
+    press("feedBt");
+    EXPECT_EQ(asked(121), "12102 1|0; ");
+    EXPECT_EQ(text("feedLv1"), "4");
+    for (int i = 0; i < 4; ++i) {
+        step(0.15);
+        look("feed-up" + std::to_string(i));
+    }
+    // The level that comes late is that of the tab it was asked for.
+    tap("feedBt");
+    tap("feedTypeBt3");
+    settle();
+    EXPECT_EQ(text("feedLv1") + text("feedLv3"), "50");
+    EXPECT_EQ(text("feedName"), "增加队友攻击强度");
+    step(1);
+    look("feed-third");
+
+    peer->reply(12102, 68); // the server asks for crystals
+    peer->forget();
+    press("feedBt");
+    peer->reply(12102, -1);
+    answer("enterBt1");
+    EXPECT_EQ(asked(121), "12102 3|0; 12102 3|1; ");
+    EXPECT_FALSE(Common::tipBoxWin);
+
+    tap("feedTypeBt4");
+    settle();
+    press("feedBt");
+    step(0.5);
+    look("feed-short");
+    EXPECT_TRUE(find("gotoshopBt"));
+}
+
+TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
+{
+    enterTown();
+    open([this] { main->openMagicWindow(); });
+    look("magic");
+    peer->forget();
+    press("btn_upMagicBt");
+    EXPECT_EQ(text("lbl_roleAtt"), "生命 +400");
+    step(0.3);
+    look("magic-up");
+    press("img_nounlock3");
+    step(0.3);
+    look("magic-ask");
+    answer("enterBt1");
+    EXPECT_EQ(asked(134), "13401 1; 13402 3; ");
+    press("btn_upMagicBt"); // its bar is empty
+    press("img_nounlock5"); // nobody of that class
+    answer("enterBt1");
+    EXPECT_EQ(asked(134), "");
+    EXPECT_TRUE(Common::helperWin);
+    Common::helperWin.window()->closeWin();
+    press("btn_openMagicAttBt");
+    EXPECT_EQ(text("lbl_magicAtt1") + text("lbl_magicAtt5"), "物攻 +20生命 +400");
+    look("magic-sums");
+}
