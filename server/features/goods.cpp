@@ -48,6 +48,7 @@ void list(Peer& peer, const Request& request)
                                                                                  : own;
         if (tab != sort) continue;
         if (tab == kGemTab) record.set("GoodsSortId", kGemTab);
+        if (!record.has("Rank")) record.set("Rank", 1); // without one a cell can't be chosen
         goods.push(record);
     }
     peer.push(10400, goods);

@@ -34,7 +34,9 @@ void showShelf(Peer& peer, int shelf)
     for (const Value& article : peer.data("shop")[std::to_string(shelf)]) {
         Value record = peer.goods(article["goods"].toInt());
         record.merge(article);
-        record.set("Num", gone.indexOf(article["Id"]) >= 0 ? 0 : std::max(1, article["Num"].toInt()));
+        int count = std::max(1, article["Num"].toInt());
+        if (count > 1) record.set("Name", record["Name"].text() + "×" + std::to_string(count));
+        record.set("Num", gone.indexOf(article["Id"]) >= 0 ? 0 : count);
         list.push(record);
     }
     Date now = Clock::date();
@@ -71,7 +73,7 @@ void refreshShelf(Peer& peer, const Request& request)
     if (request.number(1)) return peer.push(10806, kRefreshPrice);
     if (!spend(peer, "Money", kRefreshPrice)) return peer.push(10806, NoCrystals);
     sold(peer, shelf).clear();
-    showShelf(peer, shelf);
+    peer.push(10806, 0);
 }
 
 // Outfits -----------------------------------------------------------------------------------------

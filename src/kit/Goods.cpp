@@ -103,11 +103,14 @@ GoodsListItem_Bag::GoodsListItem_Bag()
     : _frame(make<Image>(Common::gpuStage->mainRender->selectCommonByName("selectkuang"))), _icon(make<Image>()),
       _badge(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
 {
-    constexpr double kSize = 48, kIcon = 43;
+    constexpr double kSize = 48, kIcon = 43, kBeyond = 4; // what the frame shows around the cell
     hitsByShape = true;
     setWidth(kSize);
     setHeight(kSize);
     auto ground = make<Image>(Common::gpuStage->mainRender->selectCommonByName("goodsBlackBg"));
+    _frame->move(-kBeyond, -kBeyond);
+    _frame->setWidth(kSize + 2 * kBeyond);
+    _frame->setHeight(kSize + 2 * kBeyond);
     _icon->move((kSize - kIcon) / 2, (kSize - kIcon) / 2);
     _badge->setWidth(kSize - 5);
     _badge->setY(28);

@@ -1,0 +1,156 @@
+#include "windows/goods/Alchemy.h"
+
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/Money.h"
+#include "kit/Pictures.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goods/AlchemyListItem_Alchemy.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Alchemy", [](const Value&) { return make<Alchemy>(); });
+
+static Ref<Texture> iconOf(const Value& goods)
+{
+    return Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText());
+}
+
+void Alchemy::initialize()
+{
+    constexpr int kRecipeGroup = 2;
+    showOnly({}, {_miniWinBox, _vipSignBox, _alchemyMinBox3, _alchemyMaterialBox1, _alchemyMaterialBox2,
+                  _alchemyMaterialBox3});
+    showBalances(this, {_gameMoney, _money, _addGameMoney, _addMoney});
+    _alchemyList->setRow<AlchemyListItem_Alchemy>();
+    _alchemyList->setLayout(ListLayout::vertical(6));
+    _alchemyList->horizontalPolicy = Scroller::Policy::Off;
+    listen(_alchemyList.get(), "change", this, &Alchemy::choose);
+    for (int i = 1; i <= kMaterials; ++i)
+        listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {
+            if (event.touch(alchemyMaterialBox(i), TouchPhase::Began)) showSource(i);
+        });
+    ask(this, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
+}
+
+// Recipes ------------------------------------------------------------------------------------------------------
+
+void Alchemy::showRecipes(const Value& recipes)
+{
+    recipes.sortByText("Num", true); // "9", "3", "12"
+    _alchemyList->setItems(recipes);
+    if (!recipes.empty()) _alchemyList->setSelectedIndex(0);
+}
+
+void Alchemy::choose()
+{
+    Value recipe = _alchemyList->selectedItem();
+    if (recipe.isAbsent()) return;
+    _alchemyImg->setTexture(iconOf(recipe));
+    _alchemyName->setText(recipe["Name"]);
+    std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
+    _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
+    askMaterials();
+}
+
+// Materials ----------------------------------------------------------------------------------------------------
+
+void Alchemy::askMaterials(bool isMade)
+{
+    askLatest(this, 11001, {_alchemyList->selectedItem()["Id"]}, [=, this](const Value& materials) {
+        if (isMade) {
+            playOver(this, _alchemyImg, "alchemyEffect");
+            SoundAction::playSound("uplevel");
+        }
+        showMaterials(materials);
+    });
+}
+
+void Alchemy::showMaterials(const Value& materials)
+{
+    _hasAll = true;
+    for (int i = 1; i <= kMaterials; ++i) {
+        const Value& material = materials[i - 1];
+        alchemyMaterialBox(i)->setVisible(material.isRecord());
+        if (!material.isRecord()) continue;
+        _hasAll = _hasAll && material["NowNum"].toInt() >= material["NeedNum"].toInt();
+        alchemyMaterialImg(i)->setTexture(iconOf(material));
+        alchemyMaterialName(i)->setText(material["Name"]);
+        showNeeded(alchemyMaterialNum(i), material);
+        _sources[size_t(i)] = sourceOf(material["SendCityStreetId"].toInt());
+    }
+}
+
+Alchemy::Source Alchemy::sourceOf(int streetId)
+{
+    Value row =
+        SQLite::rowById("SELECT s.StreetName, l.ChapterId FROM citystreet s JOIN chapter c ON c.Id = s.ChapterId "
+                        "JOIN citylayout l ON l.CityStreetId = s.Id WHERE s.Id = :id ORDER BY l.Id LIMIT 1",
+                        streetId);
+    return {row["StreetName"].toText(), streetId, row["ChapterId"].toInt()};
+}
+
+void Alchemy::showSource(int material)
+{
+    const Source& source = _sources[size_t(material)];
+    if (source.street.empty() || Common::isTrialRaid) return;
+    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
+    _source = source;
+    _materialPlace->setText(source.street);
+    fade(_alchemyMinBox3, true);
+}
+
+void Alchemy::hideMinBox() { fade(_alchemyMinBox3, false); }
+
+void Alchemy::gotoMapAlchemy()
+{
+    hideMinBox();
+    if (_source.streetId > 0) Common::gameMain->openBigMapWindow(false, _source.streetId, _source.chapterId);
+}
+
+// Crafting -----------------------------------------------------------------------------------------------------
+
+void Alchemy::makeAlchemy()
+{
+    Value recipe = _alchemyList->selectedItem();
+    if (recipe.isAbsent()) return;
+    if (_hasAll) return craft(false);
+    if (!Common::vipIsAllowBuyAlchemy) return openBox(_vipSignBox);
+    _alchemyMoney->setText(recipe["NeedMoney"].toInt());
+    openBox(_miniWinBox);
+}
+
+void Alchemy::payStoneAlchemy()
+{
+    closeMiniWin();
+    if (!Common::vipIsAllowBuyAlchemy) return Common::gameMain->alertMessage("VIP等级不足");
+    craft(true);
+}
+
+void Alchemy::craft(bool pays)
+{
+    Value recipe = _alchemyList->selectedItem();
+    if (recipe.isAbsent()) return;
+    askOnce(this, _alchemyBt, 11002, {recipe["Id"], int(pays)}, [=, this](const Value& status) {
+        bool isMade = !refused(11002, status);
+        if (isMade) {
+            recipe.set("Num", recipe["Num"].toInt() - 1);
+            _alchemyList->collection()->update(_alchemyList->collection()->indexOf(recipe));
+        }
+        askMaterials(isMade && recipe == _alchemyList->selectedItem());
+    });
+}
+
+void Alchemy::closeMiniWin() { closeBox(_miniWinBox); }
+void Alchemy::closeVipBox() { closeBox(_vipSignBox); }
+
+void Alchemy::gotoVipWIn()
+{
+    closeVipBox();
+    Common::gameMain->openVipWindow();
+}

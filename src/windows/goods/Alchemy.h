@@ -1,0 +1,37 @@
+#pragma once
+
+#include "childclass/AlchemyClass.h"
+
+/// The cauldron: recipes, what they need and where that is found.
+class Alchemy : public AlchemyClass
+{
+public:
+    void makeAlchemy() override;
+    void payStoneAlchemy() override;
+    void closeMiniWin() override;
+    void gotoVipWIn() override;
+    void closeVipBox() override;
+    void hideMinBox() override;
+    void gotoMapAlchemy() override;
+
+private:
+    static constexpr int kMaterials = 3;
+    /// Where a material is found.
+    struct Source {
+        std::string street; ///< "" = nowhere
+        int streetId = 0, chapterId = 0;
+    };
+
+    void initialize() override;
+    void showRecipes(const Value& recipes);
+    void choose();
+    void askMaterials(bool isMade = false);
+    void showMaterials(const Value& materials);
+    void craft(bool pays);
+    void showSource(int material);
+    static Source sourceOf(int streetId);
+
+    bool _hasAll = true;                         ///< of what the chosen recipe needs
+    std::array<Source, kMaterials + 1> _sources; ///< from 1 on
+    Source _source;                              ///< of the material that was touched
+};

@@ -1,0 +1,403 @@
+#include "windows/goods/Bag.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/Money.h"
+#include "kit/Pictures.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goods/ItemUses.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+static WindowMaker maker("Bag", [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
+
+constexpr int kGems = 9, kGemsAsked = 17; ///< the tab, and the sort that the server calls them
+constexpr int kHeroes = 5, kEffects = 4, kSlots = 25;
+
+/// Potions that a fight may take by itself.
+struct AutoPotion {
+    int goodsId, code;
+    bool* isOn;
+};
+static const AutoPotion kAutoPotions[] = {{28, 10405, &Common::isAutoUseHp}, {29, 10406, &Common::isAutoUseMp}};
+
+static const AutoPotion* autoPotion(const Value& goods)
+{
+    for (const AutoPotion& potion : kAutoPotions)
+        if (potion.goodsId == goods["GoodsId"].toInt()) return &potion;
+    return nullptr;
+}
+
+static Ref<Texture> iconOf(const Value& goods)
+{
+    return Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText());
+}
+
+static RoleObj* heroOf(int role)
+{
+    return role > 0 && role <= kHeroes ? Common::roleInfoList[size_t(role)].get() : nullptr;
+}
+
+void Bag::initialize()
+{
+    _tabs = {{GoodsSort::Item, _itemBt},
+             {GoodsSort::Material, _materialBt},
+             {GoodsSort::CardPart, _cardMatBt},
+             {kGems, _stoneMatBt}};
+    ListLayout grid = ListLayout::tiledRows(15, 15, 10);
+    grid.paging = ListLayout::Across;
+    _goodsList->setLayout(grid);
+    _goodsList->setItemRendererType<GoodsListItem_Bag>();
+    _goodsList->MaxCount = kSlots;
+    listen(_goodsList->list(), "change", this, [this] { choose(_goodsList->list()->selectedItem()); });
+    showBalances(this, {_gameMoney, _money, _addGameMoney, _addMoney});
+
+    _usePlace = {_useItemBt->x(), _useItemBt->y()};
+    _sellPlace = {_sellBt->x(), _sellBt->y()};
+    _autoUseBt->setIsSelectAble(true);
+    _autoUseBt->isToggle = false;
+    _count.start(this, {_sellNum, _addIcon, _subIcon},
+                 [this](int count) { _itemTotalPrice->setText(_chosen["SellPrice"].toInt64() * count); });
+    for (int i = 1; i <= kEffects; ++i) abilityNum(i)->setOutline(1);
+
+    for (int role = 1; role <= kHeroes; ++role) {
+        roleBox(role)->setVisible(false);
+        listen(roleImg(role), TouchEvent::kType, this, [=, this](TouchEvent& event) { touchHero(role, event); });
+        for (Node* bar : {hpImg(role), mpImg(role)}) bar->setTouchable(false);
+    }
+    listen(_useItemBlackBox.get(), TouchEvent::kType, this, [this](TouchEvent& event) {
+        if (event.touch(_useItemBlackBox, TouchPhase::Ended)) fade(_useItemBox, false);
+    });
+    listen(this, "enterFrame", this, &Bag::climb);
+    getItemBySortId(_firstSort);
+}
+
+// The grid -----------------------------------------------------------------------------------------------------
+
+void Bag::getItemBySortId(int sort)
+{
+    if (!_tabs.choose(sort)) return;
+    _useItemBt->setEnabled(false);
+    _goodsList->setDataArrary(Value::list());
+    if (sort != GoodsSort::CardPart && sort != GoodsSort::Equip) _abilityBg->setVisible(false);
+    askLatest(this, 10400, {sort == kGems ? kGemsAsked : sort}, [this](const Value& goods) { fillGrid(goods); });
+}
+
+/// What the player's task asks him to use.
+static Value taskTarget()
+{
+    if (!Common::cityWin) return {};
+    for (const Value& task : Common::cityWin->_taskInfoArr)
+        if (task["TaskSortId"].toInt() == TaskSort::ID_16_Bag) return task["TargetId"];
+    return {};
+}
+
+void Bag::fillGrid(const Value& goods)
+{
+    goods.sortByText("ItemSortId", true); // "9" before "15"
+    if (Value target = taskTarget(); !target.isAbsent())
+        goods.sort([&](auto& a, auto& b) { return a["GoodsId"] == target && b["GoodsId"] != target; });
+    _goodsList->setDataArrary(goods);
+    _goodsInfoBox->setVisible(!goods.empty());
+    if (!goods.empty()) _goodsList->list()->setSelectedIndex(0);
+}
+
+void Bag::dataReceive(int code, const Value& body)
+{
+    if (code == 10402) countsChanged(body);
+}
+
+void Bag::countsChanged(const Value& stacks)
+{
+    for (Container* box : {_sellItemBox.get(), _sellEquipBox.get()})
+        if (box->visible()) closeBox(box);
+    Ref<Collection> shown = _goodsList->list()->collection();
+    for (const Value& stack : stacks)
+        for (int i = 0; i < shown->size(); ++i) {
+            Value record = (*shown)[i];
+            if (!record.has("UserBagId") || record["UserBagId"] != stack["UserBagId"]) continue;
+            record.set("Num", stack["Num"]);
+            stack["Num"].toInt() ? shown->update(i) : removeStack(shown, i);
+            break;
+        }
+    if (shown->size() < kSlots) _goodsList->setDataList(shown);
+}
+
+void Bag::removeStack(Collection* shown, int index)
+{
+    shown->removeAt(index);
+    _goodsList->list()->setSelectedIndex(-1);
+    for (Node* gone : std::initializer_list<Node*>{_goodsInfoBox, _useItemBox}) gone->setVisible(false);
+}
+
+// What is chosen -----------------------------------------------------------------------------------------------
+
+/// Two blanks after the 22nd character; tags and entities stay whole.
+static std::string withBlanks(std::string info)
+{
+    constexpr int kCharacters = 22;
+    size_t at = 0;
+    for (int count = 0; count < kCharacters && at < info.size();) {
+        char closes = info[at] == '<' ? '>' : info[at] == '&' ? ';' : 0;
+        size_t end = closes ? info.find(closes, at) : info.npos;
+        if (closes != '>' || end == info.npos) ++count;
+        at = end == info.npos ? at + 1 : end + 1;
+        while (at < info.size() && (info[at] & 0xC0) == 0x80) ++at; // the rest of a character
+    }
+    return at < info.size() ? info.insert(at, "  ") : info;
+}
+
+void Bag::choose(const Value& goods)
+{
+    if (goods["Pic"].text().empty()) return;
+    _chosen = goods;
+    int strengthened = goods["StrengthenLv"].toInt(), lv = goods["EquipLv"].toInt();
+    _goodsImg->setTexture(iconOf(goods));
+    _goodsName->setText(goods["Name"]);
+    _goodsInfo->setText(withBlanks(goods["Info"].toText()));
+    _strengthenLv->setText(strengthened ? fmt::format("+{}", strengthened) : "");
+    _needLv->setText(lv ? fmt::format("需要等级:{}", lv) : "");
+    _sellMoney->setText(goods["SellPrice"].toInt());
+    showActions(goods);
+    showEffects(goods);
+    _goodsInfoBox->setVisible(true);
+}
+
+void Bag::showActions(const Value& goods)
+{
+    int sort = goods["GoodsSortId"].toInt();
+    bool isItem = sort != GoodsSort::Equip && sort != GoodsSort::CardPart && sort != GoodsSort::Material,
+         isUsable = isItem && !goods["IsBattle"].toBool();
+    const AutoPotion* potion = isItem ? autoPotion(goods) : nullptr;
+    _useItemBt->setVisible(isUsable);
+    _useItemBt->setEnabled(isUsable);
+    Point place = isUsable ? _sellPlace : _usePlace;
+    _sellBt->move(place.x, place.y);
+    _autoUseBt->setVisible(potion);
+    if (potion) _autoUseBt->setSelected(!*potion->isOn);
+    _itemUseLv->setVisible(isItem && !potion);
+    _itemUseLv->setText(fmt::format("使用等级: {}", goods["Rank"].toInt()));
+}
+
+/// What the hero has now and what he would have with it; for equipment that suits everybody what it gives.
+void Bag::showEffects(const Value& equip)
+{
+    int role = equip["RoleId"].toInt();
+    const RoleObj* hero = heroOf(role);
+    for (int i = 1; i <= kEffects; ++i) {
+        Value effect =
+            equip["GoodsSortId"].toInt() == GoodsSort::Equip && (hero || !role) ? equip["EffList"][i - 1] : Value();
+        int id = effect["EffId"].toInt(), gives = effect["EffNum"].toInt();
+        std::string text;
+        if (effect.isRecord() && hero) {
+            int now = hero->getAbilityByEffId(id), then = hero->getNewEquipAbilityByEffId(id, gives);
+            text = fmt::format("{} → <font color='{}'>{}</font>", now, IncClass::numColor(now, then), then);
+        } else if (effect.isRecord()) {
+            text = fmt::format("<font color='#000000'> ↑ {}</font>", gives);
+        }
+        equipAbility(i)->setText(effect["EffName"]);
+        abilityNum(i)->setText(text);
+    }
+}
+
+void Bag::autoUse()
+{
+    const AutoPotion* potion = autoPotion(_chosen);
+    if (!potion) return;
+    *potion->isOn = _autoUseBt->isSelected();
+    _autoUseBt->setSelected(!*potion->isOn);
+    DataSendPack::SendData(potion->code, int(*potion->isOn));
+}
+
+// Selling ------------------------------------------------------------------------------------------------------
+
+void Bag::openSellGoodsBox()
+{
+    bool isEquip = _chosen["GoodsSortId"].toInt() == GoodsSort::Equip;
+    (isEquip ? _sellEquipImg : _sellItemImg)->setTexture(iconOf(_chosen));
+    (isEquip ? _sellEquipName : _sellItemName)->setText(_chosen["Name"]);
+    (isEquip ? _sellEquipMoney : _sellItemMoney)->setText(_chosen["SellPrice"].toInt());
+    _count.reset(isEquip ? 1 : _chosen["Num"].toInt());
+    openBox(isEquip ? _sellEquipBox : _sellItemBox);
+}
+
+void Bag::sellGoods()
+{
+    if (_chosen.isAbsent()) return;
+    SoundAction::playSound("changemoney");
+    askOnce(this, nullptr, 10403, {_chosen["UserBagId"], _count.count()}, [](const Value& status) {
+        if (!refused("SellGoods", status)) Common::gameMain->alertMessage(IncClass::selectLanguage("SellGoods"));
+    });
+}
+
+// Using --------------------------------------------------------------------------------------------------------
+
+void Bag::openUseItemBox()
+{
+    constexpr unsigned kLightStonePanel = 2048;
+    constexpr int kInlayPage = 2;
+    if (_chosen.isAbsent()) return;
+    bool isForAll = _chosen["IsTeam"].toBool();
+    if (isForAll) use(_chosen, 0);
+    switch (useOf(_chosen)) {
+    case ItemUse::LightStones:
+        return Common::gameMain->openActivitiesWindow(kLightStonePanel);
+    case ItemUse::Inlay:
+        closeWin(); // unlocks the interface
+        return Common::gameMain->openRoleWindow(1, 0, kInlayPage);
+    case ItemUse::Hunt:
+        Common::gameMain->openTreasureWindow();
+        return closeWin();
+    case ItemUse::VipCard:
+        if (!isForAll && vipOfCard(_chosen) < Common::vipLv)
+            return Common::gameMain->alertMessage("当前Vip等级大于使用卷的Vip等级");
+        [[fallthrough]];
+    case ItemUse::Team:
+        if (!isForAll) use(_chosen, 0);
+        return;
+    case ItemUse::Hero:
+        if (!isForAll) showHeroes();
+    }
+}
+
+void Bag::use(const Value& item, int heroId)
+{
+    ask(this, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
+}
+
+void Bag::used(const Value& item, const Value& answer)
+{
+    if (answer.isRecord()) return feel(answer);
+    int status = answer.toInt();
+    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10404, status)));
+    if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
+}
+
+/// What a potion raises, by its `BuffId`.
+struct Buff {
+    const char* name;
+    void (*add)(RoleObj& hero, int amount);
+};
+constexpr Buff kBuffs[] = {
+    {},
+    {"物理攻击", [](RoleObj& hero, int amount) { hero.BuffAtk += amount; }},
+    {"魔法攻击", [](RoleObj& hero, int amount) { hero.BuffMAtk += amount; }},
+    {"魔力", [](RoleObj& hero, int amount) { hero.setNowMp(hero.NowMp() + double(amount)); }},
+    {"生命", [](RoleObj& hero, int amount) { hero.setNowHp(hero.NowHp() + double(amount)); }},
+    {"魔法防御", [](RoleObj& hero, int amount) { hero.BuffMDef += amount; }},
+    {"物理防御", [](RoleObj& hero, int amount) { hero.BuffDef += amount; }},
+    {"暴击", [](RoleObj& hero, int amount) { hero.BuffCrit += amount; }},
+};
+
+/// A text that rises from the place and fades.
+static void floatUp(Container* layer, Point middle, const std::string& text)
+{
+    constexpr double kRise = 50;
+    auto box = make<Container>();
+    auto ground = make<Image>(Common::gpuStage->mainRender->selectCommonByName("messagebox"));
+    auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
+    label->setWidth(ground->width());
+    label->setY(int((ground->height() - label->height()) / 2));
+    box->add(ground);
+    box->add(label);
+    box->setTouchable(false);
+    box->move(int(middle.x - ground->width() / 2), int(middle.y - ground->height() / 2));
+    layer->add(box);
+    IncClass::moveEffect(box, box->x(), box->y() - kRise);
+}
+
+void Bag::feel(const Value& answer)
+{
+    int id = answer["BuffId"].toInt(), amount = answer["BuffNum"].toInt(), role = answer["RoleId"].toInt();
+    if (id <= 0 || id >= int(std::size(kBuffs))) return;
+    for (int i = 1; i <= kHeroes; ++i)
+        if (RoleObj* hero = heroOf(i); hero && (!role || role == i)) kBuffs[id].add(*hero, amount);
+    if (!_lastUser) return;
+    Rect place = roleBox(_lastUser)->bounds(this);
+    floatUp(this, {place.x + place.width / 2, place.y + place.height / 2},
+            fmt::format("{}+{}", kBuffs[id].name, amount));
+}
+
+// For whom? ----------------------------------------------------------------------------------------------------
+
+void Bag::showHeroes()
+{
+    constexpr double kStep = 22, kScale = 0.5;
+    for (int role = 1; role <= kHeroes; ++role) {
+        const RoleObj* hero = heroOf(role);
+        roleBox(role)->setVisible(hero);
+        if (!hero) continue;
+        _bars[size_t(role)] = {hero->NowHp(), hero->NowMp()};
+        showBars(role, *hero);
+        buffBox(role)->removeAll(true);
+        for (const Value& buff : hero->BuffList) {
+            auto icon = make<Image>(Common::gpuStage->mainRender->selectCommonByName("buff" + buff.toText()));
+            icon->setScale(kScale);
+            icon->setX(buffBox(role)->count() * kStep);
+            buffBox(role)->add(icon);
+        }
+    }
+    fade(_useItemBox, true);
+}
+
+void Bag::touchHero(int role, TouchEvent& event)
+{
+    constexpr double kPressed = 3;
+    if (event.touch(roleImg(role), TouchPhase::Began)) {
+        roleBox(role)->setY(roleBox(role)->y() + kPressed);
+        useItem(role);
+    }
+    if (event.touch(roleImg(role), TouchPhase::Ended)) roleBox(role)->setY(roleBox(role)->y() - kPressed);
+}
+
+void Bag::useItem(int role)
+{
+    const RoleObj* hero = heroOf(role);
+    if (!hero || _chosen.isAbsent()) return;
+    _lastUser = role;
+    if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");
+    use(_chosen, hero->Id);
+    playOver(this, roleBox(role), "eatmedic");
+    SoundAction::playSound("eatHpMp");
+}
+
+void Bag::showBars(int role, const RoleObj& hero)
+{
+    auto cut = [](Image* bar, double now, double most) {
+        double share = most > 0 ? std::clamp(now / most, 0.0, 1.0) : 0;
+        bar->show({0, 0, bar->texture()->width() * share, bar->texture()->height()});
+    };
+    cut(hpImg(role), _bars[size_t(role)].hp, hero.AllMaxHp());
+    cut(mpImg(role), _bars[size_t(role)].mp, hero.AllMaxMp());
+}
+
+/// Each frame the bars come a step nearer to what the heroes have.
+void Bag::climb()
+{
+    constexpr int kHpSteps = 15, kMpSteps = 10;
+    auto step = [](int& shown, int now, int steps) {
+        constexpr int kLeast = 5;
+        if (shown >= now) return false;
+        shown = std::min(now, shown + std::max(kLeast, (now - shown) / steps));
+        return true;
+    };
+    if (!_useItemBox->visible()) return;
+    for (int role = 1; role <= kHeroes; ++role) {
+        const RoleObj* hero = heroOf(role);
+        if (!hero) continue;
+        Bars& bars = _bars[size_t(role)];
+        bool hp = step(bars.hp, hero->NowHp(), kHpSteps), mp = step(bars.mp, hero->NowMp(), kMpSteps);
+        if (hp || mp) showBars(role, *hero);
+    }
+}

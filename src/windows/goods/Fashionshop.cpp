@@ -1,0 +1,116 @@
+#include "windows/goods/Fashionshop.h"
+
+#include "data/Common.h"
+#include "data/Inter.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("Fashionshop", [](const Value&) { return make<Fashionshop>(); });
+
+enum From { Shop = 1, FirstTopUp, TreasureHunt }; ///< how an outfit is obtained
+
+void Fashionshop::initialize()
+{
+    _tabs = {{1, _role1Bt}, {2, _role2Bt}, {3, _role3Bt}, {4, _role4Bt}, {5, _role5Bt}};
+    _box->setAlpha(0);
+    for (Node* caption : std::initializer_list<Node*>{_noBuy1, _noBuy2, _noBuy3, _buy1, _buy2, _9purchase})
+        caption->setTouchable(false);
+    for (Side side : {Left, Right}) add(_stands[side].figure);
+    listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
+        if (event.touch(__quad, TouchPhase::Ended)) closeWin();
+    });
+    holdOutfits(this, [this] { ask(this, 12800, {}, [this](const Value& offers) { showOffers(offers); }); });
+}
+
+void Fashionshop::showOffers(const Value& offers)
+{
+    _offers = offers;
+    for (const Value& offer : _offers)
+        offer.merge(SQLite::rowById("SELECT * FROM equipfashion WHERE Id = :id LIMIT 1", offer["GoodsId"]));
+    _tabs.choose(1);
+    showClass();
+}
+
+// What is shown ------------------------------------------------------------------------------------------------
+
+void Fashionshop::changeFashion(int role)
+{
+    if (_tabs.choose(role)) showClass();
+}
+
+void Fashionshop::showClass()
+{
+    for (const Value& outfit : _offers) {
+        if (outfit["RoleId"].toInt() != _tabs.chosen()) continue;
+        bool& isLeftTaken = _isLeftTaken[size_t(_tabs.chosen())];
+        place(outfit, isLeftTaken ? Right : Left);
+        isLeftTaken = !isLeftTaken;
+    }
+}
+
+void Fashionshop::place(const Value& outfit, Side side)
+{
+    constexpr Point kFeet[] = {{}, {325, 310}, {585, 310}};
+    constexpr double kScale = 1.5, kTenthOff = 0.1;
+    int role = outfit["RoleId"].toInt();
+    bool isOwned = outfit["IsBuy"].toBool(), isGift = outfit["From"].toInt() == FirstTopUp,
+         isMage = role == 2 || role == 4;
+    _stands[side].outfit = outfit;
+    showOutfit(_stands[side].figure, role, outfit["FashionId"].toInt(), kFeet[side], kScale);
+    clothesName(side)->setText(outfit["Name"]);
+    addHp(side)->setText(outfit["HP"]);
+    addAtk(side)->setText(outfit[isMage ? "MAtk" : "Atk"]);
+    addDef(side)->setText(outfit["Def"]);
+    addCrit(side)->setText(outfit["Crit"]);
+    buy(side)->setVisible(isOwned);
+    noBuy(side)->setVisible(!isOwned && !isGift);
+    if (side == Left || isGift) _noBuy3->setVisible(!isOwned && isGift);
+    if (side == Right) return;
+    _9purchase->setVisible(outfit["Rebate"].toReal() == kTenthOff);
+    _costGameMoney->setText(outfit["Money"]);
+    _costGameMoney->setVisible(!isOwned && !isGift);
+}
+
+// What its button does -----------------------------------------------------------------------------------------
+
+void Fashionshop::act(Side side)
+{
+    const Value& outfit = _stands[side].outfit;
+    if (outfit["IsBuy"].toBool()) return wear(outfit);
+    switch (outfit["From"].toInt()) {
+    case Shop:
+        return purchase(outfit);
+    case FirstTopUp:
+        Common::gameMain->openFirstWindow();
+        return closeWin();
+    case TreasureHunt:
+        return confirm(this, Inter::FashionShop_IsGotoTreasureHunt, [this] {
+            Common::gameMain->openTreasureWindow();
+            closeWin();
+        });
+    }
+}
+
+/// On the hero of its own class: a side may still show what another class wears.
+void Fashionshop::wear(const Value& outfit)
+{
+    RoleObj* hero = Common::roleInfoList[size_t(outfit["RoleId"].toInt())].get();
+    if (!hero) return Common::gameMain->alertMessage("您还没有这位英雄");
+    DataSendPack::SendData(10152, hero->Id, outfit["GoodsId"]);
+}
+
+void Fashionshop::purchase(const Value& outfit)
+{
+    if (!canPay({.crystals = outfit["Money"].toInt()})) return;
+    bool isAsked = askOnce(this, nullptr, 12801, {outfit["CityShopId"]}, [=, this](const Value& status) {
+        if (refused(12801, status, Refuses::AllBut0)) return;
+        Common::gameMain->alertMessage(Inter::FashionShop_BuySuccess);
+        outfit.set("IsBuy", true);
+        showClass();
+    });
+    if (!isAsked) Common::gameMain->alertMessage(Inter::FashionShop_WaitServerBack);
+}

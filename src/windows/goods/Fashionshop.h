@@ -1,0 +1,33 @@
+#pragma once
+
+#include "childclass/FashionshopClass.h"
+#include "kit/Rows.h"
+
+/// Outfits, two at a time, on the hero who wears them.
+class Fashionshop : public FashionshopClass
+{
+public:
+    void changeFashion(int role) override;
+    void wearClothes() override { act(Left); }
+    void buyClothes() override { act(Right); }
+
+private:
+    enum Side { Left = 1, Right };
+
+    void initialize() override;
+    void showOffers(const Value& offers);
+    void showClass();
+    void place(const Value& outfit, Side side);
+    void act(Side side);
+    void wear(const Value& outfit);
+    void purchase(const Value& outfit);
+
+    Value _offers = Value::list();      ///< joined with the table of outfits
+    Tabs _tabs;                         ///< by hero class
+    std::array<bool, 6> _isLeftTaken{}; ///< by class: its next outfit goes to the right
+    struct Stand {
+        Value outfit;
+        Ref<Container> figure = make<Container>();
+    };
+    std::array<Stand, 3> _stands; ///< by side
+};

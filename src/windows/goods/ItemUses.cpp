@@ -1,0 +1,57 @@
+#include "windows/goods/ItemUses.h"
+
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+
+#include <climits>
+
+constexpr int kGemTab = 17; ///< the sort under which the bag lists gems
+
+/// The first row that fits decides; 0 fits everything.
+struct UseRow {
+    int itemSort, goodsSort, firstId, lastId;
+    ItemUse use;
+};
+constexpr UseRow kUses[] = {
+    {7, 0, 0, INT_MAX, ItemUse::LightStones}, {0, kGemTab, 0, INT_MAX, ItemUse::Inlay},
+    {6, 0, 0, INT_MAX, ItemUse::Team},        {2, 0, 287, 287, ItemUse::Team}, // skill points
+    {0, 0, 347, 359, ItemUse::VipCard},       {5, 0, 0, INT_MAX, ItemUse::Team},
+    {15, 0, 0, INT_MAX, ItemUse::Hunt},       {9, 0, 0, INT_MAX, ItemUse::Team}, // stamina
+    {8, 0, 0, INT_MAX, ItemUse::Team},        {10, 0, 0, INT_MAX, ItemUse::Team},
+    {11, 0, 0, INT_MAX, ItemUse::Team}, // experience
+    {12, 0, 0, INT_MAX, ItemUse::Team}, // gold
+    {13, 0, 0, INT_MAX, ItemUse::Team}, // levels
+    {14, 0, 0, INT_MAX, ItemUse::Team}, // attempts at dungeons
+};
+
+ItemUse useOf(const Value& item)
+{
+    auto fits = [](int wanted, const Value& has) { return !wanted || wanted == has.toInt(); };
+    int id = item["GoodsId"].toInt();
+    for (const UseRow& row : kUses)
+        if (fits(row.itemSort, item["ItemSortId"]) && fits(row.goodsSort, item["GoodsSortId"]) && id >= row.firstId &&
+            id <= row.lastId)
+            return row.use;
+    return ItemUse::Hero;
+}
+
+int vipOfCard(const Value& item)
+{
+    std::string pic = item["Pic"].toText();
+    size_t at = pic.find("vip");
+    return at == pic.npos ? 0 : leadingInt(std::string_view(pic).substr(at + 3));
+}
+
+std::string tipOf(const Value& item)
+{
+    constexpr std::pair<int, const char*> kTips[] = {{9, "恢复{0}点体力"},
+                                                     {11, "所有英雄经验增加{0}"},
+                                                     {12, "金币增加{0}"},
+                                                     {13, "所有英雄等级+1"},
+                                                     {14, "{1}副本挑战次数+1"}};
+    constexpr size_t kTwoCharacters = 6;
+    for (auto [sort, tip] : kTips)
+        if (sort == item["ItemSortId"].toInt())
+            return IncClass::strReplace(tip, item["BuffNum"].toInt(), item["Name"].toText().substr(0, kTwoCharacters));
+    return {};
+}

@@ -1,0 +1,143 @@
+#include "windows/goods/Shop.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "platform/base/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goods/GoodsListItem_Shop.h"
+
+#include <algorithm>
+#include <climits>
+
+static WindowMaker maker("EquipShop", [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
+
+/// The goods behind each tab, in the order of the server's kinds.
+constexpr int kSorts[] = {GoodsSort::Item, GoodsSort::Material, GoodsSort::MySteryShop, GoodsSort::BlackMarket};
+
+void Shop::initialize()
+{
+    _tabs = {{kSorts[0], _itemBt}, {kSorts[1], _materialBt}, {kSorts[2], _specialShop}, {kSorts[3], _balckShopBt}};
+    showOnly({}, {_itemBt, _materialBt, _specialShop, _balckShopBt, _shopTalkBox, _itemInfoBox});
+    _shopList->setRow<GoodsListItem_Shop>();
+    _shopList->setLayout(ListLayout::tiledRows(6, 6));
+    _shopList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_shopList, this, [this](const Value& article) { openItemBox(article); });
+    _buyNum->setFormat({.align = Align::Center});
+    _buyNum->setRestrict("0-9");
+    _blackItemBox->setAlpha(0); // the box dims the shop itself
+    showBalances(this, {_gameMoney, _money, _addGoldBt, _addGameMoneyBt});
+    say(Welcome);
+    ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
+}
+
+// Shelves ------------------------------------------------------------------------------------------------------
+
+void Shop::showShelves(const Value& kinds)
+{
+    Node* tabs[] = {_itemBt, _materialBt, _specialShop, _balckShopBt};
+    _kinds = kinds;
+    for (const Value& kind : kinds)
+        if (int number = kind.toInt(); number >= 1 && number <= int(std::size(tabs)))
+            tabs[number - 1]->setVisible(true);
+    getGoodsBySortId(_firstSort > 0 ? _firstSort : int(GoodsSort::Item));
+}
+
+void Shop::getGoodsBySortId(int sort)
+{
+    if (!_tabs.choose(sort)) return;
+    _kind = _kinds[int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts)].toInt();
+    _shopList->setItems(Value::list());
+    askLatest(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
+}
+
+void Shop::showGoods(const Value& shelf)
+{
+    double place = _shopList->scrollY();
+    _shopList->setItems(shelf["GoodsList"]);
+    _shopList->setScrollY(place);
+}
+
+void Shop::dataReceive(int code, const Value& body)
+{
+    if (code == 10800) showGoods(body); // restocked
+}
+
+void Shop::refreshShop()
+{
+    buyAtPrice(this, nullptr, 10806, {_kind}, "是否花费 <font color='#F600FF'>{0}晶石 </font>刷新?",
+               [this](const Value&) {
+                   say(Refresh);
+                   askLatest(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
+               });
+}
+
+// The purchase box ---------------------------------------------------------------------------------------------
+
+void Shop::openItemBox(const Value& article)
+{
+    if (article["GoodsSortId"].toInt() == GoodsSort::Equip) return;
+    _article = article;
+    _itemImg->setTexture(Common::gpuStage->mainRender->selectIconByName(article["Pic"].toText()));
+    _itemName->setText(article["Name"]);
+    std::vector<std::string> info = split(article["Info"].toText(), "<br />");
+    _itemInfo->setText(info.size() > 2 ? info[2] : info.size() > 1 ? info[1] : "");
+    _moneyIcon->setTexture(selectResByName(ShopPrice(article).icon));
+    _buyNum->setText("1");
+    showCost();
+    openBox(_itemInfoBox, {.closesBeside = false});
+}
+
+void Shop::hideItemBox() { closeBox(_itemInfoBox); }
+
+/// What stands in the field, as far as it can be counted.
+int Shop::count() const { return int(std::min<int64_t>(Value(_buyNum->text()).toInt64(), INT_MAX)); }
+
+void Shop::addToCount(int step)
+{
+    _buyNum->setText(std::to_string(std::clamp<int64_t>(int64_t(count()) + step, 1, INT_MAX)));
+    showCost();
+}
+
+void Shop::showCost() { ShopPrice(_article).show(_itemCostMoney, count()); }
+
+/// Looks at the price of one piece; for more the server decides.
+void Shop::buyItem()
+{
+    ShopPrice price(_article);
+    if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
+    SoundAction::playSound("changemoney");
+    hideItemBox();
+    ask(this, 10803, {_article["Id"], count()}, [this](const Value& id) {
+        if (refused(10803, id)) return;
+        Collection* shelf = _shopList->collection();
+        for (int i = 0; i < shelf->size(); ++i) {
+            if ((*shelf)[i]["Id"] != id) continue;
+            (*shelf)[i].set("Num", 0);
+            return shelf->update(i);
+        }
+    });
+    say(++_buys == 1 ? FirstBuy : Buy);
+}
+
+// The keeper ---------------------------------------------------------------------------------------------------
+
+void Shop::say(Talk talk)
+{
+    static const std::vector<const char*> kLines[] = {
+        {"欢迎观临，这里出售物品都是物美价廉的。", "每天固定时间都会刷新商品哦。", "走过路过，不要错过。"},
+        {"购买完所有商品时，自动刷新商店物品哦。"},
+        {"你很懂行情。", "这是出售得最好的商品了。", "这东西最紧缺了"},
+        {"要多少有多少。", "看来你很着急嘛。"}};
+    const auto& lines = kLines[talk];
+    _shopTalk->setText(lines[size_t(chance() * double(lines.size()))]);
+    _shopTalkBox->setVisible(true);
+    if (talk == Refresh) return; // stays as long as the line before it would have
+    cancel(_silence);
+    _silence = after(this, 5s, [this] { _shopTalkBox->setVisible(false); });
+}

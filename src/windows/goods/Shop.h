@@ -1,0 +1,40 @@
+#pragma once
+
+#include "childclass/EquipShopClass.h"
+#include "kit/Rows.h"
+#include "platform/time/Timer.h"
+
+/// The town's shop: up to four shelves, each behind a tab, and a keeper who has something to say.
+class Shop : public EquipShopClass
+{
+public:
+    /// The shelf to open on, a GoodsSort; 0 for the items.
+    explicit Shop(int firstSort = 0) : _firstSort(firstSort) {}
+
+    void getGoodsBySortId(int sort) override;
+    void hideItemBox() override;
+    void plus() override { addToCount(1); }
+    void lessen() override { addToCount(-1); }
+    void buyItem() override;
+    /// New goods on this shelf, for crystals.
+    void refreshShop();
+    void dataReceive(int code, const Value& body) override;
+
+private:
+    enum Talk { Welcome, FirstBuy, Buy, Refresh };
+
+    void initialize() override;
+    void showShelves(const Value& kinds);
+    void showGoods(const Value& shelf);
+    void openItemBox(const Value& article);
+    int count() const;
+    void addToCount(int step);
+    void showCost();
+    void say(Talk talk);
+
+    int _firstSort, _kind = 2, _buys = 0;
+    Value _kinds = Value::list(); ///< of shelves, in the server's order
+    Value _article;               ///< the one in the purchase box
+    Tabs _tabs;
+    Delayed _silence;
+};

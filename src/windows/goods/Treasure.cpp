@@ -1,0 +1,120 @@
+#include "windows/goods/Treasure.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goods/TreasureGoodsItem.h"
+
+static WindowMaker maker("Treasure", [](const Value&) { return make<Treasure>(); });
+
+constexpr int kStars = 10;
+constexpr unsigned kPlain = 0xFFFFE7, kTan = 0xD1B691, kPurple = 0xBF86FC;
+
+/// The guide waits for the window, and then for each prize.
+static void helpGuide()
+{
+    if (reportToGuide({{"shown", NewGuideSort::Tressure, 0}}, "shown")) Common::gameMain->setNewGuideWindowTop();
+}
+
+void Treasure::initialize()
+{
+    for (List* list : {_list_badItemList.get(), _list_goodItemList.get(), _list_getItemList.get()}) {
+        ListLayout tiles = ListLayout::tiledColumns(0, 0);
+        tiles.alignX = tiles.alignY = Align::Center;
+        list->setRow<TreasureGoodsItem>();
+        list->setLayout(tiles);
+        list->verticalPolicy = Scroller::Policy::Off;
+    }
+    showBalances(this, {_lbl_gameMoneyNum, _lbl_moneyNum, _btn_addGameMoneyBt, _btn_addMoneyBt});
+    useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});
+    setGuideRows(this, {{"btn_treasureOneTimeBt", [this] { treasureOneTime(); }},
+                        {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }, 2},
+                        {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
+    showPool();
+    ask(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
+    helpGuide();
+}
+
+/// From the last row of the table to the first.
+void Treasure::showPool()
+{
+    Value common = Value::list(), good = Value::list(), pool = SQLite::query("SELECT * FROM prizePic");
+    for (int i = pool.size(); i-- > 0;) {
+        bool isGood = pool[i]["Rank"].toInt();
+        pool[i].set("Color", int(isGood ? kPurple : kPlain));
+        (isGood ? good : common).push(pool[i]);
+    }
+    _list_badItemList->setItems(common);
+    _list_goodItemList->setItems(good);
+}
+
+void Treasure::dataReceive(int code, const Value& body)
+{
+    if (code == 14000) showHunt(body);
+    if (code == 14002) reveal(body);
+}
+
+void Treasure::showHunt(const Value& hunt)
+{
+    _hunt = hunt;
+    _untilOne.start(this, hunt["Time1"].toReal(), [this](int left) {
+        Value tickets = _hunt["ItemNum"].toInt();
+        _lbl_oneTimeBackWards->setText(
+            left > 0 ? IncClass::strReplace("{0}后免费(券:{1})", IncClass::converSecondToDateString(left), tickets)
+                     : IncClass::strReplace("本次免费(券:{0})", tickets));
+    });
+    _untilTen.start(this, hunt["Time10"].toReal(), [this](int left) {
+        _lbl_TenTimeBackWards->setText(
+            left > 0 ? IncClass::strReplace("({0}后免费)", IncClass::converSecondToDateString(left)) : "(本次免费)");
+    });
+    for (int star = 1; star <= kStars; ++star) img_star(star)->setVisible(star <= hunt["PrizeNum"].toInt());
+}
+
+// Drawing ------------------------------------------------------------------------------------------------------
+
+void Treasure::hunt(int count)
+{
+    if (_hunt.isAbsent()) return;
+    bool isFree = count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
+    cancel(_again);
+    _btn_oneMoneBt->setEnabled(false);
+    ask(this, 14001, {count, int(isFree)}, [this](const Value& status) {
+        if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
+    });
+}
+
+void Treasure::oneMoneTime()
+{
+    if (_drawn == 1 || _drawn == 10) hunt(_drawn);
+}
+
+void Treasure::reveal(const Value& prizes)
+{
+    constexpr double kStep = 0.2;
+    constexpr Ms kWait = 200ms;
+    _drawn = prizes.size();
+    if (_drawn == 1) _lbl_moneyNum2->setText("88");
+    if (_drawn == 10) _lbl_moneyNum2->setText("780");
+    Common::gpuStage->mainRender->playEffectByName("getrole2");
+    for (int i = 0; i < _drawn; ++i) { // the upper row first, then the lower one
+        bool isGood = prizes[i]["PrizeRank"].toInt() == 1;
+        prizes[i].merge(Value::record({{"isShowInfo", true},
+                                       {"isGoodReward", isGood},
+                                       {"Color", int(isGood ? kPurple : kTan)},
+                                       {"delay", (i % 2 ? _drawn / 2.0 + i / 2.0 - 1 : i / 2.0) * kStep}}));
+    }
+    _list_getItemList->setItems(prizes);
+    openBox(_container_getItemListBg, {.darkness = 0.85, .closesBeside = false});
+    cancel(_again);
+    _again = after(this, kWait * _drawn, [this] { _btn_oneMoneBt->setEnabled(true); });
+    helpGuide();
+}
+
+void Treasure::closeeGetItemWin() { closeBox(_container_getItemListBg); }

@@ -1,0 +1,54 @@
+#include "windows/goods/TreasureGoodsItem.h"
+
+#include "data/Common.h"
+#include "kit/assets/EffectTexture.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+constexpr double kWidth = 100, kHeight = 80, kSlot = 56;
+
+TreasureGoodsItem::TreasureGoodsItem()
+{
+    setWidth(kWidth);
+    setHeight(kHeight);
+    _goods->setX((kWidth - kSlot) / 2);
+    _name->setWidth(kWidth);
+    _name->setY(kSlot);
+    _name->setOutline(1);
+    _name->setTouchable(false);
+    add(_goods);
+    add(_name);
+}
+
+void TreasureGoodsItem::reDrawWithDataChanged()
+{
+    _goods->setGoodsData(_data);
+    _goods->setIsDispatcher(_data["isShowInfo"].toBool());
+    _name->setText(_data["Name"]);
+    _name->setColor(unsigned(_data["Color"].toInt()));
+    showGlow(_data["isGoodReward"].toBool());
+    if (_data.has("delay")) appear();
+}
+
+void TreasureGoodsItem::showGlow(bool shown)
+{
+    if (_glow) return _glow->setVisible(shown);
+    if (!shown) return;
+    EffectMovie::buildEffectByName(this, "qianghuatx", [this](Ref<EffectMovie> glow) {
+        if (_glow) return glow->dispose();
+        _glow = glow;
+        glow->setTouchable(false);
+        playClip(this, glow, {kWidth / 2, kSlot / 2}, {.loop = true});
+        glow->setVisible(_data["isGoodReward"].toBool());
+    });
+}
+
+void TreasureGoodsItem::appear()
+{
+    constexpr double kFade = 0.3;
+    Tween::stopAll(this);
+    setAlpha(0);
+    tween(this, kFade)->delay(_data["delay"].toReal())->to(Prop::alpha, 1)->onComplete([this] {
+        if (_data["isGoodReward"].toBool()) Common::gpuStage->mainRender->playEffectByName("treasureeffect");
+    });
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "childclass/VipUpGradeClass.h"
+
+/// Celebrates a new VIP level and tells what it allows.
+class VipUpGrade : public VipUpGradeClass
+{
+public:
+    explicit VipUpGrade(int beforeLv = 0, int afterLv = 0) : _beforeLv(beforeLv), _afterLv(afterLv) {}
+
+private:
+    void initialize() override;
+
+    int _beforeLv, _afterLv;
+};

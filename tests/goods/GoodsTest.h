@@ -1,0 +1,66 @@
+#pragma once
+
+#include "city/TownTest.h"
+#include "data/RoleObj.h"
+#include "kit/AlertMessage.h"
+#include "kit/PageList.h"
+#include "platform/text/TextNode.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/TextInput.h"
+
+/// The player among bag, shops and games of chance.
+class GoodsTest : public TownTest
+{
+protected:
+    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
+    bool isShown(const std::string& name)
+    {
+        try {
+            return find(name);
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }
+    bool isEnabled(const char* button) { return static_cast<Button*>(find(button))->isEnabled(); }
+
+    List& list(const char* name) { return *static_cast<List*>(find(name)); }
+    List& bag() { return *static_cast<PageList*>(find("goodsList"))->list(); }
+    /// Taps the row whose `key` has that value.
+    void tapRow(List& rows, const char* key, const Value& value)
+    {
+        for (int i = 0; i < rows.collection()->size(); ++i) {
+            if ((*rows.collection())[i][key] != value) continue;
+            rows.setScrollY(std::max(0.0, rows.row(i)->y() - 50));
+            step(0.1);
+            tap(rows.row(i));
+            step(0.1);
+            return settle();
+        }
+        FAIL() << "no row with " << key << " " << value.toText();
+    }
+    /// What was sent in this block of codes since the last forget.
+    std::string sent(int block)
+    {
+        std::string all;
+        for (const Request& request : peer->sent())
+            if (request.code / 100 == block / 100) all += request.text() + "; ";
+        return all;
+    }
+    /// The toast that came last.
+    static std::string toast()
+    {
+        MainRender& root = *Common::gpuStage->mainRender.get();
+        for (int i = root.count(); i-- > 0;)
+            if (auto* message = dynamic_cast<AlertMessage*>(root.childAt(i)))
+                for (int k = 0; k < message->count(); ++k)
+                    if (auto* text = dynamic_cast<TextNode*>(message->childAt(k))) return text->text();
+        return "";
+    }
+    /// Beside every box: closes what may be closed so.
+    void tapBeside()
+    {
+        touch(TouchPhase::Began, {5, 470});
+        touch(TouchPhase::Ended, {5, 470});
+        step(0.4);
+    }
+};

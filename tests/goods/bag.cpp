@@ -1,0 +1,188 @@
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "goods/GoodsTest.h"
+#include "windows/goods/ItemUses.h"
+
+#include <fmt/format.h>
+
+TEST(ItemUses, theFirstRuleThatFitsDecides)
+{
+    struct Case {
+        int itemSort, goodsSort, id;
+        ItemUse use;
+        const char* tip;
+    };
+    const Case cases[] = {
+        {7, 17, 0, ItemUse::LightStones, ""},
+        {0, 17, 350, ItemUse::Inlay, ""},
+        {2, 2, 287, ItemUse::Team, ""},
+        {2, 2, 288, ItemUse::Hero, ""},
+        {16, 2, 347, ItemUse::VipCard, ""},
+        {15, 2, 359, ItemUse::VipCard, ""},
+        {15, 2, 360, ItemUse::Hunt, ""},
+        {9, 2, 30, ItemUse::Team, "恢复30点体力"},
+        {11, 2, 51, ItemUse::Team, "所有英雄经验增加30"},
+        {12, 2, 50, ItemUse::Team, "金币增加30"},
+        {13, 2, 52, ItemUse::Team, "所有英雄等级+1"},
+        {14, 2, 53, ItemUse::Team, "经验副本挑战次数+1"},
+        {1, 2, 28, ItemUse::Hero, ""},
+    };
+    for (const Case& c : cases) {
+        Value item = Value::record({{"ItemSortId", c.itemSort},
+                                    {"GoodsSortId", c.goodsSort},
+                                    {"GoodsId", c.id},
+                                    {"BuffNum", 30},
+                                    {"Name", "经验副本令"}});
+        EXPECT_EQ(int(useOf(item)), int(c.use)) << c.itemSort << " " << c.id;
+        EXPECT_EQ(tipOf(item), c.tip);
+    }
+    EXPECT_EQ(vipOfCard(Value::record({{"Pic", "item_vip12"}})), 12);
+}
+
+class BagTest : public GoodsTest
+{
+protected:
+    void open(int sort = 2)
+    {
+        main->openBagWindow(sort);
+        settle();
+        step(0.1);
+    }
+    void choose(const char* name) { tapRow(bag(), "Name", name); }
+    int countOf(const char* name)
+    {
+        for (const Value& goods : bag().collection()->list())
+            if (goods["Name"].toText() == name) return goods["Num"].toInt();
+        return 0;
+    }
+};
+
+TEST_F(BagTest, itemsAreUsedAndSold)
+{
+    enterTown();
+    Common::roleInfoList[1]->setNowHp(1);
+    open();
+    look("bag");
+    choose("生命药水");
+    int potions = countOf("生命药水");
+    tap("useItemBt");
+    step(0.5);
+    look("bag-heroes");
+    tap("roleImg1");
+    settle();
+    step(0.2);
+    look("bag-healed");
+    EXPECT_GT(Common::roleInfoList[1]->NowHp(), 100);
+    EXPECT_EQ(countOf("生命药水"), potions - 1);
+    tapBeside();
+
+    choose("金币袋");
+    int gold = Common::gameMoney;
+    tap("useItemBt");
+    settle();
+    EXPECT_EQ(Common::gameMoney, gold + 5000);
+    look("bag-used");
+
+    choose("肉包子");
+    tap("sellBt");
+    step(0.4);
+    static_cast<TextInput*>(find("sellNum"))->setText("");
+    tap("addIcon");
+    tap("addIcon");
+    step(0.1);
+    look("bag-sell");
+    gold = Common::gameMoney;
+    tap("sellItemBt");
+    settle();
+    step(0.4);
+    EXPECT_EQ(countOf("肉包子"), 2);
+    EXPECT_EQ(Common::gameMoney, gold + 3 * 30);
+    EXPECT_FALSE(isShown("sellItemBox"));
+}
+
+TEST_F(BagTest, theTaskComesFirstAndKindsFollowAsTexts)
+{
+    enterTown();
+    Value goods = Value::list();
+    for (auto [id, sort] : {std::pair(1, 10), std::pair(2, 9), std::pair(3, 15), std::pair(4, 10)})
+        goods.push(Value::record(
+            {{"UserBagId", id}, {"GoodsId", id}, {"ItemSortId", sort}, {"GoodsSortId", 2}, {"Pic", "item_hp"}}));
+    peer->reply(10400, goods);
+    city()._taskInfoArr = Value::list({Value::record({{"TaskSortId", TaskSort::ID_16_Bag}, {"TargetId", 4}})});
+    open();
+    std::string order;
+    for (const Value& record : bag().collection()->list()) order += record["GoodsId"].toText();
+    EXPECT_EQ(order, "4231");
+    EXPECT_EQ(bag().collection()->size(), 25);
+    EXPECT_EQ(bag().selectedIndex(), 0);
+}
+
+TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
+{
+    enterTown();
+    open();
+    choose("肉包子");
+    tap("sellBt");
+    step(0.4);
+    peer->reply(10403, -3);
+    tap("sellItemBt");
+    settle();
+    EXPECT_EQ(toast(), IncClass::selectLanguage("SellGoods3"));
+    EXPECT_TRUE(isShown("sellItemBox"));
+    tapBeside();
+    EXPECT_EQ(countOf("肉包子"), 5);
+
+    peer->forget();
+    Common::vipLv = 5;
+    choose("VIP4体验卡");
+    tap("useItemBt");
+    EXPECT_EQ(toast(), "当前Vip等级大于使用卷的Vip等级");
+    EXPECT_EQ(sent(10400), "");
+
+    peer->reply(10404, -1);
+    choose("金币袋");
+    tap("useItemBt");
+    settle();
+    EXPECT_EQ(toast(), IncClass::selectLanguage("10404_-1"));
+    EXPECT_EQ(countOf("金币袋"), 2);
+    EXPECT_TRUE(isEnabled("useItemBt"));
+}
+
+TEST_F(BagTest, equipmentIsComparedWithItsHero)
+{
+    enterTown();
+    Value goods = Value::list();
+    for (int i = 0; i < 40; ++i)
+        goods.push(Value::record(
+            {{"UserBagId", 900 + i},
+             {"GoodsSortId", 1},
+             {"Name", "龙吟虎啸开天战刃"},
+             {"Pic", "equip1_1_5"},
+             {"Rank", 5},
+             {"EquipLv", 60},
+             {"StrengthenLv", i},
+             {"RoleId", i % 2 ? 1 : 0},
+             {"SellPrice", 123456},
+             {"Info",
+              "千锤百炼，锋利无匹。传说它出自一位<b>无名铁匠</b>之手，饮过三千妖血，至今寒光不散，佩戴者须心如止水。"},
+             {"EffList", Value::list({Value::record({{"EffId", 1}, {"EffName", "物理攻击"}, {"EffNum", 48999}}),
+                                      Value::record({{"EffId", 6}, {"EffName", "物理防御"}, {"EffNum", 1}})})}}));
+    peer->reply(10400, goods);
+    open();
+    look("bag-for-all");
+    EXPECT_EQ(text("abilityNum1"), "<font color='#000000'> ↑ 48999</font>");
+    bag().setSelectedIndex(1);
+    step(0.1);
+    look("bag-compared");
+    const RoleObj& hero = *Common::roleInfoList[1];
+    EXPECT_EQ(text("abilityNum1"), fmt::format("{} → <font color='#00FF00'>{}</font>", hero.AllAtk(),
+                                               hero.getNewEquipAbilityByEffId(1, 48999)));
+    EXPECT_NE(text("goodsInfo").find("<b>无名铁匠</b>"), std::string::npos) << "tags stay whole";
+    EXPECT_FALSE(isShown("useItemBt"));
+    tap("sellBt");
+    step(0.4);
+    look("bag-sell-equip");
+    peer->forget();
+    tap("sellEquipBt");
+    EXPECT_EQ(sent(10400), "10403 901|1; ");
+}

@@ -1,0 +1,182 @@
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "goods/GoodsTest.h"
+#include "windows/goals/NewGuide.h"
+
+#include <numbers>
+
+class LuckTest : public GoodsTest
+{
+protected:
+    struct Counter : NewGuide {
+        void sendNewGuideStep() override { ++steps; }
+        void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
+        int steps = 0;
+        Point finger;
+    };
+    /// Follows the finger as the guide does; gives the steps that are done with it.
+    int follow(BaseUI* window, const char* button)
+    {
+        int before = _guide->steps;
+        EXPECT_TRUE(window->getUiButton(button)) << button;
+        Touch touch{.point = _guide->finger};
+        window->guideProcess(&touch);
+        settle();
+        step(2.5);
+        return _guide->steps - before;
+    }
+    void startGuide(int sort, int step)
+    {
+        _guide = make<Counter>();
+        main->root()->add(_guide);
+        Common::newGuideWin.set(_guide);
+        Common::newGuideSortId = sort;
+        Common::step = step;
+    }
+    Value row(int times) { return Value::record({{"Pic", "gameMoney"}, {"Num", 100 * times}, {"CritNum", times}}); }
+
+    Ref<Counter> _guide;
+};
+
+TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
+{
+    enterTown();
+    main->openTreasureWindow();
+    settle();
+    step(0.2);
+    look("treasure");
+    peer->reply(14001, Value());
+    const struct {
+        int untilOne, untilTen, tickets;
+        const char* sent;
+    } kCases[] = {
+        {0, 0, 0, "14001 1|1; 14001 10|1; "},
+        {9, 9, 0, "14001 1|0; 14001 10|0; "},
+        {9, 9, 3, "14001 1|1; 14001 10|0; "},
+    };
+    for (const auto& c : kCases) {
+        push(14000, Value::record({{"Time1", c.untilOne}, {"Time10", c.untilTen}, {"ItemNum", c.tickets}}));
+        peer->forget();
+        tap("btn_treasureOneTimeBt");
+        tap("btn_treasureTenTimeBt");
+        settle();
+        EXPECT_EQ(sent(14000), c.sent);
+    }
+    EXPECT_EQ(text("lbl_oneTimeBackWards"), "00:00:09后免费(券:3)");
+    step(10);
+    EXPECT_EQ(text("lbl_oneTimeBackWards"), "本次免费(券:3)");
+    EXPECT_EQ(text("lbl_TenTimeBackWards"), "(本次免费)");
+}
+
+TEST_F(LuckTest, prizesAppearOneByOne)
+{
+    enterTown();
+    main->openTreasureWindow();
+    settle();
+    tap("btn_treasureTenTimeBt");
+    settle();
+    EXPECT_FALSE(isEnabled("btn_oneMoneBt"));
+    List& prizes = list("list_getItemList");
+    ASSERT_EQ(prizes.collection()->size(), 10);
+    for (int seen : {2, 4, 7, 9}) { // the upper row, then the lower one
+        step(seen == 2 ? 0.31 : 0.4);
+        look("treasure-" + std::to_string(seen));
+        int shown = 0;
+        for (int i = 0; i < 10; ++i) shown += prizes.row(i)->alpha() > 0;
+        EXPECT_EQ(shown, seen);
+    }
+    step(1);
+    EXPECT_TRUE(isEnabled("btn_oneMoneBt"));
+    EXPECT_EQ(text("lbl_moneyNum2"), "780");
+    peer->reply(14001, -1);
+    peer->forget();
+    tap("btn_oneMoneBt");
+    settle();
+    EXPECT_EQ(sent(14000), "14001 10|0; ");
+    EXPECT_EQ(toast(), IncClass::selectLanguage("14001_-1"));
+    EXPECT_TRUE(isEnabled("btn_oneMoneBt"));
+    tap("btn_closeGetItemBt");
+    step(0.4);
+    EXPECT_FALSE(isShown("container_getItemListBg"));
+}
+
+TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
+{
+    enterTown();
+    main->openMoneyTreeWindow();
+    settle();
+    step(0.2);
+    look("wheel");
+    const std::pair<int, int> kRests[] = {{10, 0}, {8, 60}, {6, 120}, {4, 180}, {2, 240}, {1, 300}, {3, 300}};
+    auto angle = [&] { return find("gotoMoney")->rotation() * 180 / std::numbers::pi; };
+    for (auto [times, degrees] : kRests) {
+        peer->reply(12701, Value::list({row(times)}));
+        tap("freeBt1");
+        step(0.5);
+        EXPECT_FALSE(isEnabled("tenbuttenBt"));
+        step(1.8);
+        EXPECT_NEAR(std::fmod(angle() + 1, 360), degrees + 0.5, 0.6) << times;
+        EXPECT_TRUE(isEnabled("tenbuttenBt"));
+        if (times == 8) look("wheel-crit");
+    }
+    for (int status : {-1, 0}) {
+        peer->reply(12701, status);
+        tap("freeBt1");
+        settle();
+        EXPECT_TRUE(isEnabled("tenbuttenBt"));
+        EXPECT_EQ(angle(), 0);
+        step(0.1);
+        EXPECT_EQ(angle(), 0);
+    }
+    EXPECT_EQ(toast(), IncClass::selectLanguage("12701_-1"));
+}
+
+TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)
+{
+    enterTown();
+    main->openMoneyTreeWindow();
+    settle();
+    peer->reply(12701, Value());
+    tap("freeBt1");
+    tap("freeBt2");
+    Value ten = Value::list();
+    for (int i = 0; i < 10; ++i) ten.push(row(i % 2 ? 2 : 1));
+    push(12701, Value::list({row(4)}));
+    push(12701, ten);
+    List& rows = list("pickMoneyList");
+    EXPECT_EQ(rows.collection()->size(), 1);
+    step(2.6);
+    look("wheel-ten");
+    EXPECT_EQ(rows.collection()->size(), 6);
+    EXPECT_NEAR(find("gotoMoney")->rotation() * 180 / std::numbers::pi, 540, 1);
+    step(3);
+    EXPECT_EQ(rows.collection()->size(), 10);
+    tap("pickTenMoneyBt");
+    step(0.4);
+    EXPECT_TRUE(isEnabled("costbuttenBt"));
+}
+
+TEST_F(LuckTest, theGuideLeadsThroughWheelAndHunt)
+{
+    enterTown();
+    startGuide(NewGuideSort::MoneyTree, 2);
+    main->openMoneyTreeWindow();
+    settle();
+    EXPECT_EQ(_guide->steps, 1);
+    Common::step = 3;
+    peer->forget();
+    EXPECT_EQ(follow(Common::moneyTreeWin.window(), "costbuttenBt"), 2);
+    EXPECT_EQ(sent(12700), "12701 1|0; ");
+    EXPECT_EQ(follow(Common::moneyTreeWin.window(), "moneyBigBlackBox"), 1);
+    EXPECT_FALSE(Common::moneyTreeWin);
+
+    startGuide(NewGuideSort::Tressure, 1);
+    main->openTreasureWindow();
+    settle();
+    EXPECT_EQ(_guide->steps, 1);
+    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_treasureOneTimeBt"), 2) << "the prize is a step, too";
+    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_closeGetItemBt"), 2);
+    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_treasureTenTimeBt"), 2);
+    Common::newGuideSortId = Common::step = 0;
+    Common::newGuideWin.clear();
+}

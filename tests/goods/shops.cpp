@@ -1,0 +1,184 @@
+#include "data/IncClass.h"
+#include "goods/GoodsTest.h"
+#include "server/State.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Vip.h"
+
+#include <fmt/format.h>
+
+TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
+{
+    enterTown();
+    main->openEquipShopWindow();
+    settle();
+    step(0.2);
+    look("shop");
+    const struct {
+        int article, gold, crystals;
+        const char *typed, *sent;
+    } kCases[] = {
+        {1, 59, 0, "1", ""},                                           // too poor: shows the ways to gold
+        {5, 9999, 14, "1", ""},        {1, 60, 0, "5", "10803 1|5; "}, // the server decides
+        {5, 0, 15, "", "10803 5|0; "}, {1, 60, 0, "99999999999999999999", "10803 1|2147483647; "},
+    };
+    peer->reply(10803, -2);
+    for (const auto& c : kCases) {
+        SCOPED_TRACE(c.typed);
+        Common::gameMoney = c.gold;
+        Common::money = c.crystals;
+        tapRow(list("shopList"), "Id", c.article);
+        step(0.4);
+        peer->forget();
+        static_cast<TextInput*>(find("buyNum"))->setText(c.typed);
+        tap("buyItemBt");
+        settle();
+        EXPECT_EQ(sent(10800), c.sent);
+        if (*c.sent) EXPECT_EQ(toast(), IncClass::selectLanguage("10803_-2"));
+        EXPECT_EQ(bool(Common::guideWin), !*c.sent);
+        if (Common::guideWin) {
+            Common::guideWin.window()->closeWin();
+            tapBeside();
+        }
+        step(0.4);
+        EXPECT_FALSE(isShown("itemInfoBox"));
+    }
+}
+
+TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
+{
+    enterTown();
+    change(*peer, {{"VipLv", 6}});
+    settle();
+    Common::vipUpGradeWin.window()->closeWin();
+    main->openEquipShopWindow(15);
+    settle();
+    step(0.2);
+    look("shop-black-market");
+    tap("materialBt");
+    settle();
+    int gold = Common::gameMoney;
+    tapRow(list("shopList"), "Id", 11);
+    step(0.4);
+    tap("plusBt");
+    tap("subtraction1");
+    look("shop-buy");
+    tap("buyItemBt");
+    settle();
+    step(0.4);
+    look("shop-bought");
+    EXPECT_EQ(Common::gameMoney, gold - 1200);
+    Value shelf = list("shopList").collection()->list();
+    EXPECT_EQ(::find(shelf, "Id", 11)["Num"].toInt(), 0);
+    static_cast<Shop*>(Common::equipShopWin.window())->refreshShop();
+    settle();
+    tap("enterBt1");
+    settle();
+    EXPECT_EQ(::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt(), 10);
+}
+
+TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
+{
+    enterTown();
+    main->openCookWindow();
+    settle();
+    step(0.2);
+    look("alchemy");
+    List& recipes = list("alchemyList");
+    auto left = [&](int id) { return ::find(recipes.collection()->list(), "Id", id)["Num"].toInt(); };
+    int times = left(1);
+    tapRow(recipes, "Id", 1);
+    peer->forget();
+    tap("alchemyBt");
+    settle();
+    step(0.3);
+    look("alchemy-made");
+    EXPECT_EQ(left(1), times - 1);
+    EXPECT_EQ(sent(11000), "11002 1|0; 11001 1; ");
+    peer->reply(11002, -4);
+    tap("alchemyBt");
+    settle();
+    EXPECT_EQ(toast(), IncClass::selectLanguage("11002_-4"));
+    EXPECT_EQ(left(1), times - 1);
+    EXPECT_TRUE(isEnabled("alchemyBt"));
+
+    tapRow(recipes, "Id", 2); // short of a material
+    tap("alchemyBt");
+    step(0.4);
+    look("alchemy-pay");
+    peer->forget();
+    tap("payStoneAlchemy");
+    settle();
+    EXPECT_EQ(sent(11000), "11002 2|1; 11001 2; ");
+    step(0.4);
+    Common::vipIsAllowBuyAlchemy = false;
+    tap("alchemyBt");
+    step(0.4);
+    look("alchemy-vip");
+    tap("closeVipBox");
+    step(0.4);
+    tap("alchemyMaterialBox1");
+    step(0.4);
+    look("alchemy-source");
+    EXPECT_TRUE(isShown("gotoMapAlchemyBt"));
+}
+
+TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
+{
+    enterTown();
+    main->openFashionShopWindow();
+    settle();
+    step(0.3);
+    look("outfits");
+    peer->forget();
+    tap("wearClothesBt"); // owned
+    settle();
+    EXPECT_EQ(sent(10100).find(fmt::format("10152 {}|12; ", Common::roleInfoList[1]->Id)), 0);
+    EXPECT_EQ(Common::roleInfoList[1]->FashionId, 2);
+
+    tap("role2Bt");
+    step(0.3);
+    look("outfits-for-crystals");
+    peer->reply(12801, -2);
+    tap("wearClothesBt");
+    settle();
+    EXPECT_EQ(toast(), IncClass::selectLanguage("12801_-2"));
+    EXPECT_TRUE(isShown("noBuy1"));
+
+    tap("role5Bt"); // nobody of that class
+    tap("buyClothes");
+    settle();
+    tap("enterBt1");
+    settle();
+    EXPECT_TRUE(Common::treasureWin);
+    EXPECT_FALSE(Common::fashionshopWin);
+}
+
+TEST_F(GoodsTest, vipTellsWhatEachLevelAllows)
+{
+    enterTown();
+    main->openVipWindow(false);
+    settle();
+    step(0.3);
+    look("vip");
+    EXPECT_EQ(text("lbl_vipExp"), "260/1000");
+    EXPECT_EQ(text("lbl_vipNeedMoney"), "740");
+    EXPECT_NEAR(find("progress_vipexp")->width(), 307 * 0.26, 0.01);
+    tap("btn_lookVipPowerBt");
+    step(0.1);
+    look("vip-page");
+    Vip& vip = *static_cast<Vip*>(Common::vipWin.window());
+    for (int page : {2, 1, 13}) {
+        tap("btn_nowVipListBt");
+        EXPECT_EQ(vip.nowVIPInfoLv(), page);
+    }
+    push(20000, Value::record({{"vipLv", 13}}));
+    step(0.2);
+    look("vip-up");
+    EXPECT_TRUE(Common::vipUpGradeWin);
+    push(20000, Value::record({{"vipLv", 13}}));
+    tap("closeBt");
+    EXPECT_FALSE(Common::vipUpGradeWin);
+    step(0.1);
+    EXPECT_TRUE(isShown("container_fullVipBox"));
+    EXPECT_FALSE(isShown("container_needMoneyBox"));
+}
