@@ -127,7 +127,8 @@ const char* nameOf(int effId);
 /// Where gems sit in equipment, as stacks of their own.
 inline constexpr const char* kGemSlots[] = {"JewelInfo1", "JewelInfo2"};
 
-/// What raises all heroes. Each source hands in its sums by stat, under the prefix of its values in the user info:
+/// What raises all heroes. Each source hands in its sums by stat, under the prefix of its values in the user info, and
+/// as "Power" what no stat tells:
 ///     const Bonuses cards{"Card", [](Peer& peer) { return sums; }};
 struct Bonuses {
     using Sums = Value (*)(Peer&);

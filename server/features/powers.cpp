@@ -217,7 +217,18 @@ void raiseGrowth(Peer& peer, const Request& request)
     showGrowth(peer, request);
 }
 
+/// What they do in fights shows in no total, but in the power.
+Value helpers(Peer& peer)
+{
+    constexpr int kForALevel = 12, kAllies = 3; // the growth that makes partners fight better
+    int levels = 0;
+    for (int number = 1; number <= 4; ++number) levels += level(peer, kGuardians, number);
+    for (int number = kAllies; number <= 4; ++number) levels += level(peer, kGrowth, number);
+    return Value::record({{"Power", kForALevel * levels}});
+}
+
 const Bonuses bonuses{"Magic", arraySums};
+const Bonuses helped{"Helper", helpers};
 const OnDeed stagesWon{feedArrays};
 const Answers powers{
     {12100, listGrowth},    {12101, showGrowth}, {12102, raiseGrowth},  {12300, showGuardian},

@@ -85,6 +85,14 @@ Value newSums(Peer& peer)
     return news;
 }
 
+/// What no stat of a hero tells, such as a guardian's help.
+int helpersPower(Peer& peer)
+{
+    int power = 0;
+    for (auto& [prefix, sums] : sources()) power += sums(peer)["Power"].toInt();
+    return power;
+}
+
 /// What the client doesn't know yet about a hero.
 Value newsOf(Peer& peer, const Value& hero)
 {
@@ -138,7 +146,7 @@ void workOut(Peer& peer, const Value& hero)
                                 {{"role", hero["RoleId"]}, {"lv", lv + 1}})["Exp"]);
     hero.set("EquipPower", worth(equip));
     hero.set("SkillPower", skills * 25);
-    hero.set("Power", worth(all));
+    hero.set("Power", worth(all) + (hero.has("UserId") ? 0 : peer.memory["helpersPower"].toInt()));
 }
 
 Value hero(Peer& peer, int id) { return find(peer.player["RoleList"], "Id", id); }
@@ -246,6 +254,7 @@ void refresh(Peer& peer, Told told)
     Value sums = newSums(peer), changed = Value::list();
     peer.player.merge(sums);
     if (peer.memory["heroes"].isAbsent()) peer.memory.set("heroes", Value::record());
+    peer.memory.set("helpersPower", helpersPower(peer));
     int highest = 0;
     for (const Value& hero : peer.player["RoleList"]) {
         workOut(peer, hero);

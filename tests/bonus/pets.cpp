@@ -1,5 +1,7 @@
 #include "BonusTest.h"
 
+#include "windows/bonus/PetStore.h"
+
 namespace
 {
 
@@ -75,6 +77,7 @@ TEST_F(Pets, areFoundInTheCatalogue)
     answer("closeBt");
     push(13701, 4);
     EXPECT_TRUE((*list.collection())[3]["IsBuy"].toBool());
+    EXPECT_EQ(Common::petStoreWin->getUiButton("buttonItem"), find("enterBt1")) << "where the guide points";
     answer("enterBt1");
     EXPECT_TRUE(Common::petWin);
 }

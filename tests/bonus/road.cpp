@@ -1,0 +1,105 @@
+#include "BonusTest.h"
+
+#include "city/TalkTip.h"
+#include "data/RoleObj.h"
+#include "kestor/Kestor.h"
+#include "server/State.h"
+
+/// All that raises the team, as the client and as the server count it.
+class BonusRoad : public BonusTest
+{
+protected:
+    static RoleObj& leader() { return *Common::roleInfoList[1]; }
+    static std::vector<int> totals()
+    {
+        const RoleObj& hero = leader();
+        return {hero.AllAtk(),  hero.AllMAtk(),  hero.AllDef(),  hero.AllMDef(),
+                hero.AllCrit(), hero.AllMaxHp(), hero.AllMaxMp()};
+    }
+    std::vector<int> totalsOfServer()
+    {
+        std::vector<int> totals;
+        for (const char* stat : kStats) totals.push_back(total(*peer, captain(*peer), stat));
+        return totals;
+    }
+    /// Does something in a window; afterwards the team is worth more, and both sides know by how much.
+    template <class Opener, class Step> void rise(const char* what, Opener opener, Step act)
+    {
+        open(opener);
+        int power = Common::userPower;
+        act();
+        settle();
+        EXPECT_GT(Common::userPower, power) << what;
+        EXPECT_EQ(totals(), totalsOfServer()) << what;
+        main->closeAllWinodws();
+        if (Common::feedWin) Common::feedWin.window()->closeWin();
+        step(0.5);
+    }
+    void chooseCard(int index)
+    {
+        auto& cards = *static_cast<List*>(find("cardList"));
+        cards.setScrollY(cards.row(index)->y());
+        step(0.1);
+        tap(cards.row(index));
+        settle();
+        step(0.4);
+    }
+};
+
+TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
+{
+    enterTown();
+    peer->player.set("GameMoney", 900000);
+    Common::gameMoney = 900000;
+    rise(
+        "a card's level", [this] { main->openCardWindow(); },
+        [this] {
+            chooseCard(4); // has stored more than the level needs
+            tap("cardLvUpBt");
+            step(0.6);
+        });
+    rise(
+        "a pet's level", [this] { main->openPetWindow(); },
+        [this] {
+            press("btn_petLvUp");
+            for (int i = 0; i < 4; ++i) press("btn_petLvUpBt");
+        });
+    rise(
+        "an array's breakthrough", [this] { main->openMagicWindow(); }, [this] { press("btn_upMagicBt"); });
+    rise(
+        "another array", [this] { main->openMagicWindow(); },
+        [this] {
+            press("img_nounlock2");
+            answer("enterBt1");
+        });
+    rise(
+        "a guardian, for crystals", [this] { main->openForceWindow(); },
+        [this] {
+            tap("forceImg4");
+            settle();
+            press("forceBt");
+            press("payForBt");
+            answer("enterBt2");
+        });
+    rise(
+        "growth", [this] { main->openFeedWindow(); }, [this] { press("feedBt"); });
+
+    open([this] { main->openPetWindow(); });
+    tap(static_cast<List*>(find("list_petHeadList"))->row(1));
+    press("btn_petFightBt");
+    main->closeAllWinodws();
+    step(1);
+    settle();
+
+    EXPECT_EQ(city()._myPetTalk->petSortId(), 2) << "walks along";
+    std::vector<int> before = totals();
+    int power = Common::userPower;
+    EXPECT_EQ(petFighter(*peer)["PetSortId"].toInt(), 2) << "goes into the next fight";
+    EXPECT_EQ(fighter(*peer, captain(*peer))["MaxHp"].toInt(), leader().AllMaxHp());
+    main->backLogin();
+    step(0.1);
+    settle();
+    enterTown();
+    EXPECT_EQ(totals(), before) << "after signing in again";
+    EXPECT_EQ(Common::userPower, power);
+}
