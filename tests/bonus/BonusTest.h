@@ -21,13 +21,15 @@ protected:
         settle();
     }
     std::string text(const std::string& label) { return static_cast<Label*>(find(label))->text(); }
-    /// The requests of a message block since the last call, "code fields; ".
+    /// The requests of a message block since the last call, "code fields; ", and what the way to more was asked for.
     std::string asked(int block)
     {
+        constexpr int kWays = 139;
         std::string all;
         for (const Request& sent : peer->sent())
-            if (sent.code / 100 == block) all += sent.text() + "; ";
+            if (sent.code / 100 == block || sent.code / 100 == kWays) all += sent.text() + "; ";
         peer->forget();
+        if (Common::guideWin) Common::guideWin.window()->closeWin();
         return all;
     }
     void answer(const std::string& button)

@@ -39,9 +39,7 @@ TEST_F(Pets, growAndGoAlong)
     look("pet-advance");
     peer->forget();
     press("btn_petAdvancedBt"); // too little of something
-    EXPECT_EQ(asked(138), "");
-    ASSERT_TRUE(Common::guideWin);
-    Common::guideWin.window()->closeWin();
+    EXPECT_EQ(asked(138), "13900 43|3; ");
     touch(TouchPhase::Began, {5, 5});
     touch(TouchPhase::Ended, {5, 5});
     step(0.4);
@@ -80,4 +78,38 @@ TEST_F(Pets, areFoundInTheCatalogue)
     EXPECT_EQ(Common::petStoreWin->getUiButton("buttonItem"), find("enterBt1")) << "where the guide points";
     answer("enterBt1");
     EXPECT_TRUE(Common::petWin);
+}
+
+TEST_F(Pets, whatIsMissingLeadsToItsPlace)
+{
+    enterTown();
+    open([this] { main->openPetWindow(); });
+    auto goods = [&](int id, int owned) {
+        Value record = peer->goods(id);
+        record.merge(Value::record({{"NeedNum", 2}, {"NowNum", owned}}));
+        return record;
+    };
+    const struct {
+        int food, gold;
+        const char* asked;
+    } levels[] = {{1, 0, "13900 43|3; "}, {2, 99, "13901; "}, {2, 100, "13802 91|0; "}};
+    peer->reply(13802, -1);
+    for (const auto& [food, gold, expected] : levels) {
+        peer->reply(13801, Value::record({{"PetId", 91}, {"NeedGameMoney", 100}, {"GoodsInfo", goods(43, food)}}));
+        press("btn_petLvUp");
+        Common::gameMoney = gold;
+        peer->forget();
+        press("btn_petLvUpBt");
+        EXPECT_EQ(asked(138), expected);
+        touch(TouchPhase::Began, {5, 5});
+        touch(TouchPhase::Ended, {5, 5});
+        step(0.4);
+    }
+    peer->reply(13803, Value::record({{"PetId", 91},
+                                      {"NextRank", 2},
+                                      {"GoodsList", Value::list({goods(41, 0), goods(42, 2), goods(43, 1)})}}));
+    press("btn_petOrderGoods");
+    peer->forget();
+    press("btn_petAdvancedBt");
+    EXPECT_EQ(asked(138), "13900 43|3; ") << "the last one that is short";
 }

@@ -107,3 +107,33 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     EXPECT_EQ(text("lbl_magicAtt1") + text("lbl_magicAtt5"), "物攻 +20生命 +400");
     look("magic-sums");
 }
+
+TEST_F(BonusTest, aBreakthroughFailsAtTheFirstThingThatIsMissing)
+{
+    const struct {
+        int exp, stones, gold, crystals;
+        const char* asked;
+    } cases[] = {
+        {99, 0, 0, 0, ""},           {100, 1, 0, 0, "13900 42|3; "}, {100, 2, 499, 9, "13901; "},
+        {100, 2, 500, 9, "13902; "}, {100, 2, 500, 10, "13401 1; "},
+    };
+    enterTown();
+    open([this] { main->openMagicWindow(); });
+    peer->reply(13401, -4);
+    for (const auto& [exp, stones, gold, crystals, expected] : cases) {
+        Value stone = peer->goods(42, stones);
+        stone.set("NeedNum", 2);
+        push(13400, Value::list({Value::record({{"MagicId", 1},
+                                                {"Lv", 1},
+                                                {"NowExp", exp},
+                                                {"MaxExp", 100},
+                                                {"NeedGameMoney", 500},
+                                                {"NeedMoney", 10},
+                                                {"GoodsInfo", stone}})}));
+        Common::gameMoney = gold;
+        Common::money = crystals;
+        peer->forget();
+        press("btn_upMagicBt");
+        EXPECT_EQ(asked(134), expected) << exp << " " << stones << " " << gold << " " << crystals;
+    }
+}

@@ -226,6 +226,7 @@ void Card::cardLvUp()
     if (_nowItem["AddExp"].toInt() < 1) return Common::gameMain->openGuideWindow(Guide::TIP_TYPE_CARD, _nowItem);
     if (_isUping || _isUpCard) return;
     _isUping = _isUpCard = true;
+    _cardExpNum->setVisible(true);
     growBar(_nowItem["NowExp"].toInt(), _nowItem["NowExp"].toInt() + _nowItem["AddExp"].toInt());
     after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
         _isUping = false;

@@ -57,7 +57,7 @@ void Magic::initialize()
     for (const Value& row : SQLite::query("SELECT * FROM magic")) _rows[row["RoleId"].toInt()] = row;
     if (Value effect = firstEffect(_rows[1]); !effect.isAbsent()) _lbl_roleAtt->setText(statText(1, effect));
     showNumber(_qb_lvNum, 0, {.prefix = "res_magicfont", .window = this});
-    showBar(_progress_expframe, 0, 0, 0);
+    showExp(0, 0);
     showAttBox(false);
     choose(1);
     setGuideRows(this, {{"img_nounlock1", [this] { openHero(1); }}});
@@ -106,7 +106,6 @@ Value Magic::arrayOf(int roleId) const
 /// An array that isn't active leaves what was shown before.
 void Magic::showChosen()
 {
-    constexpr double kBar = 215, kDigits = 80;
     for (int roleId = 1; roleId <= kClasses; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
     Value array = arrayOf(_chosen);
     if (array.isAbsent()) return;
@@ -116,10 +115,7 @@ void Magic::showChosen()
         fmt::format("{} +{}", array["ProInfo"]["EffName"].toText(), array["ProInfo"]["EffNum"].toText()));
     showNumber(_qb_lvNum, array["Lv"].toInt(),
                {.prefix = "res_magicfont", .window = this, .align = Align::Right, .width = 50});
-    showBar(_progress_expframe, kBar, exp, maxExp ? maxExp : exp);
-    showNumber(_qb_leftExpNum, exp,
-               {.prefix = "res_15blackfont", .window = this, .align = Align::Right, .width = kDigits});
-    showNumber(_qb_rightExpNum, maxExp, {.prefix = "res_15blackfont", .window = this});
+    showExp(exp, maxExp);
 
     MainRender& pictures = *Common::gpuStage->mainRender;
     _gold = array["NeedGameMoney"].toInt();
@@ -130,6 +126,16 @@ void Magic::showChosen()
     _img_itembg2->setTexture(pictures.selectIconByName(_item["Pic"].toText()));
     _lbl_upItemNum->setText("X" + _item["NeedNum"].toText());
     _lbl_upItemNum->setColor(_item["Num"].toInt() >= _item["NeedNum"].toInt() ? 0x000000 : 0xFF0000);
+}
+
+/// "60/100": the first number ends at the stroke.
+void Magic::showExp(int exp, int maxExp)
+{
+    constexpr double kBar = 215, kDigits = 80;
+    showBar(_progress_expframe, kBar, exp, maxExp ? maxExp : exp);
+    showNumber(_qb_leftExpNum, exp,
+               {.prefix = "res_15blackfont", .window = this, .align = Align::Right, .width = kDigits});
+    showNumber(_qb_rightExpNum, maxExp, {.prefix = "res_15blackfont", .window = this});
 }
 
 void Magic::choose(int roleId)

@@ -21,6 +21,7 @@ private:
     void merge(const Value& arrays);
     Value arrayOf(int roleId) const; ///< absent: not active yet
     void showChosen();
+    void showExp(int exp, int maxExp);
     void activate(const Value& row);
     void showAttBox(bool shown);
 

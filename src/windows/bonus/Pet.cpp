@@ -52,6 +52,7 @@ void Pet::ready()
                         .moreGold = _btn_petAddGameMoney,
                         .moreCrystals = _btn_petAddMoneyBt});
     setGuideRows(this, {{"btn_petLvUp", [this] { openPetLvUp(); }}, {"btn_petLvUpBt", [this] { gotoPetLvUp(); }}});
+    showSelected();
     fade(_container_petBox, true);
     ask(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });
 }
@@ -112,6 +113,9 @@ void Pet::refresh(const Value& pets)
 void Pet::showSelected()
 {
     Value pet = selected();
+    _img_petImg->setVisible(!pet.isAbsent());
+    for (int star = 1; star <= kBestRank; ++star) img_bigstar(star)->setVisible(pet["Rank"].toInt() >= star);
+    _btn_petFightBt->setVisible(!pet.isAbsent() && pet["Status"].toInt() == 0);
     if (pet.isAbsent()) return;
     _lbl_petName->setText(pet["Name"]);
     _lbl_petLvNum->setText(pet["Lv"]);
@@ -119,8 +123,6 @@ void Pet::showSelected()
     showStats({{_lbl_PetAbility1, _lbl_petAbilityNum1}, {_lbl_PetAbility2, _lbl_petAbilityNum2}}, pet["AbilityList"],
               "+");
     _img_petImg->setTexture(selectResByName(pet["BigPic"].toText()));
-    for (int star = 1; star <= kBestRank; ++star) img_bigstar(star)->setVisible(pet["Rank"].toInt() >= star);
-    _btn_petFightBt->setVisible(pet["Status"].toInt() == 0);
 }
 
 void Pet::petFight()
