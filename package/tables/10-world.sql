@@ -1,4 +1,5 @@
--- Chapter 1: the town 青石镇 and four stages before its gate. Layout ids are street * 100 + place.
+-- Two towns, each with its stages before the gate: 青石镇, and 望溪镇 from street 21 on. Layout ids are
+-- street * 100 + place.
 
 INSERT INTO actionsort (Id, PicInfo, DownPack) VALUES (1, 'npc_1', 1), (2, 'npc_2', 1);
 
@@ -34,32 +35,45 @@ SELECT Id, Id, Id, Speed, CityId, ResSortId, CityId FROM (
 
 INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, ChapterSortId, RoleId, DesInfo) VALUES
   (1, 1, '青石镇', 103, 0, 0,
-   '青石镇|云岭脚下的小镇，青石铺路，灯笼如星。<br/>近日竹林深处<font color=''#FF6600''>妖雾弥漫</font>，山贼借机作乱，镇民盼着有人挺身而出。');
+   '青石镇|云岭脚下的小镇，青石铺路，灯笼如星。<br/>近日竹林深处<font color=''#FF6600''>妖雾弥漫</font>，山贼借机作乱，镇民盼着有人挺身而出。'),
+  (2, 2, '望溪镇', 2103, 0, 0,
+   '望溪镇|溪水绕镇，渔火点点。<br/>黑风寨主带着妖石顺水而逃，<font color=''#FF6600''>镇河台</font>夜夜传来怪响。');
 
 INSERT INTO citystreet
   (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName) VALUES
   (1, 1, 1, 1, 11, 0, 0, 0, 0, 0, 1, '青石街', '青石街'),
   (3, 1, 1, 1, 12, 1, 0, 0, 0, 0, 1, '望溪桥', '望溪桥'),
-  (5, 1, 1, 1, 15, 2, 0, 0, 0, 0, 1, '栖云渡', '栖云渡');
+  (5, 1, 1, 1, 15, 2, 0, 0, 0, 0, 1, '栖云渡', '栖云渡'),
+  (21, 21, 2, 1, 15, 0, 0, 0, 0, 1, 1, '望溪街', '望溪街');
 
 INSERT INTO citystreet
   (Id, GroupCityStreetId, "Order", IsMain, IsLast, ResId, IsReversal, StreetName, TitleName, NeedPH, NeedPH_Elite,
    TimeNum1, TimeNum2, TimeNum3, MapX, MapY, IconPic, Target, TargetPic, Info, Info_Elite, ChapterId, CityId, IsOut, Layer)
 SELECT column1, column2, column3, column1 = column2, column4, column5, column6, column7, column8, 3, 12,
-       60, 90, 120, column9, column10, column11, column12, column13, column14, column15, 1, 2, 1, 1
+       60, 90, 120, column9, column10, column11, column12, column13, column14, column15,
+       CASE WHEN column1 > 21 THEN 2 ELSE 1 END, 2, 1, 1
 FROM (VALUES
-  (7,  7,  0, 0, 13, 0, '翠竹林·外', '翠竹林', 170, 330, 'stage1', 0, '',
+  (7,  7,  0, 0, 13, 0, '翠竹林·外', '翠竹林', 95, 286, 'stage1', 0, '',
    '竹影摇曳，青泥怪在溪边游荡。', '妖雾更浓，青泥怪的首领现身了。'),
   (8,  7,  1, 1, 14, 0, '翠竹林·内', '翠竹林', 0, 0, '', 0, '', '', ''),
-  (9,  9,  0, 0, 14, 1, '古树坡·下', '古树坡', 330, 250, 'stage2', 3, 'gem_atk_1',
+  (9,  9,  0, 0, 14, 1, '古树坡·下', '古树坡', 270, 205, 'stage2', 3, 'gem_atk_1',
    '千年古树盘根错节，成群山猪横冲直撞。', '古树显灵，山猪皮糙肉厚。'),
   (10, 9,  1, 1, 13, 1, '古树坡·上', '古树坡', 0, 0, '', 0, '', '', ''),
-  (11, 11, 0, 0, 13, 1, '断石谷·口', '断石谷', 500, 310, 'stage3', 0, '',
+  (11, 11, 0, 0, 13, 1, '断石谷·口', '断石谷', 440, 282, 'stage3', 0, '',
    '山贼在谷口设卡，过路的商队苦不堪言。', '守关石像苏醒，唯有疾攻可破。'),
   (12, 11, 1, 1, 14, 1, '断石谷·底', '断石谷', 0, 0, '', 0, '', '', ''),
-  (13, 13, 0, 0, 14, 0, '黑风寨·前寨', '黑风寨', 660, 210, 'stageBoss1', 3, 'equip1_1_2',
+  (13, 13, 0, 0, 14, 0, '黑风寨·前寨', '黑风寨', 620, 190, 'stageBoss1', 3, 'equip1_1_2',
    '黑风寨主盘踞于此，一把巨斧无人能挡。', '寨主怒火中烧，斧下不留活口。'),
-  (14, 13, 1, 1, 13, 0, '黑风寨·聚义厅', '黑风寨', 0, 0, '', 0, '', '', ''));
+  (14, 13, 1, 1, 13, 0, '黑风寨·聚义厅', '黑风寨', 0, 0, '', 0, '', '', ''),
+  (23, 23, 0, 0, 13, 1, '芦花荡·浅滩', '芦花荡', 125, 245, 'stage4', 0, '',
+   '芦苇深处暗流涌动，青泥怪顺水而来。', '夜雾压水，伸手不见五指，只听得见桨声。'),
+  (24, 23, 1, 1, 14, 1, '芦花荡·苇海', '芦花荡', 0, 0, '', 0, '', '', ''),
+  (25, 25, 0, 0, 14, 0, '回音洞·外', '回音洞', 375, 180, 'stage5', 3, 'gem_def_1',
+   '洞中夜蝠成群，一声呼喊能引来十倍的回响。', '回音化形，洞中再无退路。'),
+  (26, 25, 1, 1, 13, 0, '回音洞·深处', '回音洞', 0, 0, '', 0, '', '', ''),
+  (27, 27, 0, 0, 13, 0, '镇河台·石阶', '镇河台', 600, 262, 'stageBoss2', 3, 'equip1_1_3',
+   '黑风寨主吞下妖石逃到镇河台，满台石像听他号令。', '妖石与他合为一体，唯有全力一搏。'),
+  (28, 27, 1, 1, 14, 0, '镇河台·祭坛', '镇河台', 0, 0, '', 0, '', '', ''));
 
 -- Dungeons. Their order keeps them away from the story chapters.
 INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId, RoleId, DesInfo) VALUES
@@ -103,14 +117,21 @@ INSERT INTO citylayout
   (501, 5, 1, 3, 1, 1, 120,  390, '望溪桥', 3, 3, 302, 0, 0, 0),
   (502, 5, 4, 3, 1, 0, 1930, 390, '远方',   4, 1, 101, 0, 0, 0),
   (503, 5, 208, 20, 1, 0, 700,  380, '灵兽师·阿黎', 0, 0, 0, 0, 0, 0),
-  (504, 5, 209, 2, 1, 0, 1250, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0);
+  (504, 5, 209, 2, 1, 0, 1250, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0),
+
+  (2101, 21, 2, 3, 1, 1, 110,  390, '野外',   3, 23, 2301, 0, 0, 0),
+  (2102, 21, 4, 3, 1, 0, 1930, 390, '远方',   4, 1, 101, 0, 0, 0),
+  (2103, 21, 203, 2, 1, 0, 620,  380, '渔婆·江三娘', 0, 0, 0, 0, 0, 0),
+  (2104, 21, 204, 2, 1, 0, 1060, 380, '河防·周定', 0, 0, 0, 0, 0, 0),
+  (2105, 21, 202, 2, 1, 0, 1480, 380, '船匠·老樟', 0, 0, 0, 0, 0, 0);
 
 -- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. Mirrored ones run
 -- from right to left.
 INSERT INTO citylayout
   (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId)
-SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, CASE s.IsReversal WHEN 1 THEN 1930 ELSE 110 END, 390, ifnull(t.StreetName, '青石镇'),
-       3 + s.IsReversal, ifnull(t.Id, 1), ifnull(t.Id * 100 + 9, 102)
+SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, CASE s.IsReversal WHEN 1 THEN 1930 ELSE 110 END, 390,
+       ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')), 3 + s.IsReversal,
+       ifnull(t.Id, iif(s.ChapterId = 2, 21, 1)), ifnull(t.Id * 100 + 9, iif(s.ChapterId = 2, 2101, 102))
 FROM citystreet s LEFT JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" - 1
 WHERE s.IsOut = 1
 UNION ALL
@@ -131,6 +152,12 @@ FROM (VALUES
   (1202, 105, 1100, '守关石像', 9, 100), (1203, 103, 1500, '山贼', 9, 140),
   (1302, 103, 700,  '黑风寨喽啰', 10, 140), (1303, 103, 1300, '黑风寨喽啰', 10, 140),
   (1402, 502, 1200, '黑风寨主', 12, 120),
+  (2302, 101, 700,  '青泥怪', 13, 120), (2303, 104, 1300, '竹灵', 13, 140),
+  (2402, 101, 900,  '青泥怪', 14, 120), (2403, 103, 1500, '水匪', 14, 140),
+  (2502, 106, 700,  '夜蝠', 15, 180),   (2503, 106, 1300, '夜蝠', 15, 180),
+  (2602, 105, 1100, '守关石像', 16, 100), (2603, 106, 1500, '夜蝠', 16, 180),
+  (2702, 103, 700,  '水匪', 17, 140),   (2703, 105, 1300, '守关石像', 17, 100),
+  (2802, 502, 1200, '妖化·黑风寨主', 18, 120),
   (4102, 105, 1100, '试炼石像', 10, 100), (4202, 105, 1100, '试炼石像', 10, 100), (4302, 105, 1100, '试炼石像', 10, 100),
   (4402, 105, 1100, '试炼石像', 10, 100), (4502, 105, 1100, '试炼石像', 10, 100));
 
@@ -166,7 +193,10 @@ INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
   (7,  '晶石,money,1,20|青石剑,equip1_1_1,1,1|生命药水,item_hp,1,5', '生命药水,item_hp|强化石,material_1|布衣,equip1_2_1'),
   (9,  '晶石,money,1,20|攻击宝石,gem_atk_1,1,1|法力药水,item_mp,1,5', '法力药水,item_mp|强化石,material_1|攻击宝石,gem_atk_1'),
   (11, '晶石,money,1,30|裂地斩,skill1_25,1,1|精炼石,material_2,1,2', '强化石,material_1|精炼石,material_2|防御宝石,gem_def_1'),
-  (13, '晶石,money,1,50|黑风战刃,equip1_1_2,1,1|兽灵丹,material_3,1,3', '黑风战刃,equip1_1_2|精炼石,material_2|兽灵丹,material_3');
+  (13, '晶石,money,1,50|黑风战刃,equip1_1_2,1,1|兽灵丹,material_3,1,3', '黑风战刃,equip1_1_2|精炼石,material_2|兽灵丹,material_3'),
+  (23, '晶石,money,1,50|生命药水,item_hp,1,8|精炼石,material_2,1,3', '生命药水,item_hp|精炼石,material_2|强化石,material_1'),
+  (25, '晶石,money,1,60|防御宝石,gem_def_1,1,1|精炼石,material_2,1,3|法力药水,item_mp,1,8', '精炼石,material_2|防御宝石,gem_def_1|法力药水,item_mp'),
+  (27, '晶石,money,1,80|寒铁剑,equip1_1_3,1,1|兽灵丹,material_3,1,5', '寒铁剑,equip1_1_3|兽灵丹,material_3|攻击宝石,gem_atk_1');
 INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
 SELECT CityStreetId, GoodsArr_Down || '|卡牌碎片,cardPart' FROM streetgoods_as;
 

@@ -1,5 +1,5 @@
 // The daily dungeons: attempts, difficulties, and the fights behind them.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include <fmt/format.h>
 
@@ -167,6 +167,7 @@ void beginTrial(Peer& peer, const Request& request)
     if (heroOfClass(peer, role).isAbsent()) return refuse(NoHero);
     if (used(peer, Trial, role) >= most(peer, Trial, role)) return refuse(NoAttempts);
     today(peer).set(key("Raid", Trial, role), used(peer, Trial, role) + 1);
+    pickTeam(peer, Value::list({role}));
     peer.push(11925, peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
                               {{"id", street}})["Id"]);
 }

@@ -12,12 +12,16 @@ Value fight(Peer& peer) { return peer.memory["fight"]; }
 
 // Fighters --------------------------------------------------------------------------------------------------------
 
-/// The player's side: the line-up and the pet.
+/// The player's side: the line-up, or the heroes that he has picked for this fight, and the pet.
 Value ownArmies(Peer& peer)
 {
-    Value armies = Value::list();
-    for (const Value& hero : peer.player["RoleList"])
-        if (hero["Position"].toInt() > 0) armies.push(fighter(peer, hero));
+    Value armies = Value::list(), picked = peer.memory["picked"];
+    for (const Value& hero : peer.player["RoleList"]) {
+        int place = picked.isList() ? picked.indexOf(hero["RoleId"]) + 1 : hero["Position"].toInt();
+        if (place <= 0) continue;
+        armies.push(fighter(peer, hero));
+        if (picked.isList()) armies.back().merge(Value::record({{"Position", place}, {"IsHead", place == 1}}));
+    }
     if (Value pet = petFighter(peer); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);
@@ -48,7 +52,8 @@ int attackFor(const Measure& hero, int hurt, int lv)
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
     Value kind = peer.data("fights")["monsters"][std::to_string(role)];
-    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id", {{"id", role}});
+    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id ORDER BY CityStreetId = :street DESC",
+                         {{"id", role}, {"street", fight(peer)["Street"]}});
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
     int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
     int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() / 100), lv);
@@ -183,12 +188,6 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
     peer.push(10200, record);
 }
 
-void enterStage(Peer& peer, const Request& request)
-{
-    constexpr int kStamina = 6;
-    if (spend(peer, "NowPH", kStamina)) peer.push(10655, request.number(0));
-}
-
 void beginStage(Peer& peer, const Request& request)
 {
     int street = request.number(0);
@@ -196,7 +195,7 @@ void beginStage(Peer& peer, const Request& request)
     if (!stage.isRecord()) return peer.push(10200, -1);
     peer.player.set("CityStreetId", street);
     constexpr int kElite = 6; ///< levels above the player's
-    int lv = peer.memory["elite"].toInt() ? captain(peer)["Lv"].toInt() + kElite : stage["Lv"].toInt();
+    int lv = isEliteRun(peer, street) ? captain(peer)["Lv"].toInt() + kElite : stage["Lv"].toInt();
     begin(peer, 1, street, lv, stage["Waves"]);
 }
 
@@ -298,6 +297,7 @@ void result(Peer& peer, const Request& request)
     now.set("IsSettled", true);
     peer.player.set("Anger", request.number(4));
     bool won = request.number(0) == 1;
+    int street = now["Street"].toInt(), stars = isEliteRun(peer, street) ? std::clamp(request.number(8), 0, 3) : 3;
     int lv = now["Lv"].toInt(), exp = 0, gold = 0;
     for (const Pay& pay : kPays)
         if (won && pay.kind == now["Kind"].toInt()) exp = pay.exp * lv, gold = pay.gold * lv;
@@ -307,7 +307,7 @@ void result(Peer& peer, const Request& request)
                                     {"GoodsListFirst", Value::list()},
                                     {"Exp", exp},
                                     {"GameMoney", gold},
-                                    {"Rank", won ? 3 : 0},
+                                    {"Rank", won ? stars : 0},
                                     {"ReLiveMoney", 20},
                                     {"NowNum", 0},
                                     {"MaxNum", 3}}));
@@ -316,15 +316,15 @@ void result(Peer& peer, const Request& request)
     gain(peer, now["Drops"], Told::Silently);
     earn(peer, "GameMoney", gold);
     gainExp(peer, exp);
-    if (int street = now["Street"].toInt()) {
+    if (street) {
         clearStreet(peer, now);
-        streetCleared(peer, street);
+        streetCleared(peer, street, stars);
     }
 }
 
 const Answers fights{{10200, beginKind},  {10298, reviveHero},    {19004, reviveTeam}, {10202, beginMonster},
                      {10203, beginStory}, {10204, beginInvasion}, {10207, beginStage}, {10253, dead},
-                     {10256, drink},      {10257, nextWave},      {11502, enterStage}, {19002, result}};
+                     {10256, drink},      {10257, nextWave},      {19002, result}};
 
 } // namespace
 
@@ -332,8 +332,13 @@ Value beatenHere(Peer& peer)
 {
     Value gone = Value::list(), beaten = peer.memory["beaten"], street = peer.player["CityStreetId"];
     bool isOut = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street}})["IsOut"].toBool();
-    if (!isOut) peer.memory.set("beaten", Value::record()); // in the town they come back
+    if (!isOut) { // in the town they come back, and so does the line-up
+        peer.memory.set("beaten", Value::record());
+        pickTeam(peer, {});
+    }
     for (const std::string& place : isOut ? beaten.keys() : std::vector<std::string>())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
     return gone;
 }
+
+void pickTeam(Peer& peer, const Value& classes) { peer.memory.set("picked", classes.empty() ? Value() : classes); }

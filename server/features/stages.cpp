@@ -46,6 +46,19 @@ void listStages(Peer& peer, const Request& request)
     peer.push(11500, Value::record({{"ChapterId", chapter}, {"IsNextChapter", allDone}, {"StreetList", list}}));
 }
 
+/// At a stage's first street, where the task leads, or where the last run was left.
+void enter(Peer& peer, const Request& request)
+{
+    int street = request.number(0);
+    Value group = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
+    if (group.isAbsent() || !isStageOpen(peer, group.toInt())) return say(peer, "该关卡尚未开启");
+    if (!spend(peer, "NowPH", cost(peer, group.toInt(), false))) return say(peer, "体力不足");
+    peer.memory.remove("elite");
+    pickTeam(peer, {});
+    part(peer, "Runs").set(group.toText(), 0);
+    peer.push(10655, street);
+}
+
 void listChapters(Peer& peer, const Request&)
 {
     Value list = Value::list();
@@ -99,6 +112,25 @@ void listElite(Peer& peer, const Request& request)
                                     {"StarList_Elite", chests}}));
 }
 
+/// What the elite stage asks for besides a victory; who leads is known at once.
+void tellGoal(Peer& peer, int stage, int leader)
+{
+    Value goal = deepCopy(peer.data("eliteGoals")[std::to_string(stage)]);
+    if (goal.isAbsent()) return;
+    if (goal.has("Leader")) goal.set("IsOk", goal["Leader"].toInt() == leader);
+    peer.memory.set("goal", goal);
+    peer.push(20023, goal);
+}
+
+const OnDeed kills{[](Peer& peer, const Deed& deed) {
+    Value goal = peer.memory["goal"];
+    if (!goal.has("Kill") || goal["IsOk"].toBool() || deed.what != TaskSort::ID_1_KillArmy ||
+        deed.target != goal["Kill"].toInt())
+        return;
+    goal.set("IsOk", true);
+    peer.push(20023, goal);
+}};
+
 /// The fight itself is the stage's own; that it is the elite one is remembered until it has ended.
 void startElite(Peer& peer, const Request& request)
 {
@@ -113,8 +145,13 @@ void startElite(Peer& peer, const Request& request)
     if (status == Started) {
         today(peer).set(times, today(peer)[times].toInt() + 1);
         peer.memory.set("elite", stage);
+        Value team = Value::list();
+        for (const std::string& role : split(request.field(1), ","))
+            if (!role.empty()) team.push(Value(role).toInt());
+        pickTeam(peer, team);
     }
     peer.push(11503, status);
+    if (status == Started) tellGoal(peer, stage, request.number(1));
 }
 
 void openChest(Peer& peer, const Request& request)
@@ -164,7 +201,7 @@ void sweep(Peer& peer, const Request& request)
     did(peer, elite ? TaskSort::ID_44_Elite : TaskSort::ID_35_Tollgate, stage, times);
 }
 
-const Answers stages{{11500, listStages}, {11503, startElite}, {11504, openChest},
-                     {11505, sweep},      {11507, listElite},  {11551, listChapters}};
+const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite},  {11504, openChest},
+                     {11505, sweep},      {11507, listElite}, {11551, listChapters}};
 
 } // namespace

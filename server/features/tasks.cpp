@@ -136,6 +136,12 @@ Value taskMarks(Peer& peer)
     return list;
 }
 
+bool isEliteRun(Peer& peer, int street)
+{
+    Value stage = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
+    return stage.toInt() > 0 && stage == peer.memory["elite"];
+}
+
 void streetCleared(Peer& peer, int street, int stars)
 {
     Value now = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
@@ -145,7 +151,7 @@ void streetCleared(Peer& peer, int street, int stars)
     int stage = now["GroupCityStreetId"].toInt();
     part(peer, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the run would go on
     if (!now["IsLast"].toBool()) return;
-    bool elite = peer.memory["elite"].toInt() == stage;
+    bool elite = isEliteRun(peer, street);
     peer.memory.remove("elite");
     stageWon(peer, stage, stars, elite);
 }

@@ -1,5 +1,5 @@
 // The climbing tower: a fight for each floor, sweeps of those that were cleared.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 namespace
 {
@@ -43,6 +43,7 @@ void begin(Peer& peer, const Request& request)
         if (now["Dead"].indexOf(role) >= 0) return peer.push(request.code, DeadHero);
     if (floor > kFloors || count(peer, "TowerFights") >= kFightsADay) return peer.push(request.code, NotOpen);
     now.set("Team", ids);
+    pickTeam(peer, ids);
     peer.push(request.code, kFight * 100 + floor);
 }
 

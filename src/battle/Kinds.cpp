@@ -43,15 +43,17 @@ const Kind& kindOf(int battleType)
     return kKinds[0];
 }
 
-void openFight(int battleType, int difficulty)
+void startFight(int battleType, int battleId)
 {
     City* city = Common::cityWin.get();
     if (!city || Common::battleWin) return;
     const Kind& kind = kindOf(battleType);
     if (kind.flag) *kind.flag = true;
     if (kind.background) Common::gpuStage->mapRender->loadBg(kind.background);
-    city->sendGoFightByGuild(battleType, battleType * 100 + difficulty);
+    city->sendGoFightByGuild(battleType, battleId);
 }
+
+void openFight(int battleType, int difficulty) { startFight(battleType, battleType * 100 + difficulty); }
 
 void openFightOfSettings()
 {

@@ -34,7 +34,9 @@ struct Kind {
 /// The row of a kind; a trial has its own among the fights of the streets.
 const Kind& kindOf(int battleType);
 
-/// Opens a fight of a kind from the town, as its window will.
+/// Leaves the town for a fight that the server has announced by its id; all windows close.
+void startFight(int battleType, int battleId);
+/// Without having asked for it: the kind's own difficulties.
 void openFight(int battleType, int difficulty = 1);
 /// The one that the setting "battle" names, once a run.
 void openFightOfSettings();

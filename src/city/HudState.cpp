@@ -13,6 +13,7 @@
 #include "native/update/UpdateInfo.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/adventure/ChapterExplain.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/social/Chat.h"
 
@@ -178,7 +179,7 @@ void HudState::checkDownloadButton()
 void HudState::chapterExplain()
 {
     Common::isChangeChapter = false;
-    notBuilt("ChapterExplain");
+    Common::gpuStage->mainRender->add(make<ChapterExplain>());
 }
 
 // The next function -------------------------------------------------------------------------------

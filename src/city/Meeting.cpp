@@ -14,7 +14,6 @@
 #include "stage/RoleRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
-#include "wire/DataSendPack.h"
 
 namespace city
 {
@@ -86,20 +85,12 @@ void Meeting::openStory(Hero& hero)
 
 // Exits -------------------------------------------------------------------------------------------
 
-/// While the chapter map is still to come, its exit leads straight into the first stage, as the map's button will.
-static void enterStage()
-{
-    constexpr int kFirstStage = 7;
-    if (!Common::bigMapWin) DataSendPack::SendData(11502, kFirstStage);
-}
-
 void Meeting::leaveBy(const Hero& exit)
 {
     int chapter = _city._tagetCharpterId;
     bool isElsewhere = chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap;
     if (exit._resId == ChapterMap) {
         _city.openBigMap();
-        enterStage();
     } else if (exit._resId == WorldMap || isElsewhere) {
         Common::gameMain->openBigMapWindow(true);
         _city._tagetCharpterId = -1;

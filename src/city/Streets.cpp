@@ -163,6 +163,7 @@ void Streets::showKind(const Value& street)
         _city._autoWalk->getAiState();
         loadMinimapByCityOut(street);
     } else {
+        Common::mainUIWin->outElite(); // whatever way led home
         Common::isSuperRaid = false;
         ChapterTaskTip::instance().unload();
         _city._autoWalk->closeAi();

@@ -13,12 +13,14 @@ protected:
     bool inStreet() { return Common::cityWin && city()._myHero && !main->_mask && !Common::battleWin; }
     bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
 
-    /// Through the gate that leads to the stages.
-    void enterStage()
+    /// From the town into a stage, through the chapter map.
+    void enterStage(int stage = 7)
     {
-        city().worldJump(102);
-        ASSERT_TRUE(wait([&] { return inStreet(); }));
-        city()._myHero->_hero->_order = Order::RunLeft;
+        main->openBigMapWindow();
+        settle();
+        tap("box_" + std::to_string(stage));
+        step(0.4);
+        tap("btn_flyMapBt");
         ASSERT_TRUE(wait([&] { return inFight(); }));
     }
 

@@ -1,18 +1,28 @@
 #pragma once
 
-#include "data/Windows.h"
+#include "platform/ui/Label.h"
+#include "windows/adventure/ChapterTask.h"
 
-/// The goal of a stage, shown over the fight.
-class ChapterTaskTip
+/// The objective of a stage, or the floor of the tower, at the screen's left edge; one for the whole run.
+class ChapterTaskTip : public Container
 {
 public:
-    static ChapterTaskTip& instance()
-    {
-        static ChapterTaskTip tip;
-        return tip;
-    }
-    void refreshInfo(const Value& goal) { notBuilt("ChapterTaskTip::refreshInfo"); }
-    /// A combo has ended; the goal may be the longest one.
-    void submitHitCount(int count) { notBuilt("ChapterTaskTip::submitHitCount"); }
-    void unload() {}
+    ChapterTaskTip();
+    static ChapterTaskTip& instance();
+
+    /// Shows an objective; one that needs no box hides it. Gives what follows it.
+    ChapterDataAbstract* refreshInfo(const Value& taskInfo);
+    void unload();
+    void setup();
+    void submitHitCount(int count); ///< a combo has ended
+
+    bool isSetup = false;
+    int taskType = 0;
+    Ref<ChapterDataAbstract> chapterDataControl;
+
+private:
+    void drop();
+    void placeText();
+
+    Ref<Label> _text;
 };

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/event/Event.h"
+#include "platform/time/Timer.h"
+
+/// What an objective asks. The limits of elite stages share these numbers.
+namespace ChapterTaskType
+{
+enum : int {
+    TYPE_100 = 100, ///< limit: who leads
+    TYPE_101,       ///< hold out
+    TYPE_102,       ///< the longest combo
+    TYPE_103,
+    TYPE_104,       ///< limit: potions
+    TYPE_105,       ///< limit: life
+    TYPE_107 = 107, ///< limit: no men
+    TYPE_108,       ///< limit: no women
+    TYPE_200 = 200, ///< a floor of the tower
+};
+}
+
+/// Follows one objective. Event: UPDATE_INFO (data: the text to show) at the start and at each change.
+class ChapterDataAbstract : public Dispatcher
+{
+public:
+    static constexpr const char* UPDATE_INFO = "updateInfo";
+
+    /// None for what is a limit, or unknown.
+    static Ref<ChapterDataAbstract> create(int type);
+
+    const Value& taskInfo() const { return _taskInfo; }
+    void setTaskInfo(const Value& taskInfo);
+
+protected:
+    virtual void initialize() = 0;
+    /// The text of the server, a line of its own with the value, and the verdict.
+    void update(const std::string& text) { dispatch(UPDATE_INFO, text); }
+
+    Value _taskInfo;
+};
+
+class CTaskNormal : public ChapterDataAbstract
+{
+    void initialize() override;
+};
+
+class CTaskCountdown : public ChapterDataAbstract
+{
+    void initialize() override;
+    void tick();
+
+    int _endSecond = 0;
+    Delayed _timer;
+};
+
+class CTaskHitCount : public ChapterDataAbstract
+{
+public:
+    void submitHitCount(int count);
+
+private:
+    void initialize() override { submitHitCount(0); }
+
+    int _best = -1;
+};
+
+class CTaskBabel : public ChapterDataAbstract
+{
+    void initialize() override;
+};

@@ -1,0 +1,69 @@
+#include "windows/adventure/ChapterTaskTip.h"
+
+#include "data/Common.h"
+#include "stage/GpuStage.h"
+#include "stage/MapRender.h"
+
+constexpr int kWidth = 200, kHeight = 100, kMargin = 8;
+
+ChapterTaskTip& ChapterTaskTip::instance()
+{
+    static Ref<ChapterTaskTip> tip = make<ChapterTaskTip>();
+    return *tip;
+}
+
+ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.size = 18}))
+{
+    auto ground = make<Quad>(kWidth, kHeight, 0x000000);
+    ground->setAlpha(0.5);
+    _text->setMarkup(true);
+    _text->setWrap(true);
+    _text->setWidth(kWidth - 2 * kMargin);
+    _text->setX(kMargin);
+    listen(_text.get(), "resize", this, &ChapterTaskTip::placeText);
+    add(ground);
+    add(_text);
+    move(10, 130);
+}
+
+/// Halfway down; one that is too long stands out above and below alike.
+void ChapterTaskTip::placeText() { _text->setY(int(kHeight - _text->height()) >> 1); }
+
+ChapterDataAbstract* ChapterTaskTip::refreshInfo(const Value& taskInfo)
+{
+    taskType = taskInfo["TaskSortId"].toInt();
+    setup();
+    drop();
+    chapterDataControl = ChapterDataAbstract::create(taskType);
+    if (!chapterDataControl) return unload(), nullptr;
+    listen(chapterDataControl.get(), ChapterDataAbstract::UPDATE_INFO, this,
+           [this](Event& event) { _text->setText(event.data); });
+    chapterDataControl->setTaskInfo(taskInfo);
+    return chapterDataControl;
+}
+
+void ChapterTaskTip::setup()
+{
+    MapRender* map = Common::gpuStage ? Common::gpuStage->mapRender.get() : nullptr;
+    if (isSetup || !map) return;
+    map->add(this);
+    isSetup = true;
+}
+
+void ChapterTaskTip::drop()
+{
+    if (auto old = std::exchange(chapterDataControl, nullptr)) old->dispose();
+}
+
+void ChapterTaskTip::unload()
+{
+    drop();
+    taskType = 0;
+    isSetup = false;
+    removeFromParent();
+}
+
+void ChapterTaskTip::submitHitCount(int count)
+{
+    if (auto* hits = dynamic_cast<CTaskHitCount*>(chapterDataControl.get())) hits->submitHitCount(count);
+}

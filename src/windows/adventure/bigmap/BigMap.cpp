@@ -1,0 +1,191 @@
+#include "windows/adventure/bigmap/BigMap.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/GameTexture.h"
+#include "kit/assets/QueqeLoader.h"
+#include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/adventure/bigmap/EliteBox.h"
+#include "windows/adventure/bigmap/StageBox.h"
+#include "windows/adventure/bigmap/StarChests.h"
+#include "windows/adventure/bigmap/Sweeps.h"
+#include "windows/adventure/bigmap/WorldMap.h"
+#include "windows/bonus/Card.h"
+
+using namespace bigmap;
+
+static WindowMaker maker("BigMap", [](const Value& arg) {
+    return make<BigMap>(arg[0].toBool(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt());
+});
+
+BigMap::BigMap(bool isShowWorld, int cityId, int chapterId, int state)
+    : isShowWorldMap(isShowWorld), _taskCityId(cityId), _isElite(state == 1),
+      _chapterId(chapterId > 0 ? chapterId : Common::chapterId), _stages(std::make_unique<ChapterStages>(*this)),
+      _stageBox(std::make_unique<StageBox>(*this)), _eliteStage(std::make_unique<EliteBox>(*this)),
+      _chests(std::make_unique<StarChests>(*this)), _sweeps(std::make_unique<Sweeps>(*this)),
+      _world(std::make_unique<WorldMap>(*this))
+{
+    startGuide();
+}
+
+BigMap::~BigMap() = default;
+
+void BigMap::initialize()
+{
+    _tabs = {{Normal, _tbtn_commonMonsterBt}, {Elite, _tbtn_superMonsterBt}};
+    _container_bigMapBox->setVisible(!isShowWorldMap);
+    _container_worldMapBox->setVisible(isShowWorldMap);
+    _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
+    _currEliteChapterId = _chapterId;
+    _eliteStage->start();
+    if (isShowWorldMap)
+        _world->show();
+    else
+        showChapter(_chapterId);
+    pointGuide();
+    if (Common::cityWin) Common::cityWin->changeHeroWait();
+}
+
+void BigMap::dataReceive(int code, const Value& body)
+{
+    constexpr int kSwept = 11506;
+    if (code == kSwept) _sweeps->show(body);
+}
+
+void BigMap::closeWin()
+{
+    for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
+    endGuide();
+    if (!Common::isSuperRaid) IncClass::clearType(); // or the next ordinary fight would have them
+    if (Common::cardWin) Common::cardWin->getCardBySortId();
+    BigMapClass::closeWin();
+}
+
+// Chapters -------------------------------------------------------------------------------------------------------
+
+static int orderOf(int chapter)
+{
+    return SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", chapter)["Order"].toInt();
+}
+
+void BigMap::showChapter(int chapter)
+{
+    _chapterId = chapter;
+    drawChapter();
+    askForStages();
+}
+
+void BigMap::drawChapter()
+{
+    _isAllOver = false;
+    showMap("map" + std::to_string(orderOf(_chapterId)));
+    _img_chapterName->setTexture(selectResByName("chapterName" + std::to_string(_chapterId)));
+    _chapterSwitchBt1->setVisible(_chapterId != 1);
+    _starBinBox->setVisible(false);
+    _stages->build();
+}
+
+void BigMap::askForStages()
+{
+    constexpr int kNormal = 11500, kElite = 11507;
+    for (int code : {kNormal, kElite}) dropAnswers(this, code);
+    ask(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
+}
+
+/// The server may answer with another chapter than the one asked for.
+void BigMap::listed(const Value& list)
+{
+    if (int chapter = list["ChapterId"].toInt(); chapter != _chapterId) {
+        _chapterId = chapter;
+        drawChapter();
+    }
+    _isAllOver = list[isElite() ? "IsNextChaoter_Elite" : "IsNextChapter"].toBool();
+    _stages->open(list["StreetList"]);
+    if (isElite())
+        _chests->show(list);
+    else
+        _currEliteChapterId = _chapterId;
+    tellGuide(isElite() ? "eliteList" : "normalList");
+}
+
+void BigMap::openCommonMonster()
+{
+    if (_tabs.choose(Normal)) showChapter(Common::chapterId);
+}
+
+void BigMap::openSuperMonster()
+{
+    constexpr int kEliteStages = 30;
+    if (!IncClass::isHaveOtherButton(kEliteStages)) {
+        _tbtn_superMonsterBt->setSelected(false);
+        return Common::gameMain->alertMessage(Inter::BigMap_SuperTip);
+    }
+    if (_tabs.choose(Elite)) showChapter(_currEliteChapterId);
+}
+
+void BigMap::showNeighbour(int step)
+{
+    Value next = SQLite::rowById("SELECT Id FROM chapter WHERE \"Order\" = :id", orderOf(_chapterId) + step);
+    if (next.isRecord()) showChapter(next["Id"].toInt());
+}
+
+void BigMap::chapterToLastOne() { showNeighbour(-1); }
+
+void BigMap::chapterToNextOne()
+{
+    if (!_isAllOver) return Common::gameMain->alertMessage(Inter::BigMap_OverNoOver);
+    showNeighbour(1);
+}
+
+void BigMap::showMap(const std::string& name)
+{
+    _map = name;
+    if (auto known = _maps.find(name); known != _maps.end()) return _img_context->setTexture(known->second);
+    loadTexture(this, "image/maps/" + name, [this, name](GameTexture* map) {
+        if (auto twice = std::exchange(_maps[name], Ref<Texture>(map))) twice->releaseBase();
+        if (name != _map) return;
+        double width = Common::screenWidth, height = Common::screenHeight;
+        _img_context->setTexture(map->region({0, 0, width, height}));
+        _img_context->setWidth(width);
+        _img_context->setHeight(height);
+    });
+}
+
+// A stage --------------------------------------------------------------------------------------------------------
+
+void BigMap::openStage(int stage)
+{
+    _targetStreetId = stage;
+    if (isElite())
+        _eliteStage->show(stage);
+    else
+        _stageBox->show(stage);
+}
+
+bool BigMap::hasStamina() const
+{
+    if (Common::nowPH >= __mobility) return true;
+    Common::gameMain->openPhysicalWindow();
+    Common::gameMain->alertMessage(Inter::BigMap_OverNum);
+    return false;
+}
+
+void BigMap::flyMap() { isElite() ? _eliteStage->pickTeam() : _stageBox->enter(); }
+void BigMap::closeFace() { _stageBox->close(); }
+void BigMap::closeEliteBox() { _eliteStage->close(); }
+void BigMap::selectRole(int roleId) { _eliteStage->pick(roleId); }
+void BigMap::delHero(int place) { _eliteStage->takeOut(place); }
+void BigMap::fight() { _eliteStage->go(); }
+void BigMap::closeSelectRoleBox() { _eliteStage->closeTeam(); }
+void BigMap::openRewardBox(int chest) { _chests->open(chest); }
+void BigMap::getReward() { _chests->take(); }
+void BigMap::sweep() { _sweeps->once(); }
+void BigMap::repeatedlySweep1() { _sweeps->repeat(_repeatedlySweepBt1); }
+void BigMap::repeatedlySweep2() { _sweeps->repeat(_repeatedlySweepBt2); }
+void BigMap::closeSweepBox() { _sweeps->close(); }
+void BigMap::closeRrepeatedlySweep() { _sweeps->closeRepeated(); }

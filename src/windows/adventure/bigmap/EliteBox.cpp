@@ -1,0 +1,119 @@
+#include "windows/adventure/bigmap/EliteBox.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/EliteLimitType.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/Numbers.h"
+#include "stage/MainRender.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/adventure/bigmap/Sweeps.h"
+#include "windows/adventure/StageGoods.h"
+
+namespace bigmap
+{
+
+bool mayFight(int roleId, const Value& record)
+{
+    if (EliteLimitType::limitLeader > 0) return true;
+    bool isMan = roleId == 1 || roleId == 5;
+    if (!EliteLimitType::canUseWoMan) return isMan;
+    if (!EliteLimitType::canUseMan) return !isMan;
+    for (const Value& admitted : record["RoleList"])
+        if (admitted["RoleId"].toInt() == roleId) return true;
+    return false;
+}
+
+bool canSweep(const Value& record)
+{
+    constexpr int kAll = 3;
+    return record["Star_Elite"].toInt() >= (Common::vipSweepByOneStar ? 1 : kAll);
+}
+
+// The stage --------------------------------------------------------------------------------------------------------
+
+void EliteBox::show(int stage)
+{
+    Value row = stageRow(stage), record = _map._stages->record(stage), limits = record["limitList"];
+    _map.__mobility = costOf(stage, true);
+    showNumber(_map._fatigueNum, _map.__mobility, {.prefix = "numfont"});
+    _map._eliteRoomName->setText(row["StreetName"]);
+    _map._eliteRoomInfo->setText(row["Info_Elite"]);
+    _map._sweeps->showButtons(canSweep(record));
+
+    Value goods = SQLite::rowById("SELECT GoodsArr_Down FROM StreetGoods_As_Elite WHERE CityStreetId = :id", stage);
+    _map._conditionInfo->setText(goods.isRecord() ? limits[limits.size() - 1]["Info"] : Value(""));
+    Value drops = Value::list();
+    for (const StageGoods& drop : stageGoods(goods["GoodsArr_Down"].toText()))
+        drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}}));
+    showGoods(_map._roomRewardBox, drops);
+    openBox(_map._eliteBox, {.darkness = 0.75});
+    if (goods.isRecord()) _map.tellGuide("eliteBox");
+}
+
+void EliteBox::close() { closeBox(_map._eliteBox); }
+
+// The team ---------------------------------------------------------------------------------------------------------
+
+void EliteBox::start()
+{
+    std::vector<TeamPicker::Hero> heroes;
+    std::vector<TeamPicker::Place> places;
+    for (int role = 1; role < Common::MaxRoleId; ++role)
+        heroes.push_back({_map.role(role), _map.roleLv(role), _map.selectframe(role)});
+    for (int place = 1; place <= 3; ++place) places.push_back({_map.rolebg(place), _map.belowRoleLv(place)});
+    _team.start(&_map, heroes, places, "belowRoleBg");
+}
+
+void EliteBox::pickTeam()
+{
+    Value record = _map._stages->record(_map._targetStreetId);
+    IncClass::clearType();
+    IncClass::setLimitType(record["limitList"]);
+    _team.clear();
+    _team.offer([&](int role) { return mayFight(role, record); });
+    _team.pick(EliteLimitType::limitLeader);
+    // Who is barred is so for this stage alone; the other limits hold in the fight.
+    EliteLimitType::canUseMan = EliteLimitType::canUseWoMan = true;
+    openBox(_map._selectRoleBox, {.darkness = 0.75, .onBeside = [this] { closeTeam(); }});
+}
+
+void EliteBox::closeTeam()
+{
+    _team.clear();
+    IncClass::clearType();
+    closeBox(_map._selectRoleBox);
+}
+
+// The fight --------------------------------------------------------------------------------------------------------
+
+void EliteBox::go()
+{
+    if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
+    if (!_map.hasStamina()) return;
+    int stage = _map._targetStreetId;
+    askOnce(&_map, _map._fightBt, 11503, {stage, _team.text("RoleId")},
+            [=, this, team = _team.classes()](const Value& status) {
+                if (!refused(11503, status, Refuses::AllBut0)) fight(stage, team);
+            });
+}
+
+void EliteBox::fight(int stage, const std::vector<int>& team)
+{
+    Value times = stageRow(stage);
+    Common::isSuperRaid = true;
+    Common::mainUIWin->changeTeamInfo(team);
+    if (Common::cityWin) Common::cityWin->openBattle(stage); // closes this window
+    Common::gameMain->root()->starTimeDown(times["TimeNum1"].toInt(), times["TimeNum2"].toInt(),
+                                           times["TimeNum3"].toInt());
+}
+
+} // namespace bigmap

@@ -1,0 +1,61 @@
+// The guide leads here twice: to the first stage, and to its elite form.
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/goals/NewGuide.h"
+
+using namespace NewGuideSort;
+
+static const std::vector<GuideEvent> kEvents = {
+    {"ready", OpenMasterMap, 0, 2},     {"normalList", OpenBigMap, 1},         {"normalBox", OpenBigMap, 2},
+    {"normalBox", OpenMasterMap, 7, 2}, {"eliteList", OpenMasterMap, 6},       {"eliteBox", OpenMasterMap, 7},
+    {"firstChapter", OpenBigMap, 0, 2}, {"firstChapter", OpenMasterMap, 0, 2},
+};
+
+void BigMap::startGuide()
+{
+    constexpr int kFirstVisit = 2, kShownAtOnce = 101;
+    if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
+    if (Common::nowTaskId != kFirstVisit) return;
+    Common::step = 1;
+    Common::newGuideSortId = OpenBigMap;
+    Common::gameMain->setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
+}
+
+void BigMap::pointGuide()
+{
+    auto goButton = [this](int) {
+        return Common::newGuideSortId == OpenBigMap ? _btn_flyMapBt.get() : _flyMapBt.get();
+    };
+    setGuideRows(this, {
+                           {"box_", [this](int stage) { openStage(stage); }, 0,
+                            [this](int stage) { return _stages->point(stage); }},
+                           {"flyMapBt", [this] { flyMap(); }, 1, goButton},
+                           {"chapterSwitchBt1",
+                            [this] {
+                                chapterToLastOne();
+                                if (_chapterId == 1) tellGuide("firstChapter");
+                            },
+                            0},
+                           {"tbtn_superMonsterBt", [this] { openSuperMonster(); }},
+                           {"fightBt", [this] { fight(); }},
+                           {"role2", [this] { selectRole(2); }, 2},
+                           {"role3", [this] { selectRole(3); }, 3},
+                       });
+    if (Common::newGuideSortId == OpenMasterMap) Common::gameMain->setNewGuideWindowTop();
+    tellGuide("ready");
+}
+
+void BigMap::tellGuide(const char* event)
+{
+    bool isSeen = event != std::string_view("normalList") || Common::chapterId == 1;
+    if (isSeen && reportToGuide(kEvents, event) && Common::newGuideWin) Common::gameMain->setNewGuideWindowTop();
+}
+
+void BigMap::endGuide()
+{
+    if (Common::newGuideWin && Common::newGuideSortId == OpenBigMap) Common::newGuideWin->closeWin();
+}

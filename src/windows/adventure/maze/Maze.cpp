@@ -1,0 +1,164 @@
+#include "windows/adventure/maze/Maze.h"
+
+#include "battle/Kinds.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/adventure/maze/MazeBoard.h"
+#include "windows/adventure/maze/MazeEntryItem.h"
+#include "windows/adventure/maze/MazeGifts.h"
+#include "windows/adventure/maze/MazeLottery.h"
+#include "windows/adventure/maze/MazePreGoodsItem.h"
+
+static WindowMaker maker("Maze", [](const Value&) { return make<Maze>(); });
+
+Maze::Maze()
+    : _board(std::make_unique<MazeBoard>(*this)), _lottery(std::make_unique<MazeLottery>(*this)),
+      _gifts(std::make_unique<MazeGifts>(*this))
+{
+}
+
+Maze::~Maze() = default;
+
+void Maze::initialize()
+{
+    listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
+    _maze = std::exchange(Common::mazeTollgate, Value());
+    if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
+        enter(nullptr);
+    else
+        askForMazes();
+}
+
+void Maze::dataReceive(int code, const Value& body)
+{
+    switch (code) {
+    case 12902:
+        return _board->jump(body.toInt());
+    case 12903:
+        return fight(body.toInt());
+    case 12904:
+        return _lottery->open(body);
+    case 12906:
+        return _gifts->open(body);
+    case 12910:
+        return _board->tell(body.toInt());
+    }
+}
+
+// Which maze -------------------------------------------------------------------------------------------------------
+
+void Maze::askForMazes()
+{
+    _maze = Value();
+    ask(this, 12900, {}, [this](const Value& list) { listed(list); });
+}
+
+/// What the server names for a maze, each time with what lies in all of them.
+static Value previewOf(const Value& maze, const Value& all)
+{
+    Value goods = Value::list();
+    for (const Value& entry : all) {
+        if (entry["MazeId"] != maze["Id"]) continue;
+        goods.push(entry);
+        goods.push(Value::record({{"Pic", "mapImg_500"}, {"Name", "大量道具"}}));
+        goods.push(Value::record({{"Pic", "gameMoneyIcon"}, {"Name", "大量金币"}}));
+    }
+    return goods;
+}
+
+void Maze::listed(const Value& list)
+{
+    _nowOrderNum = list["NowOrderNum"].toInt();
+    _mazes = SQLite::query("SELECT * FROM maze");
+    Value underway;
+    for (const Value& maze : _mazes) {
+        int order = maze["OrderNum"].toInt();
+        bool isReached = order <= list["MaxOrderNum"].toInt() + 1;
+        maze.set("GoodsList", previewOf(maze, list["GoodsList"]));
+        maze.set("isOpen", isReached && maze["LimitLv"].toInt() <= Value(Common::userLv).toInt());
+        if (order == _nowOrderNum) underway = maze;
+    }
+    _mazePicList->setItemRendererType<MazeEntryItem>();
+    ListLayout tiles = ListLayout::tiledRows(20, 30);
+    tiles.paging = ListLayout::Across;
+    tiles.paddingTop = 10;
+    _mazePicList->setLayout(tiles);
+    _mazePicList->setDataArrary(_mazes);
+    _mazePicList->pageIndicator()->setVisible(_mazePicList->list()->pageCountX() > 1);
+    listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
+    _goodsList->setRow<MazePreGoodsItem>();
+    _goodsList->setLayout(ListLayout::horizontal(0));
+    _mazePicList->list()->setSelectedItem(underway);
+    fade(_mazeDoorBox, true);
+}
+
+void Maze::choose(const Value& maze)
+{
+    if (maze.isAbsent() || maze == _maze) return;
+    Collection& tiles = *_mazePicList->list()->collection();
+    if (_maze.isRecord()) _maze.set("isSelected", false);
+    maze.set("isSelected", true);
+    _maze = maze;
+    tiles.updateAll();
+    _goodsList->setItems(maze["GoodsList"]);
+    _mazeInfo->setText(maze["Info"]);
+}
+
+void Maze::enterMaze()
+{
+    if (_maze.isAbsent()) return;
+    if (_nowOrderNum && _nowOrderNum != _maze["OrderNum"].toInt()) {
+        for (const Value& maze : _mazes)
+            if (maze["OrderNum"].toInt() == _nowOrderNum)
+                Common::gameMain->alertMessage(IncClass::strReplace("您还未完成{0}级地图的探索!", maze["LimitLv"]));
+        return;
+    }
+    if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");
+    enter(_enterMazeBt);
+}
+
+void Maze::enter(Node* pressed)
+{
+    constexpr int kEnter = 12901;
+    askOnce(this, pressed, kEnter, {_maze["Id"]}, [this](const Value& board) {
+        if (board.isRecord()) {
+            if (_mazeDoorBox->visible()) fade(_mazeDoorBox, false);
+            return _board->build(board);
+        }
+        refused(kEnter, board);
+        if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show
+    });
+}
+
+/// The town opens this window again when it is over.
+void Maze::fight(int battleId)
+{
+    if (battleId <= 0) return;
+    Common::isBackCityOpenMaze = true;
+    Common::mazeTollgate = _maze;
+    battle::startFight(BattleKind::Maze, battleId);
+}
+
+// More steps -------------------------------------------------------------------------------------------------------
+
+void Maze::buyMazeTime() { openBox(_buyTimesBox, {.darkness = 0.8, .closesBeside = false}); }
+void Maze::closeBuyTimes() { closeBox(_buyTimesBox); }
+
+void Maze::buyTiems()
+{
+    constexpr int kBuy = 12909, kPrice = 100;
+    closeBuyTimes();
+    if (!canPay({.crystals = kPrice})) return;
+    askOnce(this, _buyTimeBt, kBuy, {}, [this](const Value& steps) {
+        if (!refused(kBuy, steps)) _board->addSteps(steps.toInt());
+    });
+}
+
+void Maze::backWin1() { _lottery->close(); }

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "childclass/MazeClass.h"
+
+#include <memory>
+
+class MazeBoard;
+class MazeGifts;
+class MazeLottery;
+
+/// A walk over a board with few steps: which maze, the board, and what happens on it.
+class Maze : public MazeClass
+{
+public:
+    Maze();
+    ~Maze() override;
+    void dataReceive(int code, const Value& body) override;
+
+    void enterMaze() override;
+    void buyMazeTime() override;
+    void buyTiems() override;
+    void closeBuyTimes() override;
+    void backWin1() override;
+    void backWin2() override { closeWin(); }
+
+private:
+    friend class MazeBoard;
+    friend class MazeGifts;
+    friend class MazeLottery;
+
+    void initialize() override;
+    void askForMazes();
+    void listed(const Value& list);
+    void choose(const Value& maze);
+    void enter(Node* pressed);
+    void fight(int battleId);
+
+    Value _mazes, _maze;  ///< all, and the one chosen
+    int _nowOrderNum = 0; ///< of the maze under way, 0 = none
+
+    const std::unique_ptr<MazeBoard> _board;
+    const std::unique_ptr<MazeLottery> _lottery;
+    const std::unique_ptr<MazeGifts> _gifts;
+};

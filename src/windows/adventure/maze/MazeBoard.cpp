@@ -1,0 +1,155 @@
+#include "windows/adventure/maze/MazeBoard.h"
+
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/PlayClip.h"
+#include "kit/Boxes.h"
+#include "kit/Numbers.h"
+#include "windows/adventure/maze/Maze.h"
+#include "wire/DataSendPack.h"
+
+#include <cmath>
+#include <numbers>
+
+constexpr double kCell = 80;
+constexpr int kWide = 9, kHigh = 5, kCells = kWide * kHigh;
+constexpr Point kCorner{69, 67};
+
+// Building ---------------------------------------------------------------------------------------------------------
+
+void MazeBoard::build(const Value& board)
+{
+    _mazeData = board;
+    auto tiles = make<Container>();
+    auto ground = make<QuadBatch>();
+    Ref<Texture> cell = _maze.selectResByName("mazeCell");
+    for (int i = 0; i < kCells; ++i) ground->addPicture(cell, kCell * (i % kWide) + 1, kCell * (i / kWide) + 1);
+    _marks = make<Container>();
+    _events = make<Container>();
+    _head = make<MazePlayerControl>(&_maze, kCell, [this](MazePlayerControl::Way way) { go(way); });
+    for (Node* layer : std::initializer_list<Node*>{ground, _marks, _events, _head}) tiles->add(layer);
+    tiles->move(kCorner.x, kCorner.y);
+    _maze._mazeBox->add(tiles);
+    _tip = make<MessageCenterTip>(&_maze);
+    _tip->move((Common::screenWidth - _tip->width()) / 2, Common::screenHeight * 0.2);
+    _maze._mazeBox->add(_tip);
+    showNumbers();
+
+    _past.assign(kCells, nullptr);
+    _waiting.assign(kCells, nullptr);
+    for (const Value& event : board["PosiList"]) {
+        int cell = event["Position"].toInt() - 1;
+        if (cell < 0 || cell >= kCells || _waiting[size_t(cell)]) continue;
+        Value kind = SQLite::rowById("SELECT Pic FROM maze_eventtype WHERE Id = :id", event["EventType"]);
+        auto icon = make<Image>(_maze.selectResByName(kind["Pic"].toText()));
+        place(icon, cell);
+        _events->add(icon);
+        _waiting[size_t(cell)] = icon;
+    }
+    for (const Value& position : board["PastList"]) mark(position.toInt() - 1, false);
+    listen(_events.get(), "enterFrame", &_maze, [this, phase = 0.0](Event& event) mutable {
+        phase += std::numbers::pi * event.data.toReal();
+        _events->setY(std::cos(phase)); // what waits floats
+    });
+    fade(_maze._mazeBox, true);
+    moveTo(std::clamp(board["NowPosi"].toInt() - 1, 0, kCells - 1), false);
+}
+
+void MazeBoard::place(Node* what, int cell) const
+{
+    what->move(kCell * (cell % kWide) + int(kCell - what->width()) / 2,
+               kCell * (cell / kWide) + int(kCell - what->height()) / 2);
+}
+
+void MazeBoard::mark(int cell, bool fades)
+{
+    if (cell < 0 || cell >= kCells || _past[size_t(cell)]) return;
+    auto mark = make<Image>(_maze.selectResByName("blackBroad"));
+    place(mark, cell);
+    _marks->add(mark);
+    _past[size_t(cell)] = mark;
+    if (!fades) return;
+    mark->setAlpha(0);
+    tween(mark, 0.3)->to(Prop::alpha, 1);
+}
+
+void MazeBoard::showNumbers()
+{
+    if (_mazeData.isAbsent()) return;
+    const NumberLook look{.prefix = "mazeFont", .window = &_maze};
+    showNumber(_maze._countNum, _mazeData["StepNum"].toInt(), look);
+    showNumber(_maze._money, Common::money, look);
+}
+
+// Steps ------------------------------------------------------------------------------------------------------------
+
+void MazeBoard::addSteps(int steps)
+{
+    int more = steps - _mazeData["StepNum"].toInt();
+    if (more > 0) Common::gameMain->alertMessage("已增加步数" + std::to_string(more));
+    _mazeData.set("StepNum", steps);
+    showNumbers();
+}
+
+void MazeBoard::go(MazePlayerControl::Way way)
+{
+    constexpr int kSteps[] = {-1, 1, -kWide, kWide};
+    int steps = _mazeData["StepNum"].toInt();
+    if (steps <= 0) return Common::gameMain->alertMessage("当前步数不足，无法移动位置。");
+    _mazeData.set("StepNum", steps - 1);
+    showNumbers();
+    moveTo(_index + kSteps[way], true);
+    _isPaid = true;
+}
+
+void MazeBoard::moveTo(int cell, bool travels)
+{
+    using Way = MazePlayerControl;
+    int row = cell / kWide, column = cell % kWide;
+    unsigned ways = (column > 0) << Way::Left | (column < kWide - 1) << Way::Right | (row > 0) << Way::Up |
+                    (row < kHigh - 1) << Way::Down;
+    if (Image* icon = _waiting[size_t(cell)]) {
+        tween(icon, 0.2)->to(Prop::alpha, 0);
+        playClip(_events, _maze.selectResArrByName("cirlEffect"), {kCell * (column + 0.5), kCell * (row + 0.5)});
+    }
+    _isPaid = false;
+    _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
+}
+
+/// Where the head settles, the server is told, who answers with what happens there.
+void MazeBoard::arrive(int cell)
+{
+    constexpr int kSettled = 12902;
+    _index = cell;
+    _isPaid = false;
+    DataSendPack::SendData(kSettled, cell + 1);
+    if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
+    mark(cell, true);
+}
+
+/// A step that was under way leads nowhere, so it costs nothing.
+void MazeBoard::jump(int position)
+{
+    if (!_head || position == _index + 1 || position < 1 || position > kCells) return;
+    if (_isPaid) _mazeData.set("StepNum", _mazeData["StepNum"].toInt() + 1);
+    showNumbers();
+    moveTo(position - 1, false);
+}
+
+// What has happened ------------------------------------------------------------------------------------------------
+
+void MazeBoard::tell(int event)
+{
+    constexpr int kFirst = 5;
+    constexpr double kHold = 1.5;
+    static constexpr const char* kTexts[] = {
+        "你找到了矿工偷凿隧道暗门，穿过隧道后发现来到了另一个地方。",
+        "你发现了莫兰提亚人藏起来的钱袋，真是大丰收啊！",
+        "你看见在石缝里有淡淡的光华，挖开石缝后一看原来是珍贵的晶石。",
+        "不远处有个黑影一闪而过，你仔细一看原来是一只老鼠，虚惊一场。",
+        "你翻开一个陈旧的背包，里面露出了一些东西",
+    };
+    if (_tip && event >= kFirst && event < kFirst + int(std::size(kTexts)))
+        _tip->appendTip(kTexts[event - kFirst], kHold);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "windows/adventure/maze/MazeRewardItem.h"
+
+class Maze;
+
+/// Who has passed a maze takes one gift.
+class MazeGifts
+{
+public:
+    explicit MazeGifts(Maze& maze) : _maze(maze) {}
+
+    void open(const Value& gifts);
+
+private:
+    void take(MazeRewardItem* card);
+    void getReward(MazeRewardItem* card);
+
+    Maze& _maze;
+    Value _tollgateRewardList;
+    std::vector<Ref<MazeRewardItem>> _rewardItems;
+};

@@ -1,0 +1,257 @@
+#include "windows/adventure/raid/Raid.h"
+
+#include "city/City.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/Boxes.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/adventure/raid/Dungeons.h"
+#include "windows/goals/NewGuide.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+using namespace raid;
+
+static WindowMaker maker("Raid", [](const Value& arg) { return make<Raid>(arg[0].toBool(), arg[1].toInt()); });
+
+void Raid::initialize()
+{
+    _panels = {
+        {_raidBg1, _raidInfoBox1, _raidInfo1, _raidTime1, _moneyVipTime, _moneyVipIcon, _refreshBt1},
+        {_raidBg2, _raidInfoBox2, nullptr, _roleRaidTime, _roleVipTime, _roleVipIcon, _buyRoleRaidBt},
+        {_raidBg3, _raidInfoBox3, _raidInfo3, _raidTime3, _expVipTime, _expVipIcon, _refreshBt3},
+        {_raidBg4, _raidInfoBox4, _raidInfo4, _raidTime4, _equipVipTime, _equipVipIcon, _refreshBt},
+    };
+    for (int i = 0; i < int(_panels.size()); ++i) {
+        MyImage* entry = _panels[size_t(i)].entry;
+        IncClass::setGrayAble(entry, false);
+        listen(entry, TouchEvent::kType, this, [this, i, entry](TouchEvent& event) {
+            if (event.touch(entry, TouchPhase::Began)) open(i);
+        });
+    }
+    for (auto [tip, box] : {std::pair{&_tips[0], _raidInfoBox3.get()}, {&_tips[1], _raidInfoBox4.get()}}) {
+        *tip = make<Image>(selectResByName("shallStart"));
+        (*tip)->setTouchable(false);
+        box->add(*tip);
+    }
+    startTrials();
+    showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    std::vector<GuideRow> targets;
+    for (const char* name :
+         {"raidBg1", "raidBg2", "raidBg3", "raidBg4", "raidRoom3_1", "raidRoom4_1", "gotoRaidBt1", "enterRaidBt1"})
+        targets.push_back({.name = name});
+    setGuideRows(this, std::move(targets)); // the touches reach the controls themselves
+    ask(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
+}
+
+void Raid::dataReceive(int code, const Value& body)
+{
+    constexpr int kBought = 11924;
+    if (code != kBought || _now < 0) return;
+    merge(_now, body);
+    showAttempts(_now);
+}
+
+// The four dungeons ------------------------------------------------------------------------------------------------
+
+void Raid::listed(const Value& dungeons)
+{
+    for (const Value& dungeon : dungeons) {
+        int sort = dungeon["ChapterSortId"].toInt();
+        Value record = SQLite::rowById("SELECT * FROM chapter WHERE Id = :id", dungeon["ChapterId"]);
+        if (record.isAbsent() || sort < 1 || sort > _raids.size()) continue;
+        record.merge(dungeon);
+        record.set("NowHitNum", std::max(0, dungeon["MaxAtkNum"].toInt() - dungeon["HitNum"].toInt()));
+        _raids.set(sort - 1, record);
+        IncClass::setGrayAble(_panels[size_t(sort - 1)].entry, true);
+    }
+    if (advanceGuide(2)) Common::gameMain->setNewGuideWindowTop();
+    pointAt(_chooseRaid);
+}
+
+void Raid::pointAt(int place)
+{
+    constexpr int kFromTheLeft[] = {Exp, Trial, Material, GoldRun};
+    if (place < 0 || place >= int(std::size(kFromTheLeft))) return;
+    const MyImage* entry = _panels[size_t(kFromTheLeft[place])].entry;
+    Point middle{entry->x() + entry->width() / 2, entry->y() + entry->height() / 2};
+    EffectMovie::buildEffectByName(this, "fingerclick", [this, middle](Ref<EffectMovie> finger) {
+        finger->setTouchable(false);
+        _finger = finger;
+        playClip(this, finger, middle, {.fps = 0, .loop = true});
+    });
+}
+
+void Raid::open(int dungeon)
+{
+    Value record = _raids[dungeon];
+    if (record.isAbsent()) return Common::gameMain->alertMessage(Inter::Raid_NoOpen);
+    _now = dungeon;
+    if (dungeon == Trial)
+        askTrial();
+    else
+        askLatest(this, kDungeons[dungeon].info, {record["ChapterId"]},
+                  [=, this](const Value& reply) { told(dungeon, reply); });
+    advanceGuide(2);
+    if (_finger) _finger->removeFromParent(true);
+}
+
+/// The player may have chosen another one meanwhile.
+void Raid::told(int dungeon, const Value& reply)
+{
+    merge(dungeon, reply);
+    if (dungeon == _now) show(dungeon);
+}
+
+void Raid::merge(int dungeon, const Value& reply)
+{
+    Value record = _raids[dungeon];
+    int chapter = record["ChapterId"].toInt();
+    for (const char* key : {"RefreshNum", "MaxRefreshNum", "Hard"}) record.set(key, Value());
+    record.merge(reply);
+    record.set("ChapterId", chapter);
+}
+
+void Raid::show(int dungeon)
+{
+    const Panel& panel = _panels[size_t(dungeon)];
+    Value record = _raids[dungeon];
+    if (panel.info) panel.info->setText(record["DesInfo"]);
+    panel.vipIcon->setTexture(
+        Common::gpuStage->mainRender->selectCommonByName("vipIcon" + std::to_string(Common::vipLv)));
+    panel.vipTime->setText(*kDungeons[dungeon].attempts);
+    showAttempts(dungeon);
+    if (dungeon == Trial) showTrial();
+    if (dungeon == Exp || dungeon == Material) showRooms(dungeon);
+    for (const Value& item : record["ItemList"]) {
+        int number = item["GoodsId"].toInt() - 403; // the magnet and the shield of the run
+        if (number != 1 && number != 2) continue;
+        propsNum(number)->setText(item["NowNum"]);
+        propsMoney(number)->setText(item["NeedMoeny"]);
+        itemInfo(number)->setText(item["Info"]);
+    }
+    fade(panel.box, true);
+}
+
+int Raid::left(int dungeon) const
+{
+    Value record = _raids[dungeon];
+    return std::max(0, record["MaxHitNum"].toInt() - record["NowHitNum"].toInt());
+}
+
+void Raid::showAttempts(int dungeon)
+{
+    const Panel& panel = _panels[size_t(dungeon)];
+    panel.attempts->setText(left(dungeon));
+    panel.refresh->setVisible(!left(dungeon));
+    if (dungeon == GoldRun) _gotoRaidBt1->setVisible(left(dungeon));
+}
+
+void Raid::backToRaidRoom()
+{
+    for (const Panel& panel : _panels)
+        if (panel.box->visible()) fade(panel.box, false);
+}
+
+// More attempts ----------------------------------------------------------------------------------------------------
+
+void Raid::buyAttempts()
+{
+    if (_now < 0) return;
+    const Dungeon& dungeon = kDungeons[_now];
+    if (*dungeon.attempts > 0 && left(_now)) return Common::gameMain->alertMessage(Inter::Raid_HaveAtkNum);
+    if (*dungeon.attempts <= 0 && !left(_now)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
+    if (*dungeon.attempts <= 0)
+        return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
+            closeWin();
+            if (Common::cityWin) Common::cityWin->openVipWin();
+        });
+    askPrice(_now, _now == Trial ? Value(_role) : _raids[_now]["ChapterId"]);
+}
+
+/// The counts of a dungeon are pushed when it is bought; a trial's record is the answer itself.
+void Raid::askPrice(int now, const Value& subject)
+{
+    const Dungeon& dungeon = kDungeons[now];
+    auto bought = [this](const Value& answer) {
+        if (refused(kDungeons[Trial].price, answer)) return;
+        merge(Trial, answer["Obj"]);
+        showAttempts(Trial);
+    };
+    askOnce(this, _panels[size_t(now)].refresh, dungeon.price, {subject, 1}, [=, this](const Value& answer) {
+        if (refused(dungeon.price, answer)) return;
+        if (answer.isRecord() && answer["Result"].toInt() <= 0) return bought(answer);
+        int price = (answer.isRecord() ? answer["Obj"] : answer).toInt();
+        confirmPrice(this, dungeon.question, price, [=, this] {
+            if (now == Trial)
+                askOnce(this, _buyRoleRaidBt, dungeon.price, {subject, 0}, bought);
+            else
+                DataSendPack::SendData(dungeon.price, subject, 0);
+        });
+    });
+}
+
+// The gold run -----------------------------------------------------------------------------------------------------
+
+void Raid::gotoRaid1()
+{
+    if (mayStart(0)) Common::gameMain->alertMessage(Inter::Pvp_NoOpen); // until there is a runner
+}
+
+void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5}); }
+void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
+
+void Raid::buyProps(int number)
+{
+    constexpr int kBuy = 11928, kMagnet = 404, kShield = 405;
+    askOnce(this, propsBt(number), kBuy, {number == 1 ? kMagnet : kShield}, [this](const Value& goodsId) {
+        if (refused(kBuy, goodsId)) return;
+        for (const Value& item : _raids[GoldRun]["ItemList"])
+            if (item["GoodsId"] == goodsId) item.set("NowNum", item["NowNum"].toInt() + 1);
+        show(GoldRun);
+        Common::gameMain->alertMessage(Inter::Raid_BuySuccess);
+    });
+}
+
+// The guide --------------------------------------------------------------------------------------------------------
+
+static bool isGuided()
+{
+    return Common::newGuideWin && std::ranges::any_of(kDungeons, [](const Dungeon& dungeon) {
+               return dungeon.guide == Common::newGuideSortId;
+           });
+}
+
+bool raid::advanceGuide(int steps)
+{
+    return isGuided() && reportToGuide({{"raid", Common::newGuideSortId, 0, steps}}, "raid");
+}
+
+/// The guide of the materials goes on later from its sixth step.
+static void endGuide()
+{
+    constexpr int kLater = 6;
+    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->sendStep(kLater);
+    Common::newGuideWin->closeWin();
+}
+
+void Raid::hideMinBox()
+{
+    if (isGuided()) endGuide();
+    backToRaidRoom();
+}
+
+void Raid::closeWin()
+{
+    constexpr int kFought = 5;
+    bool goesOn = Common::newGuideSortId == NewGuideSort::SkillRaid && Common::step >= kFought;
+    if (Common::newGuideWin && !goesOn) endGuide();
+    RaidClass::closeWin();
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "childclass/RaidClass.h"
+
+/// The four dungeons of the day: a run for gold, the trials of the heroes, experience, materials.
+class Raid : public RaidClass
+{
+public:
+    /// `chooseRaid` counts the dungeons from the left: a finger points at it.
+    Raid(bool isNeedNewGuide, int chooseRaid) : _chooseRaid(chooseRaid) {}
+    void dataReceive(int code, const Value& body) override;
+    void closeWin() override;
+
+    void hideMinBox() override;
+    void backToRaidRoom() override;
+    void refreshRaidTime1() override { buyAttempts(); }
+    void refreshRaidTime3() override { buyAttempts(); }
+    void refreshRaidTime4() override { buyAttempts(); }
+    void buyRoleRaid() override { buyAttempts(); }
+
+    void gotoRaid1() override;
+    void buyPropsBt() override;
+    void closeBuyPropsBox() override;
+    void buyProps(int number) override;
+
+    void gotoRaid3(int hard) override { begin(hard); }
+    void gotoRaid4(int hard) override { begin(hard); }
+    /// The team that the player has picked with hired heroes: their ids, and those of his own.
+    void employGoToRaid(const std::string& roleStr, const std::string& myRoleStr);
+
+    void gotoRaid2(int hard) override;
+    void raidFrontRole() override;
+    void raidNextRole() override;
+
+private:
+    /// The controls of one dungeon.
+    struct Panel {
+        MyImage* entry;
+        Container* box;
+        Label *info, *attempts, *vipTime;
+        MyImage* vipIcon;
+        MyButton* refresh;
+    };
+
+    void initialize() override;
+    void listed(const Value& dungeons);
+    void pointAt(int place);
+    void open(int dungeon);
+    void told(int dungeon, const Value& reply);
+    void merge(int dungeon, const Value& reply);
+    void show(int dungeon);
+    void showAttempts(int dungeon);
+    int left(int dungeon) const;
+    void buyAttempts();
+    void askPrice(int dungeon, const Value& subject);
+
+    // Before a start (Starts.cpp)
+    struct Hurdle;
+    static const Hurdle kHurdles[];
+    bool mayStart(int hard);
+    bool isLocked(int hard) const;
+    bool isUsedUp(int) const { return left(_now) <= 0; }
+    bool isHeroMissing(int) const;
+    bool isTooWeak(int hard) const;
+    int needPower(int hard) const;
+    MyButton* room(int dungeon, int hard) const;
+    void showRooms(int dungeon);
+    void showRequirement(int hard); ///< in place of the attempts; 0 = the other way round
+    void begin(int hard);
+    void started(const Value& battleId);
+
+    // The trials (Trials.cpp)
+    void startTrials();
+    void scrolled();
+    void turnTo(int role);
+    void askTrial();
+    void showTrial();
+    void showTitle(bool isShown);
+    void trialStarted(int place);
+
+    const int _chooseRaid;
+    std::vector<Panel> _panels;
+    Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< what the server told of each, if it is open
+    int _now = -1;                                                    ///< the dungeon chosen
+    int _hard = 0;                                                    ///< and its difficulty, until the fight has begun
+    int _role = 1;                                                    ///< whose trial shows
+    bool _isFingerDown = false, _isTurning = false;
+    Ref<Image> _tips[2]; ///< at the first room that is too strong
+    Weak<Node> _finger;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "kit/BaseListItemRender.h"
+
+/// A hero of the carousel, grey while the player has none of his class.
+class RoleListItem_Arena : public BaseListItemRender
+{
+public:
+    RoleListItem_Arena();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _figure = make<Image>();
+};

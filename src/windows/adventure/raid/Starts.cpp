@@ -1,0 +1,114 @@
+// What stands before a fight in a dungeon: difficulties, attempts, power.
+#include "battle/Kinds.h"
+#include "data/IncClass.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/adventure/raid/Dungeons.h"
+#include "windows/adventure/raid/Raid.h"
+
+using namespace raid;
+
+struct Raid::Hurdle {
+    unsigned dungeons;
+    bool (Raid::*stands)(int hard) const;
+    const char* refusal;
+};
+constexpr unsigned kRun = 1 << GoldRun, kTrials = 1 << Trial, kFights = 1 << Exp | 1 << Material;
+
+// The first one that stands is told.
+const Raid::Hurdle Raid::kHurdles[] = {
+    {kFights, &Raid::isLocked, Inter::Raid_NoPlay},
+    {kRun | kTrials | kFights, &Raid::isUsedUp, Inter::Raid_NoHaveAtkNum},
+    {kTrials, &Raid::isLocked, Inter::Raid_NoPlay},
+    {kTrials, &Raid::isHeroMissing, Inter::Raid_NoHaveRole},
+    {kFights, &Raid::isTooWeak, nullptr},
+};
+
+bool Raid::mayStart(int hard)
+{
+    constexpr int kPowerHelp = 2;
+    if (_now < 0) return false;
+    for (const Hurdle& hurdle : kHurdles) {
+        if (!(hurdle.dungeons & 1U << _now) || !(this->*hurdle.stands)(hard)) continue;
+        showRequirement(hurdle.stands == &Raid::isUsedUp ? 0 : hard);
+        if (hurdle.refusal)
+            Common::gameMain->alertMessage(hurdle.refusal);
+        else
+            confirm(this, Inter::Raid_PowerTip, [] { Common::gameMain->openHelperWindow(kPowerHelp); });
+        return false;
+    }
+    showRequirement(0);
+    return true;
+}
+
+bool Raid::isLocked(int hard) const { return hard > _raids[_now]["Hard"].toInt() + 1; }
+bool Raid::isHeroMissing(int) const { return !Common::mainUIWin->isHaveRole(_role); }
+bool Raid::isTooWeak(int hard) const { return needPower(hard) > Common::userPower; }
+
+int Raid::needPower(int hard) const
+{
+    Value chapter = _raids[_now]["ChapterId"];
+    return SQLite::query(
+               "SELECT NeedPower FROM chapter_member WHERE ChapterId = :chapter AND Hard = :hard AND IsMain = 1",
+               Value::record({{"chapter", chapter}, {"hard", hard}}))[0]["NeedPower"]
+        .toInt();
+}
+
+// The rooms --------------------------------------------------------------------------------------------------------
+
+constexpr int kRooms = 6;
+
+MyButton* Raid::room(int dungeon, int hard) const { return dungeon == Exp ? raidRoom3_(hard) : raidRoom4_(hard); }
+
+void Raid::showRooms(int dungeon)
+{
+    int next = _raids[dungeon]["Hard"].toInt() + 1;
+    for (int hard = 1; hard <= kRooms; ++hard) room(dungeon, hard)->setDefFlag(hard <= next);
+    Image* tip = _tips[dungeon == Material];
+    tip->setVisible(next <= kRooms && isTooWeak(next));
+    if (tip->visible()) {
+        MyButton* first = room(dungeon, next);
+        tip->move(first->x() + (first->width() - tip->width()) / 2, first->y() + first->height() - 16);
+    }
+    showRequirement(0);
+}
+
+void Raid::showRequirement(int hard)
+{
+    if (_now != Exp && _now != Material) return;
+    bool isExp = _now == Exp;
+    (isExp ? _openRequirementJYBox : _openRequirementZBBox)->setVisible(hard);
+    (isExp ? _buyExpBox : _buyBox)->setVisible(!hard);
+    showNumber(isExp ? _ExppowerConditionsImg : _equippowerConditionsImg, needPower(hard),
+               {.prefix = "FightNum", .window = this});
+}
+
+void Raid::begin(int hard)
+{
+    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceGuide(1);
+    if (!mayStart(hard)) return;
+    _hard = hard;
+    if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
+    if (Common::userGuildId > 0 && WindowMaker::isBuilt("Employ")) return Common::gameMain->openEmployWindow();
+    employGoToRaid(",,,", IncClass::strByRoleList());
+}
+
+void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleStr)
+{
+    if (_now != Exp && _now != Material) return;
+    askOnce(this, room(_now, _hard), kDungeons[_now].start, {_raids[_now]["ChapterId"], _hard, roleStr, myRoleStr},
+            [this](const Value& battleId) { started(battleId); });
+}
+
+void Raid::started(const Value& battleId)
+{
+    if (Common::employWin) Common::employWin.window()->closeWin();
+    if (refused(kDungeons[_now].start, battleId)) return;
+    _hard = 0;
+    battle::startFight(kDungeons[_now].fight, battleId.toInt());
+}

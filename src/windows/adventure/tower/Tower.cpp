@@ -1,0 +1,190 @@
+#include "windows/adventure/tower/Tower.h"
+
+#include "battle/Kinds.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/GuideRows.h"
+#include "kit/Money.h"
+#include "windows/adventure/ChapterTaskTip.h"
+#include "windows/adventure/StageGoods.h"
+#include "windows/adventure/tower/TowerListItem_Tower.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Tower", [](const Value&) { return make<Tower>(); });
+
+enum { kBase = 13200, kReset = 13201, kSweep = 13202, kAgain = 13203, kFight = 13204 };
+constexpr int kClasses = 5, kPlaces = 3;
+
+Tower::Tower() { Common::isTowers = Common::isFromTowers = false; }
+
+void Tower::initialize()
+{
+    std::vector<TeamPicker::Hero> heroes;
+    std::vector<TeamPicker::Place> places;
+    for (MyImage* portrait :
+         std::initializer_list<MyImage*>{_selectRole1, _selectRole2, _selectRole3, _selectRole4, _selectRole5}) {
+        int role = int(heroes.size()) + 1;
+        heroes.push_back({portrait, roleLv(role), selectLabel(role)});
+    }
+    for (int place = 1; place <= kPlaces; ++place) places.push_back({optHero(place), battleRoleLv(place)});
+    _team.start(this, heroes, places, "optHero");
+
+    _buyFightNumBt->setVisible(false);
+    _ladder = make<TowerLadder>(this, [this](int floor) { touched(floor); });
+    _towerStoreyBox->add(_ladder);
+    setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, 2, [this](int box) { return _ladder->box(box); }},
+                        {"selectRole1", [this] { selectRole(1); }, 2},
+                        {"selectRole2", [this] { selectRole(2); }, 2},
+                        {"selectRole3", [this] { selectRole(3); }, 2},
+                        {"fightTowerBt", [this] { fightTower(); }}});
+    DataSendPack::SendData(kBase);
+}
+
+void Tower::dataReceive(int code, const Value& body)
+{
+    if (code == kBase) show(body);
+}
+
+// The floors -------------------------------------------------------------------------------------------------------
+
+void Tower::show(const Value& tower)
+{
+    int top = tower["Layer"].toInt(), next = tower["MaxLayer"].toInt() + 1;
+    _towerVo = tower;
+    _isFinished = tower["NowLayer"].toInt() > top;
+    Common::nowTowLayer = next;
+    Common::maxTowLayer = top;
+    _towerVo.set("MaxLayer", std::min(next, top)); // all of them cleared, the last one shows
+    _ladder->show(next);
+    _towerStoreyBox->setVisible(true);
+    _fightNum->setText(tower["HitNum"]);
+    _lbl_towerNumStart->setText(tower["NowLayer"]);
+    _lbl_towerNumEnd->setText(_towerVo["MaxLayer"]);
+    showFloor(_towerVo["MaxLayer"].toInt());
+    if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
+    Common::gameMain->setNewGuideWindowTop();
+    reportToGuide({{"ready", NewGuideSort::OpenTower, 0, 2}}, "ready");
+}
+
+void Tower::showFloor(int floor)
+{
+    constexpr size_t kDrops = 5;
+    Value row = SQLite::query("SELECT * FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :floor",
+                              Value::record({{"chapter", _towerVo["ChapterId"]}, {"floor", floor}}))[0];
+    _towerNum->setText(floor);
+    _monsterName->setText(row["ResName"]);
+    _monsterLv->setText(row["ResLv"]);
+    _towerInfo->setText(row["Info"]);
+    Value drops = Value::list();
+    for (const StageGoods& drop : stageGoods(row["GoodsArr_Down"].toText()))
+        if (drops.size() < int(kDrops))
+            drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}, {"IsSp", true}}));
+    showGoods(_towerDropBox, drops, {.step = 57});
+}
+
+void Tower::touched(int floor)
+{
+    showFloor(floor);
+    if (floor == _towerVo["MaxLayer"].toInt()) openFightHeroBox();
+}
+
+// The fight --------------------------------------------------------------------------------------------------------
+
+void Tower::openFightHeroBox()
+{
+    if (_towerVo.isAbsent()) return;
+    if (_isFinished) return Common::gameMain->alertMessage(IncClass::selectLanguage("InitBattle_Tower2"));
+    _team.offer([](int) { return true; }); // who has fallen, too: the server decides
+    for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
+    openBox(_fightHeroBox, {.darkness = 0.6});
+}
+
+void Tower::closeChooseWin() { closeBox(_fightHeroBox); }
+
+void Tower::fightTower()
+{
+    constexpr int kChapter = 26;
+    if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
+    if (IncClass::isHavePack(Common::nowTowLayer, kChapter)) return;
+    if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage(Inter::Tower_NoHitNum);
+    askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this](const Value& battleId) {
+        if (battleId.toInt() > 0)
+            start(battleId.toInt());
+        else
+            refused(kFight, battleId);
+    });
+}
+
+void Tower::start(int battleId)
+{
+    Common::mainUIWin->changeTeamInfo(_team.classes());
+    battle::startFight(BattleKind::Tower, battleId);
+    ChapterTaskTip::instance().refreshInfo(
+        Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", Common::nowTowLayer}}));
+}
+
+// Sweeps -----------------------------------------------------------------------------------------------------------
+
+void Tower::fastSweepTower()
+{
+    if (_towerVo.isAbsent()) return;
+    if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
+    if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
+    openBox(_container_sweepBox);
+}
+
+void Tower::closeMinWin() { closeBox(_container_sweepBox); }
+
+void Tower::gotoSweepTower()
+{
+    askOnce(this, _btn_gotoSweepBt, kSweep, {}, [this](const Value& rows) { report(rows); });
+    closeMinWin();
+}
+
+void Tower::report(const Value& rows)
+{
+    Value all = Value::list();
+    for (const Value& row : rows) all.push(row);
+    if (!all.empty()) all.push(Value::record({{"Layer", _towerVo["MaxLayer"].toInt() + 1}, {"IsEnd", true}}));
+    for (int i = 0; i < all.size(); ++i) all[i].set("Index", i % 2);
+    Ms pace = all.size() > 30 ? 166.5ms : all.size() > 10 ? 333ms : 666ms;
+    _sweepReportList->setRow<TowerListItem_Tower>();
+    _sweepReportList->setLayout(ListLayout::vertical(3));
+    _sweepRows.start(_sweepReportList, all, pace);
+    openBox(_container_sweepReportBox);
+}
+
+void Tower::closeSweepReport() { closeBox(_container_sweepReportBox); }
+
+// Another climb ----------------------------------------------------------------------------------------------------
+
+void Tower::fightTowerAgain()
+{
+    if (_towerVo.isAbsent()) return;
+    if (_towerVo["NowLayer"].toInt() == 1 && _towerVo["DelList"].empty())
+        return Common::gameMain->alertMessage(Inter::Tower_NoAllow);
+    confirm(this, Inter::Tower_ChangleTip, [this] {
+        askOnce(this, _fightAgainBt, kAgain, {}, [](const Value& status) {
+            if (!refused("ResetTower", status)) Common::gameMain->alertMessage(IncClass::selectLanguage("ResetTower"));
+        });
+    });
+}
+
+void Tower::buyFightNum()
+{
+    constexpr int kVip = 5;
+    if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Tower_VipTip);
+    int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
+    buyAtPrice(this, _buyFightNumBt, kReset, {}, IncClass::strReplace(Inter::Tower_BuyTowerTime, left, "{0}"),
+               [](const Value&) { Common::gameMain->alertMessage(IncClass::selectLanguage("BuyTowerNum")); });
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "childclass/TowerClass.h"
+#include "windows/adventure/RowFeed.h"
+#include "windows/adventure/TeamPicker.h"
+#include "windows/adventure/tower/TowerLadder.h"
+
+/// The climb: a fight on each floor, and the sweep of those that were cleared before.
+class Tower : public TowerClass
+{
+public:
+    Tower();
+    void dataReceive(int code, const Value& body) override;
+
+    void openFightHeroBox() override;
+    void selectRole(int roleId) override { _team.pick(roleId); }
+    void delHero(int place) override { _team.takeOut(place); }
+    void closeChooseWin() override;
+    void fightTower() override;
+
+    void fastSweepTower() override;
+    void gotoSweepTower() override;
+    void closeMinWin() override;
+    void closeSweepReport() override;
+    void fightTowerAgain() override;
+    void buyFightNum() override;
+
+    /// What the server told last; `MaxLayer` is the floor to fight.
+    Value _towerVo;
+
+private:
+    void initialize() override;
+    void show(const Value& tower);
+    void showFloor(int floor);
+    void touched(int floor);
+    void start(int battleId);
+    void report(const Value& rows);
+
+    TeamPicker _team;
+    Ref<TowerLadder> _ladder;
+    RowFeed _sweepRows;
+    bool _isFinished = false;
+};
