@@ -75,6 +75,10 @@ FROM (VALUES
    '黑风寨主吞下妖石逃到镇河台，满台石像听他号令。', '妖石与他合为一体，唯有全力一搏。'),
   (28, 27, 1, 1, 14, 0, '镇河台·祭坛', '镇河台', 0, 0, '', 0, '', '', ''));
 
+-- Seconds until an elite stage loses its third star, then the others: all three are for who is faster than auto-battle.
+UPDATE citystreet SET TimeNum3 = t.column2, TimeNum2 = t.column2 * 2 / 3, TimeNum1 = t.column2
+FROM (VALUES (7, 45), (9, 45), (11, 100), (13, 180), (23, 60), (25, 70), (27, 130)) t WHERE Id = t.column1;
+
 -- Dungeons. Their order keeps them away from the story chapters.
 INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId, RoleId, DesInfo) VALUES
   (8,  101, '金币副本', 103, 1, 1, 0, '财神洞中金雨纷飞，跑得越远，赚得越多！小心炸弹与飞弹。'),
@@ -89,11 +93,12 @@ INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId
   (34, 114, '炼金师试炼', 103, 1, 2, 4, '五行相生，点石成金。'),
   (35, 115, '刺客试炼', 103, 1, 2, 5, '来去无踪，一击必杀。');
 
+-- A street for each hero class and difficulty: 41 to 45, 51 to 55, 61 to 65.
 INSERT INTO citystreet
   (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName,
    NeedPH, NeedPH_Elite, TimeNum1, TimeNum2, TimeNum3)
-SELECT 40 + RoleId, 40 + RoleId, Id, 2, 14, 0, 1, 1, 1, RoleId % 2, 1, ChapterName, ChapterName, 0, 0, 60, 90, 120
-FROM chapter WHERE RoleId > 0;
+SELECT column1 + RoleId, column1 + RoleId, Id, 2, 14, 0, 1, 1, 1, RoleId % 2, 1, ChapterName || column2, ChapterName, 0, 0, 60, 90, 120
+FROM chapter, (VALUES (40, '·初级'), (50, '·中级'), (60, '·高级')) WHERE RoleId > 0;
 
 -- An exit leads to the place in the other street where the party arrives; 103 is where it arrives from afar.
 INSERT INTO citylayout
@@ -157,9 +162,9 @@ FROM (VALUES
   (2502, 106, 700,  '夜蝠', 15, 180),   (2503, 106, 1300, '夜蝠', 15, 180),
   (2602, 105, 1100, '守关石像', 16, 100), (2603, 106, 1500, '夜蝠', 16, 180),
   (2702, 103, 700,  '水匪', 17, 140),   (2703, 105, 1300, '守关石像', 17, 100),
-  (2802, 502, 1200, '妖化·黑风寨主', 18, 120),
-  (4102, 105, 1100, '试炼石像', 10, 100), (4202, 105, 1100, '试炼石像', 10, 100), (4302, 105, 1100, '试炼石像', 10, 100),
-  (4402, 105, 1100, '试炼石像', 10, 100), (4502, 105, 1100, '试炼石像', 10, 100));
+  (2802, 502, 1200, '妖化·黑风寨主', 18, 120))
+UNION ALL
+SELECT Id * 100 + 2, Id, 105, 10, 1, 0, 1100, 385, '试炼石像', 0, 10 * (Id / 10 - 3), 100 FROM citystreet WHERE ChapterId > 30;
 
 UPDATE citylayout SET
   CityId = (SELECT CityId FROM citystreet s WHERE s.Id = CityStreetId),

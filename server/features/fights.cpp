@@ -335,6 +335,7 @@ Value beatenHere(Peer& peer)
     if (!isOut) { // in the town they come back, and so does the line-up
         peer.memory.set("beaten", Value::record());
         pickTeam(peer, {});
+        for (const char* run : {"elite", "goal"}) peer.memory.remove(run);
     }
     for (const std::string& place : isOut ? beaten.keys() : std::vector<std::string>())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));

@@ -149,9 +149,9 @@ void startElite(Peer& peer, const Request& request)
         for (const std::string& role : split(request.field(1), ","))
             if (!role.empty()) team.push(Value(role).toInt());
         pickTeam(peer, team);
+        tellGoal(peer, stage, team[0].toInt());
     }
     peer.push(11503, status);
-    if (status == Started) tellGoal(peer, stage, request.number(1));
 }
 
 void openChest(Peer& peer, const Request& request)

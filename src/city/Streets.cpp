@@ -163,7 +163,8 @@ void Streets::showKind(const Value& street)
         _city._autoWalk->getAiState();
         loadMinimapByCityOut(street);
     } else {
-        Common::mainUIWin->outElite(); // whatever way led home
+        Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here
+        Common::mainUIWin->changeBattleReset();
         Common::isSuperRaid = false;
         ChapterTaskTip::instance().unload();
         _city._autoWalk->closeAi();

@@ -1,10 +1,11 @@
 // The chapter map: from the gate into a stage and home again, its elite form, sweeps, the world.
-#include "battle/FightTest.h"
+#include "AdventureTest.h"
+
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "server/Tasks.h"
 
-class ChapterMap : public FightTest
+class ChapterMap : public AdventureTest
 {
 protected:
     void openMap(int chapter = 0, bool isElite = false)
@@ -12,17 +13,6 @@ protected:
         main->openBigMapWindow(false, 0, chapter, isElite);
         settle();
         step(0.4);
-    }
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
-    void press(const char* control)
-    {
-        tap(control);
-        settle();
-        step(0.4);
-    }
-    void clear(std::initializer_list<int> stages, int stars = 3, bool elite = false)
-    {
-        for (int stage : stages) stageWon(*peer, stage, stars, elite);
     }
 };
 
@@ -41,15 +31,10 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(static_cast<Container*>(find("box_7"))->count(), 2) << "marked by the task";
 
     // Two streets: the second one as a run that was left.
-    auto fight = [&] {
-        ASSERT_TRUE(wait([&] { return inFight(); }));
-        if (!Common::hasAiOnMyHero) FightTest::press("automaticBt");
-        ASSERT_TRUE(wait([&] { return inStreet(); }) || wait([&] { return inStreet(); }));
-    };
     press("box_7");
     int stamina = Common::nowPH;
     press("btn_flyMapBt");
-    fight();
+    fightToTheEnd();
     EXPECT_EQ(Common::nowPH, stamina - 6);
     city().worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
@@ -59,7 +44,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     press("btn_flyMapBt");
     look("map_resume");
     press("enter3Bt");
-    fight();
+    fightToTheEnd();
     EXPECT_EQ(peer->sent()[0].text(), "11502 8|1");
 
     city().worldJump(103);
@@ -89,11 +74,120 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(battle()._myArmyArr.size(), 2);
     EXPECT_EQ(leader()._roleId, 3);
     EXPECT_ANY_THROW(find("hpImg")) << "the potion";
-    fight();
+    fightToTheEnd();
     city().worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     EXPECT_FALSE(Common::isSuperRaid);
     EXPECT_TRUE(EliteLimitType::canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
+}
+
+TEST_F(ChapterMap, asksForTheStreetWhereOneIsNeeded)
+{
+    auto task = [](int street) { return Value::list({Value::record({{"StreetId", street}, {"TaskSortId", 2}})}); };
+    const struct {
+        Value tasks;
+        int left;
+        const char *answer, *asked;
+    } cases[] = {
+        {Value::list(), 8, nullptr, "11502 7|0; "}, {task(9), 8, nullptr, "11502 7|0; "},
+        {task(0), 8, nullptr, "11502 7|0; "},       {task(8), 0, nullptr, "11502 8|0; "},
+        {task(7), 8, "enter3Bt", "11502 8|1; "},    {task(7), 8, "renewBt", "11502 7|0; "},
+    };
+    enterTown();
+    peer->reply(11502, Value()); // no fight comes
+    for (const auto& test : cases) {
+        Value stage = Value::record({{"CityStreetId", 7}, {"RecordCityStreetId", test.left}});
+        peer->reply(11500, Value::record({{"ChapterId", 1}, {"StreetList", Value::list({stage})}}));
+        city()._taskInfoArr = test.tasks;
+        openMap();
+        press("box_7");
+        peer->forget();
+        press("btn_flyMapBt");
+        if (test.answer) press(test.answer);
+        EXPECT_EQ(asked(115), test.asked);
+        Common::bigMapWin.window()->closeWin();
+    }
+    openMap();
+    press("box_7");
+    Common::nowPH = 5;
+    peer->forget();
+    press("btn_flyMapBt");
+    EXPECT_EQ(asked(115), "");
+    EXPECT_TRUE(Common::physicalWin);
+}
+
+TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
+{
+    enterTown();
+    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    for (int stage : {7, 9}) stageWon(*peer, stage, 3, true);
+
+    peer->reply(11507, Value()); // the elite list comes when the normal tab shows again
+    openMap();
+    press("tbtn_superMonsterBt");
+    press("tbtn_commonMonsterBt");
+    push(11507, Value::record({{"ChapterId", 2}, {"MaxStar", 9}}));
+    EXPECT_ANY_THROW(find("starBinBox"));
+    EXPECT_TRUE(find("box_11")->touchable());
+    press("chapterSwitchBt2"); // the chapter isn't done
+    EXPECT_TRUE(find("box_11"));
+    Common::bigMapWin.window()->closeWin();
+
+    Value chest = Value::record({{"StarNum", 4}, {"GoodsList", Value::list()}});
+    Value stage = Value::record({{"CityStreetId", 9},
+                                 {"IsAtk_Elite", true},
+                                 {"Star_Elite", 1},
+                                 {"RoleList", Value::list({Value::record({{"RoleId", 2}})})}});
+    peer->reply(11507, Value::record({{"ChapterId", 1},
+                                      {"MaxStar", 12},
+                                      {"NowStar_Elite", 6},
+                                      {"StarList_Elite", Value::list({chest})},
+                                      {"StreetList", Value::list({stage})}}));
+    peer->reply(11504, -1);
+    peer->reply(11503, -3);
+    openMap(1, true);
+    press("starReward1");
+    press("getRewardBt");
+    EXPECT_TRUE(find("getRewardBt")) << "the chest is still there";
+    peer->reply(11504, 0);
+    press("getRewardBt");
+    EXPECT_ANY_THROW(find("getRewardBt"));
+
+    press("box_9");
+    press("flyMapBt");
+    peer->forget();
+    press("fightBt");
+    EXPECT_EQ(asked(115), "") << "nobody goes";
+    for (const char* hero : {"role1", "role2", "role2"}) press(hero);
+    press("fightBt");
+    EXPECT_EQ(asked(115), "11503 9|2,; ");
+    EXPECT_FALSE(Common::isSuperRaid);
+    EXPECT_TRUE(find("fightBt"));
+    Common::bigMapWin.window()->closeWin();
+    EXPECT_TRUE(EliteLimitType::canUseHp);
+}
+
+TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
+{
+    enterTown();
+    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    main->openBigMapWindow(true);
+    settle();
+    step(0.4);
+    press("img_city3"); // not reached yet
+    EXPECT_FALSE(Common::tipBoxWin);
+    press("img_city2");
+    look("travel");
+    press("enterBt1");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::chapterId == 2; }));
+    step(1);
+    look("second_town");
+    EXPECT_EQ(Common::streetId, 21);
+    city().chapterExplain();
+    step(0.2);
+    look("chapter_explained");
+    press("__bg");
+    EXPECT_ANY_THROW(find("__bg"));
 }

@@ -42,6 +42,7 @@ void BigMap::initialize()
     _container_worldMapBox->setVisible(isShowWorldMap);
     _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
     _currEliteChapterId = _chapterId;
+    _stageBox->start();
     _eliteStage->start();
     if (isShowWorldMap)
         _world->show();

@@ -112,8 +112,9 @@ void EliteBox::fight(int stage, const std::vector<int>& team)
     Common::isSuperRaid = true;
     Common::mainUIWin->changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->openBattle(stage); // closes this window
-    Common::gameMain->root()->starTimeDown(times["TimeNum1"].toInt(), times["TimeNum2"].toInt(),
-                                           times["TimeNum3"].toInt());
+    if (times["TimeNum3"].toInt() > 0)
+        Common::gameMain->root()->starTimeDown(times["TimeNum1"].toInt(), times["TimeNum2"].toInt(),
+                                               times["TimeNum3"].toInt());
 }
 
 } // namespace bigmap

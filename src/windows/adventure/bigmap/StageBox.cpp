@@ -23,6 +23,16 @@ constexpr int kPlaces = 4;
 
 // What it is -------------------------------------------------------------------------------------------------------
 
+void StageBox::start()
+{
+    for (int i = 1; i <= kPlaces; ++i)
+        for (MyImage* icon : {_map.img_dropItem(i), _map.img_pickIcon(i)})
+            listen(icon, TouchEvent::kType, &_map, [icon](TouchEvent& event) {
+                if (event.touch(icon, TouchPhase::Ended) && !icon->data.text().empty())
+                    IncClass::callOut(icon, icon->data.text());
+            });
+}
+
 void StageBox::show(int stage)
 {
     Value row = stageRow(stage);

@@ -13,6 +13,7 @@ class StageBox
 public:
     explicit StageBox(BigMap& map) : _map(map) {}
 
+    void start();
     void show(int stage);
     void close();
     void enter();

@@ -18,6 +18,7 @@ void MazeGifts::open(const Value& gifts)
     std::vector<Node*> cards;
     for (const Value& gift : gifts) {
         auto card = make<MazeRewardItem>(&_maze, gift);
+        card->setName("gift" + gift["Id"].toText());
         listen(card.get(), "triggered", &_maze, [this, card = card.get()] { take(card); });
         _maze._roomGiftBox->add(card);
         _rewardItems.push_back(card);

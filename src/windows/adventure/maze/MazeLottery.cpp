@@ -21,6 +21,7 @@ void MazeLottery::open(const Value& goods)
     std::vector<Node*> cards;
     for (const Value& prize : goods) {
         auto card = make<MazeLotteryItem>(&_maze, prize);
+        card->setName("prize" + prize["Id"].toText());
         _maze._secretBox->add(card);
         _lotteryItems.push_back(card);
         cards.push_back(card);

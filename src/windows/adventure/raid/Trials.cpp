@@ -1,4 +1,5 @@
 // Each hero class has its own trial: a carousel of the five, and three difficulties.
+#include "city/City.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -7,7 +8,6 @@
 #include "windows/adventure/raid/Dungeons.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/raid/RoleListItem_Arena.h"
-#include "wire/DataSendPack.h"
 
 using namespace raid;
 
@@ -100,12 +100,11 @@ void Raid::gotoRaid2(int hard)
 /// The hero goes alone to where his trial stands.
 void Raid::trialStarted(int place)
 {
-    constexpr int kJump = 10609;
     Value chapter = SQLite::rowById(
         "SELECT c.RoleId FROM citylayout l JOIN chapter c ON c.Id = l.ChapterId WHERE l.Id = :id", place);
     if (chapter.isAbsent()) return;
     Common::currRaidRoleId = chapter["RoleId"].toInt();
     Common::isTrialRaid = true;
     Common::mainUIWin->changeIsBattle(chapter["RoleId"].toInt());
-    DataSendPack::SendData(kJump, place);
+    if (Common::cityWin) Common::cityWin->worldJump(place); // closes this window
 }

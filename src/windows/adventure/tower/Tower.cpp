@@ -35,6 +35,7 @@ void Tower::initialize()
          std::initializer_list<MyImage*>{_selectRole1, _selectRole2, _selectRole3, _selectRole4, _selectRole5}) {
         int role = int(heroes.size()) + 1;
         heroes.push_back({portrait, roleLv(role), selectLabel(role)});
+        deaLabel(role)->setTouchable(false);
     }
     for (int place = 1; place <= kPlaces; ++place) places.push_back({optHero(place), battleRoleLv(place)});
     _team.start(this, heroes, places, "optHero");

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "battle/FightTest.h"
+
+/// The player in the town, on his way to an adventure.
+class AdventureTest : public FightTest
+{
+protected:
+    /// Touches a control and lets what follows come to rest.
+    void press(const std::string& control)
+    {
+        tap(control);
+        settle();
+        step(0.4);
+    }
+    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
+
+    /// What was asked of a block of codes since the last forget().
+    std::string asked(int block)
+    {
+        std::string all;
+        for (const Request& request : peer->sent())
+            if (request.code / 100 == block) all += request.text() + "; ";
+        return all;
+    }
+
+    /// By auto-battle; whatever tells the result is closed.
+    void fightToTheEnd()
+    {
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        if (!Common::hasAiOnMyHero) FightTest::press("automaticBt");
+        for (int i = 0; i < 3000 && !inStreet(); ++i) {
+            step(0.1);
+            settle();
+            leaveReport();
+        }
+        ASSERT_TRUE(inStreet());
+    }
+
+private:
+    void leaveReport()
+    {
+        if (!Common::battleReportWin.isReady()) return;
+        for (const char* button : {"btn_raidBackCityBt", "btn_pickGiftBt", "btn_backCity1Bt"}) {
+            try {
+                return tap(button);
+            } catch (const std::exception&) { // not this panel
+            }
+        }
+    }
+};

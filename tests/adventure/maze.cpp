@@ -1,0 +1,160 @@
+// A maze: who gets in, what a step costs, what happens on the way.
+#include "AdventureTest.h"
+
+#include "server/Tasks.h"
+
+class MazeWalk : public AdventureTest
+{
+protected:
+    void openMaze()
+    {
+        main->openMazeWindow();
+        settle();
+        step(0.5);
+    }
+    void choose(int number)
+    {
+        tap(static_cast<PageList*>(find("mazePicList"))->list()->row(number - 1));
+        step(0.2);
+    }
+    /// Steps left, as the digits show them.
+    int steps() { return static_cast<QuadBatch*>(find("countNum"))->pictureCount(); }
+    Value board(int steps, int position)
+    {
+        return Value::record({{"NowPosi", position},
+                              {"StepNum", steps},
+                              {"PosiList", Value::list({Value::record({{"Position", 12}, {"EventType", 1}})})},
+                              {"PastList", Value::list({position})}});
+    }
+};
+
+TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
+{
+    enterTown();
+    const struct {
+        int underway, reached, chosen;
+        const char* asked;
+    } cases[] = {{0, 0, 1, "12901 1; "}, {0, 0, 2, ""}, {2, 1, 1, ""}, {1, 0, 1, "12901 1; "}};
+    peer->reply(12901, -3);
+    for (const auto& test : cases) {
+        peer->reply(12900, Value::record({{"NowOrderNum", test.underway}, {"MaxOrderNum", test.reached}}));
+        openMaze();
+        choose(test.chosen);
+        peer->forget();
+        press("enterMazeBt");
+        EXPECT_EQ(asked(129), test.asked);
+        EXPECT_TRUE(find("enterMazeBt")) << "refused, it can be pressed again";
+        main->closeAllWinodws();
+    }
+}
+
+TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
+{
+    enterTown();
+    peer->reply(12901, board(10, 2));
+    for (int code : {12902, 12909}) peer->reply(code, Value());
+    openMaze();
+    choose(1);
+    peer->forget();
+    press("enterMazeBt");
+    step(1);
+    EXPECT_EQ(asked(129), "12901 1; 12902 2; ");
+    EXPECT_EQ(steps(), 2);
+    EXPECT_ANY_THROW(find("arrowUp")) << "beyond the board";
+    EXPECT_TRUE(find("arrowLeft"));
+
+    peer->forget();
+    press("arrowDown"); // under way when the server says where the last cell led to
+    EXPECT_EQ(steps(), 1);
+    push(12902, 45);
+    step(1);
+    EXPECT_EQ(asked(129), "12902 45; ");
+    EXPECT_EQ(steps(), 2);
+    EXPECT_ANY_THROW(find("arrowRight"));
+    look("maze_jumped");
+
+    press("arrowLeft");
+    step(1);
+    press("buyTimeBt");
+    Common::money = 99;
+    peer->forget();
+    press("buyTiemsBt");
+    EXPECT_EQ(asked(129), "");
+    EXPECT_TRUE(Common::guideWin);
+    Common::guideWin.window()->closeWin();
+    Common::money = 100;
+    press("buyTimeBt");
+    press("buyTiemsBt");
+    EXPECT_EQ(asked(129), "12909; ");
+}
+
+TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
+{
+    enterTown();
+    part(*peer, "Maze").merge(board(20, 11));
+    part(*peer, "Maze").set("Id", 1);
+    openMaze();
+    peer->forget();
+    press("enterMazeBt");
+    step(1);
+    press("arrowRight");
+    fightToTheEnd();
+    ASSERT_TRUE(wait([&] { return Common::mazeWin.isReady(); }));
+    step(1.5);
+    look("maze_after_battle");
+    EXPECT_EQ(asked(129), "12901 1; 12902 11; 12902 12; 12901 1; 12902 12; ") << "and no second battle";
+    EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 19);
+}
+
+TEST_F(MazeWalk, theFirstPrizeIsFree)
+{
+    enterTown();
+    peer->reply(12901, board(10, 2));
+    peer->reply(12902, Value());
+    openMaze();
+    choose(1);
+    press("enterMazeBt");
+    Value prizes = Value::list();
+    for (int id = 1; id <= 3; ++id)
+        prizes.push(Value::record(
+            {{"Id", id}, {"Pic", "material_1"}, {"Name", "奖品"}, {"Num", id}, {"NeedMoney", id * 50 - 50}}));
+    push(12904, prizes);
+    step(3);
+    auto card = [&](int number) {
+        return static_cast<Container*>(find("secretBox"))->child("prize" + std::to_string(number));
+    };
+    EXPECT_ANY_THROW(find("closeBt1"));
+    peer->forget();
+    peer->reply(12907, 2);
+    tap(card(1));
+    step(1);
+    EXPECT_EQ(text("giftCostMoney"), "50");
+    Common::money = 49;
+    tap(card(3));
+    ASSERT_TRUE(Common::guideWin) << "too dear";
+    Common::guideWin.window()->closeWin();
+    Common::money = 100;
+    tap(card(3));
+    EXPECT_EQ(asked(129), "12907; ") << "nothing more until it is closed";
+    look("maze_prize");
+    press("closeBt1");
+
+    push(12906, prizes);
+    step(1.5);
+    peer->forget();
+    auto gift = [&](int number) {
+        return static_cast<Container*>(
+            static_cast<Container*>(find("roomGiftBox"))->child("gift" + std::to_string(number)));
+    };
+    Common::money = 49;
+    tap(gift(2)->child("takeBt")); // 50
+    ASSERT_TRUE(Common::guideWin) << "too dear";
+    Common::guideWin.window()->closeWin();
+    tap(gift(1)->child("takeBt"));
+    tap(gift(1)->child("takeBt"));
+    step(1);
+    EXPECT_EQ(asked(129), "12908 1; ");
+    look("maze_gift");
+    press("backBt");
+    EXPECT_FALSE(Common::mazeWin);
+}

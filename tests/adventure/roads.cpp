@@ -1,0 +1,96 @@
+// Every other road into a fight: opened by hand, refused, fought, and home with an attempt less or a floor more.
+#include "AdventureTest.h"
+
+#include "data/RoleObj.h"
+
+struct Road {
+    const char* name;
+    void (*open)(Kestor& main);
+    std::vector<const char*> way;  ///< what is pressed to the fight
+    std::vector<const char*> back; ///< and then, to see what is left
+    const char *left, *before, *after;
+    int block;
+    const char* asked;
+};
+
+static void PrintTo(const Road& road, std::ostream* out) { *out << road.name; }
+
+class AdventureRoads : public AdventureTest, public testing::WithParamInterface<Road>
+{
+};
+
+TEST_P(AdventureRoads, leadsIntoAFightAndHome)
+{
+    const Road& road = GetParam();
+    peer->play("player");
+    peer->player.set("Tower", Value::record({{"Now", 1}, {"Best", 2}, {"Dead", Value::list({2})}}));
+    enterTown();
+    auto open = [&](const std::vector<const char*>& way) {
+        road.open(*main);
+        settle();
+        step(1.5);
+        for (const char* control : way) press(control);
+    };
+    open(road.back);
+    EXPECT_EQ(text(road.left), road.before);
+    main->closeAllWinodws();
+    peer->forget();
+    open(road.way);
+    if (Common::isTrialRaid) { // the statue waits in the middle of the street
+        ASSERT_TRUE(wait([&] { return inStreet() && Common::isCityOut; }));
+        city()._myHero->_hero->_order = Order::RunLeft;
+    }
+    fightToTheEnd();
+    EXPECT_NE(asked(road.block).find(road.asked), std::string::npos) << asked(road.block);
+    if (Common::isCityOut) city().worldJump(103);
+    ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
+    EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
+    EXPECT_EQ(Common::roleInfoList[2]->Position, 2);
+    main->closeAllWinodws();
+    open(road.back);
+    look(std::string("road_") + road.name);
+    EXPECT_EQ(text(road.left), road.after);
+}
+
+static void raid(Kestor& main) { main.openRaidWindow(); }
+static void tower(Kestor& main) { main.openTowerWindow(); }
+
+INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
+                         testing::Values(Road{"exp",
+                                              raid,
+                                              {"raidBg3", "raidRoom3_3", "raidRoom3_1"},
+                                              {"raidBg3"},
+                                              "raidTime3",
+                                              "2",
+                                              "1",
+                                              119,
+                                              "11911 21|1|,,,|"},
+                                         Road{"material",
+                                              raid,
+                                              {"raidBg4", "raidRoom4_2", "raidRoom4_1"},
+                                              {"raidBg4"},
+                                              "raidTime4",
+                                              "2",
+                                              "1",
+                                              119,
+                                              "11913 22|1|,,,|"},
+                                         Road{"trial",
+                                              raid,
+                                              {"raidBg2", "enterRaidBt2", "enterRaidBt1"},
+                                              {"raidBg2"},
+                                              "roleRaidTime",
+                                              "3",
+                                              "2",
+                                              119,
+                                              "11925 1|41; "},
+                                         Road{"tower",
+                                              tower,
+                                              {"TowBox_3", "selectRole2", "fightTowerBt", "optHero1", "selectRole1",
+                                               "selectRole3", "fightTowerBt"},
+                                              {},
+                                              "towerNum",
+                                              "3",
+                                              "4",
+                                              132,
+                                              "13204 12,; 13204 11,13,; "}),
+                         [](const auto& info) { return std::string(info.param.name); });
