@@ -164,6 +164,8 @@ struct FightEnd {
     FightEnd(int kind, Hears hears);
 };
 void fightEnded(Peer& peer, int kind, int number, bool won);
+/// What the client is told of the end. Whoever hears of it may add to it; honour that stands there is paid after it.
+Value fightReport(Peer& peer);
 
 // Time, words, chance -----------------------------------------------------------------------------
 

@@ -12,3 +12,5 @@ void pickTeam(Peer& peer, const Value& classes);
 Value taskMarks(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.
 Value beatenHere(Peer& peer);
+/// The player's side of the running fight.
+Value ownFighters(Peer& peer);

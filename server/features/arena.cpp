@@ -1,5 +1,5 @@
 // The arena and the boards: the player among all others.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 
@@ -112,7 +112,10 @@ void challenge(Peer& peer, const Request& request)
 {
     enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
     int user = request.number(1), rank = request.number(2);
-    int status = hero(peer, Value(split(request.field(0), ",")[0]).toInt()).isAbsent()     ? int(NoTeam)
+    Value team = Value::list();
+    for (const std::string& id : split(request.field(0), ","))
+        if (Value one = hero(peer, Value(id).toInt()); one.isRecord()) team.push(one["RoleId"]);
+    int status = team.size() != 3                                                          ? int(NoTeam)
                  : arena(peer)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(peer) ? int(RankChanged)
                  : left(peer) < 1                                                          ? int(NoFights)
                  : wait(peer)                                                              ? int(TooEarly)
@@ -121,6 +124,7 @@ void challenge(Peer& peer, const Request& request)
         today(peer).set("ArenaFights", today(peer)["ArenaFights"].toInt() + 1);
         arena(peer).set("Ready", Clock::unixSeconds() + kWait);
         peer.memory.set("opponent", user);
+        pickTeam(peer, team);
     }
     peer.push(12053, status);
 }
@@ -135,7 +139,8 @@ void ended(Peer& peer, int, bool won)
         ranks.set(own, user);
         ranks.set(other, peer.player["UserId"]);
     }
-    earn(peer, "ArenaDot", won ? kHonour : kConsolation);
+    fightReport(peer).merge(Value::record(
+        {{"ArenaDot", won ? kHonour : kConsolation}, {"NowRank", ownRank(peer)}, {"UpRank", own + 1 - ownRank(peer)}}));
     did(peer, TaskSort::ID_27_1v1);
 }
 
@@ -164,8 +169,10 @@ void showShop(Peer& peer, const Request&)
 {
     Value list = Value::list();
     for (const Value& article : peer.data("honourShop")) {
-        list.push(peer.goods(article["goods"].toInt()));
-        list.back().merge(article);
+        Value goods = peer.goods(article["goods"].toInt());
+        goods.merge(article);
+        goods.set("Info", goods["Name"].toText() + "<br />" + goods["Info"].toText()); // the second part describes it
+        list.push(goods);
     }
     peer.push(12050, Value::record({{"ArenaDot", peer.player["ArenaDot"]}, {"GoodsList", list}}));
 }

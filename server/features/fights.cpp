@@ -166,7 +166,13 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
                                             {"Drops", Value::list()}}));
     Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
-    for (const Value& army : rivals(peer, own["Rivals"], fight(peer)["Lv"].toInt(), own["Rival"].toInt()))
+    Value classes = own["Rivals"], opponent = person(peer, peer.memory["opponent"].toInt());
+    if (kind == BattleKind::Arena && opponent.isRecord()) {
+        classes = Value::list();
+        for (const Value& hero : opponent["Heroes"])
+            if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
+    }
+    for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt()))
         armies.push(army);
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
@@ -181,8 +187,6 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
                                 {"MaxAnger", 8000},
                                 {"NowItemReviveNum", 0},
                                 {"MaxItemReviveNum", 1},
-                                {"NowMoneyReviveNum", 0},
-                                {"MaxMoneyReviveNum", 3},
                                 {"ItemReviveNum", 1},
                                 {"RevivePayMoney", 20}}));
     peer.push(10200, record);
@@ -228,8 +232,10 @@ void beginInvasion(Peer& peer, const Request&) { begin(peer, 6, 0, 1, Value::lis
 void nextWave(Peer& peer, const Request& request)
 {
     int round = request.number(1);
-    if (int difficulty = std::clamp(request.number(2), 0, 99))
+    if (int difficulty = std::clamp(request.number(2), 0, 99)) {
         fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
+        fight(peer).set("Number", difficulty);
+    }
     if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
 }
 
@@ -263,70 +269,13 @@ void reviveHero(Peer& peer, const Request& request)
     peer.push(10290, armies);
 }
 
-void reviveTeam(Peer& peer, const Request&)
-{
-    Value armies = Value::list();
-    for (const Value& army : ownArmies(peer))
-        if (!army["IsPet"].toBool()) armies.push(army);
-    peer.push(10290, armies);
-}
-
-// The end ---------------------------------------------------------------------------------------------------------
-
-/// What a victory of each kind pays, for each level of the fight.
-struct Pay {
-    int kind, exp, gold;
-};
-constexpr Pay kPays[] = {{1, 12, 40}, {5, 8, 20}, {6, 20, 80}};
-
-/// Those who were beaten have left the street until the player comes back from the town.
-void clearStreet(Peer& peer, const Value& now)
-{
-    Value beaten = peer.memory["beaten"];
-    if (!beaten.isRecord()) peer.memory.set("beaten", beaten = Value::record());
-    for (const Value& place :
-         peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
-                           Value::record({{"street", now["Street"]}})))
-        if (now["Place"].isAbsent() || now["Place"] == place["Id"]) beaten.set(place["Id"].toText(), now["Street"]);
-}
-
-void result(Peer& peer, const Request& request)
-{
-    Value now = fight(peer);
-    if (!now.isRecord() || now["IsSettled"].toBool()) return;
-    now.set("IsSettled", true);
-    peer.player.set("Anger", request.number(4));
-    bool won = request.number(0) == 1;
-    int street = now["Street"].toInt(), stars = isEliteRun(peer, street) ? std::clamp(request.number(8), 0, 3) : 3;
-    int lv = now["Lv"].toInt(), exp = 0, gold = 0;
-    for (const Pay& pay : kPays)
-        if (won && pay.kind == now["Kind"].toInt()) exp = pay.exp * lv, gold = pay.gold * lv;
-    peer.push(19000, Value::record({{"IsBackCity", true},
-                                    {"StreetId", now["Street"]},
-                                    {"GoodsList", won ? now["Drops"] : Value::list()},
-                                    {"GoodsListFirst", Value::list()},
-                                    {"Exp", exp},
-                                    {"GameMoney", gold},
-                                    {"Rank", won ? stars : 0},
-                                    {"ReLiveMoney", 20},
-                                    {"NowNum", 0},
-                                    {"MaxNum", 3}}));
-    fightEnded(peer, now["Kind"].toInt(), now["Number"].toInt(), won);
-    if (!won) return;
-    gain(peer, now["Drops"], Told::Silently);
-    earn(peer, "GameMoney", gold);
-    gainExp(peer, exp);
-    if (street) {
-        clearStreet(peer, now);
-        streetCleared(peer, street, stars);
-    }
-}
-
-const Answers fights{{10200, beginKind},  {10298, reviveHero},    {19004, reviveTeam}, {10202, beginMonster},
-                     {10203, beginStory}, {10204, beginInvasion}, {10207, beginStage}, {10253, dead},
-                     {10256, drink},      {10257, nextWave},      {19002, result}};
+const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, beginStory}, {10204, beginInvasion},
+                     {10207, beginStage},    {10253, dead},         {10256, drink},      {10257, nextWave},
+                     {10298, reviveHero}};
 
 } // namespace
+
+Value ownFighters(Peer& peer) { return ownArmies(peer); }
 
 Value beatenHere(Peer& peer)
 {

@@ -8,6 +8,11 @@ namespace
 
 int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
 
+bool isOutside(Peer& peer)
+{
+    return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
+}
+
 Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
 Value walker(const Value& hero, int user, int x)
@@ -35,7 +40,7 @@ std::string petName(Peer& peer, int sort) { return find(peer.data("pets"), "PetS
 /// The player's captain, outside also the partners, and the pet.
 Value team(Peer& peer)
 {
-    bool outside = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
+    bool outside = isOutside(peer);
     Value list = Value::list();
     int x = peer.memory["x"].toInt(), user = peer.player["UserId"].toInt();
     for (const Value& hero : peer.player["RoleList"])
@@ -58,6 +63,7 @@ void showTeam(Peer& peer)
 void arrive(Peer& peer, int streetId, int x)
 {
     if (streetId) peer.player.set("CityStreetId", streetId);
+    if (!isOutside(peer)) peer.memory.set("home", street(peer));
     peer.memory.set("x", x);
     showTeam(peer);
     peer.push(10601, taskMarks(peer));

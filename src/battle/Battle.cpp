@@ -178,6 +178,11 @@ std::string Battle::getMyHeroIdArrStr() const
     return ids;
 }
 
+Result Battle::result() const
+{
+    return {1, _maxHitNum, _control->notes(), int(_townHp->getNowHp()), _guildStr, Common::superRaidStar};
+}
+
 void Battle::readyCloseWin() { _teardown->readyCloseWin(); }
 void Battle::finallyClear() { _roleLight ? _teardown->finallyClear() : BattleClass::closeWin(); }
 void Battle::closeWin()
@@ -220,7 +225,6 @@ void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 }
 void Battle::reliveHero(const Value& armies) { _revive->reliveHero(armies); }
 void Battle::onlyReliveHero(int status) { _revive->onlyReliveHero(status); }
-bool Battle::hasTeamRevive() const { return _revive->hasTeamRevive(); }
 void Battle::setPlayerName(const std::string& name) { _pvp->setPlayerName(name); }
 void Battle::addArenaRoleNpc(const Value& armies) { _duel->addArenaRoleNpc(armies); }
 void Battle::initPvpBox() { _pvp->initPvpBox(); }

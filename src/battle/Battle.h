@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/ArmyList.h"
+#include "battle/report/Result.h"
 #include "childclass/BattleClass.h"
 #include "platform/time/Timer.h"
 
@@ -62,6 +63,7 @@ public:
     virtual void finallyClear();
     void closeWin() override;
     void clearHero(HeroClip* clip);
+    battle::Result result() const;         ///< of a victory
     std::string getMyHeroIdArrStr() const; ///< "11,12,"
 
     // The leader and his team (battle/Casting, Control, Partners, Potions)
@@ -121,7 +123,6 @@ public:
     virtual void sendreliveOneHero(int payFlag, int askFlag, int roleId);
     void reliveHero(const Value& armies);
     void onlyReliveHero(int status);
-    bool hasTeamRevive() const; ///< one more is allowed
 
     // Duels
     void setPlayerName(const std::string& name);

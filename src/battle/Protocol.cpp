@@ -10,6 +10,7 @@
 #include "battle/Kinds.h"
 #include "battle/Loading.h"
 #include "battle/Potions.h"
+#include "battle/report/BattleReport.h"
 #include "battle/Revive.h"
 #include "battle/Rounds.h"
 #include "battle/Signs.h"
@@ -193,11 +194,8 @@ void Protocol::setBounds()
 void Protocol::clearData()
 {
     _battle._teardown->removeAllRole();
-    if (BaseUI* report = Common::battleReportWin.window()) {
-        if (Common::isTowers)
-            report->BaseUI::closeWin(); // the fight goes on on the next floor
-        else
-            report->closeWin();
+    if (Common::battleReportWin) {
+        Common::battleReportWin->closeWinByState(!Common::isTowers); // there the fight goes on, a floor higher
         towNextLayData();
     }
     if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::isTowers && !floor.empty())

@@ -24,8 +24,6 @@ void Revive::takeLimits(const Value& record)
 {
     _nowItemReviveNum = record["NowItemReviveNum"].toInt();
     _maxItemReviveNum = record["MaxItemReviveNum"].toInt();
-    _nowMoneyReviveNum = record["NowMoneyReviveNum"].toInt();
-    _maxMoneyReviveNum = record["MaxMoneyReviveNum"].toInt();
     _battle.itemReviveNum = record["ItemReviveNum"].toInt();
     _battle.revivePayMoney = record["RevivePayMoney"].toInt();
 }
@@ -94,23 +92,24 @@ void Revive::reliveAllHero(const Value& armies)
         army.set("Position", hud.getRolePos(army["RoleId"].toInt()));
         army.set("IsHead", hud.getRoleLeader(army["RoleId"].toInt()));
     }
-    if (BaseUI* report = Common::battleReportWin.window()) report->BaseUI::closeWin();
+    if (Common::battleReportWin) Common::battleReportWin.window()->closeWin();
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue; // an altar that stands, stays
         _battle._marks->forget(army);
         army->recycle();
     }
     for (RoleObj* hero : hud::team()) {
-        if (hero->Position <= 0) continue;
-        hero->IsDead = false;
-        hero->setNowHp(hero->AllMaxHp());
-        hero->setNowMp(hero->AllMaxMp());
+        if (hero->Position > 0) hero->IsDead = false;
     }
     _battle._nowHitNum = 0;
     _battle._myDeadArmy = Value::list();
     resetShared();
     _battle._teardown->reopen();
     _battle._spawning->addRoleNpc(armies);
+    for (HeroClip* army : _battle._myArmyArr) { // the blessing may have given them more
+        army->setNowHp(army->maxHp);
+        army->setNowMp(army->maxMp);
+    }
     hud.changeHpMp();
     _battle._clocks->startFight();
     _battle.startLoop();
@@ -118,7 +117,6 @@ void Revive::reliveAllHero(const Value& armies)
         BattleFun::showButton(leader->_roleId);
         BattleFun::changeButton(leader->_roleId, ActionType::Wait);
     }
-    ++_nowMoneyReviveNum;
 }
 
 } // namespace battle

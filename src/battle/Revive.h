@@ -19,14 +19,13 @@ public:
     void sendreliveOneHero(int payFlag, int askFlag, int roleId);
     void onlyReliveHero(int status);
     void reliveHero(const Value& armies);
-    bool hasTeamRevive() const { return _nowMoneyReviveNum < _maxMoneyReviveNum; }
 
 private:
     void reliveOneHero(const Value& armies);
     void reliveAllHero(const Value& armies);
 
     Battle& _battle;
-    int _nowItemReviveNum = 0, _maxItemReviveNum = 0, _nowMoneyReviveNum = 0, _maxMoneyReviveNum = 0;
+    int _nowItemReviveNum = 0, _maxItemReviveNum = 0;
     std::vector<int> _asked;   ///< hero classes whose status is still to come, the oldest first
     std::vector<int> _awaited; ///< those who are still to come back
 };

@@ -147,39 +147,29 @@ void Rounds::end(int isWin, bool isTrialLast)
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
     if (isWin && _battle.kind().victory == Victory::Maze) {
-        sendGetBattleReport(isWin, isTrialLast);
+        sendResult(_battle.result());
         _battle.closeWin();
         return Common::gameMain->changeWinMovie(true);
     }
     if (!endsAtHome(isWin)) {
         if (Common::battleReportWin || Common::teamBattleReportWin) return;
         Common::mainUIWin->hideChangeArrow();
-        if (isWin && _battle.kind().victory == Victory::TeamReport)
-            Common::gameMain->openTeamBattleReportWindow();
-        else
-            Common::gameMain->openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, _battle._isMyTownLive,
-                                                     int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
-                                                     _battle._guildStr, _battle._control->notes());
-        if (Common::battleReportWin || Common::teamBattleReportWin) return; // it sends the result
+        if (isWin && _battle.kind().victory == Victory::TeamReport) // it sends the result, as the other one does
+            return Common::gameMain->openTeamBattleReportWindow();
+        bool isMyTownLive = !Common::isExpRaid || _battle._isMyTownLive; // where there is none, none has fallen
+        return Common::gameMain->openBattleReportWindow(
+            isWin, _battle._maxHitNum, isTrialLast, isMyTownLive, int(_battle._townHp->getNowHp()),
+            int(_battle._townHp->getMaxHp()), _battle._guildStr, _battle._control->notes());
     }
-    sendGetBattleReport(isWin, isTrialLast);
+    sendResult(_battle.result());
     goHome();
-    if (isWin && Common::newGuideWin) Common::newGuideWin->report();
+    if (Common::newGuideWin) Common::newGuideWin->report();
 }
 
 void Rounds::goHome()
 {
     _battle.readyCloseWin();
     after(&_battle, 1500ms, [] { Common::gameMain->openCity(); });
-}
-
-void Rounds::sendGetBattleReport(int isWin, bool isTrialLast)
-{
-    if (std::exchange(__isSendGetBattleReport, true)) return;
-    bool isWon = isWin || (Common::isTrialRaid && isTrialLast) || _battle._battleType == BattleKind::GuildChallenge;
-    DataSendPack::SendData(19002, int(isWon), _battle._maxHitNum, Common::raceGameMoney, Common::raceMoney,
-                           Common::batterSp, _battle._control->notes(), int(_battle._townHp->getNowHp()),
-                           _battle._guildStr, Common::superRaidStar);
 }
 
 } // namespace battle

@@ -38,11 +38,9 @@ public:
 private:
     void end(int isWin, bool isTrialLast);
     bool endsAtHome(int isWin) const;
-    void sendGetBattleReport(int isWin, bool isTrialLast);
 
     Battle& _battle;
     bool _isOver = false;
-    bool __isSendGetBattleReport = false; ///< once a fight
 };
 
 } // namespace battle

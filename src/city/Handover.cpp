@@ -20,25 +20,26 @@ namespace city
 
 // Back from a fight -------------------------------------------------------------------------------
 
+/// One window, by the first flag that is set; none of them outlives the fight.
 void Handover::openWinFromBattle()
 {
     Kestor& main = *Common::gameMain.get();
-    if (std::exchange(Common::isGuildBattle, false)) {
+    bool isGuildBattle = std::exchange(Common::isGuildBattle, false);
+    bool isGuild3Battle = std::exchange(Common::isGuild3Battle, false);
+    bool isBattleLose = std::exchange(Common::isBattleLose, false);
+    bool isFromTowers = std::exchange(Common::isFromTowers, false);
+    if (isFromTowers) Common::isTowers = false;
+    int arenaPage = Common::isArena ? 0 : std::exchange(Common::showArenaUiId, 0);
+    if (isGuildBattle)
         main.openGuildWindow(1);
-    } else if (Common::showArenaUiId > 1 && !Common::isArena) {
-        main.openArenaWindow(false, std::exchange(Common::showArenaUiId, 0));
-    } else if (std::exchange(Common::isBattleLose, false)) {
-        if (!Common::isFromTowers) {
-            main.openbecomestrongWindow();
-        } else {
-            Common::isFromTowers = Common::isTowers = false;
-            _city.openTower();
-        }
-    } else if (Common::isFromTowers) {
+    else if (arenaPage > 1)
+        main.openArenaWindow(false, arenaPage);
+    else if (isFromTowers)
         _city.openTower();
-    } else if (std::exchange(Common::isGuild3Battle, false)) {
+    else if (isBattleLose)
+        main.openbecomestrongWindow();
+    else if (isGuild3Battle)
         main.openGuildWindow(2);
-    }
     if (Node* mask = main._mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
 }

@@ -1,6 +1,7 @@
 #include "kestor/Pulse.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Inter.h"
@@ -107,6 +108,8 @@ void Pulse::reConnect(int answer)
     if (!socket) return;
     _main.removeLoading();
     if (MainRender* root = _main.root()) root->setTouchable(true);
+    bool endsFight = answer == Rebuild || answer == EndBattle;
+    if (endsFight && Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     switch (answer) {
     case LoggedInElsewhere:
         return kick(Inter::Login_OverrideLogin);
@@ -133,9 +136,7 @@ void Pulse::kick(const std::string& reason)
 
 void Pulse::endBattle()
 {
-    if (!Common::battleWin) return;
-    Common::battleWin->closeWin(); // the town opens again
-    _main.clearRaid();
+    if (Common::battleWin) battle::leadOut(battle::Way::Home);
 }
 
 void Pulse::rebuildScene()

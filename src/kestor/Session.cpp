@@ -1,6 +1,7 @@
 #include "kestor/Session.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "data/Common.h"
@@ -278,6 +279,7 @@ void Session::leaveGame()
     if (Common::loginWin && Common::cityWin) // the end of its loading bar would lead into the game
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();
+    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false); // by itself it would open the town
     _main.closeAllWinodws();
     UpdateManager::updateManager().stopNowCloseWindow(); // its end would open the town
     // Some windows stand through a change of scenes. None belongs to the next player.

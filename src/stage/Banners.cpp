@@ -8,6 +8,7 @@
 #include "kit/BaseUI.h"
 #include "kit/MaskSprite.h"
 #include "platform/time/Timer.h"
+#include "stage/CountUp.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
@@ -113,7 +114,7 @@ void RewardPanel::Row::draw() const { IncClass::changeImgNum(shown, digits, font
 
 bool RewardPanel::Row::count()
 {
-    shown = std::min(shown + (end > 60 ? int(end / 60.0 * 2) : 2), end);
+    shown = countUp(shown, end);
     draw();
     return shown < end;
 }

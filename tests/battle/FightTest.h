@@ -60,6 +60,17 @@ protected:
         return way;
     }
 
+    /// Some fights take no auto-battle. Until the report shows.
+    void playByHand()
+    {
+        for (int i = 0; i < 6000 && Common::battleWin && !Common::battleReportWin; ++i) {
+            if (inFight() && Common::isAllowAction && !Common::isBattleOver && std::abs(approach()) < 120)
+                press(i % 12 ? "skillBt1" : "skillBt2");
+            step(0.05);
+        }
+        steer(0);
+    }
+
     /// The fight's requests since the last forget, each kind once in a row.
     std::string asked()
     {

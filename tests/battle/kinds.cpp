@@ -14,14 +14,24 @@ struct KindCase {
 class FightKinds : public FightTest, public testing::WithParamInterface<KindCase>
 {
 protected:
-    /// Some fights take no auto-battle.
-    void playByHand()
+    /// What doesn't close by itself: a floor's report, and a chest of the team raid comes before the way out.
+    void leave()
     {
-        for (int i = 0; i < 6000 && Common::battleWin; ++i) {
-            if (inFight() && Common::isAllowAction && !Common::isBattleOver && std::abs(approach()) < 120)
-                press(i % 12 ? "skillBt1" : "skillBt2");
-            step(0.05);
+        BaseUI* report = Common::battleReportWin ? Common::battleReportWin.window() : Common::teamBattleReportWin.window();
+        if (!report || !report->isReady()) return;
+        for (const char* button : {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1"})
+            if (Node* node = shown(report, button)) return tap(node);
+    }
+    static Node* shown(const Container* box, const std::string& name)
+    {
+        for (int i = 0; i < box->count(); ++i) {
+            Node* node = box->childAt(i);
+            if (!node->visible() || !node->touchable()) continue;
+            if (node->name() == name) return node;
+            auto* inner = dynamic_cast<Container*>(node);
+            if (Node* found = inner ? shown(inner, name) : nullptr) return found;
         }
+        return nullptr;
     }
 };
 
@@ -38,7 +48,10 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     else
         press("automaticBt");
     if (!inStreet() && Common::battleWin) look(fmt::format("stuck_{}", GetParam().name));
-    ASSERT_TRUE(wait([&] { return inStreet(); })) << asked();
+    ASSERT_TRUE(wait([&] {
+        leave();
+        return inStreet();
+    })) << asked();
     EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
     EXPECT_TRUE(asked().ends_with("19002 "));
     EXPECT_EQ(Common::ArenaTimes, 1);
@@ -60,17 +73,6 @@ INSTANTIATE_TEST_SUITE_P(, FightKinds,
 class FightGoesOn : public FightTest
 {
 protected:
-    struct Report : BaseUI {
-        Report() : BaseUI("BattleReport", false) {}
-    };
-    void SetUp() override
-    {
-        FightTest::SetUp();
-        WindowMaker("BattleReport", [this](const Value& arguments) {
-            told = arguments;
-            return make<Report>();
-        });
-    }
     void open(int kind)
     {
         enterTown();
@@ -79,23 +81,40 @@ protected:
         step(1);
         press("automaticBt");
     }
-    Value told;
+    bool isShown(const char* part)
+    {
+        return wait([&] { return Common::battleReportWin.isReady() && Common::battleReportWin.window()->child(part)->visible(); });
+    }
 };
 
 TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
 {
     open(BattleKind::Tower);
-    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
-    EXPECT_EQ(told[0].toInt(), 1);
-    step(3);
-    DataSendPack::SendData(10200, BattleKind::Tower * 100 + 2);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 2;
+    press("automaticBt"); // or it would go on by itself
+    ASSERT_TRUE(wait([&] {
+        for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
+        return bool(Common::battleReportWin);
+    }));
+    ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
+    peer->reply(19005, -1);
+    tap("nextbutten");
+    settle();
+    EXPECT_EQ(Common::nowTowLayer, 1) << "refused";
+    peer->reply(19005, BattleKind::Tower * 100 + 2);
+    static_cast<Button*>(find("nextbutten"))->setEnabled(true);
+    tap("nextbutten");
+    settle();
+    EXPECT_EQ(Common::nowTowLayer, 2);
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
     step(2);
     look("tower_2");
     EXPECT_FALSE(battle()._enemyArmyArr.empty());
-    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); })) << "won once more";
-    battle().closeWin();
-    Common::battleReportWin.window()->closeWin();
+    press("automaticBt");
+    ASSERT_TRUE(isShown("container_settlementOfAccountsBox")) << "won once more";
+    EXPECT_FALSE(static_cast<Container*>(find("buttonBox"))->child("nextbutten")->visible()) << "the last floor";
+    tap("btn_backCity1Bt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
@@ -107,13 +126,22 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
         for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins without him
         return bool(Common::battleReportWin);
     }));
-    EXPECT_EQ(told[0].toInt(), 0);
-    step(3);
-    battle().reliveSort = 1;
-    DataSendPack::SendData(19004);
+    ASSERT_TRUE(isShown("container_loseBox"));
+    peer->forget();
+    int crystals = peer->player["Money"].toInt();
+    peer->player.set("Money", 0); // spent elsewhere: the server refuses
+    tap("addHp");
+    settle();
+    EXPECT_TRUE(Common::isBattleLose);
+    peer->player.set("Money", crystals);
+    tap("addHp");
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
+    EXPECT_EQ(asked(), "19004 ");
+    EXPECT_LT(Common::money, crystals);
     EXPECT_EQ(leader().nowHp(), leader().maxHp);
     look("risen");
-    ASSERT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
-    EXPECT_EQ(told[0].toInt(), 1);
+    ASSERT_TRUE(isShown("container_raidReportBox"));
+    EXPECT_FALSE(Common::isBattleLose);
+    tap("btn_raidBackCityBt");
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
 }

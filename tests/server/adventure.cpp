@@ -109,7 +109,9 @@ TEST_F(Adventure, winsRanksInTheArena)
     EXPECT_EQ(ask(12053, call, 12053).toInt(), 301);
     EXPECT_EQ(ask(12053, call, 12053).toInt(), -2) << "too early";
     int honour = peer->player["ArenaDot"].toInt();
-    fightEnded(*peer, 3, 1, true);
+    ask(10200, "301", 10200);
+    EXPECT_EQ(ask(19002, "1|9|0|0|0||0||0", 19000)["UpRank"].toInt(), 1);
+    ask(12001, "", 12001);
     EXPECT_GT(peer->player["ArenaDot"].toInt(), honour);
     EXPECT_EQ(ask(12001, "", 12001)["Rank"], rival["NowRank"]);
     Clock::step(61e3);

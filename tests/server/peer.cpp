@@ -93,7 +93,12 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         for (const Value& army : fight["Infos"]) own += army["Camps"] == fight["UserCamps"];
         EXPECT_EQ(own, 4) << "three heroes and the pet";
         EXPECT_GT(fight["Infos"].size(), own);
-        EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["StreetId"].toInt(), street + last);
+        Value report = ask(19002, "1|0|0|0|0||||", 19000);
+        EXPECT_EQ(report["StreetId"].toInt(), 1) << "home";
+        EXPECT_EQ(report["GoodsListFirst"].size(), last ? 3 : 0);
+        int gold = peer->player["GameMoney"].toInt();
+        EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["Exp"], report["Exp"]) << "asked again";
+        EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "and paid once";
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);
     }
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);

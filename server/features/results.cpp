@@ -1,0 +1,205 @@
+// The end of a fight: it is settled once, pays by its kind, and a beaten team may rise again.
+#include "server/Tasks.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int kRelivePrice = 20, kRelivesADay = 3, kMostGoods = 7;
+
+/// What a victory pays, for each level of the fight.
+struct Pay {
+    int kind, exp, gold;
+};
+constexpr Pay kPays[] = {
+    {BattleKind::Street, 12, 40},       {BattleKind::Arena, 6, 20}, {BattleKind::Story, 8, 20},
+    {BattleKind::Invasion, 20, 80},     {BattleKind::Maze, 8, 30},  {BattleKind::ExpRaid, 120, 0},
+    {BattleKind::Tower, 10, 30},        {BattleKind::TeamRaid, 30, 100},
+};
+
+Value fight(Peer& peer) { return peer.memory["fight"]; }
+
+/// The town's street from which the player set out.
+int home(Peer& peer)
+{
+    if (int street = peer.memory["home"].toInt()) return street;
+    return peer.row("SELECT l.CityStreetId FROM citylayout l JOIN chapter c ON c.CityLayoutId = l.Id WHERE c.Id = 1")
+        ["CityStreetId"]
+            .toInt();
+}
+
+Value reliveOffer(Peer& peer)
+{
+    return Value::record({{"ReLiveMoney", kRelivePrice},
+                          {"StreetId", home(peer)},
+                          {"NowNum", today(peer)["Relives"].toInt()},
+                          {"MaxNum", kRelivesADay}});
+}
+
+void offerRelive(Peer& peer, const Request&) { peer.push(19001, reliveOffer(peer)); }
+
+/// The whole team comes back, stronger in what was chosen.
+void relive(Peer& peer, const Request& request)
+{
+    enum { NoCrystals = -1, OverLimit = -2, NoFight = -3 };
+    constexpr double kBlessing = 1.3;
+    static const std::vector<const char*> kBlessed[] = {{"Atk", "MAtk"}, {"Def", "MDef"}, {"MaxHp", "NowHp"}};
+    int relives = today(peer)["Relives"].toInt(), blessing = std::clamp(request.number(0), 1, 3);
+    bool isTower = fight(peer)["Kind"].toInt() == BattleKind::Tower;
+    if (!fight(peer).isRecord()) return peer.push(19004, NoFight);
+    if (isTower && relives >= kRelivesADay) return peer.push(19004, OverLimit);
+    if (!spend(peer, "Money", kRelivePrice)) return peer.push(19004, NoCrystals);
+    if (isTower) today(peer).set("Relives", relives + 1);
+    Value armies = Value::list();
+    for (const Value& army : ownFighters(peer))
+        if (!army["IsPet"].toBool()) armies.push(army);
+    for (const Value& army : armies)
+        for (const char* stat : kBlessed[blessing - 1]) army.set(stat, int(army[stat].toInt() * kBlessing));
+    peer.push(10290, armies);
+}
+
+// What was won -----------------------------------------------------------------------------------------------------
+
+/// One heap of each kind.
+Value heaps(const Value& goods)
+{
+    Value heaps = Value::list();
+    for (const Value& item : goods)
+        if (Value heap = find(heaps, "GoodsId", item["GoodsId"]); heap.isRecord())
+            heap.set("Num", heap["Num"].toInt() + item["Num"].toInt());
+        else if (heaps.size() < kMostGoods)
+            heaps.push(item.copy());
+    return heaps;
+}
+
+Value drops(Peer& peer, const Value& now)
+{
+    constexpr int kTower = 26, kTeamRaid = 27;
+    Value drops = now["Drops"].copy();
+    int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTower
+                                              : kind == BattleKind::TeamRaid ? kTeamRaid
+                                                                             : 0;
+    Value floor = peer.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
+                           {{"chapter", chapter}, {"hard", now["Number"]}});
+    for (const Value& goods : dropsOf(peer, floor["GoodsArr_Down"].text())) drops.push(goods);
+    for (const Value& goods : peer.data("fights")["kinds"][std::to_string(kind)]["Wins"])
+        drops.push(peer.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
+    return heaps(drops);
+}
+
+/// What the last street of a stage brings the first time.
+Value firstGoods(Peer& peer, const Value& now, bool isElite)
+{
+    Value street = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", now["Street"]}});
+    int stage = street["GroupCityStreetId"].toInt();
+    Value list = Value::list();
+    if (!street["IsLast"].toBool() || stars(peer, stage, isElite)) return list;
+    Value row = peer.row("SELECT GoodsArr_Pick FROM streetgoods_as WHERE CityStreetId = :id", {{"id", stage}});
+    for (const std::string& entry : split(row["GoodsArr_Pick"].text(), "|")) { // name, picture, place, count
+        std::vector<std::string> fields = split(entry, ",");
+        if (int id = fields.size() > 3 ? goodsWithPic(peer, fields[1]) : 0)
+            list.push(peer.goods(id, Value(fields[3]).toInt()));
+    }
+    return list;
+}
+
+// The result -------------------------------------------------------------------------------------------------------
+
+/// Those who were beaten have left the street until the player comes back from the town.
+void clearStreet(Peer& peer, const Value& now)
+{
+    Value beaten = peer.memory["beaten"];
+    if (!beaten.isRecord()) peer.memory.set("beaten", beaten = Value::record());
+    for (const Value& place :
+         peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
+                           Value::record({{"street", now["Street"]}})))
+        if (now["Place"].isAbsent() || now["Place"] == place["Id"]) beaten.set(place["Id"].toText(), now["Street"]);
+}
+
+/// A guild challenge always reports a victory: who had how much left tells the truth, the player's side first.
+bool isWon(const Value& now, const Request& request)
+{
+    if (now["Kind"].toInt() != BattleKind::GuildChallenge) return request.number(0) == 1;
+    auto own = split(request.field(7), ",");
+    return own.size() > 1 && Value(own[1]).toInt() > 0;
+}
+
+/// The features that opened the fight add what they know before the report goes out; what it announces comes after it.
+void settle(Peer& peer, const Value& now, const Request& request)
+{
+    int kind = now["Kind"].toInt(), lv = now["Lv"].toInt(), street = now["Street"].toInt();
+    bool won = isWon(now, request), isElite = isEliteRun(peer, street);
+    bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid;
+    int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
+    Value report = reliveOffer(peer), none = Value::list();
+    report.merge(Value::record({{"IsBackCity", true},
+                                {"GoodsList", won ? drops(peer, now) : none},
+                                {"GoodsListFirst", won ? firstGoods(peer, now, isElite) : none},
+                                {"Exp", 0},
+                                {"GameMoney", 0},
+                                {"Rank", won ? rank : 0}}));
+    if (won && isRaid) report.set("StreetId", 0); // they come home as strong as they are
+    for (const Pay& pay : kPays)
+        if (won && pay.kind == kind) report.merge(Value::record({{"Exp", pay.exp * lv}, {"GameMoney", pay.gold * lv}}));
+    now.set("Report", report);
+    fightEnded(peer, kind, now["Number"].toInt(), won);
+    peer.push(19000, report);
+
+    earn(peer, "ArenaDot", report["ArenaDot"].toInt());
+    earn(peer, "GameMoney", report["GameMoney"].toInt());
+    gain(peer, report["GoodsList"], Told::Silently);
+    gain(peer, report["GoodsListFirst"], Told::Silently);
+    if (int exp = report["Exp"].toInt()) gainExp(peer, exp);
+    if (!won || !street) return;
+    clearStreet(peer, now);
+    streetCleared(peer, street, rank);
+}
+
+void result(Peer& peer, const Request& request)
+{
+    Value now = fight(peer);
+    peer.player.set("Anger", request.number(4));
+    if (request.number(1) < 0) return peer.push(19000, reliveOffer(peer)); // a trial was left
+    if (!now.isRecord()) return;
+    if (now["Report"].isRecord()) return peer.push(19000, now["Report"]);
+    settle(peer, now, request);
+}
+
+// Between the stages of the guild's raid ---------------------------------------------------------------------------
+
+constexpr int kTeamRaidStages = 3, kChestPrice = 30;
+
+void showRaidStage(Peer& peer, const Request&)
+{
+    int stage = std::max(1, fight(peer)["Number"].toInt());
+    peer.push(19101, Value::record({{"NeeMeony", kChestPrice},
+                                    {"NowHard", stage},
+                                    {"MaxHard", kTeamRaidStages},
+                                    {"NeedPower", 4000 * (stage + 1)}}));
+}
+
+/// Each chest of a stage once. The client counts the price by itself, so the answer goes first.
+void openChest(Peer& peer, const Request& request)
+{
+    enum { Opened = 0, NoCrystals = -1, Already = -2 };
+    bool isPaid = request.number(0);
+    std::string mark = (isPaid ? "Paid " : "Free ") + fight(peer)["Number"].toText();
+    if (!fight(peer).isRecord() || fight(peer)[mark].toBool()) return peer.push(19102, Already);
+    if (isPaid && peer.player["Money"].toInt() < kChestPrice) return peer.push(19102, NoCrystals);
+    fight(peer).set(mark, true);
+    peer.push(19102, Opened);
+    if (isPaid) spend(peer, "Money", kChestPrice);
+    gain(peer, drops(peer, fight(peer)));
+}
+
+const Answers results{{19001, offerRelive}, {19002, result},    {19004, relive},
+                      {19101, showRaidStage}, {19102, openChest}};
+
+} // namespace
+
+Value fightReport(Peer& peer)
+{
+    Value report = fight(peer)["Report"];
+    return report.isRecord() ? report : Value::record();
+}

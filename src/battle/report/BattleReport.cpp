@@ -1,0 +1,167 @@
+#include "battle/report/BattleReport.h"
+
+#include "battle/Battle.h"
+#include "battle/report/DuelPanels.h"
+#include "battle/report/RaidPanel.h"
+#include "battle/report/ReliveOffer.h"
+#include "battle/report/Settlement.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+
+using namespace battle;
+
+static WindowMaker maker("BattleReport", [](const Value& arg) {
+    return make<BattleReport>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool(), arg[3].toBool(), arg[4].toInt(),
+                              arg[5].toInt(), arg[6].toText(), arg[7].toText());
+});
+
+constexpr int kLeft = -1; ///< best combo of a trial that was left from the town
+constexpr int kTries = 4;
+constexpr Ms kPatience = 10s;
+
+BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
+                           int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
+    : BattleReportClass(false), _end(endOfFight()), _isWin(isWin), _isTrialLast(isTrialLast),
+      _isMyTownLive(isMyTownLive), _maxHitNum(maxHitNum), _myTownNowHp(myTownNowHp), _myTownMaxHp(myTownMaxHp),
+      _guildStr(guildStr), _skillNotes(skillNotes), _settlement(new Settlement(*this)), _relive(new ReliveOffer(*this)),
+      _raid(new RaidPanel(*this)), _duel(new DuelPanels(*this))
+{
+    Common::isBattleLose = !isWin && !isTrialLast && maxHitNum != kLeft && !Common::isArena;
+}
+
+BattleReport::~BattleReport() = default;
+
+static void letSteer(bool steers)
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (Node* part : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
+        part->setTouchable(steers);
+}
+
+void BattleReport::initialize()
+{
+    constexpr double kDim = 0.75;
+    auto dim = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    dim->setAlpha(kDim);
+    addAt(dim, 0);
+    letSteer(false);
+    SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
+    bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
+    if (!mayRise) return sendResult();
+    ask(this, 19001, {}, [this](const Value& offer) {
+        _streetId = offer["StreetId"].toInt();
+        _relive->show(offer);
+    });
+}
+
+// The result -------------------------------------------------------------------------------------------------------
+
+void BattleReport::sendResult()
+{
+    if (!_superRaidStar) _superRaidStar = std::exchange(Common::superRaidStar, 0);
+    bool countsAsWon = _isWin || _isTrialLast || Common::isGuildBattle;
+    battle::sendResult({countsAsWon, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr, _superRaidStar});
+    ++_tries;
+    cancel(_late);
+    _late = after(this, kPatience, [this] { sendAgain(0); });
+}
+
+/// It was refused, or lost on its way.
+void BattleReport::sendAgain(int status)
+{
+    if (_isHaveRePort || status > 0) return;
+    cancel(_late);
+    if (_tries < kTries) return void(_late = after(this, 1s, [this] { sendResult(); }));
+    refused(19002, status ? status : -1);
+    leave(_streetId);
+}
+
+void BattleReport::dataReceive(int code, const Value& body)
+{
+    switch (code) {
+    case 19000:
+        return showReport(body);
+    case 19002:
+        return sendAgain(body.toInt());
+    case 19004:
+        return _relive->refuse(body.toInt());
+    }
+}
+
+// The report -------------------------------------------------------------------------------------------------------
+
+/// Of the stages only the last street has one.
+bool BattleReport::hasSettlement() const
+{
+    return Common::isTowers || Common::newGuideSortId == NewGuideSort::Battle ||
+           SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::streetId)["IsLast"].toBool();
+}
+
+void BattleReport::showReport(const Value& report)
+{
+    if (std::exchange(_isHaveRePort, true)) return;
+    cancel(_late);
+    _streetId = report["StreetId"].toInt();
+    _container_loseBox->setVisible(false);
+    switch (_isWin ? _end.won : _end.lost) {
+    case Panel::Settlement:
+        return hasSettlement() ? _settlement->show(report) : leave(0);
+    case Panel::Relive:
+        return _relive->show(report);
+    case Panel::Raid:
+        return _raid->show(report);
+    case Panel::Duel:
+        return _duel->showArena(report);
+    case Panel::Guild:
+        return _duel->showGuild();
+    }
+}
+
+void BattleReport::startCloseTimer(int seconds, std::function<void(int left)> show)
+{
+    _closeTimer.start(this, seconds, std::move(show), [this] { backCity(); });
+}
+
+void BattleReport::attribute(int sortId) { _relive->choose(sortId); }
+void BattleReport::nextbutten() { _settlement->nextFloor(); }
+
+// The ways out -----------------------------------------------------------------------------------------------------
+
+void BattleReport::backCity()
+{
+    _relive->giveUp();
+    if (_isHaveRePort || _end.lost != Panel::Raid) return leave(_streetId);
+    if (_tries) return; // the panel of the dungeon is coming
+    _closeTimer.stop();
+    sendResult();
+}
+
+void BattleReport::closeWin()
+{
+    if (isRelive) return closeWinByState(false);
+    if (_settlement->isShown()) return _settlement->close();
+    leave(_streetId);
+}
+
+void BattleReport::closeWinByState(bool isNormal)
+{
+    if (isNormal) return closeWin();
+    letSteer(true);
+    BattleReportClass::closeWin();
+}
+
+void BattleReport::leave(int streetId)
+{
+    if (std::exchange(_isLeaving, true)) return;
+    // Who lost has been offered to rise: only now it is final. Dungeons tell it twice.
+    if (!_isWin && _end.mayRise && !Common::isTrialRaid)
+        battle::sendResult({0, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr});
+    closeWinByState(false);
+    leadOut(_isWin ? _end.winner : _end.loser, streetId);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "battle/report/Ends.h"
+#include "battle/report/Result.h"
+#include "childclass/BattleReportClass.h"
+#include "kit/Texts.h"
+
+namespace battle
+{
+class DuelPanels;
+class RaidPanel;
+class ReliveOffer;
+class Settlement;
+} // namespace battle
+
+/// Ends a fight: tells the server how it went, shows what it brought, or offers the loser to rise again, and leads out.
+/// Which panel shows and where it leads stands in the table of Ends.cpp; each panel is a file beside this one.
+class BattleReport : public BattleReportClass
+{
+public:
+    BattleReport(int isWin, int maxHitNum, bool isTrialLast = false, bool isMyTownLive = true, int myTownNowHp = 0,
+                 int myTownMaxHp = 0, const std::string& guildStr = {}, const std::string& skillNotes = {});
+    ~BattleReport() override;
+
+    void dataReceive(int code, const Value& body) override;
+    /// Leads out as the fight ends; after a relive the fight goes on.
+    void closeWin() override;
+    /// `isNormal` false: nothing but the window goes.
+    void closeWinByState(bool isNormal = true);
+
+    void backCity() override;
+    void attribute(int sortId) override;
+    void nextbutten() override;
+
+private:
+    friend class battle::DuelPanels;
+    friend class battle::RaidPanel;
+    friend class battle::ReliveOffer;
+    friend class battle::Settlement;
+
+    void initialize() override;
+    void sendResult();
+    void sendAgain(int status);
+    void showReport(const Value& report);
+    bool hasSettlement() const;
+    /// Counts down, then leaves by itself.
+    void startCloseTimer(int seconds, std::function<void(int left)> show);
+    /// The one way out; the first call counts.
+    void leave(int streetId);
+
+    const battle::End& _end;
+    const bool _isWin, _isTrialLast, _isMyTownLive;
+    const int _maxHitNum, _myTownNowHp, _myTownMaxHp;
+    const std::string _guildStr, _skillNotes;
+
+    const std::unique_ptr<battle::Settlement> _settlement;
+    const std::unique_ptr<battle::ReliveOffer> _relive;
+    const std::unique_ptr<battle::RaidPanel> _raid;
+    const std::unique_ptr<battle::DuelPanels> _duel;
+
+    bool _isHaveRePort = false;
+    int _streetId = 0;              ///< that the server names
+    std::optional<int> _superRaidStar; ///< as the first result told them
+    int _tries = 0;
+    Delayed _late;        ///< no answer has come to the result
+    Countdown _closeTimer;
+    bool isRelive = false; ///< asked for
+    bool _isLeaving = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/display/Image.h"
+
+class DigitStrip;
+
+namespace battle
+{
+
+/// What experience does to a hero's bar: so many times full, then up to a share of the next level.
+struct ExpGain {
+    int levels = 0;
+    double share = 0;
+    bool operator==(const ExpGain&) const = default;
+};
+/// `needed(lv)` is the experience from the level before to that one, 0 for none.
+ExpGain gainOf(int64_t nowExp, int64_t addExp, int lv, const std::function<int64_t(int lv)>& needed);
+
+} // namespace battle
+
+/// A hero's head with the bar of his experience, which fills with what he has just gained.
+class BattleReportHeroExpItem : public Container
+{
+public:
+    BattleReportHeroExpItem();
+    void initData(int heroId, int addExp, int nowExp, int nowLevel);
+
+private:
+    void fill(battle::ExpGain gain);
+    void addEffect(const char* strip, Point at);
+
+    Ref<Image> _head = make<Image>(), _bar;
+    Ref<DigitStrip> _number;
+    double _full;     ///< the bar's width
+    int _cycles = 0;  ///< of both effects
+};

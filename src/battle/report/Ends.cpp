@@ -1,0 +1,102 @@
+#include "battle/report/Ends.h"
+
+#include "battle/Battle.h"
+#include "battle/Teardown.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "parkour/Parkour.h"
+#include "windows/goals/NewGuide.h"
+
+namespace battle
+{
+
+using C = Common;
+
+static const End kEnds[] = {
+    // clang-format off
+    // flag                rises  won                lost          winner       loser
+    {&C::isRaceRaid,       false, Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
+    {&C::isTrialRaid,      true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
+    {&C::isExpRaid,        true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
+    {&C::isMatRaid,        true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
+    {&C::isGuildBattle,    false, Panel::Guild,      Panel::Guild, Way::Home,   Way::Home},
+    {&C::isArena,          false, Panel::Duel,       Panel::Duel,  Way::Healed, Way::Healed},
+    {&C::isTowers,         true,  Panel::Settlement, Panel::Relive, Way::Home,  Way::Tired},
+    {nullptr,              true,  Panel::Settlement, Panel::Relive, Way::Stage, Way::Tired},
+    // clang-format on
+};
+
+const End& endOfFight()
+{
+    const End* end = kEnds;
+    while (end->flag && !*end->flag) ++end;
+    return *end;
+}
+
+// The way out ------------------------------------------------------------------------------------------------------
+
+static void bringOwnTeamBack()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud.outElite();
+    hud.reSetAllRole();
+    hud.changeBattleReset();
+}
+
+static void tire()
+{
+    for (const auto& hero : Common::roleInfoList) {
+        if (!hero) continue;
+        hero->setNowHp(hero->AllMaxHp() / 2);
+        hero->setNowMp(hero->AllMaxMp() / 2);
+    }
+    Common::mainUIWin->changeHpMp();
+}
+
+/// The town that has just begun to open goes on to this place.
+static void jumpTo(int streetId, const Value& place)
+{
+    Common::isNeedJumpStreet = place.isRecord();
+    Common::backStreedId = place.isRecord() ? streetId : 0;
+    City* city = Common::cityWin.get();
+    if (city) city->_npcId = place["Id"].toInt();
+    if (!place.isRecord()) return;
+    Common::streetId = streetId;
+    Common::cityId = place["CityId"].toInt();
+}
+
+void leadOut(Way way, int streetId)
+{
+    Kestor& main = *Common::gameMain.get();
+    Value place;
+    if (way == Way::Tired || way == Way::Stage)
+        place = SQLite::rowById("SELECT Id, CityId FROM citylayout WHERE CityStreetId = :id ORDER BY Id", streetId);
+
+    resetShared(); // while the heroes still have the measure of a duel
+    bringOwnTeamBack();
+    Common::raceGameMoney = Common::raceMoney = 0;
+    for (bool* raid : {&C::isRaceRaid, &C::isTrialRaid, &C::isExpRaid, &C::isMatRaid}) *raid = false;
+
+    if (way == Way::Stage && !place.isRecord()) {
+        Common::isNeedJumpStreet = false;
+        main.openCity(); // it ends the fight once its own people stand
+        if (Common::newGuideWin) Common::newGuideWin->report();
+        return;
+    }
+    bool isInTown = !Common::battleWin && !Common::parkourScene;
+    if (Common::battleWin)
+        Common::battleWin->closeWin(); // opens the town
+    else if (Common::parkourScene)
+        Common::parkourScene->closeParkour();
+    if (!isInTown) main.changeWinMovie(true);
+    if (way == Way::Healed) Common::mainUIWin->allFullHpMp();
+    if (way == Way::Tired && place.isRecord()) tire();
+    if (!isInTown) return jumpTo(streetId, place);
+    if (place.isRecord() && Common::cityWin) Common::cityWin->worldJump(place["Id"].toInt());
+}
+
+} // namespace battle

@@ -1,0 +1,59 @@
+#include "battle/report/ReliveOffer.h"
+
+#include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "wire/DataSendPack.h"
+
+namespace battle
+{
+
+void ReliveOffer::show(const Value& offer)
+{
+    _reliveMoney = offer["ReLiveMoney"].toInt();
+    _haveReliveNum = std::max(0, offer["MaxNum"].toInt() - offer["NowNum"].toInt());
+    for (int i = 1; i <= 3; ++i) showNumber(_report.reliveMoney(i), _reliveMoney, {"gemfont", &_report});
+    _report._overplusNum->setText(Common::isTowers ? IncClass::strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
+    _report._container_loseBox->setVisible(true);
+    countDown();
+}
+
+void ReliveOffer::countDown()
+{
+    constexpr int kSeconds = 9;
+    _report.startCloseTimer(kSeconds, [this](int left) {
+        showNumber(_report._countDown, left, {"countdownfont", &_report});
+    });
+}
+
+void ReliveOffer::choose(int blessing)
+{
+    if (_report.isRelive || !Common::battleWin) return;
+    if (Common::isTowers && _haveReliveNum <= 0) return Common::gameMain->alertMessage("已超过复活上限");
+    if (!canPay({.crystals = _reliveMoney})) return;
+    _report._closeTimer.stop();
+    _report.isRelive = true;
+    Common::battleWin->reliveSort = 1;
+    Common::isBattleLose = false;
+    DataSendPack::SendData(19004, blessing);
+}
+
+void ReliveOffer::refuse(int status)
+{
+    if (!_report.isRelive || !refused(19004, status)) return;
+    giveUp();
+    countDown();
+}
+
+void ReliveOffer::giveUp()
+{
+    if (!std::exchange(_report.isRelive, false)) return;
+    Common::isBattleLose = true;
+    if (Common::battleWin) Common::battleWin->reliveSort = -1;
+}
+
+} // namespace battle

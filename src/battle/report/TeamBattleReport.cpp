@@ -1,0 +1,88 @@
+#include "battle/report/TeamBattleReport.h"
+
+#include "battle/Battle.h"
+#include "battle/report/Ends.h"
+#include "data/Common.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+
+static WindowMaker maker("TeamBattleReport", [](const Value&) { return make<TeamBattleReport>(); });
+
+enum Chest { Free, Paid };
+
+void TeamBattleReport::initialize()
+{
+    ask(this, 19101, {}, [this](const Value& report) { showStage(report); });
+}
+
+void TeamBattleReport::showStage(const Value& report)
+{
+    _needMoney = report["NeeMeony"].toInt();
+    _currentHard = report["NowHard"].toInt();
+    _maxHard = report["MaxHard"].toInt();
+    _nextPower = report["NeedPower"].toInt();
+    for (Node* part : std::initializer_list<Node*>{_noStageOverBg, _StageOverNum}) part->setVisible(!isLastStage());
+    _allStageOverBg->setVisible(isLastStage());
+    showNumber(_StageOverNum, _currentHard, {"res_titlefont", this, Align::Center, 50});
+    for (Label* price : {_GemsNum1.get(), _GemsNum2.get()}) price->setText(_needMoney);
+}
+
+/// In red as long as the player is too weak.
+void TeamBattleReport::showNextPower()
+{
+    const char* font = _nextPower > Common::userPower ? "res_fightfont" : "res_meetfightfont";
+    showNumber(_nextFightNum, _nextPower, {font, this});
+}
+
+// The chests -------------------------------------------------------------------------------------------------------
+
+void TeamBattleReport::getAward(int index)
+{
+    if (_currentHard < 0) return;
+    if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = "晶石不足,是否立即充值?"})) return;
+    Chest kind = _isGetReward ? Paid : Free;
+    askOnce(this, nullptr, 19102, {int(kind)}, [=, this](const Value& status) {
+        if (!refused(19102, status, Refuses::AllBut0)) chestOpened(index, kind == Paid);
+    });
+}
+
+void TeamBattleReport::chestOpened(int index, bool isPaid)
+{
+    _boxRewardTipBg->setVisible(false);
+    _leaveBt->setVisible(true);
+    constexpr double kAlone = 237;
+    if (isLastStage()) _leaveBt->setX(kAlone);
+    for (Node* part : std::initializer_list<Node*>{_continueChallengeBt, _nextFightNumBg, _nextFightNum})
+        part->setVisible(!isLastStage());
+    showNextPower();
+
+    _isGetReward = true;
+    if (isPaid) Common::money -= _needMoney;
+    bool first = !isPaid && index == 2, second = !isPaid && index == 1; // what the other one costs
+    for (Node* part : std::initializer_list<Node*>{_gemsFrame1Bg, _GemsNum1}) part->setVisible(first);
+    for (Node* part : std::initializer_list<Node*>{_gemsFrame2Bg, _GemsNum2}) part->setVisible(second);
+    Image* chest = index == 1 ? _CloseBoxBg1 : _CloseBoxBg2;
+    chest->setTexture(selectResByName("res_openchest"));
+    chest->setTouchable(false);
+}
+
+// The way on -------------------------------------------------------------------------------------------------------
+
+void TeamBattleReport::continueChallengeBt()
+{
+    if (!Common::battleWin) return leaveBt();
+    _continueChallengeBt->setEnabled(false); // the next stage closes the window
+    Common::battleWin->sendGuild3NextHard(_currentHard, _maxHard);
+}
+
+void TeamBattleReport::leaveBt()
+{
+    if (Common::battleWin) {
+        battle::Result result = Common::battleWin->result();
+        result.townHp = 0;
+        result.stars = {};
+        battle::sendResult(result);
+    }
+    closeWin();
+    if (Common::battleWin) battle::leadOut(battle::Way::Home);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "childclass/TeamBattleReportClass.h"
+
+/// Between two stages of the guild's team raid: a chest for nothing, another one for crystals, then on or home.
+class TeamBattleReport : public TeamBattleReportClass
+{
+public:
+    void getAward(int index) override;
+    void continueChallengeBt() override;
+    void leaveBt() override;
+
+private:
+    void initialize() override;
+    void showStage(const Value& report);
+    void chestOpened(int index, bool isPaid);
+    void showNextPower();
+    bool isLastStage() const { return _currentHard >= _maxHard; }
+
+    int _needMoney = -1; ///< of the second chest
+    int _currentHard = -1, _maxHard = -1;
+    int _nextPower = -1;
+    bool _isGetReward = false; ///< the free chest is open
+};

@@ -1,0 +1,38 @@
+#include "windows/adventure/Rank.h"
+
+#include "data/Common.h"
+#include "kit/Ask.h"
+#include "windows/adventure/RankListItem_Rank.h"
+
+static WindowMaker maker("Rank", [](const Value&) { return make<Rank>(); });
+
+void Rank::initialize()
+{
+    _rankList->setRow<RankListItem_Rank>();
+    ListLayout layout = ListLayout::vertical(0);
+    layout.virtualRows = true;
+    _rankList->setLayout(layout);
+    _rankList->horizontalPolicy = Scroller::Policy::Off;
+    _name->setMarkup(false);
+    ask(this, 11200, {1}, [this](const Value& boards) {
+        _receiveData = boards;
+        showPowerRank();
+    });
+}
+
+void Rank::showPowerRank() { showBoard(true); }
+void Rank::showLvrank() { showBoard(false); }
+
+void Rank::showBoard(bool byPower)
+{
+    if (!_receiveData.isRecord()) return;
+    _powerRank->setSelected(byPower);
+    _lvRankBt->setSelected(!byPower);
+    _powerTitle->setVisible(byPower);
+    _lvTitle->setVisible(!byPower);
+    int place = _receiveData[byPower ? "MyPowerRank" : "MyLvRank"].toInt();
+    _rankSelf->setText(place ? Value(place) : Value("未上榜"));
+    _rankNum->setText(byPower ? Value(Common::userPower) : Value(Common::userLv));
+    _name->setText(Common::userName);
+    _rankList->setItems(_receiveData[byPower ? "RankList" : "RankListLv"]);
+}

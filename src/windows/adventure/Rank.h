@@ -1,0 +1,17 @@
+#pragma once
+
+#include "childclass/RankClass.h"
+
+/// The boards of the strongest and of the highest players, with the player's own place.
+class Rank : public RankClass
+{
+public:
+    void showPowerRank() override;
+    void showLvrank() override;
+
+private:
+    void initialize() override;
+    void showBoard(bool byPower);
+
+    Value _receiveData;
+};

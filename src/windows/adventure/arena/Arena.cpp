@@ -1,0 +1,140 @@
+#include "windows/adventure/arena/Arena.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Boxes.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/adventure/arena/HonourShop.h"
+#include "windows/adventure/arena/Lineup.h"
+#include "windows/adventure/arena/Rewards.h"
+
+static WindowMaker maker("Arena", [](const Value& arg) { return make<Arena>(arg[1].toInt()); });
+
+/// What Common::showArenaUiId keeps, also while a duel is fought.
+enum Page { Hall = 0, Shop = 2, Duels = 3 };
+constexpr int kOpponents = 5;
+constexpr int kHeroArena = 2; ///< as requests name it
+
+Arena::Arena(int sort)
+    : _sort(sort), _lineup(new arena::Lineup(*this)), _rewards(new arena::Rewards(*this)),
+      _shop(new arena::HonourShop(*this))
+{
+}
+
+Arena::~Arena() = default;
+
+void Arena::initialize()
+{
+    for (int i = 1; i <= kOpponents; ++i) playerName(i)->setMarkup(false);
+    for (Label* name : {_playerTeamName.get(), _ourTeamName.get()}) name->setMarkup(false);
+    showBalances(this, {.gold = _gameMoneyNum, .crystals = _moneyNum});
+    _shop->start();
+    refreshData();
+    if (_sort == Shop) openPvpShopWin();
+    if (_sort == Duels) changeRolePvp();
+}
+
+void Arena::refreshData() { _honorPoint->setText(Common::arenaDot); }
+
+// The pages --------------------------------------------------------------------------------------------------------
+
+void Arena::backToMain()
+{
+    showOnly({_mainBox, _balanceBox}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
+    Common::showArenaUiId = Hall;
+}
+
+void Arena::openTeamPvp() { Common::gameMain->alertMessage(Inter::Pvp_NoOpen); }
+
+void Arena::openPvpShopWin()
+{
+    showOnly({_pkShopBox, _balanceBox, _backBt}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
+    Common::showArenaUiId = Shop;
+    _shop->enter();
+}
+
+void Arena::changeRolePvp()
+{
+    showOnly({_rolePvpBox, _backBt}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
+    _addPkTime->setVisible(Common::vipIsAllowBuyArenaNum);
+    Common::showArenaUiId = Duels;
+    _rewards->reset();
+    if (std::exchange(_awaitsOutfits, true)) return;
+    holdOutfits(this, [this] {
+        _awaitsOutfits = false;
+        askOpponents();
+    });
+}
+
+void Arena::addGameMoney()
+{
+    Common::gameMain->openMoneyTreeWindow();
+    closeWin();
+}
+
+void Arena::addMoney()
+{
+    Common::gameMain->openVipWindow(false);
+    closeWin();
+}
+
+// The opponents ----------------------------------------------------------------------------------------------------
+
+void Arena::askOpponents()
+{
+    askLatest(this, 12001, {}, [this](const Value& page) { showOpponents(page); });
+}
+
+static int powerOf(const Value& opponent)
+{
+    int power = 0;
+    for (const Value& hero : opponent["DefMemberList"]) power += hero["Power"].toInt();
+    return power;
+}
+
+void Arena::showOpponents(const Value& page)
+{
+    constexpr double kWidth = 150;
+    constexpr Point kFeet{120, 220};
+    _memberList = page["MemberList"];
+    _pkTime->setText(std::max(0, page["ArenaRoleNum"].toInt()));
+    showNumber(_rankTag, std::max(0, page["Rank"].toInt()), {"rankfont", this});
+    int wait = page["TimeNum"].toInt();
+    _cdTime->setText(wait > 0 ? IncClass::converSecondToMinString(wait) : "");
+    for (int i = 1; i <= kOpponents; ++i) {
+        Value opponent = _memberList[i - 1], leader = opponent["DefMemberList"][0];
+        playerBox(i)->setVisible(opponent.isRecord());
+        if (!opponent.isRecord()) continue;
+        opponent.set("Power", powerOf(opponent));
+        playerName(i)->setText(opponent["StrName"]);
+        battlePoint(i)->setText(opponent["Power"]);
+        showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
+        showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet);
+    }
+    _lineup->fill();
+    showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});
+    _rewards->take(page);
+}
+
+void Arena::addPkTime()
+{
+    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, "是否花费<font color='#F600FF'>{0}晶石</font>增加1次挑战次数?",
+               [this](const Value& answer) { answer.toInt() ? addPkTime() : askOpponents(); });
+}
+
+void Arena::openBattleBox(int slot) { _lineup->open(_memberList[slot - 1]); }
+void Arena::openChangeBox(int head) { _lineup->openChoice(head); }
+void Arena::changeMyTeam(int place) { _lineup->choose(place); }
+void Arena::gotoRolePvp() { _lineup->challenge(); }
+void Arena::pickReward1v1() { _rewards->openRanks(); }
+void Arena::closeTeamRank() { closeBox(_teamRankBox); }
+void Arena::openPvpGift() { _rewards->openGift(); }
+void Arena::pickPvpGift() { _rewards->pickGift(); }
+void Arena::lookReward1v1() { _rewards->look(); }
+void Arena::openRoleInfoWin() { _rewards->openRules(); }
+void Arena::bugPvpGoods() { _shop->buy(); }

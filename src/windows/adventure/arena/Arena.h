@@ -1,0 +1,62 @@
+#pragma once
+
+#include "childclass/ArenaClass.h"
+
+namespace arena
+{
+class HonourShop;
+class Lineup;
+class Rewards;
+} // namespace arena
+
+/// The arena: duels by rank against other players, what a rank brings, and the shop that takes honour. Its boxes stand
+/// beside this file.
+class Arena : public ArenaClass
+{
+public:
+    explicit Arena(int sort);
+    ~Arena() override;
+
+    void refreshData() override;
+
+    // The pages
+    void changeRolePvp() override;
+    void openTeamPvp() override;
+    void openPvpShopWin() override;
+    void backToMain() override;
+    void addGameMoney() override;
+    void addMoney() override;
+
+    // A duel (arena/Lineup)
+    void openBattleBox(int slot) override;
+    void openChangeBox(int head) override;
+    void changeMyTeam(int place) override;
+    void gotoRolePvp() override;
+    void addPkTime() override;
+
+    // Ranks and their rewards (arena/Rewards)
+    void pickReward1v1() override;
+    void closeTeamRank() override;
+    void openPvpGift() override;
+    void pickPvpGift() override;
+    void lookReward1v1() override;
+    void openRoleInfoWin() override;
+
+    void bugPvpGoods() override;
+
+private:
+    friend class arena::HonourShop;
+    friend class arena::Lineup;
+    friend class arena::Rewards;
+
+    void initialize() override;
+    void askOpponents();
+    void showOpponents(const Value& page);
+
+    const int _sort; ///< the page to begin with
+    const std::unique_ptr<arena::Lineup> _lineup;
+    const std::unique_ptr<arena::Rewards> _rewards;
+    const std::unique_ptr<arena::HonourShop> _shop;
+    Value _memberList;
+    bool _awaitsOutfits = false;
+};

@@ -1,0 +1,140 @@
+#include "windows/adventure/arena/Lineup.h"
+
+#include "battle/Battle.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "stage/GpuStage.h"
+#include "stage/MapRender.h"
+#include "windows/adventure/arena/Arena.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace arena
+{
+
+void put(Team& team, int place, int roleId)
+{
+    auto before = std::ranges::find(team, roleId);
+    if (before != team.end()) *before = team[size_t(place)];
+    team[size_t(place)] = roleId;
+}
+
+void Lineup::fill()
+{
+    _team = {};
+    bool isWhole = Common::mainUIWin->inBattleNum() == int(_team.size());
+    size_t next = 0;
+    for (const RoleObj* hero : hud::team())
+        if (isWhole && hero->Position > 0)
+            _team[size_t(hero->Position - 1)] = hero->RoleId;
+        else if (!isWhole && next < _team.size())
+            _team[next++] = hero->RoleId;
+}
+
+int Lineup::power() const
+{
+    int power = 0;
+    for (int roleId : _team)
+        if (const RoleObj* hero = hud::heroOf(roleId)) power += hero->AllPower();
+    return power;
+}
+
+// The box before the duel ------------------------------------------------------------------------------------------
+
+void Lineup::open(const Value& opponent)
+{
+    if (!opponent.isRecord()) return;
+    _opponent = opponent;
+    _window._playerTeamName->setText(opponent["StrName"]);
+    _window._playerTeamPoint->setText(opponent["Power"]);
+    _window._ourTeamName->setText(Common::userName);
+    for (int i = 1; i <= 3; ++i) {
+        Image& head = *_window.playerTeamHead(i);
+        int roleId = opponent["DefMemberList"][i - 1]["RoleId"].toInt();
+        head.setTexture(_window.selectResByName("bigTou" + std::to_string(roleId)));
+        head.setPivotX(head.texture()->width());
+        head.setScaleX(-1); // he looks at the player's team
+    }
+    fill();
+    showTeam();
+    openBox(_window._beganBattleBox);
+}
+
+void Lineup::showTeam()
+{
+    for (int i = 1; i <= 3; ++i)
+        _window.battleTeamHead(i)->setTexture(
+            _window.selectResByName("bigTou" + std::to_string(_team[size_t(i - 1)])));
+    _window._ourTeamPoint->setText(power());
+}
+
+void Lineup::openChoice(int head)
+{
+    constexpr int kPlaces = 4;
+    constexpr double kAbove = 100;
+    int standing = _team[size_t(head - 1)];
+    if (!standing) return Common::gameMain->alertMessage("当前角色不存在.");
+    _head = head;
+    _choice.clear();
+    for (const RoleObj* hero : hud::team())
+        if (hero->RoleId != standing && _choice.size() < kPlaces) _choice.push_back(hero->RoleId);
+    for (int i = 1; i <= kPlaces; ++i) {
+        const RoleObj* hero = i <= int(_choice.size()) ? hud::heroOf(_choice[size_t(i - 1)]) : nullptr;
+        for (Node* part : std::initializer_list<Node*>{_window.tou(i), _window.roleBattlePoint(i)})
+            part->setVisible(hero);
+        _window.onBattle(i)->setTouchable(false);
+        _window.onBattle(i)->setVisible(hero && std::ranges::count(_team, hero->RoleId));
+        if (!hero) continue;
+        _window.tou(i)->setTexture(_window.selectResByName("tou" + std::to_string(hero->RoleId)));
+        _window.tou(i)->actualSize();
+        _window.roleBattlePoint(i)->setText(hero->AllPower());
+    }
+    const Node& at = *_window.battleTeamHead(head);
+    _window._changeBlackRoleBox->move(at.x(), at.y() - kAbove);
+    openBox(_window._changeRoleBox, {.darkness = 0});
+}
+
+void Lineup::choose(int place)
+{
+    if (place > int(_choice.size())) return;
+    put(_team, _head - 1, _choice[size_t(place - 1)]);
+    showTeam();
+    closeBox(_window._changeRoleBox);
+}
+
+// The duel ---------------------------------------------------------------------------------------------------------
+
+void Lineup::challenge()
+{
+    if (std::ranges::count(_team, 0)) return Common::gameMain->alertMessage("需要三名英雄才能挑战");
+    if (!_window._cdTime->text().empty()) return Common::gameMain->alertMessage("还在冷动劫时间中，无法挑战");
+    std::string ids;
+    for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", hud::heroOf(roleId)->Id);
+    askOnce(&_window, _window._gotoRolePvpBt, 12053, {ids, _opponent["UserId"], _opponent["NowRank"]},
+            [this](const Value& battleId) {
+                if (!refused(12053, battleId) && battleId.toInt() > 0) begin(battleId.toInt());
+            });
+}
+
+void Lineup::begin(int battleId)
+{
+    std::string name = _opponent["StrName"].toText();
+    Kestor& main = *Common::gameMain.get();
+    Common::isArena = true;
+    main.changeWinMovie(false);
+    Common::gpuStage->mapRender->loadBg("street_99");
+    Value street = SQLite::rowById(
+        "SELECT r.LeftX, r.RightX FROM citystreet s JOIN res r ON r.Id = s.ResId WHERE s.Id = :id", Common::streetId);
+    main.closeAllWinodws();
+    main.openBattle(BattleKind::Arena, battleId, street["LeftX"].toInt(), street["RightX"].toInt());
+    if (Common::battleWin) Common::battleWin->setPlayerName(name);
+}
+
+} // namespace arena

@@ -1,0 +1,202 @@
+#include "windows/adventure/arena/Rewards.h"
+
+#include "data/IncClass.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Goods.h"
+#include "kit/Texts.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/arena/GiftListItem_Arena.h"
+#include "windows/adventure/arena/RankListItem_Arena.h"
+
+namespace arena
+{
+
+constexpr int kHeroArena = 2, kMostRanks = 100;
+
+Rewards::Rewards(Arena& window) : _window(window), _ranks(make<Collection>(Value::list())) {}
+Rewards::~Rewards() = default;
+
+void Rewards::reset() { _state = Value::record({{"NowGiftRank", -1}, {"IsArenaGift", true}}); }
+
+void Rewards::take(const Value& page)
+{
+    _state = page;
+    showButtons();
+    askLatest(&_window, 12009, {kHeroArena}, [this](const Value& table) {
+        _table = table;
+        if (_hasRules) addRuleRows();
+    });
+}
+
+void Rewards::showButtons()
+{
+    bool isTaken = _state["IsArenaGift"].toBool();
+    _window._openPvpGiftBt->setVisible(!isTaken);
+    _window._lookReward1v1->setVisible(isTaken);
+}
+
+// The ranks --------------------------------------------------------------------------------------------------------
+
+void Rewards::openRanks()
+{
+    constexpr double kPagePx = 100;
+    List& list = *_window._teamPvpList;
+    if (!_page) {
+        list.setRow<RankListItem_Arena>();
+        ListLayout layout = ListLayout::vertical(3);
+        layout.virtualRows = true;
+        list.setLayout(layout);
+        list.horizontalPolicy = Scroller::Policy::Off;
+        listen(&list, "scroll", &_window, [this, &list] {
+            if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
+        });
+    }
+    dropAnswers(&_window, 12052); // a page of the list before
+    _ranks = make<Collection>(Value::list());
+    list.setCollection(_ranks);
+    list.setScrollY(0);
+    _page = 0;
+    askRanks();
+}
+
+void Rewards::askRanks()
+{
+    _isPending = true;
+    ask(&_window, 12052, {0, ++_page, kHeroArena}, [this](const Value& page) { showRanks(page); });
+}
+
+/// The last page is the one that is empty, or fills the list.
+void Rewards::showRanks(const Value& page)
+{
+    for (const Value& entry : page) {
+        if (_ranks->size() >= kMostRanks) break;
+        int power = 0;
+        for (const Value& hero : entry["DefMemberList"]) power += hero["Power"].toInt();
+        _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
+    }
+    _isPending = page.empty() || _ranks->size() >= kMostRanks;
+    if (!_window._teamRankBox->visible()) openBox(_window._teamRankBox);
+}
+
+// Rewards ----------------------------------------------------------------------------------------------------------
+
+std::string Rewards::rankText() const
+{
+    int rank = _state["NowGiftRank"].toInt();
+    return rank > 0 ? std::to_string(rank) : "无";
+}
+
+static void showFirst(Container* box, const Value& goods)
+{
+    constexpr int kMost = 3;
+    Value first = Value::list();
+    for (int i = 0; i < std::min(goods.size(), kMost); ++i) first.push(goods[i]);
+    showGoods(box, first, {.width = 300, .step = 94});
+}
+
+void Rewards::openGift()
+{
+    showFirst(_window._giftBox5, _state[_state["GoodsList"].isList() ? "GoodsList" : "NowGoodsList"]);
+    _window._nowRank5->setText(IncClass::strReplace("排名:{0}", rankText()));
+    openBox(_window._firstGiftBox);
+}
+
+void Rewards::pickGift()
+{
+    askOnce(&_window, _window._pickPvpGiftBt, 12008, {kHeroArena}, [this](const Value& status) {
+        if (refused(12008, status)) return;
+        _state.set("IsArenaGift", true);
+        showButtons();
+        closeBox(_window._firstGiftBox);
+    });
+}
+
+/// Now and next, or what there is of them.
+void Rewards::look()
+{
+    const Value &now = _state["NowGoodsList"], &next = _state["NextGoodsList"];
+    if (!next.isList()) {
+        if (now.isList()) openGift();
+        return;
+    }
+    if (!now.isList()) {
+        _window._rankLow1->setText(_state["NextMinRank"]);
+        _window._rankHigh1->setText(_state["NextMaxRank"]);
+        _window._norankfont->setScale(0.75);
+        showFirst(_window._giftBox1, next);
+        showTable(_window._giftList1);
+        return openBox(_window._lookGiftBox1);
+    }
+    _window._nowRank1->setText(rankText());
+    _window._rankLow2->setText(_state["NextMinRank"]);
+    _window._rankHigh2->setText(_state["NextMaxRank"]);
+    showFirst(_window._nowGiftBox, now);
+    showFirst(_window._giftBox2, next);
+    showTable(_window._giftList2);
+    openBox(_window._lookGiftBox2);
+}
+
+void Rewards::showTable(List* list)
+{
+    list->setRow<GiftListItem_Arena>();
+    ListLayout layout = ListLayout::vertical(2);
+    layout.virtualRows = true;
+    list->setLayout(layout);
+    list->horizontalPolicy = Scroller::Policy::Off;
+    list->setItems(_table);
+}
+
+// The rules --------------------------------------------------------------------------------------------------------
+
+constexpr const char* kRules =
+    "1.参战的英雄，会根据该职业的<br />排名情况，自动匹配排名在该英雄前面的同职业英雄。<br />2.在战斗结束之后，会根据胜负获得<br />"
+    "相应的荣誉点及相关资源奖励。<br />3.每天21点的时候，系统会自动判断<br />所有英雄中，排名最高的一位，发放排名奖励，奖励需要玩家<br />"
+    "到竞技场相关界面中领取。<br />4.当玩家升至自己历史最高排名时，会<br />发放一次性的晶石奖励，该奖励会根据前进的名次的幅度而不同，<br />"
+    "最低至少获得1晶石。";
+
+void Rewards::openRules()
+{
+    if (!_hasRules) {
+        _hasRules = true;
+        buildRules();
+    }
+    openBox(_window._roleInfoBox);
+}
+
+void Rewards::buildRules()
+{
+    constexpr double kText = 27, kRewards = 232;
+    auto title = make<Image>(_window.selectResByName("infoImg1")), rewards = make<Image>(_window.selectResByName("infoImg2"));
+    auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000});
+    text->setMarkup(true);
+    text->setText(kRules);
+    text->move(5, kText);
+    rewards->setY(kRewards);
+    for (Node* part : std::initializer_list<Node*>{title, text, rewards}) _window._rulesList->addContent(part);
+    _window._rulesList->horizontalPolicy = Scroller::Policy::Off;
+    addRuleRows();
+}
+
+/// The table may come after the box was opened.
+void Rewards::addRuleRows()
+{
+    constexpr double kFirst = 260, kStep = 60;
+    auto rows = make<Container>();
+    rows->setName("rows");
+    rows->setY(kFirst);
+    for (const Value& row : _table) {
+        auto rank = make<Label>(IncClass::strReplace("第{0}名:", row["Rank"]), TextFormat{.size = 15, .color = 0x000000});
+        auto goods = make<Container>();
+        double y = rows->count() / 2 * kStep;
+        rank->move(10, y + 18);
+        goods->move(100, y);
+        showGoods(goods, row["GoodsList"], {.step = 80});
+        rows->add(rank);
+        rows->add(goods);
+    }
+    if (Node* before = _window._rulesList->contentBox()->child("rows")) before->removeFromParent(true);
+    _window._rulesList->addContent(rows);
+}
+
+} // namespace arena

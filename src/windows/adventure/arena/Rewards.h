@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class Arena;
+class Collection;
+class List;
+
+namespace arena
+{
+
+/// The list of ranks, and what a rank brings.
+class Rewards
+{
+public:
+    explicit Rewards(Arena& window);
+    ~Rewards();
+
+    void reset();
+    void take(const Value& page);
+    void openRanks();
+    void openGift();
+    void pickGift();
+    void look();
+    void openRules();
+
+private:
+    void askRanks();
+    void showRanks(const Value& page);
+    void showButtons();
+    void showTable(List* list);
+    void buildRules();
+    void addRuleRows();
+    std::string rankText() const;
+
+    Arena& _window;
+    Value _state;             ///< the reward's part of the last page
+    Value _table;             ///< one row for each bracket of ranks
+    Ref<Collection> _ranks;
+    int _page = 0;
+    bool _isPending = false;
+    bool _hasRules = false;
+};
+
+} // namespace arena

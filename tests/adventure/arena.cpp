@@ -1,0 +1,116 @@
+// The arena from the town's button to a higher rank, and the boards.
+#include "battle/FightTest.h"
+#include "kit/GoodsItem.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/List.h"
+#include "windows/adventure/arena/Lineup.h"
+
+class ArenaRoad : public FightTest
+{
+protected:
+    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
+    /// Waits for the answers and for what fades in.
+    void load()
+    {
+        settle();
+        step(0.4);
+        settle();
+        step(0.1);
+    }
+    void press(const std::string& name)
+    {
+        tap(name);
+        load();
+    }
+    int rank() { return peer->player["Arena"]["Ranks"].indexOf(peer->player["UserId"]) + 1; }
+};
+
+TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
+{
+    enterTown();
+    main->openArenaWindow();
+    load();
+    look("arena_hall");
+    press("rolePvpBt");
+    look("arena_duels");
+    int before = rank();
+
+    press("playerStand5");
+    look("arena_before");
+    press("battleTeamHead1");
+    look("arena_change");
+    tap("tou2"); // he stood third
+    load();
+    peer->forget();
+    tap("gotoRolePvpBt");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    std::string call;
+    for (const Request& request : peer->sent())
+        if (request.code == 12053) call = request.text();
+    EXPECT_EQ(call.substr(0, 14), "12053 13,12,11");
+
+    step(4);
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(1);
+    playByHand();
+    ASSERT_TRUE(Common::battleReportWin);
+    load();
+    look("arena_won");
+    EXPECT_EQ(text("lbl_pvpRankUp"), std::to_string(rank()));
+    touch(TouchPhase::Began, {20, 20});
+    touch(TouchPhase::Ended, {20, 20});
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::arenaWin.isReady(); }));
+    load();
+    look("arena_again");
+    EXPECT_LT(rank(), before);
+    EXPECT_NE(text("cdTime"), "");
+
+    press("openPvpGiftBt");
+    look("arena_gift");
+    press("pickPvpGiftBt");
+    press("lookReward1v1");
+    look("arena_rewards");
+    touch(TouchPhase::Began, {5, 470});
+    touch(TouchPhase::Ended, {5, 470});
+    load();
+    press("roleInfoBt");
+    look("arena_rules");
+    touch(TouchPhase::Began, {5, 470});
+    touch(TouchPhase::Ended, {5, 470});
+    load();
+    press("rankListBt");
+    look("arena_ranks");
+    press("closeRankBt");
+
+    press("backBt");
+    press("enterPvpShop");
+    look("arena_shop");
+    int honour = Common::arenaDot;
+    tap(static_cast<List*>(find("pkShopList"))->row(3));
+    load();
+    look("arena_article");
+    press("pvpBuyBt");
+    EXPECT_EQ(Common::arenaDot, honour - 40);
+    EXPECT_EQ(text("honorPoint"), std::to_string(Common::arenaDot));
+    press("closeBt");
+
+    main->openRankWindow();
+    load();
+    look("board_power");
+    EXPECT_NE(text("rankSelf"), "未上榜");
+    press("lvRankBt");
+    look("board_level");
+    EXPECT_EQ(text("rankNum"), Common::userLv);
+}
+
+TEST(ArenaTeam, changesPlacesWithinItself)
+{
+    const struct {
+        int place, roleId;
+        arena::Team team;
+    } cases[] = {{0, 3, {3, 2, 1}}, {0, 5, {5, 2, 3}}, {1, 2, {1, 2, 3}}};
+    for (const auto& c : cases) {
+        arena::Team team{1, 2, 3};
+        arena::put(team, c.place, c.roleId);
+        EXPECT_EQ(team, c.team);
+    }
+}

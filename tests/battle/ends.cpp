@@ -1,0 +1,151 @@
+// How each fight ends: what the server hears, which panel shows and for how long, and where it leads.
+#include "battle/Battle.h"
+#include "battle/FightTest.h"
+#include "battle/Kinds.h"
+#include "battle/report/BattleReportHeroExpItem.h"
+#include "battle/report/Settlement.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "hud/JoyStick.h"
+#include "hud/Lineup.h"
+#include "hud/MainUIWin.h"
+
+#include <fmt/format.h>
+
+class FightEnds : public FightTest
+{
+protected:
+    void SetUp() override
+    {
+        FightTest::SetUp();
+        for (const char* layout : {"Guild", "Arena", "Tower", "Becomestrong"})
+            WindowMaker(layout, [=, this](const Value&) {
+                opened += layout;
+                return Ref<BaseUI>();
+            });
+    }
+    /// A fight of that kind that stands still.
+    void open(int kind)
+    {
+        enterTown();
+        ASSERT_EQ(Common::streetId, 1);
+        battle::openFight(kind);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        battle().removeLister();
+        for (RoleObj* hero : hud::team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
+        peer->forget();
+    }
+    std::string shownPanel()
+    {
+        for (const char* panel : {"container_loseBox", "container_raidReportBox", "container_settlementOfAccountsBox",
+                                  "container_pvpReporBox", "container_guildPvpBox"})
+            if (Common::battleReportWin.window()->child(panel)->visible()) return panel;
+        return "";
+    }
+    std::string sentResults()
+    {
+        std::string sent;
+        for (const Request& request : peer->sent())
+            if (request.code / 100 == 190) sent += request.text() + "; ";
+        return sent;
+    }
+    double health() { return double(hud::heroOf(1)->NowHp()) / hud::heroOf(1)->AllMaxHp(); }
+
+    std::string opened;
+};
+
+struct EndCase {
+    const char* name;
+    int kind;
+    bool won;
+    const char* first; ///< request, with what it tells of the outcome
+    const char* panel;
+    int seconds;     ///< until it leaves by itself, 0 = never
+    double health;   ///< afterwards
+    const char* opens;
+};
+class EveryEnd : public FightEnds, public testing::WithParamInterface<EndCase>
+{
+};
+
+TEST_P(EveryEnd, tellsShowsAndLeadsHome)
+{
+    const EndCase& end = GetParam();
+    open(end.kind);
+    std::string team = IncClass::strByRoleList();
+    main->openBattleReportWindow(end.won, 12, false, true, 30, 40, end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
+    settle();
+    step(0.3);
+    settle();
+    look(fmt::format("end_{}", end.name));
+    EXPECT_EQ(sentResults().substr(0, std::string(end.first).size()), end.first);
+    EXPECT_EQ(shownPanel(), end.panel);
+    EXPECT_FALSE(Common::mainUIWin->_joystick->touchable());
+    if (end.seconds) {
+        step(end.seconds - 1.5);
+        EXPECT_TRUE(Common::battleReportWin);
+        step(2);
+    } else {
+        step(12);
+        tap("btn_backCity1Bt");
+    }
+    settle();
+    if (Common::battleReportWin && shownPanel() == "container_raidReportBox") tap("btn_raidBackCityBt");
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(Common::streetId, 1);
+    EXPECT_NEAR(health(), end.health, 0.12);
+    EXPECT_EQ(opened, end.opens);
+    EXPECT_EQ(IncClass::strByRoleList(), team);
+    EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
+    EXPECT_FALSE(Common::isArena || Common::isExpRaid || Common::isMatRaid || Common::isGuildBattle ||
+                 Common::isGuild3Battle || Common::isBattleLose);
+}
+
+constexpr const char *kLose = "container_loseBox", *kRaid = "container_raidReportBox",
+                     *kStage = "container_settlementOfAccountsBox", *kDuel = "container_pvpReporBox",
+                     *kGuild = "container_guildPvpBox";
+INSTANTIATE_TEST_SUITE_P(
+    , EveryEnd,
+    testing::Values(EndCase{"arenaWon", BattleKind::Arena, true, "19002 1|12|", kDuel, 10, 1, ""},
+                    EndCase{"arenaLost", BattleKind::Arena, false, "19002 0|12|", kDuel, 10, 1, ""},
+                    EndCase{"guildLost", BattleKind::GuildChallenge, false, "19002 1|12|", kGuild, 10, 1, "Guild"},
+                    EndCase{"towerWon", BattleKind::Tower, true, "19002 1|12|", kStage, 0, 0.8, "Tower"},
+                    EndCase{"towerLost", BattleKind::Tower, false, "19001", kLose, 9, 0.5, "Tower"},
+                    EndCase{"expWon", BattleKind::ExpRaid, true, "19002 1|12|", kRaid, 10, 0.8, ""},
+                    EndCase{"materialLost", BattleKind::MaterialRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"},
+                    EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+TEST(EndParts, standByWhatWasWon)
+{
+    using namespace battle;
+    const SettlementPlaces layout{1, 2, 3, 333, 359, 418};
+    const SettlementHeights heights{46, 32, 56};
+    const struct {
+        bool drops, first;
+        SettlementPlaces places;
+    } cases[] = {
+        {true, true, {181, 230, 252, 318, 344, 418}},
+        {false, true, {1, 2, 3, 238, 278, 354}},
+        {true, false, {204, 265, 287, 333, 359, 418}},
+        {false, false, {204, 265, 287, 333, 359, 330}},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(placeSettlement(layout, heights, c.drops, c.first), c.places) << c.drops << c.first;
+}
+
+TEST(EndParts, experienceFillsBarsLevelByLevel)
+{
+    using battle::ExpGain;
+    auto needed = [](int lv) { return lv == 9 ? 0 : lv * 100; };
+    const struct {
+        int64_t now, gain;
+        int lv;
+        ExpGain bars;
+    } cases[] = {
+        {50, 0, 1, {0, 0.25}},  {50, 150, 1, {1, 0}},    {50, 300, 1, {1, 0.5}}, {0, 1000, 1, {3, 0.2}},
+        {0, -20, 1, {0, 0}},    {0, 5000, 8, {0, 0}}, // a level that needs nothing is none
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(battle::gainOf(c.now, c.gain, c.lv, needed), c.bars) << c.now << " + " << c.gain;
+}
