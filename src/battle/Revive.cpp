@@ -98,16 +98,16 @@ void Revive::reliveAllHero(const Value& armies)
         _battle._marks->forget(army);
         army->recycle();
     }
-    for (RoleObj* hero : hud::team()) {
+    for (RoleObj* hero : hud::team())
         if (hero->Position > 0) hero->IsDead = false;
-    }
     _battle._nowHitNum = 0;
     _battle._myDeadArmy = Value::list();
     resetShared();
     _battle._teardown->reopen();
     _battle._spawning->addRoleNpc(armies);
-    for (HeroClip* army : _battle._myArmyArr) { // the blessing may have given them more
-        army->setNowHp(army->maxHp);
+    for (HeroClip* army : _battle._myArmyArr) {
+        if (!army->isHero()) continue;
+        army->setNowHp(army->maxHp); // the blessing may have given them more
         army->setNowMp(army->maxMp);
     }
     hud.changeHpMp();

@@ -116,6 +116,47 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
 
+TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
+{
+    open(BattleKind::Tower);
+    peer->reply(19002, Value()); // silent
+    main->openBattleReportWindow(1, 12);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(peer->sent().front().text().substr(0, 11), "19002 1|12|");
+    EXPECT_EQ(std::ranges::count(peer->sent(), 19002, &Request::code), 4);
+}
+
+TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
+{
+    open(BattleKind::ExpRaid);
+    peer->reply(19002, Value());
+    main->openBattleReportWindow(1, 12);
+    settle();
+    step(1);
+    push(10099, -2); // the fight has ended meanwhile
+    EXPECT_FALSE(Common::battleReportWin);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_FALSE(Common::isExpRaid);
+    EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
+}
+
+TEST_F(FightEnds, leavingATrialIsNoDefeat)
+{
+    enterTown();
+    Common::isTrialRaid = true;
+    city().worldJump(4101);
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 41; }));
+    peer->forget();
+    main->openBattleReportWindow(0, -1);
+    settle();
+    step(0.3);
+    EXPECT_EQ(sentResults().substr(0, 11), "19002 0|-1|");
+    EXPECT_EQ(shownPanel(), "container_raidReportBox");
+    tap("btn_raidBackCityBt");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 1; }));
+    EXPECT_FALSE(Common::isTrialRaid || Common::isBattleLose || Common::isNeedJumpStreet);
+}
+
 TEST(EndParts, standByWhatWasWon)
 {
     using namespace battle;
