@@ -171,7 +171,6 @@ void showShop(Peer& peer, const Request&)
     for (const Value& article : peer.data("honourShop")) {
         Value goods = peer.goods(article["goods"].toInt());
         goods.merge(article);
-        goods.set("Info", goods["Name"].toText() + "<br />" + goods["Info"].toText()); // the second part describes it
         list.push(goods);
     }
     peer.push(12050, Value::record({{"ArenaDot", peer.player["ArenaDot"]}, {"GoodsList", list}}));

@@ -172,8 +172,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
         for (const Value& hero : opponent["Heroes"])
             if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
     }
-    for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt()))
-        armies.push(army);
+    for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},
@@ -269,9 +268,9 @@ void reviveHero(Peer& peer, const Request& request)
     peer.push(10290, armies);
 }
 
-const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, beginStory}, {10204, beginInvasion},
-                     {10207, beginStage},    {10253, dead},         {10256, drink},      {10257, nextWave},
-                     {10298, reviveHero}};
+const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, beginStory},
+                     {10204, beginInvasion}, {10207, beginStage},   {10253, dead},
+                     {10256, drink},         {10257, nextWave},     {10298, reviveHero}};
 
 } // namespace
 

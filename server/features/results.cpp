@@ -13,9 +13,9 @@ struct Pay {
     int kind, exp, gold;
 };
 constexpr Pay kPays[] = {
-    {BattleKind::Street, 12, 40},       {BattleKind::Arena, 6, 20}, {BattleKind::Story, 8, 20},
-    {BattleKind::Invasion, 20, 80},     {BattleKind::Maze, 8, 30},  {BattleKind::ExpRaid, 120, 0},
-    {BattleKind::Tower, 10, 30},        {BattleKind::TeamRaid, 30, 100},
+    {BattleKind::Street, 12, 40},   {BattleKind::Arena, 6, 20},      {BattleKind::Story, 8, 20},
+    {BattleKind::Invasion, 20, 80}, {BattleKind::Maze, 8, 30},       {BattleKind::ExpRaid, 120, 0},
+    {BattleKind::Tower, 10, 30},    {BattleKind::TeamRaid, 30, 100},
 };
 
 Value fight(Peer& peer) { return peer.memory["fight"]; }
@@ -24,9 +24,10 @@ Value fight(Peer& peer) { return peer.memory["fight"]; }
 int home(Peer& peer)
 {
     if (int street = peer.memory["home"].toInt()) return street;
-    return peer.row("SELECT l.CityStreetId FROM citylayout l JOIN chapter c ON c.CityLayoutId = l.Id WHERE c.Id = 1")
-        ["CityStreetId"]
-            .toInt();
+    return peer
+        .row("SELECT l.CityStreetId FROM citylayout l JOIN chapter c ON c.CityLayoutId = l.Id WHERE c.Id = 1")
+            ["CityStreetId"]
+        .toInt();
 }
 
 Value reliveOffer(Peer& peer)
@@ -193,8 +194,8 @@ void openChest(Peer& peer, const Request& request)
     gain(peer, drops(peer, fight(peer)));
 }
 
-const Answers results{{19001, offerRelive}, {19002, result},    {19004, relive},
-                      {19101, showRaidStage}, {19102, openChest}};
+const Answers results{
+    {19001, offerRelive}, {19002, result}, {19004, relive}, {19101, showRaidStage}, {19102, openChest}};
 
 } // namespace
 

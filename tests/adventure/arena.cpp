@@ -50,6 +50,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     EXPECT_EQ(call.substr(0, 14), "12053 13,12,11");
 
     step(4);
+    look("arena_duel");
     for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(1);
     playByHand();
     ASSERT_TRUE(Common::battleReportWin);

@@ -64,8 +64,8 @@ protected:
     void playByHand()
     {
         for (int i = 0; i < 6000 && Common::battleWin && !Common::battleReportWin; ++i) {
-            if (inFight() && Common::isAllowAction && !Common::isBattleOver && std::abs(approach()) < 120)
-                press(i % 12 ? "skillBt1" : "skillBt2");
+            auto isOn = [&] { return inFight() && Common::isAllowAction && !Common::isBattleOver; };
+            if (isOn() && std::abs(approach()) < 120 && isOn()) press(i % 12 ? "skillBt1" : "skillBt2");
             step(0.05);
         }
         steer(0);

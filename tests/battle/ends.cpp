@@ -60,8 +60,8 @@ struct EndCase {
     bool won;
     const char* first; ///< request, with what it tells of the outcome
     const char* panel;
-    int seconds;     ///< until it leaves by itself, 0 = never
-    double health;   ///< afterwards
+    int seconds;   ///< until it leaves by itself, 0 = never
+    double health; ///< afterwards
     const char* opens;
 };
 class EveryEnd : public FightEnds, public testing::WithParamInterface<EndCase>
@@ -73,7 +73,8 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
     const EndCase& end = GetParam();
     open(end.kind);
     std::string team = IncClass::strByRoleList();
-    main->openBattleReportWindow(end.won, 12, false, true, 30, 40, end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
+    main->openBattleReportWindow(end.won, 12, false, true, 30, 40,
+                                 end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
     settle();
     step(0.3);
     settle();
@@ -184,8 +185,8 @@ TEST(EndParts, experienceFillsBarsLevelByLevel)
         int lv;
         ExpGain bars;
     } cases[] = {
-        {50, 0, 1, {0, 0.25}},  {50, 150, 1, {1, 0}},    {50, 300, 1, {1, 0.5}}, {0, 1000, 1, {3, 0.2}},
-        {0, -20, 1, {0, 0}},    {0, 5000, 8, {0, 0}}, // a level that needs nothing is none
+        {50, 0, 1, {0, 0.25}},  {50, 150, 1, {1, 0}}, {50, 300, 1, {1, 0.5}},
+        {0, 1000, 1, {3, 0.2}}, {0, -20, 1, {0, 0}},  {0, 5000, 8, {0, 0}}, // a level that needs nothing is none
     };
     for (const auto& c : cases)
         EXPECT_EQ(battle::gainOf(c.now, c.gain, c.lv, needed), c.bars) << c.now << " + " << c.gain;

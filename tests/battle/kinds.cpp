@@ -17,7 +17,8 @@ protected:
     /// What doesn't close by itself: a floor's report, and a chest of the team raid comes before the way out.
     void leave()
     {
-        BaseUI* report = Common::battleReportWin ? Common::battleReportWin.window() : Common::teamBattleReportWin.window();
+        BaseUI* report =
+            Common::battleReportWin ? Common::battleReportWin.window() : Common::teamBattleReportWin.window();
         if (!report || !report->isReady()) return;
         for (const char* button : {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1"})
             if (Node* node = shown(report, button)) return tap(node);
@@ -83,7 +84,9 @@ protected:
     }
     bool isShown(const char* part)
     {
-        return wait([&] { return Common::battleReportWin.isReady() && Common::battleReportWin.window()->child(part)->visible(); });
+        return wait([&] {
+            return Common::battleReportWin.isReady() && Common::battleReportWin.window()->child(part)->visible();
+        });
     }
 };
 

@@ -59,10 +59,10 @@ private:
     const std::unique_ptr<battle::DuelPanels> _duel;
 
     bool _isHaveRePort = false;
-    int _streetId = 0;              ///< that the server names
+    int _streetId = 0;                 ///< that the server names
     std::optional<int> _superRaidStar; ///< as the first result told them
     int _tries = 0;
-    Delayed _late;        ///< no answer has come to the result
+    Delayed _late; ///< no answer has come to the result
     Countdown _closeTimer;
     bool isRelive = false; ///< asked for
     bool _isLeaving = false;

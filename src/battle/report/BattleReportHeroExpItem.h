@@ -31,6 +31,6 @@ private:
 
     Ref<Image> _head = make<Image>(), _bar;
     Ref<DigitStrip> _number;
-    double _full;     ///< the bar's width
-    int _cycles = 0;  ///< of both effects
+    double _full;    ///< the bar's width
+    int _cycles = 0; ///< of both effects
 };

@@ -8,9 +8,8 @@ namespace battle
 
 void sendResult(const Result& result)
 {
-    Value fields =
-        Value::list({result.isWin, result.maxHitNum, Common::raceGameMoney, Common::raceMoney, Common::batterSp,
-                     result.skillNotes, result.townHp, result.guildStr});
+    Value fields = Value::list({result.isWin, result.maxHitNum, Common::raceGameMoney, Common::raceMoney,
+                                Common::batterSp, result.skillNotes, result.townHp, result.guildStr});
     if (result.stars) fields.push(*result.stars);
     DataSendPack::SendList(19002, fields);
 }

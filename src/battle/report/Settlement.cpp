@@ -70,15 +70,14 @@ void Settlement::showLists(const Value& drops, const Value& first)
     r._img_additionalReward->setVisible(Common::isSuperRaid);
     r._img_firstReporFont->setVisible(!Common::isSuperRaid);
 
-    SettlementPlaces at = placeSettlement({r._god_ExpBox->y(), r._dropOutFont->y(), r._fbRewardBox->y(),
-                                           r._container_firstReportTitle->y(), r._firstReportListBox->y(),
-                                           r._buttonBox->y()},
-                                          {r._god_ExpBox->height(), r._dropOutFont->height(),
-                                           r._firstReportListBox->height()},
-                                          !drops.empty(), _hasFirst);
+    SettlementPlaces at =
+        placeSettlement({r._god_ExpBox->y(), r._dropOutFont->y(), r._fbRewardBox->y(),
+                         r._container_firstReportTitle->y(), r._firstReportListBox->y(), r._buttonBox->y()},
+                        {r._god_ExpBox->height(), r._dropOutFont->height(), r._firstReportListBox->height()},
+                        !drops.empty(), _hasFirst);
     const std::pair<Node*, double> parts[] = {
-        {r._god_ExpBox, at.exp},          {r._dropOutFont, at.dropTitle},
-        {r._fbRewardBox, at.drops},       {r._container_firstReportTitle, at.firstTitle},
+        {r._god_ExpBox, at.exp},           {r._dropOutFont, at.dropTitle},
+        {r._fbRewardBox, at.drops},        {r._container_firstReportTitle, at.firstTitle},
         {r._firstReportListBox, at.first}, {r._buttonBox, at.buttons}};
     for (auto [part, y] : parts) part->setY(y);
 }
@@ -164,8 +163,7 @@ void Settlement::leave() { _report.leave(_isBackCity ? _report._streetId : 0); }
 
 void Settlement::showFloor()
 {
-    ChapterTaskTip::instance().refreshInfo(
-        Value::record({{"TaskSortId", 200}, {"nowLayer", Common::nowTowLayer}}));
+    ChapterTaskTip::instance().refreshInfo(Value::record({{"TaskSortId", 200}, {"nowLayer", Common::nowTowLayer}}));
 }
 
 void Settlement::nextFloor()

@@ -4,7 +4,8 @@ constexpr unsigned kMedals[] = {0xFDB731, 0xFFFFFF, 0xB16A3E}, kPlain = 0xFDE8B9
 
 static Ref<Label> column(double x, double width)
 {
-    auto label = make<Label>(std::string(), TextFormat{.size = 18, .color = kPlain, .bold = true, .align = Align::Center});
+    auto label =
+        make<Label>(std::string(), TextFormat{.size = 18, .color = kPlain, .bold = true, .align = Align::Center});
     label->setMarkup(false);
     label->setWidth(width);
     label->move(x, 12);

@@ -99,7 +99,7 @@ static int powerOf(const Value& opponent)
 
 void Arena::showOpponents(const Value& page)
 {
-    constexpr double kWidth = 150;
+    constexpr double kWidth = 150, kLarge = 1.5;
     constexpr Point kFeet{120, 220};
     _memberList = page["MemberList"];
     _pkTime->setText(std::max(0, page["ArenaRoleNum"].toInt()));
@@ -114,7 +114,7 @@ void Arena::showOpponents(const Value& page)
         playerName(i)->setText(opponent["StrName"]);
         battlePoint(i)->setText(opponent["Power"]);
         showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
-        showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet);
+        showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet, kLarge);
     }
     _lineup->fill();
     showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});

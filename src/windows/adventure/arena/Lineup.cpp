@@ -70,8 +70,7 @@ void Lineup::open(const Value& opponent)
 void Lineup::showTeam()
 {
     for (int i = 1; i <= 3; ++i)
-        _window.battleTeamHead(i)->setTexture(
-            _window.selectResByName("bigTou" + std::to_string(_team[size_t(i - 1)])));
+        _window.battleTeamHead(i)->setTexture(_window.selectResByName("bigTou" + std::to_string(_team[size_t(i - 1)])));
     _window._ourTeamPoint->setText(power());
 }
 

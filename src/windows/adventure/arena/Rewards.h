@@ -34,8 +34,8 @@ private:
     std::string rankText() const;
 
     Arena& _window;
-    Value _state;             ///< the reward's part of the last page
-    Value _table;             ///< one row for each bracket of ranks
+    Value _state; ///< the reward's part of the last page
+    Value _table; ///< one row for each bracket of ranks
     Ref<Collection> _ranks;
     int _page = 0;
     bool _isPending = false;
