@@ -57,6 +57,25 @@ Answers::Answers(std::initializer_list<std::pair<int, Answer>> list)
     for (auto& [code, answer] : list) answers()[code] = answer;
 }
 
+static std::map<std::string, Pages::Page>& pages()
+{
+    static std::map<std::string, Pages::Page> all;
+    return all;
+}
+
+Pages::Pages(std::initializer_list<std::pair<const char* const, Page>> list)
+{
+    pages().insert(list.begin(), list.end());
+}
+
+static std::vector<AfterAnswer::Looks>& lookers()
+{
+    static std::vector<AfterAnswer::Looks> all;
+    return all;
+}
+
+AfterAnswer::AfterAnswer(Looks looks) { lookers().push_back(looks); }
+
 std::vector<int> Answers::codes()
 {
     std::vector<int> codes;
@@ -145,6 +164,7 @@ void Peer::answer(const Request& request)
     } else {
         sayFromData(request);
     }
+    for (auto look : lookers()) look(*this);
 }
 
 void Peer::sayFromData(const Request& request)
@@ -198,6 +218,7 @@ HttpServer::Response Peer::serve(const HttpServer::Request& request)
         Value user = Value::record({{"Admin_ServerId", server["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
         return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", Value::list({user})}}))};
     }
+    if (auto page = pages().find(request.path); page != pages().end()) return page->second(*this, request);
     constexpr std::string_view update = "/update/";
     auto file = request.path.starts_with(update) ? _files.find(request.path.substr(update.size())) : _files.end();
     return file != _files.end() ? file->second : HttpServer::Response{.status = 404};

@@ -93,3 +93,9 @@ struct Answers {
     Answers(std::initializer_list<std::pair<int, Answer>> answers);
     static std::vector<int> codes();
 };
+
+/// The same for pages that the client gets: const Pages account{{"/account/code", sendCode}};
+struct Pages {
+    using Page = HttpServer::Response (*)(Peer&, const HttpServer::Request&);
+    Pages(std::initializer_list<std::pair<const char* const, Page>> pages);
+};

@@ -157,6 +157,12 @@ struct OnDeed {
     OnDeed(Hears hears);
 };
 
+/// Runs after each answer, for what any of them may change, or the clock: const AfterAnswer marks{tellChanges}.
+struct AfterAnswer {
+    using Looks = void (*)(Peer&);
+    AfterAnswer(Looks looks);
+};
+
 /// Fights that a window opens have the id kind * 100 + number (a difficulty, a floor). Whoever opened one hears how it
 /// ended: const FightEnd tower{16, [](Peer& peer, int floor, bool won) { … }};
 struct FightEnd {

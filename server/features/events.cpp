@@ -9,7 +9,6 @@ namespace
 {
 
 enum { Done = 0, NotReached = -1, Already = -2, NoCrystals = -1 };
-constexpr const char *kBegin = "2026-01-01 00:00:00", *kEnd = "2036-01-01 00:00:00";
 
 /// What was taken, by a name of its own; `day` forgets it at midnight.
 bool isTaken(Peer& peer, const std::string& what) { return part(peer, "Events")[what].toBool(); }
@@ -20,6 +19,22 @@ Value goodsOf(Peer& peer, const Value& rows)
     Value list = Value::list();
     for (const Value& row : rows) list.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
     return list;
+}
+
+int daysOf(const Date& date)
+{
+    Date next = {date.month == 12 ? date.year + 1 : date.year, date.month % 12 + 1, 1, 12};
+    return Clock::dateOf(Clock::unixSecondsOf(next) - 86400).day;
+}
+
+/// All of them run for the month.
+Value period(std::initializer_list<Value::Pair> more)
+{
+    Date now = Clock::date();
+    Value answer = Value::record({{"BeginTime", fmt::format("{}-{:02}-01 00:00:00", now.year, now.month)},
+                                  {"EndTime", fmt::format("{}-{:02}-{} 23:59:59", now.year, now.month, daysOf(now))}});
+    answer.merge(Value::record(more));
+    return answer;
 }
 
 // Steps: each pays once when its number is reached ------------------------------------------------
@@ -57,7 +72,7 @@ void showSteps(Peer& peer, const Request& request)
 {
     const Steps& steps = stepsOf(request.code);
     int has = steps.has(peer);
-    Value list = Value::list(), answer = Value::record({{"BeginTime", kBegin}, {"EndTime", kEnd}});
+    Value list = Value::list(), answer = period({});
     for (const Value& row : peer.data(steps.data)) {
         bool taken = isTaken(peer, mark(steps, row)), isReached = has >= row[steps.key].toInt();
         list.push(row.copy());
@@ -108,7 +123,7 @@ void showPasses(Peer& peer, const Request&)
         list.push(row.copy());
         list.back().merge(Value::record({{"Status", status}, {"GoodsList", goodsOf(peer, row["GoodsList"])}}));
     }
-    peer.push(12611, Value::record({{"BeginTime", kBegin}, {"EndTime", kEnd}, {"StreetList", list}}));
+    peer.push(12611, period({{"StreetList", list}}));
 }
 
 void claimPass(Peer& peer, const Request& request)
@@ -131,12 +146,6 @@ bool hasPass(Peer& peer)
 }
 
 // Sign-ins: one tile for each day of the month; missed days cost 50 crystals ----------------------
-
-int daysOf(const Date& date)
-{
-    Date next = {date.month == 12 ? date.year + 1 : date.year, date.month % 12 + 1, 1, 12};
-    return Clock::dateOf(Clock::unixSecondsOf(next) - 86400).day;
-}
 
 Value signs(Peer& peer)
 {
@@ -223,6 +232,8 @@ bool hasDay(Peer& peer)
 
 // The ranking -------------------------------------------------------------------------------------
 
+constexpr int kLastRewarded = 100;
+
 int powerRank(Peer& peer)
 {
     int rank = 1, own = power(peer);
@@ -238,12 +249,8 @@ void showRanking(Peer& peer, const Request&)
         list.back().set("GoodsList", goodsOf(peer, row["GoodsList"]));
     }
     int rank = powerRank(peer);
-    peer.push(12613, Value::record({{"BeginTime", kBegin},
-                                    {"EndTime", kEnd},
-                                    {"NowRank", rank},
-                                    {"OldRank", rank},
-                                    {"IsRank", isTaken(peer, "rank")},
-                                    {"RankList", list}}));
+    peer.push(12613,
+              period({{"NowRank", rank}, {"OldRank", rank}, {"IsRank", isTaken(peer, "rank")}, {"RankList", list}}));
 }
 
 void claimRank(Peer& peer, const Request&)
@@ -271,16 +278,16 @@ void claimOnline(Peer& peer, const Request& request)
 
 constexpr int kPeriods[] = {0, 11, 17, 24}; // hours
 
-int period()
+int partOfDay()
 {
     int hour = Clock::date().hour;
     return hour < kPeriods[1] ? 0 : hour < kPeriods[2] ? 1 : 2;
 }
-std::string periodMark() { return "Stamina " + std::to_string(period()); }
+std::string periodMark() { return "Stamina " + std::to_string(partOfDay()); }
 
 void showStamina(Peer& peer, const Request&)
 {
-    int now = period(), next = (now + 1) % 3;
+    int now = partOfDay(), next = (now + 1) % 3;
     peer.push(12639, Value::record({{"OrderNum", now},
                                     {"NowMin", kPeriods[now]},
                                     {"MaxMin", kPeriods[now + 1]},
@@ -317,16 +324,14 @@ Value stones(Peer& peer)
 
 void showStones(Peer& peer, const Request&)
 {
-    Value answer = stones(peer), list = Value::list();
+    Value list = Value::list();
     for (const Value& row : peer.data("stoneShop")) {
         list.push(peer.goods(row["goods"].toInt()));
         list.back().merge(row);
     }
-    answer.merge(
-        Value::record({{"BeginTime", kBegin},
-                       {"EndTime", kEnd},
-                       {"GoodsList", list},
-                       {"TwoGoodsInfo", Value::record({{"GoodsList", goodsOf(peer, peer.data("stoneShop"))}})}}));
+    Value answer = period(
+        {{"GoodsList", list}, {"TwoGoodsInfo", Value::record({{"GoodsList", goodsOf(peer, peer.data("stoneShop"))}})}});
+    answer.merge(stones(peer));
     peer.push(12622, answer);
 }
 
@@ -474,61 +479,71 @@ void claimPhoneGift(Peer& peer, const Request&)
     gain(peer, peer.data("onlineGifts"));
 }
 
-// Which events glow -------------------------------------------------------------------------------
+// What there is, and what waits ---------------------------------------------------------------------
 
-bool glows(Peer& peer, int kind)
+bool phoneWaits(Peer& peer) { return peer.player["IsBindRole"].toBool() && !isTaken(peer, "phone"); }
+bool signWaits(Peer& peer) { return !today(peer)["Signed"].toBool(); }
+bool rankWaits(Peer& peer) { return !isTaken(peer, "rank") && powerRank(peer) <= kLastRewarded; }
+bool staminaWaits(Peer& peer) { return !today(peer)[periodMark()].toBool(); }
+template <int steps> bool stepWaits(Peer& peer) { return hasStep(peer, kSteps[steps]); }
+
+bool cardWaits(Peer& peer)
 {
-    for (const Steps& steps : kSteps)
-        if (steps.kind == kind) return hasStep(peer, steps);
-    switch (kind) {
-    case 1:
-        return !today(peer)["Signed"].toBool();
-    case 2:
-        return hasDay(peer);
-    case 3:
-        return hasPass(peer);
-    case 4:
-        return !isTaken(peer, "rank") && powerRank(peer) <= 100;
-    case 14:
-        return !today(peer)[periodMark()].toBool();
-    case 20:
-        return !catWait(peer);
-    default:
-        return false;
-    }
+    for (const Value& card : peer.data("monthCards"))
+        if (card["DayNum"].toInt() && !today(peer)[cardMark(card["PayGameId"].toInt())].toBool()) return true;
+    return false;
 }
+
+bool fundWaits(Peer& peer)
+{
+    for (const Value& step : peer.data("fundSteps")) {
+        int lv = step["NeedUserLv"].toInt();
+        if (isTaken(peer, "fund") && lv <= level(peer) && !isTaken(peer, fundMark(lv))) return true;
+    }
+    return false;
+}
+
+bool nothing(Peer&) { return false; }
+
+// The kinds of activities in the order of the list, and whether something of theirs can be taken.
+constexpr struct {
+    int kind;
+    bool (*waits)(Peer&);
+} kActivities[] = {
+    {1, signWaits},     {2, hasDay},   {3, hasPass},     {4, rankWaits}, {5, stepWaits<0>},  {6, stepWaits<1>},
+    {7, stepWaits<2>},  {8, nothing},  {11, phoneWaits}, {13, nothing},  {14, staminaWaits}, {15, cardWaits},
+    {16, stepWaits<3>}, {18, nothing}, {19, fundWaits},  {20, nothing},
+};
 
 Value activities(Peer& peer)
 {
     Value list = Value::list();
-    for (int kind : {1, 2, 3, 4, 5, 6, 7, 8, 11, 13, 14, 15, 16, 18, 19, 20})
-        list.push(Value::record({{"Id", kind}, {"ActivityId", kind}, {"IsGrild", glows(peer, kind)}}));
+    for (auto [kind, waits] : kActivities)
+        list.push(Value::record({{"Id", kind}, {"ActivityId", kind}, {"IsGrild", waits(peer)}}));
     return list;
 }
 
-/// Each change goes out; the hub's own requests and everything that was done may bring one.
-void tellChanges(Peer& peer)
+/// A new day counts from the first answer on.
+void countDay(Peer& peer)
 {
-    Value known = peer.memory["activities"], now = activities(peer), news = Value::list();
-    for (int i = 0; i < now.size() && known.isList(); ++i)
+    if (today(peer)["SeenToday"].toBool()) return;
+    part(peer, "Events").set("Day", dayOfAccount(peer) + 1);
+    today(peer).set("SeenToday", true);
+}
+
+const AfterAnswer marks{[](Peer& peer) {
+    Value known = peer.memory["activities"], news = Value::list();
+    if (!known.isList()) return; // nobody has signed in
+    countDay(peer);
+    Value now = activities(peer);
+    for (int i = 0; i < now.size(); ++i)
         if (!(now[i]["IsGrild"] == known[i]["IsGrild"])) news.push(now[i]);
     peer.memory.set("activities", now);
     if (!news.empty()) peer.push(20022, news);
-}
-
-template <void (*answer)(Peer&, const Request&)> void taking(Peer& peer, const Request& request)
-{
-    answer(peer, request);
-    tellChanges(peer);
-}
-
-const OnDeed listens{[](Peer& peer, const Deed& deed) {
-    if (deed.what == TaskSort::ID_20_MoveToNext || deed.what == TaskSort::ID_29_GetDebris) tellChanges(peer);
 }};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
-    if (!today(peer)["SeenToday"].toBool()) part(peer, "Events").set("Day", dayOfAccount(peer) + 1);
-    today(peer).set("SeenToday", true);
+    countDay(peer);
     peer.memory.set("activities", activities(peer));
     info.set("ActivityList", deepCopy(peer.memory["activities"]));
     Value minutes = deepCopy(peer.data("onlineMinutes"));
@@ -538,40 +553,13 @@ const UserInfoPart info{[](Peer& peer, const Value& info) {
 }};
 
 const Answers events{
-    {12601, showSigns},
-    {12602, taking<sign>},
-    {12603, showSeven},
-    {12604, taking<claimDay>},
-    {12605, showSteps},
-    {12606, taking<claimStep>},
-    {12610, sign},
-    {12611, showPasses},
-    {12612, taking<claimPass>},
-    {12613, showRanking},
-    {12614, taking<claimRank>},
-    {12615, showSteps},
-    {12616, taking<claimStep>},
-    {12617, showSteps},
-    {12618, taking<claimStep>},
-    {12619, claimPhoneGift},
-    {12620, showOnline},
-    {12621, claimOnline},
-    {12622, showStones},
-    {12623, spendStones},
-    {12624, useCode},
-    {12625, taking<claimStamina>},
-    {12627, claimCard},
-    {12628, showSteps},
-    {12629, taking<claimStep>},
-    {12630, showSale},
-    {12631, buyOffer},
-    {12632, showFund},
-    {12633, claimFund},
-    {12634, buyFund},
-    {12635, showCat},
-    {12636, taking<feedCat>},
-    {12639, showStamina},
-    {12640, showCards},
+    {12601, showSigns},      {12602, sign},         {12603, showSeven},   {12604, claimDay},   {12605, showSteps},
+    {12606, claimStep},      {12610, sign},         {12611, showPasses},  {12612, claimPass},  {12613, showRanking},
+    {12614, claimRank},      {12615, showSteps},    {12616, claimStep},   {12617, showSteps},  {12618, claimStep},
+    {12619, claimPhoneGift}, {12620, showOnline},   {12621, claimOnline}, {12622, showStones}, {12623, spendStones},
+    {12624, useCode},        {12625, claimStamina}, {12627, claimCard},   {12628, showSteps},  {12629, claimStep},
+    {12630, showSale},       {12631, buyOffer},     {12632, showFund},    {12633, claimFund},  {12634, buyFund},
+    {12635, showCat},        {12636, feedCat},      {12639, showStamina}, {12640, showCards},
 };
 
 } // namespace

@@ -1,0 +1,45 @@
+// The account service: it sends codes to phones, and ties roles to them.
+#include "server/State.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+std::string header(const HttpServer::Request& request, const char* name)
+{
+    auto found = request.headers.find(name);
+    return found == request.headers.end() ? "" : percentDecode(found->second);
+}
+
+/// The player has no phone here: the message comes up in the game.
+HttpServer::Response sendCode(Peer& peer, const HttpServer::Request& request)
+{
+    std::string code = fmt::format("{:06}", pick(1000000));
+    peer.memory.set("PhoneCode", Value::record({{"Phone", header(request, "phone")}, {"Code", code}}));
+    say(peer, "【短信】您的验证码是" + code);
+    return {};
+}
+
+HttpServer::Response bind(Peer& peer, const HttpServer::Request& request)
+{
+    Value sent = peer.memory["PhoneCode"];
+    bool isRight = sent.isRecord() && sent["Phone"].toText() == header(request, "phone") &&
+                   sent["Code"].toText() == header(request, "code");
+    bool isOwn =
+        header(request, "kind") != "changeBind" || peer.player["Phone"].toText() == header(request, "old-phone");
+    if (!isRight || !isOwn) return {.status = 403};
+    peer.memory.remove("PhoneCode");
+    peer.player.set("Phone", header(request, "phone"));
+    change(peer, {{"IsBindRole", true}});
+    return {};
+}
+
+const Pages account{{"/account/code", sendCode}, {"/account/bind", bind}};
+
+/// The user info has no place for it.
+const UserInfoPart isBound{[](Peer& peer, const Value&) {
+    if (peer.player["IsBindRole"].toBool()) change(peer, {{"IsBindRole", true}});
+}};
+
+} // namespace
