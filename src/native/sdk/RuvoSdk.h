@@ -3,7 +3,8 @@
 #include <functional>
 #include <string>
 
-/// The publisher's account service. None is built in: nothing answers, and no phone code is ever found right.
+/// The publisher's account service. It is asked at the address `accountService` of the settings; without one nothing
+/// answers, and no phone code is ever found right.
 class RuvoSdk
 {
 public:
@@ -23,14 +24,12 @@ public:
     static void unregisterCwShareShake() {}
     static void entryThirdNearbyUser() {}
     static void toast(Text text) {}
-    static void getRoleBindValidateCode(Text phone, Text kind) {}
+    /// Sends a code to the phone.
+    static void getRoleBindValidateCode(Text phone, Text kind);
     static void queryRoleBindValidateCode(Text roleName, Text serverId) {}
     /// The service judges the code that the player typed.
     static void sendRoleBindData(Text kind, Text phone, Text serverId, Text roleName, Text oldPhone, Text roleLevel,
-                                 Text customText, Text code, std::function<void(bool isRight)> judged)
-    {
-        judged(false);
-    }
+                                 Text customText, Text code, std::function<void(bool isRight)> judged);
 
     inline static std::string _openId, _token, _username;
 };

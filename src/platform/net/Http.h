@@ -34,7 +34,7 @@ private:
 };
 
 /// GET in one call: the body on status 200, else none.
-void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done);
+void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done, Headers headers = {});
 
 /// A small responder on the loopback address, for the local server and tests. Answers `Range` by itself.
 class HttpServer : public Dispatcher

@@ -182,9 +182,9 @@ const Bytes& HttpRequest::body() const { return _transfer->body; }
 bool HttpRequest::anyRunning() { return !Transfer::running().empty(); }
 Bytes HttpRequest::take() { return std::exchange(_transfer->body, {}); }
 
-void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done)
+void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done, Headers headers)
 {
-    auto request = make<HttpRequest>(std::move(url));
+    auto request = make<HttpRequest>(std::move(url), std::move(headers));
     // The listeners keep the request until it ends or its owner goes.
     auto end = [request, done = std::move(done)](Event& event) {
         std::optional<Bytes> body;
