@@ -25,7 +25,7 @@ void CountPicker::reset(int most, int least)
 
 void CountPicker::set(int64_t count)
 {
-    _count = int(std::clamp<int64_t>(count, _least, _most));
+    _count = int(std::clamp<int64_t>(count, _least, std::max(_most, _count)));
     if (_field) _field->setText(std::to_string(_count));
     if (_changed) _changed(_count);
 }

@@ -48,7 +48,9 @@ protected:
         for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
         ASSERT_TRUE(Common::isLoginFinish);
         settle();
-        if (Common::newssignWin) Common::newssignWin.window()->closeWin(); // it greets everybody
+        // What greets the player
+        if (Common::newssignWin) Common::newssignWin.window()->closeWin();
+        if (Common::activitiesWin) Common::activitiesWin.window()->closeWin();
     }
     void push(int code, const Value& body)
     {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/display/Clip.h"
+#include "windows/events/EventRow.h"
+
+/// An activity in the hub's list; a light runs around it while something can be taken.
+class ActivityEntryItem : public EventRow
+{
+public:
+    ActivityEntryItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _picture = put(make<Image>());
+    Ref<Clip> _light;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// A band of the ranking with its rewards.
+class ActivityFightRankItem : public EventRow
+{
+public:
+    ActivityFightRankItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _line = put(make<Image>(), 0, 58), _band = put(make<Image>(), 10);
+    Ref<Container> _goods = put(make<Container>(), 170);
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// A level at which the fund pays back.
+class ActivityGrowthFundItem : public EventRow
+{
+public:
+    ActivityGrowthFundItem() { chosenBy(_button); }
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>());
+    Ref<Label> _name = words(20, 14, 320, {.size = 20, .color = 0x7A3E12, .bold = true});
+    Ref<Label> _info = words(20, 46, 320, {.size = 17, .color = 0x6B5238});
+    Ref<MyButton> _button = put(make<MyButton>("button"));
+};

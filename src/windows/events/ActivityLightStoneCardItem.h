@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// Goods that light stones buy.
+class ActivityLightStoneCardItem : public EventRow
+{
+public:
+    ActivityLightStoneCardItem() { chosenByTap(); }
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 10, 12);
+    Ref<QuadBatch> _price = put(make<QuadBatch>(), 88, 44);
+    Ref<Label> _name = words(12, 88, 150, {.size = 16, .color = 0x000000});
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// Somebody has won.
+class ActivityLuckyCatItem : public EventRow
+{
+public:
+    ActivityLuckyCatItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Label> _text = words(0, 0, 190, {.size = 17, .color = 0xFFFFFF});
+    Ref<Image> _line = put(make<Image>(), 0, 70);
+};

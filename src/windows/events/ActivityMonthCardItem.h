@@ -1,0 +1,19 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// A month card: how long it runs, and what it gives today.
+class ActivityMonthCardItem : public EventRow
+{
+public:
+    enum Status { Missing, Waiting, Taken };
+    ActivityMonthCardItem() { chosenBy(_button); }
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>()), _state = put(make<Image>(), 18, 12), _card = put(make<Image>());
+    Ref<QuadBatch> _days = put(make<QuadBatch>(), 70, 15);
+    Ref<Label> _gift = words(122, 226, 52, {.size = 18, .color = 0xFFFFFF, .bold = true});
+    Ref<MyButton> _button = put(make<MyButton>("button"), 18, 264);
+};

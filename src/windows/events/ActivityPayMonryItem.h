@@ -1,0 +1,19 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// A sum that is rewarded.
+class ActivityPayMonryItem : public EventRow
+{
+public:
+    enum Status { Missed, Reached, Taken };
+    ActivityPayMonryItem() { chosenByTap(); }
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>());
+    Ref<QuadBatch> _sum = put(make<QuadBatch>(), 62, 8);
+    Ref<Image> _gift = put(make<Image>(), 55, 42), _mark = put(make<Image>(), 33, 100);
+    Ref<MyButton> _button = put(make<MyButton>("button"), 33, 114);
+};

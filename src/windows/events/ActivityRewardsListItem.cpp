@@ -1,0 +1,15 @@
+#include "windows/events/ActivityRewardsListItem.h"
+
+ActivityRewardsListItem::ActivityRewardsListItem()
+    : _goods(put(make<GoodsItem>(), 24, 8)),
+      _name(words(2, 66, 100, {.size = 16, .color = 0xFFF3B0, .align = Align::Center}))
+{
+    _goods->setIsDispatcher(true);
+}
+
+void ActivityRewardsListItem::reDrawWithDataChanged()
+{
+    lay(_ground, "gailyGoodsBg");
+    _goods->setGoodsData(_data);
+    _name->setText(_data["Name"]);
+}

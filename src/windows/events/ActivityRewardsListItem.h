@@ -1,0 +1,18 @@
+#pragma once
+
+#include "kit/GoodsItem.h"
+#include "windows/events/EventRow.h"
+
+/// A cell of the rewards list: the goods and their name.
+class ActivityRewardsListItem : public EventRow
+{
+public:
+    ActivityRewardsListItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>());
+    Ref<GoodsItem> _goods;
+    Ref<Label> _name;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "kit/GoodsItem.h"
+#include "windows/events/EventRow.h"
+
+/// What an offer costs, in gold if it has a price in gold.
+struct SalePrice {
+    explicit SalePrice(const Value& offer);
+    const char* picture;
+    int old, now;
+};
+
+/// An offer of the sale, with its former price struck through.
+class ActivitySaleItem : public EventRow
+{
+public:
+    ActivitySaleItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>()), _vip = put(make<Image>(), 6, 8);
+    Ref<Label> _name = words(8, 47, 149, {.size = 17, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
+    Ref<GoodsItem> _goods = put(make<GoodsItem>(), 54, 88);
+    Ref<Image> _oldIcon = put(make<Image>(), 54, 160), _icon = put(make<Image>(), 54, 198);
+    Ref<Label> _old = words(80, 159, 0, {.size = 16, .color = 0x6B5238});
+    Ref<Quad> _strike = put(make<Quad>(1, 2, 0xB0412E), 78, 169);
+    Ref<QuadBatch> _price = put(make<QuadBatch>(), 84, 196);
+    Ref<Image> _lock = put(make<Image>(), 16, 258);
+    Ref<QuadBatch> _level = put(make<QuadBatch>(), 28, 267);
+    Ref<MyButton> _button = put(make<MyButton>("button"), 16, 256);
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/events/EventRow.h"
+
+/// A sign-in of the month with its reward.
+class ActivitySignItem : public EventRow
+{
+public:
+    ActivitySignItem();
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 11, 11);
+    Ref<Label> _count = words(11, 39, 44, {.size = 12, .align = Align::Right});
+    Ref<Image> _mark = put(make<Image>()), _double = put(make<Image>());
+};

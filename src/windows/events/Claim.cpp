@@ -1,0 +1,29 @@
+#include "windows/events/Claim.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+
+Value markRow(List* list, const char* key, const Value& id, const char* mark, const Value& taken)
+{
+    Collection& rows = *list->collection();
+    for (int i = 0; i < rows.size(); ++i) {
+        Value row = rows[i];
+        if (row[key].toInt() != id.toInt()) continue;
+        row.set(mark, taken);
+        rows.update(i);
+        return row;
+    }
+    return {};
+}
+
+void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fields, std::function<void()> then)
+{
+    askOnce(window, nullptr, claim.code, std::move(fields), [=](const Value& answer) {
+        bool isRefused = answer.toInt() < 0;
+        if (isRefused && claim.word) return void(refused(claim.word, answer));
+        if (isRefused) return void(refused(claim.code, answer));
+        if (markRow(list, claim.key, answer, claim.mark, claim.taken).isAbsent()) return;
+        if (claim.isTold) Common::gameMain->alertMessage("领取成功！");
+        if (then) then();
+    });
+}

@@ -1,0 +1,41 @@
+#include "windows/events/GrowthFund.h"
+
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Rows.h"
+#include "windows/events/ActivityGrowthFundItem.h"
+#include "windows/events/Claim.h"
+
+static WindowMaker maker("GrowthFund", [](const Value&) { return make<GrowthFund>(); });
+
+void GrowthFund::initialize()
+{
+    static const Claim kStep{12633, "NeedUserLv", "IsRec"};
+    _list_growthFundList->setRow<ActivityGrowthFundItem>();
+    _list_growthFundList->setLayout(ListLayout::vertical(10));
+    _list_growthFundList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_list_growthFundList, this, [this](const Value& step) {
+        claim(this, _list_growthFundList, kStep, {activityID, _fund["BankId"], step["NeedUserLv"]});
+    });
+    ask(this, 12632, {activityID}, [this](const Value& fund) {
+        _fund = fund;
+        _lbl_buyPrice->setText(fund["NeedMoney"].toInt());
+        _lbl_restoreNum->setText(fund["BackMoney"].toInt());
+        _btn_buybutten1Bt->setVisible(!fund["IsBuy"].toBool());
+        _list_growthFundList->setItems(fund["UserLvList"]);
+    });
+}
+
+void GrowthFund::buybutten1()
+{
+    constexpr int kVip = 2;
+    if (_fund.isAbsent()) return;
+    if (Common::vipLv < kVip) return Common::gameMain->alertMessage("您当前的VIP等级不足，升级到VIP2方可购买！");
+    int price = _fund["NeedMoney"].toInt();
+    confirm(this, IncClass::strReplace("确定花费{0}晶石购买成长基金吗？", price), [=, this] {
+        if (!canPay({.crystals = price}, Common::activitiesWin->toMore())) return;
+        askOnce(this, _btn_buybutten1Bt, 12634, {activityID, _fund["BankId"]}, [this](const Value& status) {
+            if (!refused(12634, status) && status.toInt() == 0) _btn_buybutten1Bt->setVisible(false);
+        });
+    });
+}

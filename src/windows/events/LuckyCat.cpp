@@ -1,0 +1,78 @@
+#include "windows/events/LuckyCat.h"
+
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "windows/events/ActivityLuckyCatItem.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+static WindowMaker maker("LuckyCat", [](const Value&) { return make<LuckyCat>(); });
+
+void LuckyCat::initialize()
+{
+    _list_billList->setRow<ActivityLuckyCatItem>();
+    _list_billList->setLayout(ListLayout::vertical(10));
+    _list_billList->horizontalPolicy = Scroller::Policy::Off;
+    listen(_txt_moneyNum.get(), "change", this, [this] {
+        int most = _luckyCatInfo["MaxMoney"].toInt();
+        if (_luckyCatInfo.isRecord() && stake() > most) _txt_moneyNum->setText(std::to_string(most));
+    });
+    ask(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
+}
+
+void LuckyCat::showInfo(const Value& info)
+{
+    _luckyCatInfo = info;
+    int most = info["MaxMoney"].toInt();
+    info["InfoList"].reverse(); // the last one stands at the top
+    _list_billList->setItems(info["InfoList"]);
+    _lbl_bigMoneyNum->setText(most);
+    _txt_moneyNum->setText(std::to_string(std::min(most, Common::money)));
+    recover(info["TimeNum"].toInt());
+}
+
+void LuckyCat::recover(int seconds)
+{
+    _recovery.start(this, seconds, [this](int left) {
+        _lbl_timeLable->setText(left > 0 ? "剩余时间:" + IncClass::converSecondToDateString(left) : "当前可以招财");
+    });
+}
+
+int LuckyCat::stake() const
+{
+    constexpr int64_t kMost = 1'000'000'000;
+    return int(std::min(Value(_txt_moneyNum->text()).toInt64(), kMost));
+}
+
+void LuckyCat::buybutten()
+{
+    if (_luckyCatInfo.isAbsent()) return;
+    int crystals = stake();
+    const char* why = _recovery.left() > 0                           ? "招财猫正在恢复魔力，无法招财！"
+                      : crystals > _luckyCatInfo["MaxMoney"].toInt() ? "超出当前VIP等级上限！"
+                      : crystals <= 0                                ? "请投入晶石后再开始招财！"
+                                                                     : nullptr;
+    if (why) return Common::gameMain->alertMessage(why);
+    confirm(this, IncClass::strReplace("是否花费{0}晶石进行招财？", crystals), [=, this] { stake(crystals); });
+}
+
+void LuckyCat::stake(int crystals)
+{
+    askOnce(this, _btn_buybutten2, 12636, {activityID, crystals}, [this](const Value& won) {
+        if (refused(12636, won) || !won.isRecord()) return;
+        recover(won["TimeNum"].toInt());
+        receiveData(12638, Value::record({{"Name", Common::userName}, {"Money", won["GetMoney"]}}));
+    });
+}
+
+void LuckyCat::receiveData(int, const Value& winner)
+{
+    if (_luckyCatInfo.isRecord()) _list_billList->collection()->insert(0, winner);
+}
+
+void LuckyCat::closeWin()
+{
+    if (!disposed()) DataSendPack::SendData(12637, activityID);
+    SubWindow::closeWin();
+}

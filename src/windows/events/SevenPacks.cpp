@@ -1,0 +1,126 @@
+#include "windows/events/SevenPacks.h"
+
+#include "kit/Goods.h"
+#include "platform/time/Timer.h"
+#include "windows/events/ActivityWeekItem.h"
+#include "windows/events/Claim.h"
+
+static WindowMaker maker("SevenPacks", [](const Value&) { return make<SevenPacks>(); });
+
+constexpr double kGrowth = 0.3, kBar = 439;
+
+void SevenPacks::initialize()
+{
+    constexpr double kOverlap = -20;
+    _list_sevenPacksList->setRow<ActivityWeekItem>();
+    _list_sevenPacksList->setLayout(ListLayout::horizontal(kOverlap));
+    _list_sevenPacksList->horizontalPolicy = _list_sevenPacksList->verticalPolicy = Scroller::Policy::Off;
+    listen(_list_sevenPacksList.get(), "change", this, &SevenPacks::chosen);
+    _big->setVisible(false);
+    _container_sevenPacksBox->add(_big);
+    _progress_progressBar->setVisible(false);
+    listen(this, TouchEvent::kType, this, &SevenPacks::touched);
+    ask(this, 12603, {activityID}, [this](const Value& days) {
+        _days = days;
+        _list_sevenPacksList->setItems(days);
+        after(this, 100ms, [this] { goToClaimDay(); }); // the cards stand then
+    });
+}
+
+// The chosen day ---------------------------------------------------------------------------------------------
+
+void SevenPacks::chosen()
+{
+    List& cards = *_list_sevenPacksList;
+    bool isAny = cards.selectedIndex() >= 0;
+    for (int i = 0; i < _days.size(); ++i) static_cast<ActivityWeekItem*>(cards.row(i))->shade(isAny);
+    if (!isAny) return;
+    _current = cards.selectedIndex();
+    Value day = _days[_current];
+    showGoods(_list_rewardList, day["GoodsList"], {.width = 420, .step = 70});
+    _btn_receiveRewardBt->setVisible(!day["IsReceive"].toBool() && day["IsTime"].toBool());
+    enlarge(day);
+}
+
+void SevenPacks::enlarge(const Value& day)
+{
+    Rect card = _list_sevenPacksList->row(_current)->bounds(_big->parent());
+    _big->setTexture(selectResByName("res_pic" + day["DayNum"].toText()));
+    _big->setPivot(_big->texture()->width() / 2, _big->texture()->height() / 2);
+    _big->move(card.x + card.width / 2, card.y + card.height / 2);
+    _big->setScale(ActivityWeekItem::kScale);
+    _big->setVisible(true);
+    Tween::stopAll(_big);
+    tween(_big, kGrowth)->to(Prop::scaleX, 1)->to(Prop::scaleY, 1);
+}
+
+void SevenPacks::hide(std::function<void()> then)
+{
+    constexpr double kSmall = ActivityWeekItem::kScale;
+    Tween::stopAll(_big);
+    tween(_big, kGrowth)->to(Prop::scaleX, kSmall)->to(Prop::scaleY, kSmall)->onComplete([=, this] {
+        _big->setVisible(false);
+        _list_sevenPacksList->setSelectedIndex(-1);
+        if (then) then();
+    });
+}
+
+/// The first that can be taken; without one the last that was taken.
+void SevenPacks::goToClaimDay()
+{
+    if (_big->visible()) return hide([this] { goToClaimDay(); });
+    int waiting = -1, open = -1;
+    for (int i = _days.size() - 1; i >= 0; --i) {
+        if (_days[i]["IsReceive"].toBool()) continue;
+        open = i;
+        if (_days[i]["IsTime"].toBool()) waiting = i;
+    }
+    _list_sevenPacksList->setSelectedIndex(waiting >= 0 ? waiting : std::max(open - 1, 0));
+    showProgress();
+}
+
+void SevenPacks::goToNextDay()
+{
+    if (_big->visible()) return hide([this] { goToNextDay(); });
+    _list_sevenPacksList->setSelectedIndex((_current + 1) % _days.size());
+}
+
+void SevenPacks::showProgress()
+{
+    constexpr double kMarkShift = -10;
+    int taken = 0;
+    for (const Value& day : _days) taken += day["IsReceive"].toBool();
+    MyProgressBar* bar = _progress_progressBar;
+    double from = bar->visible() ? bar->width() : 0, length = kBar * taken / _days.size();
+    bar->setVisible(taken > 0);
+    bar->setWidth(from);
+    Tween::stopAll(bar);
+    tween(bar, kGrowth)->to([from] { return from; }, [bar](double width) { bar->setWidth(width); }, length);
+    _img_bars->setX(bar->x() + length + kMarkShift);
+}
+
+// Touches ----------------------------------------------------------------------------------------------------
+
+/// Judged by place: while a day is chosen no card takes touches, and the list itself is never hit.
+void SevenPacks::touched(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Ended);
+    if (!touch || !_big->visible() || touch->belongsTo(_list_rewardList)) return;
+    auto isOn = [&](const Node* node) { return node->bounds(this).contains(touch->in(this)); };
+    if (isOn(_big)) return hide();
+    bool isMoving = _big->scaleX() != 1;
+    if (!isMoving || !isOn(_list_sevenPacksList)) goToNextDay();
+}
+
+void SevenPacks::receiveReward()
+{
+    static const Claim kDay{12604, "DayNum", "IsReceive", true, true};
+    if (_current < 0) return;
+    claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {
+        for (const Value& day : _days)
+            if (!day["IsReceive"].toBool()) return goToClaimDay();
+        closeSevenPacksBox();
+    });
+}
+
+void SevenPacks::closeSevenPacksBox() { back(); }

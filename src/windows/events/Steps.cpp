@@ -1,0 +1,48 @@
+#include "windows/events/Steps.h"
+
+#include "data/Common.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "windows/events/ActivityLevelFightCardItem.h"
+#include "windows/events/Claim.h"
+
+// By kind: where the steps stand in the reply, what claims one.
+static const struct {
+    const char* steps;
+    Claim claim;
+} kKinds[] = {
+    {"UserLvList", {12606, "UserLv", "IsReceive", true, true}},
+    {"PowerList", {12616, "Power", "IsReceive", true, true}},
+    {"Card_ChipList", {12618, "Num", "IsReceive", true, true}},
+};
+
+Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begin, DateLabels end, QuadBatch* own)
+    : Panel(hub), _kind(kind), _list(list), _begin(begin), _end(end), _own(own)
+{
+    list->setRow<ActivityLevelFightCardItem>();
+    list->setLayout(ListLayout::tiledRows(50, 20));
+    list->horizontalPolicy = Scroller::Policy::Off;
+    onRow(list, &hub, [this](const Value& step) { show(step); });
+}
+
+void Activities::Steps::fill(const Value& reply)
+{
+    constexpr double kField = 140;
+    showPeriod(reply, _begin, _end);
+    if (_kind == Cards) Common::cardNum = reply["Card_ChipNum"].toInt();
+    if (_own)
+        showNumber(
+            _own, _kind == Cards ? Common::cardNum : Common::userPower,
+            {.prefix = "atkPointNum", .window = &_hub, .align = Align::Center, .width = kField, .style = {.gap = -2}});
+    _list->setItems(reply[kKinds[_kind].steps]);
+}
+
+/// The rewards box holds the button that takes them.
+void Activities::Steps::show(const Value& step)
+{
+    const Claim& reward = kKinds[_kind].claim;
+    std::function<void()> take;
+    if (ActivityLevelFightCardItem::isWaiting(step))
+        take = [=, this] { claim(&_hub, _list, reward, {_activityId, step[reward.key]}); };
+    _hub.initGoodsListInfoWindow(LIST_TITLE_FLAG_GET_REWARDS, step["GoodsList"], take);
+}

@@ -1,0 +1,49 @@
+#include "events/EventsTest.h"
+
+#include "data/Identifiers.h"
+#include "windows/events/SubWindow.h"
+
+TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)
+{
+    enterTown();
+    openHub();
+    look("events-list");
+    struct {
+        int kind;
+        const char *request, *box; // no box: a window of its own
+        unsigned flag = 0;
+    } cases[] = {
+        {1, "12601; ", "dailyWriteBox"},
+        {3, "12611 3; ", "fightMapBox"},
+        {4, "12613 4; ", "battleKingBox"},
+        {5, "12605 5; ", "levelUpBox"},
+        {6, "12615 6; ", "battlePointUpBox"},
+        {7, "12617 7; ", "cardBox"},
+        {8, "12622 8; ", "lightStoneBox"},
+        {13, "", "actNumBox"},
+        {14, "12639 14; ", "fatigueActBox"},
+        {2, "12603 2; ", nullptr, Activities::UI_SEVEN_GIFT_WINDOW},
+        {11, "", nullptr, Activities::UI_BINGDING_WINDOW},
+        {15, "12640 15; ", nullptr, Activities::UI_MONTH_CARD_WINDOW},
+        {16, "12628 16; ", nullptr, Activities::UI_PAY_MONEY_WINDOW},
+        {18, "12630; ", nullptr, Activities::UI_DISCOUNT_SALE_WINDOW},
+        {19, "12632 19; ", nullptr, Activities::UI_GROWTH_FUND_WINDOW},
+        {20, "12635 20; ", nullptr, Activities::UI_LUCKY_CAT_WINDOW},
+    };
+    for (auto [kind, request, box, flag] : cases) {
+        sent();
+        choose(kind);
+        EXPECT_EQ(sent(), request);
+        look("events-" + std::to_string(kind));
+        auto isOpen = [&, box = box, flag = flag] {
+            return box ? isShown(box) : bool(hub().getSubWindowInstance(flag));
+        };
+        EXPECT_TRUE(isOpen()) << kind;
+        hub().backToRoom();
+        step(0.4);
+        EXPECT_FALSE(isOpen()) << kind;
+        EXPECT_TRUE(isShown("actRoomBox"));
+    }
+    tap("closeBt");
+    EXPECT_FALSE(Common::activitiesWin);
+}
