@@ -2,6 +2,7 @@
 
 #include "kit/Goods.h"
 #include "platform/time/Timer.h"
+#include "windows/bonus/PetStore.h"
 #include "windows/events/ActivityWeekItem.h"
 #include "windows/events/Claim.h"
 
