@@ -94,7 +94,8 @@ void useInfoBox(BaseUI* window, const GoodsInfoBox& box)
 void showGoodsInfo(Node* cell, const Value& goods)
 {
     if (!hasInfo(goods) || goods["Name"].text().empty()) return;
-    IncClass::callOut(cell, fmt::format("<b>{}</b><br />{}", goods["Name"].text(), goods["Info"].toText()));
+    std::string info = goods["Info"].toText();
+    IncClass::callOut(cell, fmt::format("<b>{}</b>{}{}", goods["Name"].text(), info.empty() ? "" : "<br />", info));
 }
 
 // The cell of the bag --------------------------------------------------------------------------------------------

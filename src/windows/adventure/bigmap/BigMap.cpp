@@ -101,6 +101,7 @@ void BigMap::askForStages()
 /// The server may answer with another chapter than the one asked for.
 void BigMap::listed(const Value& list)
 {
+    if (!list.isRecord()) return;
     if (int chapter = list["ChapterId"].toInt(); chapter != _chapterId) {
         _chapterId = chapter;
         drawChapter();
@@ -148,12 +149,9 @@ void BigMap::showMap(const std::string& name)
     _map = name;
     if (auto known = _maps.find(name); known != _maps.end()) return _img_context->setTexture(known->second);
     loadTexture(this, "image/maps/" + name, [this, name](GameTexture* map) {
-        if (auto twice = std::exchange(_maps[name], Ref<Texture>(map))) twice->releaseBase();
-        if (name != _map) return;
         double width = Common::screenWidth, height = Common::screenHeight;
-        _img_context->setTexture(map->region({0, 0, width, height}));
-        _img_context->setWidth(width);
-        _img_context->setHeight(height);
+        if (auto twice = std::exchange(_maps[name], map->region({0, 0, width, height}))) twice->releaseBase();
+        if (name == _map) _img_context->setTexture(_maps[name]);
     });
 }
 

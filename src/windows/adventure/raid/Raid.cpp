@@ -83,10 +83,18 @@ void Raid::pointAt(int place)
     const MyImage* entry = _panels[size_t(kFromTheLeft[place])].entry;
     Point middle{entry->x() + entry->width() / 2, entry->y() + entry->height() / 2};
     EffectMovie::buildEffectByName(this, "fingerclick", [this, middle](Ref<EffectMovie> finger) {
+        if (_now >= 0) return finger->dispose(); // too late
         finger->setTouchable(false);
         _finger = finger;
         playClip(this, finger, middle, {.fps = 0, .loop = true});
     });
+}
+
+/// A press is seen before the server has answered.
+static void flash(Node* entry)
+{
+    entry->setAlpha(0.5);
+    tween(entry, 0.3)->to(Prop::alpha, 1);
 }
 
 void Raid::open(int dungeon)
@@ -94,6 +102,7 @@ void Raid::open(int dungeon)
     Value record = _raids[dungeon];
     if (record.isAbsent()) return Common::gameMain->alertMessage(Inter::Raid_NoOpen);
     _now = dungeon;
+    flash(_panels[size_t(dungeon)].entry);
     if (dungeon == Trial)
         askTrial();
     else

@@ -1,0 +1,80 @@
+// The rooms of a dungeon: which may be entered, and what happens when the attempts are used up.
+#include "AdventureTest.h"
+
+class RaidRooms : public AdventureTest
+{
+protected:
+    /// The exp dungeon, as the server tells of it.
+    void openExp(int used, int cleared)
+    {
+        peer->reply(11910, Value::record({{"NowHitNum", used}, {"MaxHitNum", 2}, {"Hard", cleared}}));
+        main->openRaidWindow();
+        settle();
+        step(0.4);
+        press("raidBg3");
+        peer->forget();
+    }
+    bool isShown(const char* control)
+    {
+        try {
+            return find(control);
+        } catch (const std::exception&) {
+            return false;
+        }
+    }
+};
+
+TEST_F(RaidRooms, openWithPowerAttemptsAndTheRoomBefore)
+{
+    const struct {
+        int used, cleared, power, room;
+        const char* asked;
+        bool tellsPower, asksForMore;
+    } cases[] = {
+        {0, 1, 2700, 2, "11911 21|2|,,,|", false, false},
+        {0, 1, 2699, 2, "", true, true},
+        {0, 1, 9999, 3, "", true, false},
+        {2, 1, 9999, 1, "", false, false},
+        {0, 6, 99999, 6, "11911 21|6|,,,|", false, false},
+    };
+    enterTown();
+    peer->reply(11911, -3);
+    for (const auto& test : cases) {
+        openExp(test.used, test.cleared);
+        Common::userPower = test.power;
+        press("raidRoom3_" + std::to_string(test.room));
+        EXPECT_TRUE(asked(119).starts_with(test.asked)) << asked(119);
+        EXPECT_EQ(asked(119).empty(), !*test.asked);
+        EXPECT_EQ(isShown("ExppowerConditionsImg"), test.tellsPower) << test.room;
+        EXPECT_EQ(bool(Common::tipBoxWin), test.asksForMore);
+        if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();
+        main->closeAllWinodws();
+    }
+}
+
+TEST_F(RaidRooms, moreAttemptsCostCrystals)
+{
+    enterTown();
+    openExp(2, 1);
+    press("refreshBt3");
+    look("raid_price");
+    Common::money = 19;
+    press("enterBt1");
+    EXPECT_EQ(asked(119), "11920 21|1; ");
+    ASSERT_TRUE(Common::guideWin) << "too poor";
+    Common::guideWin.window()->closeWin();
+    Common::money = 20;
+    press("refreshBt3");
+    press("enterBt1");
+    EXPECT_EQ(asked(119), "11920 21|1; 11920 21|1; 11920 21|0; ");
+    EXPECT_EQ(text("raidTime3"), "3") << "nobody has fought here today";
+
+    press("backBt3");
+    peer->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
+    press("raidBg2");
+    peer->forget();
+    press("buyRoleRaidBt");
+    press("enterBt1");
+    EXPECT_EQ(asked(119), "11927 1|1; 11927 1|0; ");
+    EXPECT_EQ(text("roleRaidTime"), "4");
+}
