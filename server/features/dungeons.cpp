@@ -168,6 +168,7 @@ void beginTrial(Peer& peer, const Request& request)
     if (used(peer, Trial, role) >= most(peer, Trial, role)) return refuse(NoAttempts);
     today(peer).set(key("Raid", Trial, role), used(peer, Trial, role) + 1);
     pickTeam(peer, Value::list({role}));
+    peer.memory.set("trial", street);
     peer.push(11925, peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
                               {{"id", street}})["Id"]);
 }

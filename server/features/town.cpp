@@ -60,6 +60,16 @@ void showTeam(Peer& peer)
     peer.push(10600, here);
 }
 
+/// Who comes to his trial is let in after a breath.
+void beginTrial(Peer& peer)
+{
+    constexpr double kBreath = 1.5;
+    int trial = peer.memory["trial"].toInt();
+    if (!trial || trial != street(peer)) return;
+    peer.memory.remove("trial");
+    later(peer, kBreath, [&peer, trial] { peer.push(10655, trial); });
+}
+
 void arrive(Peer& peer, int streetId, int x)
 {
     if (streetId) peer.player.set("CityStreetId", streetId);
@@ -68,6 +78,7 @@ void arrive(Peer& peer, int streetId, int x)
     showTeam(peer);
     peer.push(10601, taskMarks(peer));
     if (Value gone = beatenHere(peer); !gone.empty()) peer.push(10602, gone);
+    beginTrial(peer);
 }
 
 /// Walked through an exit, or just logged in.

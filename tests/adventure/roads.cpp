@@ -2,6 +2,7 @@
 #include "AdventureTest.h"
 
 #include "data/RoleObj.h"
+#include "server/State.h"
 
 struct Road {
     const char* name;
@@ -11,6 +12,7 @@ struct Road {
     const char *left, *before, *after;
     int block;
     const char* asked;
+    const char* cleared; ///< the dungeon's difficulty as the server keeps it
 };
 
 static void PrintTo(const Road& road, std::ostream* out) { *out << road.name; }
@@ -36,10 +38,6 @@ TEST_P(AdventureRoads, leadsIntoAFightAndHome)
     main->closeAllWinodws();
     peer->forget();
     open(road.way);
-    if (Common::isTrialRaid) { // the statue waits in the middle of the street
-        ASSERT_TRUE(wait([&] { return inStreet() && Common::isCityOut; }));
-        city()._myHero->_hero->_order = Order::RunLeft;
-    }
     fightToTheEnd();
     EXPECT_NE(asked(road.block).find(road.asked), std::string::npos) << asked(road.block);
     if (Common::isCityOut) city().worldJump(103);
@@ -50,6 +48,7 @@ TEST_P(AdventureRoads, leadsIntoAFightAndHome)
     open(road.back);
     look(std::string("road_") + road.name);
     EXPECT_EQ(text(road.left), road.after);
+    if (road.cleared) EXPECT_EQ(part(*peer, "Dungeons")[road.cleared].toInt(), 1);
 }
 
 static void raid(Kestor& main) { main.openRaidWindow(); }
@@ -64,7 +63,8 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                               "2",
                                               "1",
                                               119,
-                                              "11911 21|1|,,,|"},
+                                              "11911 21|1|,,,|",
+                                              "Hard 21"},
                                          Road{"material",
                                               raid,
                                               {"raidBg4", "raidRoom4_2", "raidRoom4_1"},
@@ -73,7 +73,8 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                               "2",
                                               "1",
                                               119,
-                                              "11913 22|1|,,,|"},
+                                              "11913 22|1|,,,|",
+                                              "Hard 22"},
                                          Road{"trial",
                                               raid,
                                               {"raidBg2", "enterRaidBt2", "enterRaidBt1"},
@@ -82,7 +83,8 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                               "3",
                                               "2",
                                               119,
-                                              "11925 1|41; "},
+                                              "11925 1|41; ",
+                                              "Hard 9 1"},
                                          Road{"tower",
                                               tower,
                                               {"TowBox_3", "selectRole2", "fightTowerBt", "optHero1", "selectRole1",
@@ -92,5 +94,6 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                               "3",
                                               "4",
                                               132,
-                                              "13204 12,; 13204 11,13,; "}),
+                                              "13204 12,; 13204 11,13,; ",
+                                              nullptr}),
                          [](const auto& info) { return std::string(info.param.name); });
