@@ -8,6 +8,8 @@ void streetCleared(Peer& peer, int street, int stars = 3);
 bool isEliteRun(Peer& peer, int street);
 /// Hero classes that fight instead of the line-up until the player is in a town again; none = the line-up.
 void pickTeam(Peer& peer, const Value& classes);
+/// Copies of the heroes who walk and fight outside the towns.
+Value teamOutside(Peer& peer);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.

@@ -12,16 +12,11 @@ Value fight(Peer& peer) { return peer.memory["fight"]; }
 
 // Fighters --------------------------------------------------------------------------------------------------------
 
-/// The player's side: the line-up, or the heroes that he has picked for this fight, and the pet.
+/// The player's side: his team and the pet.
 Value ownArmies(Peer& peer)
 {
-    Value armies = Value::list(), picked = peer.memory["picked"];
-    for (const Value& hero : peer.player["RoleList"]) {
-        int place = picked.isList() ? picked.indexOf(hero["RoleId"]) + 1 : hero["Position"].toInt();
-        if (place <= 0) continue;
-        armies.push(fighter(peer, hero));
-        if (picked.isList()) armies.back().merge(Value::record({{"Position", place}, {"IsHead", place == 1}}));
-    }
+    Value armies = Value::list();
+    for (const Value& hero : teamOutside(peer)) armies.push(fighter(peer, hero));
     if (Value pet = petFighter(peer); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);
@@ -291,3 +286,15 @@ Value beatenHere(Peer& peer)
 }
 
 void pickTeam(Peer& peer, const Value& classes) { peer.memory.set("picked", classes.empty() ? Value() : classes); }
+
+Value teamOutside(Peer& peer)
+{
+    Value team = Value::list(), picked = peer.memory["picked"];
+    for (const Value& hero : peer.player["RoleList"]) {
+        int place = picked.isList() ? picked.indexOf(hero["RoleId"]) + 1 : hero["Position"].toInt();
+        if (place <= 0) continue;
+        team.push(hero.copy());
+        if (picked.isList()) team.back().merge(Value::record({{"Position", place}, {"IsHead", place == 1}}));
+    }
+    return team;
+}

@@ -43,10 +43,10 @@ Value team(Peer& peer)
     bool outside = isOutside(peer);
     Value list = Value::list();
     int x = peer.memory["x"].toInt(), user = peer.player["UserId"].toInt();
-    for (const Value& hero : peer.player["RoleList"])
+    for (const Value& hero : outside ? teamOutside(peer) : peer.player["RoleList"])
         if (hero["IsHead"].toBool())
             list.insert(0, walker(hero, user, x));
-        else if (outside && hero["Position"].toInt() > 0)
+        else if (outside)
             list.push(walker(hero, user, x - 80));
     if (Value pet = find(part(peer, "Pets"), "Status", 1); pet.isRecord())
         list.push(petWalker(pet, petName(peer, pet["PetSortId"].toInt()), user, x));

@@ -4,11 +4,14 @@
 #include "data/RoleObj.h"
 #include "server/State.h"
 
+#include <set>
+
 struct Road {
     const char* name;
     void (*open)(Kestor& main);
     std::vector<const char*> way;  ///< what is pressed to the fight
-    std::vector<const char*> back; ///< and then, to see what is left
+    std::set<int> team;            ///< who fights, and what they defend
+    std::vector<const char*> back; ///< and what is pressed then, to see what is left
     const char *left, *before, *after;
     int block;
     const char* asked;
@@ -38,6 +41,10 @@ TEST_P(AdventureRoads, leadsIntoAFightAndHome)
     main->closeAllWinodws();
     peer->forget();
     open(road.way);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    std::set<int> team;
+    for (HeroClip* hero : battle()._myArmyArr) team.insert(hero->_roleId);
+    EXPECT_EQ(team, road.team);
     fightToTheEnd();
     EXPECT_NE(asked(road.block).find(road.asked), std::string::npos) << asked(road.block);
     if (Common::isCityOut) city().worldJump(103);
@@ -58,6 +65,7 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                          testing::Values(Road{"exp",
                                               raid,
                                               {"raidBg3", "raidRoom3_3", "raidRoom3_1"},
+                                              {1, 2, 3, 3010},
                                               {"raidBg3"},
                                               "raidTime3",
                                               "2",
@@ -68,6 +76,7 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                          Road{"material",
                                               raid,
                                               {"raidBg4", "raidRoom4_2", "raidRoom4_1"},
+                                              {1, 2, 3},
                                               {"raidBg4"},
                                               "raidTime4",
                                               "2",
@@ -78,6 +87,7 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                          Road{"trial",
                                               raid,
                                               {"raidBg2", "enterRaidBt2", "enterRaidBt1"},
+                                              {1},
                                               {"raidBg2"},
                                               "roleRaidTime",
                                               "3",
@@ -89,6 +99,7 @@ INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                                               tower,
                                               {"TowBox_3", "selectRole2", "fightTowerBt", "optHero1", "selectRole1",
                                                "selectRole3", "fightTowerBt"},
+                                              {1, 3},
                                               {},
                                               "towerNum",
                                               "3",
