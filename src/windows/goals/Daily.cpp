@@ -6,6 +6,7 @@
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Rows.h"
@@ -29,6 +30,10 @@ void Daily::initialize()
     _dailyList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_dailyList, this, [this](const Value& task) { act(task); });
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
+    listen(_goodsTipBox.get(), TouchEvent::kType, this, [this](TouchEvent& event) {
+        if (event.touch(_goodsTipBox, TouchPhase::Ended)) closeBox(_goodsTipBox);
+    });
+    showBar(0);
     showActivity();
     EffectQueqeIno::load(this, {kGlow},
                          [this] { ask(this, 11300, {}, [this](const Value& state) { showState(state); }); });
@@ -80,15 +85,24 @@ bool Daily::isWaiting(int chest) const
 
 void Daily::showActivity()
 {
-    double full = _dailyExp->texture()->height(), share = std::min(_activity / kFullActivity, 1.0);
-    double top = full * (1 - share);
+    _cirNum->setText(_activity);
+    for (Node* part : std::initializer_list<Node*>{_cir, _cirNum}) part->setVisible(_activity > 0);
+    Tween::stopAll(_dailyExp);
+    tween(_dailyExp.get(), 0.5, easeOut)
+        ->to([this] { return _shownActivity; }, [this](double now) { showBar(now); },
+             std::min<double>(_activity, kFullActivity));
+    for (int i = 1; i <= kChests; ++i) showChest(i);
+}
+
+/// Filled from below, with the total beside the top.
+void Daily::showBar(double activity)
+{
+    _shownActivity = activity;
+    double full = _dailyExp->texture()->height(), top = full * (1 - activity / kFullActivity);
     _dailyExp->show({0, top, _dailyExp->texture()->width(), full - top});
     _dailyExp->setY(kBarTop + top);
-    _cirNum->setText(_activity);
     _cir->setY(kBarTop + top - _cir->height() / 2);
     _cirNum->setY(_cir->y() + 4);
-    for (Node* part : std::initializer_list<Node*>{_cir, _cirNum}) part->setVisible(_activity > 0);
-    for (int i = 1; i <= kChests; ++i) showChest(i);
 }
 
 void Daily::showChest(int chest)
@@ -145,6 +159,7 @@ void Daily::act(const Value& task)
     if (task["IsFinish"].toBool()) {
         if (task["isClaimed"].toBool()) return; // it leaves by a push
         task.set("isClaimed", true);
+        after(this, 5s, [task] { task.set("isClaimed", false); }); // refused, it can be tried again
         return DataSendPack::SendData(11301, task["Id"]);
     }
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||

@@ -31,9 +31,11 @@ private:
     void showTasks();
     void act(const Value& task);
     void showActivity();
+    void showBar(double activity);
     void showChest(int chest);
     bool isWaiting(int chest) const; ///< reached, and not opened yet
 
     std::array<Chest, kChests + 1> _chests; ///< from 1 on
     int _activity = 0;
+    double _shownActivity = 0; ///< by the bar, which follows
 };

@@ -1,0 +1,151 @@
+#include "city/TownTest.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "server/State.h"
+#include "windows/goals/OfflineExp.h"
+
+/// Whatever the goals bring is the player's, also after a new login.
+class Day : public TownTest
+{
+protected:
+    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
+    List& tasks() { return *static_cast<List*>(find("dailyList")); }
+    int rowOf(int taskId)
+    {
+        const Collection& rows = *tasks().collection();
+        for (int i = 0; i < rows.size(); ++i)
+            if (rows[i]["TaskId"].toInt() == taskId) return i;
+        return -1;
+    }
+    void press(int taskId, const char* button)
+    {
+        Control* row = tasks().row(rowOf(taskId));
+        tasks().setScrollY(row->y());
+        step(0.1);
+        tap(static_cast<Container*>(row->childAt(1))->child(button));
+        settle();
+    }
+    void takeReward(int taskId)
+    {
+        press(taskId, "goBt");
+        step(1.5);
+        settle();
+        EXPECT_EQ(rowOf(taskId), -1) << taskId;
+    }
+    /// And waits until it has loaded and moved in.
+    void open(void (Kestor::*window)())
+    {
+        (main->*window)();
+        settle();
+        step(1);
+    }
+    int captainLv() { return IncClass::getLeaderRole()->Lv; }
+};
+
+TEST_F(Day, bringsWhatStays)
+{
+    enum Task { SignIn = 901, Raid = 902, GoldWheel = 904, Cultivate = 909 };
+    enterTown();
+    auto greeted = [](const Request& request) { return request.code == 13100; };
+    EXPECT_EQ(std::count_if(peer->sent().begin(), peer->sent().end(), greeted), 1)
+        << "the notices opened by themselves";
+
+    // A task leads to its window; done there, it pays.
+    open(&Kestor::openDailyWindow);
+    takeReward(SignIn);
+    press(Cultivate, "goBt");
+    ASSERT_TRUE(Common::feedWin);
+    step(0.6);
+    tap("feedBt");
+    settle();
+    Common::feedWin.window()->closeWin();
+    look("day-done");
+    takeReward(Cultivate);
+    EXPECT_EQ(text("cirNum"), "13");
+
+    // Another one is paid for; the next is too dear.
+    press(Raid, "finishBt");
+    tap("enterBt1");
+    settle();
+    takeReward(Raid);
+    spend(*peer, "Money", Common::money - 5);
+    settle();
+    press(GoldWheel, "finishBt");
+    tap("enterBt1");
+    settle();
+    ASSERT_TRUE(Common::guideWin);
+    Common::guideWin.window()->closeWin();
+    earn(*peer, "Money", 1000);
+    did(*peer, TaskSort::ID_32_UseMoneyTree);
+    settle();
+    takeReward(GoldWheel);
+    look("day-chest");
+
+    int potions = owned(*peer, 28);
+    tap("itemBg1");
+    settle();
+    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    step(0.2);
+    look("day-opened");
+    Common::dailyWin.window()->closeWin();
+
+    // The middle one of three achievements is claimed, the third moves up.
+    did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
+    open(&Kestor::openAchieveWindow);
+    auto* rows = static_cast<Container*>(find("container_achieveBox"));
+    ASSERT_EQ(rows->count(), 3);
+    Ref<Node> middle = rows->childAt(1), last = rows->childAt(2);
+    std::string taken = middle->name().substr(std::string("achieveItem").size());
+    int crystals = Common::money;
+    tap(static_cast<Container*>(middle.get())->child("takeBt"));
+    step(1.5);
+    EXPECT_EQ(last->y(), 120);
+    EXPECT_EQ(rows->count(), 3) << "the next one has come";
+    EXPECT_GT(Common::money, crystals);
+    Common::achieveWin.window()->closeWin();
+
+    // Stamina, until the server refuses.
+    for (int left = 4; left >= 0; --left) {
+        open(&Kestor::openPhysicalWindow);
+        EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(left));
+        tap("btn_addFatigueBt");
+        settle();
+    }
+
+    // The hours away.
+    peer->player.set("OfflineTime_Exp", 6000);
+    open(&Kestor::openOfflineExpWindow);
+    tap("tbtn_selectExpGem");
+    step(0.1);
+    look("day-away");
+    const RoleObj* captain = IncClass::getLeaderRole();
+    int promised = OfflineExp::getRoleAddExpAfterLv(captain->RoleId, captain->Lv, captain->NowExp() + 6000 * 4 * 2);
+    EXPECT_GT(promised, captain->Lv);
+    tap("btn_expGemRewardBt");
+    settle();
+    EXPECT_EQ(captainLv(), promised);
+    tap("btn_goldFreeRewarBt");
+    settle();
+    Common::offlineExpWin.window()->closeWin();
+    EXPECT_FALSE(IncClass::isHaveButton(39));
+
+    push(10099, -11); // somebody else signed in
+    step(0.1);
+    tap("confirm");
+    enterTown();
+    EXPECT_EQ(captainLv(), promised);
+    EXPECT_EQ(Common::buyPHNum, Common::maxBuyPHNum);
+    EXPECT_FALSE(IncClass::isHaveButton(39));
+    open(&Kestor::openDailyWindow);
+    EXPECT_EQ(text("cirNum"), "38");
+    EXPECT_EQ(rowOf(Cultivate), -1);
+    EXPECT_NE(static_cast<Image*>(find("itemBg1"))->color(), static_cast<Image*>(find("itemBg2"))->color());
+    Common::dailyWin.window()->closeWin();
+    open(&Kestor::openAchieveWindow);
+    tap("tbtn_achieveBt2");
+    settle();
+    step(0.2);
+    look("day-claimed");
+    EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[0]["id"].toText(), taken);
+}
