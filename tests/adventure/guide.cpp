@@ -1,18 +1,11 @@
 // What the new-player guide points at here, and how far a touch there helps it on.
 #include "AdventureTest.h"
 
+#include "game/CountingGuide.h"
 #include "server/Tasks.h"
-#include "windows/goals/NewGuide.h"
 
 namespace
 {
-
-struct CountingGuide : NewGuide {
-    void sendNewGuideStep() override { ++steps; }
-    void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
-    int steps = 0;
-    Point finger;
-};
 
 struct Lesson {
     int sort, step;

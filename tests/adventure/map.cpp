@@ -169,6 +169,21 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     EXPECT_TRUE(EliteLimitType::canUseHp);
 }
 
+TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
+{
+    enterTown();
+    stageWon(*peer, 7, 3);
+    openMap(1, true);
+    for (const char* control : {"box_7", "flyMapBt", "role3", "fightBt"}) press(control);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_FALSE(EliteLimitType::canUseHp);
+    push(10099, 1); // the server has taken the player back
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
+    EXPECT_FALSE(main->root()->child("starTimeDown"));
+}
+
 TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 {
     enterTown();

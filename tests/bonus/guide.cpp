@@ -1,19 +1,11 @@
 #include "BonusTest.h"
 
 #include "data/Identifiers.h"
+#include "game/CountingGuide.h"
 #include "server/State.h"
-#include "windows/goals/NewGuide.h"
 
 namespace
 {
-
-/// Counts the steps only.
-struct CountingGuide : NewGuide {
-    void sendNewGuideStep() override { ++steps; }
-    void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
-    int steps = 0;
-    Point finger;
-};
 
 struct Lesson {
     int sort;

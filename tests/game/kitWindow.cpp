@@ -1,6 +1,7 @@
 #include "childclass/GalleryClass.h"
 #include "data/Identifiers.h"
 #include "game/ControllerTest.h"
+#include "game/CountingGuide.h"
 #include "kit/Boxes.h"
 #include "kit/CountPicker.h"
 #include "kit/Goods.h"
@@ -11,7 +12,6 @@
 #include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
-#include "windows/goals/NewGuide.h"
 
 #include <fmt/format.h>
 
@@ -53,14 +53,6 @@ struct Trial : GalleryClass {
     Tabs _tabs;
     CountPicker _count;
     Countdown _time;
-};
-
-/// Counts the steps only.
-struct CountingGuide : NewGuide {
-    void sendNewGuideStep() override { ++steps; }
-    void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
-    int steps = 0;
-    Point finger;
 };
 
 TEST_F(ControllerTest, theKitServesAWindow)

@@ -1,19 +1,13 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "game/CountingGuide.h"
 #include "goods/GoodsTest.h"
-#include "windows/goals/NewGuide.h"
 
 #include <numbers>
 
 class LuckTest : public GoodsTest
 {
 protected:
-    struct Counter : NewGuide {
-        void sendNewGuideStep() override { ++steps; }
-        void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
-        int steps = 0;
-        Point finger;
-    };
     /// Follows the finger as the guide does; gives the steps that are done with it.
     int follow(BaseUI* window, const char* button)
     {
@@ -27,7 +21,7 @@ protected:
     }
     void startGuide(int sort, int step)
     {
-        _guide = make<Counter>();
+        _guide = make<CountingGuide>();
         main->root()->add(_guide);
         Common::newGuideWin.set(_guide);
         Common::newGuideSortId = sort;
@@ -35,7 +29,7 @@ protected:
     }
     Value row(int times) { return Value::record({{"Pic", "gameMoney"}, {"Num", 100 * times}, {"CritNum", times}}); }
 
-    Ref<Counter> _guide;
+    Ref<CountingGuide> _guide;
 };
 
 TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)

@@ -33,9 +33,16 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(peer->player["NowPH"].toInt(), stamina - 3 * 6);
     EXPECT_GT(peer->player["GameMoney"].toInt(), gold);
 
+    stamina = peer->player["NowPH"].toInt();
+    EXPECT_EQ(ask(11502, "8|1", 10655).toInt(), 8);
+    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina - 6) << "as the map says";
+
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
-    EXPECT_EQ(ask(11503, "7|1,2,", 11503).toInt(), 0);
-    streetCleared(*peer, 8, 2);
+    EXPECT_EQ(ask(11503, "7|3,2,", 20023)["NeedNum"].toInt(), 30);
+    Value fighters = ask(10207, "8", 10200)["Infos"];
+    EXPECT_EQ(find(fighters, "RoleId", 3)["IsHead"], Value(true));
+    EXPECT_TRUE(find(fighters, "RoleId", 1).isAbsent());
+    ask(19002, "1|0|0|0|0||0||2", 19000);
     Value elite = ask(11507, "1", 11507);
     EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
     EXPECT_EQ(elite["StreetList"][0]["limitList"][0]["TaskSortId"].toInt(), 104);

@@ -25,12 +25,14 @@ constexpr int kPlaces = 4;
 
 void StageBox::start()
 {
-    for (int i = 1; i <= kPlaces; ++i)
+    for (int i = 1; i <= kPlaces; ++i) {
+        _map.getItem(i)->setTouchable(false);
         for (MyImage* icon : {_map.img_dropItem(i), _map.img_pickIcon(i)})
             listen(icon, TouchEvent::kType, &_map, [icon](TouchEvent& event) {
                 if (event.touch(icon, TouchPhase::Ended) && !icon->data.text().empty())
                     IncClass::callOut(icon, icon->data.text());
             });
+    }
 }
 
 void StageBox::show(int stage)

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "windows/goals/NewGuide.h"
+
+/// A guide that teaches nothing: counts the steps, and knows where its finger was sent.
+struct CountingGuide : NewGuide {
+    void sendNewGuideStep() override { ++steps; }
+    void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
+    int steps = 0;
+    Point finger;
+};
