@@ -76,6 +76,11 @@ static std::vector<AfterAnswer::Looks>& lookers()
 
 AfterAnswer::AfterAnswer(Looks looks) { lookers().push_back(looks); }
 
+static void lookAround(Peer& peer)
+{
+    for (auto look : lookers()) look(peer);
+}
+
 std::vector<int> Answers::codes()
 {
     std::vector<int> codes;
@@ -164,7 +169,7 @@ void Peer::answer(const Request& request)
     } else {
         sayFromData(request);
     }
-    for (auto look : lookers()) look(*this);
+    lookAround(*this);
 }
 
 void Peer::sayFromData(const Request& request)
@@ -218,7 +223,11 @@ HttpServer::Response Peer::serve(const HttpServer::Request& request)
         Value user = Value::record({{"Admin_ServerId", server["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
         return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", Value::list({user})}}))};
     }
-    if (auto page = pages().find(request.path); page != pages().end()) return page->second(*this, request);
+    if (auto page = pages().find(request.path); page != pages().end()) {
+        HttpServer::Response response = page->second(*this, request);
+        lookAround(*this);
+        return response;
+    }
     constexpr std::string_view update = "/update/";
     auto file = request.path.starts_with(update) ? _files.find(request.path.substr(update.size())) : _files.end();
     return file != _files.end() ? file->second : HttpServer::Response{.status = 404};

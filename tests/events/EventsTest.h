@@ -1,41 +1,60 @@
 #pragma once
 
 #include "city/TownTest.h"
-#include "windows/events/Activities.h"
+#include "kit/AlertMessage.h"
+#include "platform/text/TextNode.h"
+#include "server/State.h"
+#include "windows/events/SubWindow.h"
 
 /// The events hub, opened in the town.
 class EventsTest : public TownTest
 {
 protected:
+    using A = Activities;
+
     void openHub(unsigned panel = 0)
     {
         main->openActivitiesWindow(panel);
+        pass(0.5);
+    }
+    void pass(double seconds)
+    {
         settle();
-        step(0.5);
+        step(seconds);
         settle();
+    }
+    void press(const std::string& button) { press(find(button)); }
+    void press(Node* node)
+    {
+        tap(node);
+        pass(0.4);
     }
     Activities& hub() { return *Common::activitiesWin.get(); }
     List& list(const char* name) { return *static_cast<List*>(find(name)); }
+    Value row(const char* name, int index) { return (*list(name).collection())[index]; }
+    Node* partOf(Node* row, const char* name) { return static_cast<Container*>(row)->child(name); }
     std::string text(const char* name) { return static_cast<Label*>(find(name))->text(); }
+    void write(const char* input, const std::string& text) { static_cast<TextInput*>(find(input))->setText(text); }
     bool isShown(const char* name)
     {
         Node* node = hub().child(name);
         return node && node->visible();
     }
+    /// What the last toast says.
+    std::string toast()
+    {
+        std::string last;
+        for (int i = 0; i < main->root()->count(); ++i)
+            if (auto* alert = dynamic_cast<AlertMessage*>(main->root()->childAt(i)))
+                last = static_cast<TextNode*>(alert->childAt(2))->text();
+        return last;
+    }
     /// Opens the panel of that kind of activity from the list.
     void choose(int kind)
     {
         List& entries = list("actList");
-        for (int i = 0; i < entries.collection()->size(); ++i) {
-            if ((*entries.collection())[i]["ActivityId"].toInt() != kind) continue;
-            entries.setScrollY(std::max(0.0, entries.row(i)->y() - 100));
-            step(0.1);
-            tap(entries.row(i));
-            settle();
-            step(0.5);
-            settle();
-            return;
-        }
+        for (int i = 0; i < entries.collection()->size(); ++i)
+            if (row("actList", i)["ActivityId"].toInt() == kind) return press(entries.row(i));
         ADD_FAILURE() << "no activity " << kind;
     }
     /// What was sent to the hub's block, one request after the other.

@@ -37,8 +37,14 @@ protected:
         ScreenTest::TearDown();
     }
 
-    /// From the login screen into the game.
+    /// From the login screen into the game, and what greets the player is closed.
     void enterGame()
+    {
+        signIn();
+        for (WindowSlot* slot : std::initializer_list<WindowSlot*>{&Common::newssignWin, &Common::activitiesWin})
+            if (*slot) slot->window()->closeWin();
+    }
+    void signIn()
     {
         tap("joingamebutten"); // the channel signs in, the servers come
         step(0.1);
@@ -48,9 +54,6 @@ protected:
         for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
         ASSERT_TRUE(Common::isLoginFinish);
         settle();
-        // What greets the player
-        if (Common::newssignWin) Common::newssignWin.window()->closeWin();
-        if (Common::activitiesWin) Common::activitiesWin.window()->closeWin();
     }
     void push(int code, const Value& body)
     {

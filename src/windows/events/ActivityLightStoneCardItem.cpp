@@ -1,7 +1,7 @@
 #include "windows/events/ActivityLightStoneCardItem.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "kit/Numbers.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
@@ -12,6 +12,6 @@ void ActivityLightStoneCardItem::reDrawWithDataChanged()
     _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
     _icon->actualSize();
     _icon->setScale(kScale);
-    IncClass::changeImgNum(_data["NeedStones"].toInt(), _price, "jsfont");
+    showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "jsfont"});
     _name->setText(_data["Name"]);
 }

@@ -107,10 +107,9 @@ void SevenPacks::touched(TouchEvent& event)
 {
     const Touch* touch = event.touch(this, TouchPhase::Ended);
     if (!touch || !_big->visible() || touch->belongsTo(_list_rewardList)) return;
-    auto isOn = [&](const Node* node) { return node->bounds(this).contains(touch->in(this)); };
-    if (isOn(_big)) return hide();
-    bool isMoving = _big->scaleX() != 1;
-    if (!isMoving || !isOn(_list_sevenPacksList)) goToNextDay();
+    if (touch->belongsTo(_big)) return hide();
+    bool isMoving = _big->scaleX() != 1, isOnCards = _list_sevenPacksList->bounds(this).contains(touch->in(this));
+    if (!isMoving || !isOnCards) goToNextDay();
 }
 
 void SevenPacks::receiveReward()

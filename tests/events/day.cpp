@@ -1,0 +1,132 @@
+#include "events/EventsTest.h"
+
+#include "data/Identifiers.h"
+#include "platform/io/Settings.h"
+
+/// All that a day brings: what waits at the login, then one event after the other from the town's button.
+TEST_F(EventsTest, aDayOfGifts)
+{
+    auto crystals = [&](int count) {
+        change(*peer, {{"Money", count}});
+        settle();
+    };
+    auto glows = [](int kind) { return ::find(Common::activityList, "ActivityId", kind)["IsGrild"].toBool(); };
+    Settings::set("accountService", peer->address() + "account/");
+
+    signIn();
+    ASSERT_TRUE(wait([&] { return Common::activitiesWin && hub().getSubWindowInstance(A::UI_SEVEN_GIFT_WINDOW); }));
+    if (Common::newssignWin) Common::newssignWin.window()->closeWin();
+    pass(0.6);
+    look("login");
+    int potions = owned(*peer, 28);
+    press("btn_receiveRewardBt");
+    EXPECT_EQ(owned(*peer, 28), potions + 10);
+    pass(1);
+    press("btn_receiveRewardBt"); // it is the second day already
+    EXPECT_FALSE(glows(2));
+    press("btn_closeBt");
+    ASSERT_FALSE(Common::activitiesWin) << "nothing lies beneath";
+    ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
+
+    press("actBt");
+    choose(1);
+    press("writeBt");
+    EXPECT_EQ(text("nowWriteTimes"), "1");
+    EXPECT_FALSE(glows(1));
+    crystals(49);
+    press("writeOldBt");
+    ASSERT_TRUE(Common::guideWin);
+    List& ways = list("list_guideList");
+    for (int i = 0; Common::guideWin && i < ways.collection()->size(); ++i)
+        if (row("list_guideList", i)["Type"].toInt() == GuideType::TYPE_14_ACTIVITY) press(partOf(ways.row(i), "goBt"));
+    ASSERT_TRUE(Common::activitiesWin) << "back to the list";
+    EXPECT_FALSE(isShown("dailyWriteBox"));
+    crystals(50);
+    choose(1);
+    press("writeOldBt");
+    EXPECT_EQ(text("nowWriteTimes"), "2");
+    EXPECT_EQ(Common::money, 0);
+    press("backBt1");
+
+    choose(5);
+    int stones = owned(*peer, 41);
+    press(list("levelUpList").row(0));
+    look("rewards");
+    press("pickWriteGiftBt");
+    EXPECT_EQ(owned(*peer, 41), stones + 10);
+    EXPECT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
+    press("backBt6");
+
+    choose(8); // 12 light stones, 5 for each
+    press(list("lightStoneList").row(0));
+    sent();
+    for (const char* button : {"addNum", "addNum", "redusNum", "addNum", "buyStoneBt", "buyStoneBt"}) press(button);
+    EXPECT_EQ(sent(), "12623 8|1|2; ") << "the second time he has too few";
+    EXPECT_EQ(text("nowLightStone") + "/" + text("allLightStone"), "2/12");
+    EXPECT_EQ(text("buyNum"), "2");
+    look("stones");
+    hub().backToRoom();
+    pass(0.4);
+
+    peer->player.set("VipLv", Common::vipLv = 2);
+    crystals(600);
+    choose(19);
+    press("btn_buybutten1Bt");
+    press("enterBt1");
+    EXPECT_FALSE(find("list_growthFundList")->parent()->child("btn_buybutten1Bt")->visible());
+    press(partOf(list("list_growthFundList").row(0), "fundBt"));
+    EXPECT_EQ(Common::money, 600);
+    press("btn_closeBt");
+
+    choose(20);
+    write("txt_moneyNum", "100");
+    press("btn_buybutten2");
+    sent();
+    press("enterBt1");
+    EXPECT_EQ(sent(), "12636 20|100; ");
+    EXPECT_EQ(text("lbl_timeLable"), "剩余时间:01:00:00");
+    press("btn_buybutten2");
+    EXPECT_FALSE(Common::tipBoxWin) << "it recovers";
+    press("btn_closeBt");
+    EXPECT_EQ(sent(), "12637 20; ");
+
+    choose(13);
+    write("theInputBox", "QINGSHI");
+    press("enterNumBt");
+    EXPECT_TRUE(isShown("actRoomBox") && !isShown("actNumBox"));
+
+    choose(11);
+    press("lockPhoneBox");
+    write("inputNum", "13800000000");
+    press("sendMessageBt");
+    for (const char* code : {"wrong", "right"}) {
+        write("inputPw", code == std::string("right") ? peer->memory["PhoneCode"]["Code"].toText() : code);
+        press("confirmLockBt");
+        EXPECT_EQ(Common::isBindRole, code == std::string("right"));
+    }
+    EXPECT_TRUE(glows(11));
+    press("closeBt");
+    choose(11);
+    press("pickPhoneGift");
+    EXPECT_FALSE(glows(11));
+    hub().closeWin();
+
+    for (int i = 0; i < 20; ++i) { // five minutes, with the pulse
+        Clock::step(15e3);
+        pass(0.1);
+    }
+    pass(2.5); // after a stall touches wait for the next second
+    press("timeGiftBt");
+    look("online");
+    potions = owned(*peer, 28);
+    press("pickWriteGiftBt");
+    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_FALSE(Common::activitiesWin);
+
+    main->backLogin();
+    pass(1);
+    Common::isBindRole = false;
+    enterTown();
+    EXPECT_TRUE(Common::isBindRole);
+    for (int kind : {1, 2, 11}) EXPECT_FALSE(glows(kind)) << kind;
+}

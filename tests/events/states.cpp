@@ -1,0 +1,150 @@
+#include "data/IncClass.h"
+#include "events/EventsTest.h"
+
+#include <fmt/format.h>
+
+/// What the server may say, and what the hub makes of it.
+class EventStates : public EventsTest
+{
+protected:
+    void open(unsigned panel)
+    {
+        if (Common::activitiesWin) hub().closeWin();
+        openHub(panel);
+    }
+    static Value goods(int count = 1)
+    {
+        Value list = Value::list();
+        for (int i = 0; i < count; ++i)
+            list.push(Value::record({{"Pic", "material_1"},
+                                     {"Name", "万年玄冰精炼石"},
+                                     {"Info", "珍贵"},
+                                     {"Num", 999},
+                                     {"GoodsSortId", 3}}));
+        return list;
+    }
+    /// Asks for a reward twice: refused, and given.
+    void answer(int code, int given, const std::function<void()>& claims, const std::string& thanks)
+    {
+        for (int status : {-2, given}) {
+            peer->reply(code, status);
+            claims();
+            EXPECT_EQ(toast(), status < 0 ? IncClass::selectLanguage(fmt::format("{}_-2", code)) : thanks) << code;
+        }
+    }
+};
+
+TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
+{
+    enterTown();
+    Common::userLv = "20";
+    Value levels = Value::list(), stages = Value::list();
+    for (int lv : {10, 20, 21})
+        levels.push(Value::record({{"UserLv", lv}, {"IsReceive", lv == 10}, {"GoodsList", goods(7)}}));
+    for (int status : {0, 1, 2, 3, 4})
+        stages.push(Value::record(
+            {{"ChapterId", 1}, {"CityStreetId", 7 + status}, {"Status", status}, {"GoodsList", goods(5)}}));
+    stages.push(Value::record({{"ChapterId", 21}, {"CityStreetId", 41}, {"Status", 1}}));
+    peer->reply(12605, Value::record({{"UserLvList", levels}}));
+    peer->reply(12611, Value::record({{"StreetList", stages}, {"EndTime", "2030-03-08 07:05:00"}}));
+
+    open(A::UI_LEVEL_REACH_WINDOW);
+    List& tiles = list("levelUpList");
+    std::string enabled;
+    for (int i = 0; i < 3; ++i)
+        enabled += static_cast<Button*>(partOf(tiles.row(i), "pickGiftBt"))->isEnabled() ? "1" : "0";
+    EXPECT_EQ(enabled, "010");
+    press(tiles.row(2));
+    EXPECT_FALSE(find("allWriteBox")->parent() && partOf(find("allWriteBox"), "pickWriteGiftBt")->visible());
+    look("long-list");
+    press("backBt9"); // opened on the panel: the hub closes
+    EXPECT_FALSE(Common::activitiesWin);
+    open(A::UI_LEVEL_REACH_WINDOW);
+    answer(
+        12606, 20, [&] { press(list("levelUpList").row(1)), press("pickWriteGiftBt"); }, "领取成功！");
+    EXPECT_TRUE(row("levelUpList", 1)["IsReceive"].toBool());
+
+    open(A::UI_SECTION_PASS_WINDOW);
+    look("passes");
+    List& rows = list("fightMapList");
+    ASSERT_EQ(rows.collection()->size(), 5) << "of the first ten chapters";
+    EXPECT_EQ(text("monthEnd3") + "/" + text("dayEnd3") + " " + text("timeEnd3"), "3/8 7:05");
+    std::string buttons;
+    for (int i = 0; i < 5; ++i) buttons += partOf(rows.row(i), "passBt")->visible() ? "1" : "0";
+    EXPECT_EQ(buttons, "01001");
+    answer(
+        12612, 8, [&] { press(partOf(rows.row(1), "passBt")); }, "领取成功！");
+    EXPECT_EQ(row("fightMapList", 1)["Status"].toInt(), 2);
+}
+
+TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
+{
+    enterTown();
+    struct {
+        std::string days; // taken, waiting, closed
+        int chosen;
+        bool canTake;
+    } cases[] = {{"ttw....", 2, true},
+                 {"tt.....", 1, false},
+                 {".......", 0, false},
+                 {"ttttttt", 0, false},
+                 {"wwwwwww", 0, true}};
+    auto chosen = [&] { return list("list_sevenPacksList").selectedIndex(); };
+    auto button = [&] { return find("list_rewardList")->parent()->child("btn_receiveRewardBt"); };
+    for (const auto& [days, day, canTake] : cases) {
+        Value reply = Value::list();
+        for (char state : days)
+            reply.push(Value::record({{"DayNum", reply.size() + 1},
+                                      {"IsReceive", state == 't'},
+                                      {"IsTime", state != '.'},
+                                      {"GoodsList", goods(3)}}));
+        peer->reply(12603, reply);
+        open(A::UI_SEVEN_GIFT_WINDOW);
+        pass(0.5);
+        EXPECT_EQ(chosen(), day) << days;
+        EXPECT_EQ(button()->visible(), canTake) << days;
+        Node* bar = button()->parent()->child("progress_progressBar");
+        double taken = double(std::count(days.begin(), days.end(), 't'));
+        EXPECT_NEAR(bar->visible() ? bar->width() : 0, 439 * taken / 7, 1) << days;
+    }
+
+    // The enlarged card goes at a touch; then the cards take touches, and any other place turns to the next day.
+    auto touchCard = [&](int card) { press(list("list_sevenPacksList").row(card)); };
+    touchCard(0);
+    EXPECT_EQ(chosen(), -1);
+    touchCard(6);
+    EXPECT_EQ(chosen(), 6);
+    look("seventh");
+    touchCard(2);
+    pass(0.4);
+    EXPECT_EQ(chosen(), 0) << "after the seventh day comes the first";
+    press(static_cast<Container*>(find("list_rewardList"))->childAt(0));
+    EXPECT_TRUE(isShown("goodsInfoBox"));
+    press("goodsInfoBox");
+    EXPECT_FALSE(isShown("goodsInfoBox"));
+    EXPECT_EQ(chosen(), 0);
+}
+
+TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
+{
+    enterTown();
+    open(A::UI_FIGHTING_RANK_WINDOW | A::UI_ENTER_WINDOW);
+    hub().backToRoom();
+    EXPECT_TRUE(isShown("actRoomBox"));
+
+    // No such activity: the list. No answer: the list, after a while. No list: it closes.
+    push(20022, Value::list({Value::record({{"Id", 8}, {"ActivityId", 0}})}));
+    EXPECT_EQ(list("actList").collection()->size(), 15) << "it goes from the open list, too";
+    open(A::UI_SUNSHINE_MONEY_WINDOW);
+    EXPECT_TRUE(isShown("actRoomBox"));
+    peer->reply(12605, Value());
+    open(A::UI_LEVEL_REACH_WINDOW);
+    EXPECT_FALSE(isShown("actRoomBox"));
+    step(5);
+    EXPECT_TRUE(isShown("actRoomBox"));
+    hub().closeWin();
+    Common::activityList = Value();
+    main->openActivitiesWindow(A::UI_SIGN_WINDOW);
+    pass(0.1);
+    EXPECT_FALSE(Common::activitiesWin);
+}
