@@ -44,6 +44,6 @@ TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)
         EXPECT_FALSE(isOpen()) << kind;
         EXPECT_TRUE(isShown("actRoomBox"));
     }
-    tap("closeBt");
+    press("closeBt");
     EXPECT_FALSE(Common::activitiesWin);
 }

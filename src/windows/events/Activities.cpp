@@ -84,7 +84,9 @@ void Activities::initialize()
     });
 
     _writeGiftList->setRow<ActivityRewardsListItem>();
-    _writeGiftList->setLayout(ListLayout::tiledRows(0, 0));
+    ListLayout cells = ListLayout::tiledRows(0, 0);
+    cells.alignX = cells.alignY = Align::Center;
+    _writeGiftList->setLayout(cells);
     _writeGiftList->horizontalPolicy = Scroller::Policy::Off;
     listen(this, GoodsItem::SHOW_INFO, this, [this](Event& event) {
         event.stop();

@@ -1,8 +1,10 @@
 #include "windows/events/ActivityRewardsListItem.h"
 
+#include "data/IncClass.h"
+
 ActivityRewardsListItem::ActivityRewardsListItem()
-    : _goods(put(make<GoodsItem>(), 24, 8)),
-      _name(words(2, 66, 100, {.size = 16, .color = 0xFFF3B0, .align = Align::Center}))
+    : _goods(put(make<GoodsItem>(), 24, 4)),
+      _name(words(2, 61, 100, {.size = 16, .color = 0xFFF3B0, .align = Align::Center}))
 {
     _goods->setIsDispatcher(true);
 }
@@ -11,5 +13,5 @@ void ActivityRewardsListItem::reDrawWithDataChanged()
 {
     lay(_ground, "gailyGoodsBg");
     _goods->setGoodsData(_data);
-    _name->setText(_data["Name"]);
+    _name->setText(IncClass::stringCut(_data["Name"].toText()));
 }

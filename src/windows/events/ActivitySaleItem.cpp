@@ -34,7 +34,7 @@ void ActivitySaleItem::reDrawWithDataChanged()
     for (Image* icon : {_oldIcon.get(), _icon.get()}) icon->setTexture(picture(price.picture));
     _old->setText(price.old);
     _strike->resize(_old->width() + 4, 2);
-    showNumber(_price, price.now, {.prefix = "res_numb", .window = window()});
+    showNumber(_price, price.now, {.prefix = "res_numb", .window = window(), .style = {.gap = -2}});
 
     _lock->setTexture(picture("res_button2"));
     showNumber(_level, level, {.prefix = "res_numS", .window = window(), .align = Align::Center, .width = kLevelField});

@@ -13,5 +13,5 @@ private:
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 11, 11);
     Ref<Label> _count = words(11, 39, 44, {.size = 12, .align = Align::Right});
-    Ref<Image> _mark = put(make<Image>()), _double = put(make<Image>());
+    Ref<Image> _mark = put(make<Image>()), _double = put(make<Image>(), 3, 4);
 };
