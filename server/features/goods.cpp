@@ -11,11 +11,14 @@ void riseAll(Peer& peer, const Value&)
     for (const Value& hero : peer.player["RoleList"]) setLevel(peer, hero, hero["Lv"].toInt() + 1);
 }
 
-/// One more attempt today at the dungeon that the ticket names.
+constexpr int kTicketsADay = 3;
+
+/// Attempts that tickets have brought today at the dungeon that one names.
+int openedToday(Peer& peer, const Value& item) { return today(peer)["More " + item["Chapter"].toText()].toInt(); }
+
 void openDungeon(Peer& peer, const Value& item)
 {
-    std::string more = "More " + item["Chapter"].toText();
-    today(peer).set(more, today(peer)[more].toInt() + 1);
+    today(peer).set("More " + item["Chapter"].toText(), openedToday(peer, item) + 1);
 }
 
 /// What using an item of a sort does; items of other sorts refresh a hero or the whole team.
@@ -32,7 +35,7 @@ constexpr Use kUses[] = {
     {14, openDungeon},
     {16,
      [](Peer& peer, const Value& item) {
-         change(peer, {{"VipLv", item["Vip"]}});
+         change(peer, {{"VipLv", std::max(peer.player["VipLv"].toInt(), item["Vip"].toInt())}});
      }},
 };
 
@@ -54,23 +57,34 @@ void list(Peer& peer, const Request& request)
     peer.push(10400, goods);
 }
 
+bool isWorn(Peer& peer, int userBagId)
+{
+    for (const Value& hero : peer.player["RoleList"])
+        if (find(hero["Equips"], "UserBagId", userBagId).isRecord()) return true;
+    return false;
+}
+
 void sell(Peer& peer, const Request& request)
 {
-    enum { Sold = 0, Gone = -1, WrongCount = -3 };
+    enum { Sold = 0, Gone = -1, NotForSale = -2, WrongCount = -3, Worn = -4 };
     Value sold = stack(peer, request.number(0));
     int count = request.number(1), price = shown(peer, sold)["SellPrice"].toInt();
-    int status = sold.isAbsent() ? Gone : takeFrom(peer, sold, count) ? Sold : WrongCount;
+    int status = sold.isAbsent()               ? (isWorn(peer, request.number(0)) ? Worn : Gone)
+                 : price == 0                  ? NotForSale
+                 : takeFrom(peer, sold, count) ? Sold
+                                               : WrongCount;
     peer.push(10403, status);
     if (status == Sold) earn(peer, "GameMoney", price * count);
 }
 
 void use(Peer& peer, const Request& request)
 {
-    enum { Used = 0, Gone = -1, LevelTooLow = -2 };
+    enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3 };
     Value used = stack(peer, request.number(0)), item = shown(peer, used), user = hero(peer, request.number(1));
     int lv = (user.isRecord() ? user["Lv"] : peer.player["UserLv"]).toInt();
     if (used.isAbsent()) return peer.push(10404, Gone);
     if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return peer.push(10404, LevelTooLow);
+    if (item.has("Chapter") && openedToday(peer, item) >= kTicketsADay) return peer.push(10404, OverLimit);
     takeFrom(peer, used);
     did(peer, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
     for (auto [sort, act] : kUses)

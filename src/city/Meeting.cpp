@@ -60,6 +60,9 @@ bool Meeting::talkEvent(Hero* hero)
     case ResSort::PetShop:
         main.openPetStoreWindow();
         break;
+    case ResSort::Cauldron:
+        main.openCookWindow();
+        break;
     case ResSort::Trial:
         if (Common::newGuideSortId == NewGuideSort::SkillRaid && Common::newGuideWin)
             Common::newGuideWin->sendNewGuideStep();

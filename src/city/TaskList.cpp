@@ -256,6 +256,7 @@ int TaskList::talkState(const Hero& hero) const
     case ResSort::RandBattle:
     case ResSort::Rank:
     case ResSort::Newssign:
+    case ResSort::Cauldron:
         return Talk;
     case ResSort::PetShop:
         return PetShop;

@@ -176,6 +176,7 @@ enum : int {
     Rank = 18,
     Newssign = 19,
     PetShop = 20,
+    Cauldron = 21, ///< opens the crafting window
 };
 }
 

@@ -163,6 +163,7 @@ void MainRender::showTip(const std::string& text)
     label->setY(6);
     tip->add(back);
     tip->add(label);
+    tip->setTouchable(false);
     tip->move(kCentre.x - tip->width() / 2, kCentre.y);
     add(tip);
     IncClass::moveEffect(tip, tip->x(), 180);

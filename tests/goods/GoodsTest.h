@@ -1,6 +1,6 @@
 #pragma once
 
-#include "city/TownTest.h"
+#include "battle/FightTest.h"
 #include "data/RoleObj.h"
 #include "kit/AlertMessage.h"
 #include "kit/PageList.h"
@@ -9,7 +9,7 @@
 #include "platform/ui/TextInput.h"
 
 /// The player among bag, shops and games of chance.
-class GoodsTest : public TownTest
+class GoodsTest : public FightTest
 {
 protected:
     std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }

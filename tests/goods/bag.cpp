@@ -63,6 +63,13 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     Common::roleInfoList[1]->setNowHp(1);
     open();
     look("bag");
+    choose("十全大补汤"); // for everybody, and once
+    Common::roleInfoList[2]->setNowHp(1);
+    tap("useItemBt");
+    settle();
+    EXPECT_GT(Common::roleInfoList[2]->NowHp(), 900);
+    EXPECT_EQ(countOf("十全大补汤"), 1);
+    Common::roleInfoList[1]->setNowHp(1);
     choose("生命药水");
     int potions = countOf("生命药水");
     tap("useItemBt");
@@ -146,6 +153,27 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
     EXPECT_EQ(toast(), IncClass::selectLanguage("10404_-1"));
     EXPECT_EQ(countOf("金币袋"), 2);
     EXPECT_TRUE(isEnabled("useItemBt"));
+}
+
+TEST_F(BagTest, someThingsAreUsedElsewhere)
+{
+    enterTown();
+    const struct {
+        int tab;
+        const char* name;
+        bool staysOpen;
+    } kCases[] = {{2, "曜晶石", true}, {9, "攻击宝石", false}, {2, "寻宝券", false}};
+    for (const auto& c : kCases) {
+        open(c.tab);
+        choose(c.name);
+        peer->forget();
+        tap("useItemBt");
+        settle();
+        EXPECT_EQ(bool(Common::bagWin), c.staysOpen) << c.name;
+        EXPECT_EQ(sent(10400), "");
+        main->closeAllWinodws();
+    }
+    EXPECT_TRUE(Common::treasureWin);
 }
 
 TEST_F(BagTest, equipmentIsComparedWithItsHero)

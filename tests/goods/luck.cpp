@@ -148,6 +148,10 @@ TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)
     tap("pickTenMoneyBt");
     step(0.4);
     EXPECT_TRUE(isEnabled("costbuttenBt"));
+    tap("numberOfTimes");
+    EXPECT_TRUE(Common::moneyTreeWin);
+    tapBeside();
+    EXPECT_FALSE(Common::moneyTreeWin);
 }
 
 TEST_F(LuckTest, theGuideLeadsThroughWheelAndHunt)

@@ -69,8 +69,17 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     EXPECT_EQ(Common::gameMoney, gold - 1200);
     Value shelf = list("shopList").collection()->list();
     EXPECT_EQ(::find(shelf, "Id", 11)["Num"].toInt(), 0);
-    static_cast<Shop*>(Common::equipShopWin.window())->refreshShop();
+    Shop& shop = *static_cast<Shop*>(Common::equipShopWin.window());
+    peer->reply(10806, -2);
+    shop.refreshShop();
     settle();
+    EXPECT_EQ(toast(), IncClass::selectLanguage("10806_-2"));
+    EXPECT_FALSE(isShown("enterBt1"));
+    peer->reply(10806, 20);
+    shop.refreshShop();
+    settle();
+    peer->reply(10806, 0);
+    part(*peer, "Sold").set("2", Value::list());
     tap("enterBt1");
     settle();
     EXPECT_EQ(::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt(), 10);

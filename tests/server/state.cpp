@@ -154,6 +154,13 @@ TEST_F(Caller, usesEachKindOfItem)
     EXPECT_EQ(eaten["BuffNum"].toInt(), 500);
     EXPECT_EQ(eaten["RoleId"].toInt(), 2);
     EXPECT_EQ(ask(10404, "1|0", 10404).toInt(), -1);
+
+    auto sell = [&](const Value& stack, int count) {
+        return ask(10403, stack["UserBagId"].toText() + "|" + std::to_string(count), 10403).toInt();
+    };
+    EXPECT_EQ(sell(food, 99), -3);
+    EXPECT_EQ(sell(find(peer->player["Bag"], "GoodsId", 352), 1), -2) << "VIP cards have no price";
+    EXPECT_EQ(sell(captain(*peer)["Equips"][0], 1), -4);
 }
 
 TEST_F(Caller, improvesWhatAHeroWears)

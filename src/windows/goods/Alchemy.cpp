@@ -16,11 +16,6 @@
 
 static WindowMaker maker("Alchemy", [](const Value&) { return make<Alchemy>(); });
 
-static Ref<Texture> iconOf(const Value& goods)
-{
-    return Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText());
-}
-
 void Alchemy::initialize()
 {
     constexpr int kRecipeGroup = 2;
@@ -51,7 +46,7 @@ void Alchemy::choose()
 {
     Value recipe = _alchemyList->selectedItem();
     if (recipe.isAbsent()) return;
-    _alchemyImg->setTexture(iconOf(recipe));
+    _alchemyImg->setTexture(Common::gpuStage->mainRender->selectIconByName(recipe["Pic"].toText()));
     _alchemyName->setText(recipe["Name"]);
     std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
     _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
@@ -79,7 +74,7 @@ void Alchemy::showMaterials(const Value& materials)
         alchemyMaterialBox(i)->setVisible(material.isRecord());
         if (!material.isRecord()) continue;
         _hasAll = _hasAll && material["NowNum"].toInt() >= material["NeedNum"].toInt();
-        alchemyMaterialImg(i)->setTexture(iconOf(material));
+        alchemyMaterialImg(i)->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
         alchemyMaterialName(i)->setText(material["Name"]);
         showNeeded(alchemyMaterialNum(i), material);
         _sources[size_t(i)] = sourceOf(material["SendCityStreetId"].toInt());

@@ -9,7 +9,7 @@
 AlchemyListItem_Alchemy::AlchemyListItem_Alchemy()
 {
     _icon->move(9, 9);
-    _name->move(66, 20);
+    _name->move(64, 21);
     _name->setMarkup(true);
     for (Node* part : std::initializer_list<Node*>{_ground, _icon, _name}) add(part);
     chosenByTap();

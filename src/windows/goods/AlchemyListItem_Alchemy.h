@@ -15,5 +15,5 @@ private:
     void selectedStateChanged() override;
 
     Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _name = make<Label>(std::string(), TextFormat{.size = 18, .bold = true});
+    Ref<Label> _name = make<Label>(std::string(), TextFormat{.size = 16, .bold = true});
 };

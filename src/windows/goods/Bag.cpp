@@ -4,7 +4,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/RoleObj.h"
+#include "hud/Lineup.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -23,7 +23,7 @@
 static WindowMaker maker("Bag", [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
 
 constexpr int kGems = 9, kGemsAsked = 17; ///< the tab, and the sort that the server calls them
-constexpr int kHeroes = 5, kEffects = 4, kSlots = 25;
+constexpr int kEffects = 4, kSlots = 25;
 
 /// Potions that a fight may take by itself.
 struct AutoPotion {
@@ -37,16 +37,6 @@ static const AutoPotion* autoPotion(const Value& goods)
     for (const AutoPotion& potion : kAutoPotions)
         if (potion.goodsId == goods["GoodsId"].toInt()) return &potion;
     return nullptr;
-}
-
-static Ref<Texture> iconOf(const Value& goods)
-{
-    return Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText());
-}
-
-static RoleObj* heroOf(int role)
-{
-    return role > 0 && role <= kHeroes ? Common::roleInfoList[size_t(role)].get() : nullptr;
 }
 
 void Bag::initialize()
@@ -69,17 +59,11 @@ void Bag::initialize()
     _autoUseBt->isToggle = false;
     _count.start(this, {_sellNum, _addIcon, _subIcon},
                  [this](int count) { _itemTotalPrice->setText(_chosen["SellPrice"].toInt64() * count); });
-    for (int i = 1; i <= kEffects; ++i) abilityNum(i)->setOutline(1);
 
-    for (int role = 1; role <= kHeroes; ++role) {
-        roleBox(role)->setVisible(false);
-        listen(roleImg(role), TouchEvent::kType, this, [=, this](TouchEvent& event) { touchHero(role, event); });
-        for (Node* bar : {hpImg(role), mpImg(role)}) bar->setTouchable(false);
-    }
-    listen(_useItemBlackBox.get(), TouchEvent::kType, this, [this](TouchEvent& event) {
-        if (event.touch(_useItemBlackBox, TouchPhase::Ended)) fade(_useItemBox, false);
-    });
-    listen(this, "enterFrame", this, &Bag::climb);
+    HeroBox::Rows heroes;
+    for (int role = 1; role <= HeroBox::kHeroes; ++role)
+        heroes[size_t(role)] = {roleBox(role), roleImg(role), hpImg(role), mpImg(role), buffBox(role)};
+    _heroes.start(this, _useItemBox, _useItemBlackBox, heroes, [this](int role) { useItem(role); });
     getItemBySortId(_firstSort);
 }
 
@@ -138,7 +122,8 @@ void Bag::removeStack(Collection* shown, int index)
 {
     shown->removeAt(index);
     _goodsList->list()->setSelectedIndex(-1);
-    for (Node* gone : std::initializer_list<Node*>{_goodsInfoBox, _useItemBox}) gone->setVisible(false);
+    _goodsInfoBox->setVisible(false);
+    _heroes.close();
 }
 
 // What is chosen -----------------------------------------------------------------------------------------------
@@ -163,7 +148,7 @@ void Bag::choose(const Value& goods)
     if (goods["Pic"].text().empty()) return;
     _chosen = goods;
     int strengthened = goods["StrengthenLv"].toInt(), lv = goods["EquipLv"].toInt();
-    _goodsImg->setTexture(iconOf(goods));
+    _goodsImg->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
     _goodsName->setText(goods["Name"]);
     _goodsInfo->setText(withBlanks(goods["Info"].toText()));
     _strengthenLv->setText(strengthened ? fmt::format("+{}", strengthened) : "");
@@ -194,7 +179,7 @@ void Bag::showActions(const Value& goods)
 void Bag::showEffects(const Value& equip)
 {
     int role = equip["RoleId"].toInt();
-    const RoleObj* hero = heroOf(role);
+    const RoleObj* hero = hud::heroOf(role);
     for (int i = 1; i <= kEffects; ++i) {
         Value effect =
             equip["GoodsSortId"].toInt() == GoodsSort::Equip && (hero || !role) ? equip["EffList"][i - 1] : Value();
@@ -208,6 +193,7 @@ void Bag::showEffects(const Value& equip)
         }
         equipAbility(i)->setText(effect["EffName"]);
         abilityNum(i)->setText(text);
+        abilityNum(i)->setOutline(hero ? 1 : 0); // black needs none
     }
 }
 
@@ -225,7 +211,8 @@ void Bag::autoUse()
 void Bag::openSellGoodsBox()
 {
     bool isEquip = _chosen["GoodsSortId"].toInt() == GoodsSort::Equip;
-    (isEquip ? _sellEquipImg : _sellItemImg)->setTexture(iconOf(_chosen));
+    (isEquip ? _sellEquipImg : _sellItemImg)
+        ->setTexture(Common::gpuStage->mainRender->selectIconByName(_chosen["Pic"].toText()));
     (isEquip ? _sellEquipName : _sellItemName)->setText(_chosen["Name"]);
     (isEquip ? _sellEquipMoney : _sellItemMoney)->setText(_chosen["SellPrice"].toInt());
     _count.reset(isEquip ? 1 : _chosen["Num"].toInt());
@@ -250,7 +237,8 @@ void Bag::openUseItemBox()
     if (_chosen.isAbsent()) return;
     bool isForAll = _chosen["IsTeam"].toBool();
     if (isForAll) use(_chosen, 0);
-    switch (useOf(_chosen)) {
+    ItemUse kind = useOf(_chosen);
+    switch (kind) {
     case ItemUse::LightStones:
         return Common::gameMain->openActivitiesWindow(kLightStonePanel);
     case ItemUse::Inlay:
@@ -259,49 +247,18 @@ void Bag::openUseItemBox()
     case ItemUse::Hunt:
         Common::gameMain->openTreasureWindow();
         return closeWin();
-    case ItemUse::VipCard:
-        if (!isForAll && vipOfCard(_chosen) < Common::vipLv)
-            return Common::gameMain->alertMessage("当前Vip等级大于使用卷的Vip等级");
-        [[fallthrough]];
-    case ItemUse::Team:
-        if (!isForAll) use(_chosen, 0);
-        return;
-    case ItemUse::Hero:
-        if (!isForAll) showHeroes();
+    default:
+        break;
     }
+    if (isForAll) return;
+    if (kind == ItemUse::Hero) return _heroes.open();
+    if (kind == ItemUse::VipCard && vipOfCard(_chosen) < Common::vipLv)
+        return Common::gameMain->alertMessage("当前Vip等级大于使用卷的Vip等级");
+    use(_chosen, 0);
 }
 
-void Bag::use(const Value& item, int heroId)
-{
-    ask(this, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
-}
-
-void Bag::used(const Value& item, const Value& answer)
-{
-    if (answer.isRecord()) return feel(answer);
-    int status = answer.toInt();
-    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10404, status)));
-    if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
-}
-
-/// What a potion raises, by its `BuffId`.
-struct Buff {
-    const char* name;
-    void (*add)(RoleObj& hero, int amount);
-};
-constexpr Buff kBuffs[] = {
-    {},
-    {"物理攻击", [](RoleObj& hero, int amount) { hero.BuffAtk += amount; }},
-    {"魔法攻击", [](RoleObj& hero, int amount) { hero.BuffMAtk += amount; }},
-    {"魔力", [](RoleObj& hero, int amount) { hero.setNowMp(hero.NowMp() + double(amount)); }},
-    {"生命", [](RoleObj& hero, int amount) { hero.setNowHp(hero.NowHp() + double(amount)); }},
-    {"魔法防御", [](RoleObj& hero, int amount) { hero.BuffMDef += amount; }},
-    {"物理防御", [](RoleObj& hero, int amount) { hero.BuffDef += amount; }},
-    {"暴击", [](RoleObj& hero, int amount) { hero.BuffCrit += amount; }},
-};
-
-/// A text that rises from the place and fades.
-static void floatUp(Container* layer, Point middle, const std::string& text)
+/// A text that rises from a control and fades.
+static void floatUp(Container* layer, const Node* control, const std::string& text)
 {
     constexpr double kRise = 50;
     auto box = make<Container>();
@@ -312,92 +269,37 @@ static void floatUp(Container* layer, Point middle, const std::string& text)
     box->add(ground);
     box->add(label);
     box->setTouchable(false);
-    box->move(int(middle.x - ground->width() / 2), int(middle.y - ground->height() / 2));
+    Rect place = control->bounds(layer);
+    box->move(int(place.x + (place.width - ground->width()) / 2), int(place.y + (place.height - ground->height()) / 2));
     layer->add(box);
     IncClass::moveEffect(box, box->x(), box->y() - kRise);
 }
 
-void Bag::feel(const Value& answer)
+void Bag::use(const Value& item, int heroId)
 {
-    int id = answer["BuffId"].toInt(), amount = answer["BuffNum"].toInt(), role = answer["RoleId"].toInt();
-    if (id <= 0 || id >= int(std::size(kBuffs))) return;
-    for (int i = 1; i <= kHeroes; ++i)
-        if (RoleObj* hero = heroOf(i); hero && (!role || role == i)) kBuffs[id].add(*hero, amount);
-    if (!_lastUser) return;
-    Rect place = roleBox(_lastUser)->bounds(this);
-    floatUp(this, {place.x + place.width / 2, place.y + place.height / 2},
-            fmt::format("{}+{}", kBuffs[id].name, amount));
+    ask(this, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
 }
 
-// For whom? ----------------------------------------------------------------------------------------------------
-
-void Bag::showHeroes()
+void Bag::used(const Value& item, const Value& answer)
 {
-    constexpr double kStep = 22, kScale = 0.5;
-    for (int role = 1; role <= kHeroes; ++role) {
-        const RoleObj* hero = heroOf(role);
-        roleBox(role)->setVisible(hero);
-        if (!hero) continue;
-        _bars[size_t(role)] = {hero->NowHp(), hero->NowMp()};
-        showBars(role, *hero);
-        buffBox(role)->removeAll(true);
-        for (const Value& buff : hero->BuffList) {
-            auto icon = make<Image>(Common::gpuStage->mainRender->selectCommonByName("buff" + buff.toText()));
-            icon->setScale(kScale);
-            icon->setX(buffBox(role)->count() * kStep);
-            buffBox(role)->add(icon);
-        }
+    if (answer.isRecord()) {
+        std::string gained = feel(answer);
+        if (gained.empty()) return;
+        return _lastUser ? floatUp(this, _heroes.boxOf(_lastUser), gained)
+                         : Common::gpuStage->mainRender->showTip(gained);
     }
-    fade(_useItemBox, true);
-}
-
-void Bag::touchHero(int role, TouchEvent& event)
-{
-    constexpr double kPressed = 3;
-    if (event.touch(roleImg(role), TouchPhase::Began)) {
-        roleBox(role)->setY(roleBox(role)->y() + kPressed);
-        useItem(role);
-    }
-    if (event.touch(roleImg(role), TouchPhase::Ended)) roleBox(role)->setY(roleBox(role)->y() - kPressed);
+    int status = answer.toInt();
+    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10404, status)));
+    if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
 }
 
 void Bag::useItem(int role)
 {
-    const RoleObj* hero = heroOf(role);
+    const RoleObj* hero = hud::heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
     _lastUser = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");
     use(_chosen, hero->Id);
-    playOver(this, roleBox(role), "eatmedic");
+    playOver(this, _heroes.boxOf(role), "eatmedic");
     SoundAction::playSound("eatHpMp");
-}
-
-void Bag::showBars(int role, const RoleObj& hero)
-{
-    auto cut = [](Image* bar, double now, double most) {
-        double share = most > 0 ? std::clamp(now / most, 0.0, 1.0) : 0;
-        bar->show({0, 0, bar->texture()->width() * share, bar->texture()->height()});
-    };
-    cut(hpImg(role), _bars[size_t(role)].hp, hero.AllMaxHp());
-    cut(mpImg(role), _bars[size_t(role)].mp, hero.AllMaxMp());
-}
-
-/// Each frame the bars come a step nearer to what the heroes have.
-void Bag::climb()
-{
-    constexpr int kHpSteps = 15, kMpSteps = 10;
-    auto step = [](int& shown, int now, int steps) {
-        constexpr int kLeast = 5;
-        if (shown >= now) return false;
-        shown = std::min(now, shown + std::max(kLeast, (now - shown) / steps));
-        return true;
-    };
-    if (!_useItemBox->visible()) return;
-    for (int role = 1; role <= kHeroes; ++role) {
-        const RoleObj* hero = heroOf(role);
-        if (!hero) continue;
-        Bars& bars = _bars[size_t(role)];
-        bool hp = step(bars.hp, hero->NowHp(), kHpSteps), mp = step(bars.mp, hero->NowMp(), kMpSteps);
-        if (hp || mp) showBars(role, *hero);
-    }
 }

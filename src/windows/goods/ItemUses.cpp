@@ -2,8 +2,10 @@
 
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "hud/Lineup.h"
 
 #include <climits>
+#include <fmt/format.h>
 
 constexpr int kGemTab = 17; ///< the sort under which the bag lists gems
 
@@ -54,4 +56,29 @@ std::string tipOf(const Value& item)
         if (sort == item["ItemSortId"].toInt())
             return IncClass::strReplace(tip, item["BuffNum"].toInt(), item["Name"].toText().substr(0, kTwoCharacters));
     return {};
+}
+
+/// What a potion raises, by its `BuffId`.
+struct Buff {
+    const char* name;
+    void (*add)(RoleObj& hero, int amount);
+};
+constexpr Buff kBuffs[] = {
+    {},
+    {"物理攻击", [](RoleObj& hero, int amount) { hero.BuffAtk += amount; }},
+    {"魔法攻击", [](RoleObj& hero, int amount) { hero.BuffMAtk += amount; }},
+    {"魔力", [](RoleObj& hero, int amount) { hero.setNowMp(hero.NowMp() + double(amount)); }},
+    {"生命", [](RoleObj& hero, int amount) { hero.setNowHp(hero.NowHp() + double(amount)); }},
+    {"魔法防御", [](RoleObj& hero, int amount) { hero.BuffMDef += amount; }},
+    {"物理防御", [](RoleObj& hero, int amount) { hero.BuffDef += amount; }},
+    {"暴击", [](RoleObj& hero, int amount) { hero.BuffCrit += amount; }},
+};
+
+std::string feel(const Value& buff)
+{
+    int id = buff["BuffId"].toInt(), amount = buff["BuffNum"].toInt(), role = buff["RoleId"].toInt();
+    if (id <= 0 || id >= int(std::size(kBuffs))) return {};
+    for (RoleObj* hero : hud::team())
+        if (!role || role == hero->RoleId) kBuffs[id].add(*hero, amount);
+    return fmt::format("{}+{}", kBuffs[id].name, amount);
 }

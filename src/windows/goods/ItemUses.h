@@ -18,3 +18,7 @@ int vipOfCard(const Value& item);
 
 /// What the player reads when it has worked; "" for most kinds.
 std::string tipOf(const Value& item);
+
+/// Gives the heroes what a potion does: `BuffNum` of `BuffId` to the class `RoleId`, 0 = to all. The text says what;
+/// "" for an unknown buff.
+std::string feel(const Value& buff);

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/IncClass.h"
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"

@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -10,6 +9,7 @@
 #include "platform/base/Numbers.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/bonus/Magic.h"
 #include "windows/goods/GoodsListItem_Shop.h"
 
 #include <algorithm>
@@ -61,6 +61,12 @@ void Shop::showGoods(const Value& shelf)
     double place = _shopList->scrollY();
     _shopList->setItems(shelf["GoodsList"]);
     _shopList->setScrollY(place);
+}
+
+void Shop::closeWin()
+{
+    if (Common::magicWin.isReady()) Common::magicWin->reGetList(); // it may lack less now
+    EquipShopClass::closeWin();
 }
 
 void Shop::dataReceive(int code, const Value& body)

@@ -18,6 +18,7 @@ public:
     void buyItem() override;
     /// New goods on this shelf, for crystals.
     void refreshShop();
+    void closeWin() override;
     void dataReceive(int code, const Value& body) override;
 
 private:

@@ -111,7 +111,7 @@ void Treasure::reveal(const Value& prizes)
                                        {"delay", (i % 2 ? _drawn / 2.0 + i / 2.0 - 1 : i / 2.0) * kStep}}));
     }
     _list_getItemList->setItems(prizes);
-    openBox(_container_getItemListBg, {.darkness = 0.85, .closesBeside = false});
+    openBox(_container_getItemListBg, {.darkness = 0.92, .closesBeside = false});
     cancel(_again);
     _again = after(this, kWait * _drawn, [this] { _btn_oneMoneBt->setEnabled(true); });
     helpGuide();

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "kit/BaseUI.h"
+
+class RoleObj;
+
+/// The player's heroes, one of whom an item is used on. Their bars climb to what it gave.
+class HeroBox
+{
+public:
+    static constexpr int kHeroes = 5;
+    struct Row {
+        Container* box = nullptr;
+        Image *portrait = nullptr, *hp = nullptr, *mp = nullptr;
+        Container* buffs = nullptr;
+    };
+    using Rows = std::array<Row, kHeroes + 1>; ///< by hero class, from 1 on
+
+    /// A touch on a portrait tells whose it is; one on the backdrop closes the box.
+    void start(BaseUI* window, Container* box, Node* backdrop, const Rows& rows, std::function<void(int role)> chosen);
+    void open();
+    void close() { _box->setVisible(false); }
+    const Container* boxOf(int role) const { return _heroes[size_t(role)].row.box; }
+
+private:
+    struct Hero {
+        Row row;
+        double y = 0;       ///< of its box, unpressed
+        int hp = 0, mp = 0; ///< what its bars show
+    };
+    void show(Hero& shown, const RoleObj& hero);
+    void climb();
+    static void cutBars(const Hero& shown, const RoleObj& hero);
+
+    Ref<Container> _box;
+    std::array<Hero, kHeroes + 1> _heroes;
+};
