@@ -9,7 +9,8 @@ void showLongText(ScrollContainer* box, const std::string& text, const TextForma
     auto label = make<Label>(std::string(), format);
     label->setMarkup(true);
     label->setWrap(true);
-    label->setWidth(box->width());
+    constexpr double kBar = 10;
+    label->setWidth(box->width() - (box->showBars ? kBar : 0));
     label->setText(text);
     box->addContent(label);
     box->horizontalPolicy = Scroller::Policy::Off;

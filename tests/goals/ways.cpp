@@ -59,6 +59,14 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
     settle();
     EXPECT_FALSE(Common::guideWin);
     EXPECT_EQ(way, GuideType::TYPE_10_GOLD_TREE);
+    ASSERT_TRUE(Common::moneyTreeWin);
+    Common::moneyTreeWin.window()->closeWin();
+
+    push(10099, -11); // somebody else signed in
+    step(0.1);
+    tap("confirm");
+    enterTown();
+    EXPECT_EQ(task(), kGate);
 }
 
 TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)

@@ -108,6 +108,13 @@ TEST_F(Controls, aToggleHasFlippedBeforeAnyListenerHearsTheTouch)
     EXPECT_EQ(bound, 1);
     tab->setSelected(true);
     EXPECT_EQ(changes, 1);
+
+    tab->setSelected(false);
+    listen(tab.get(), "touch", owner, [&](TouchEvent& event) {
+        if (event.touch(tab, TouchPhase::Began)) tab->setSelected(true);
+    });
+    tap(tab);
+    EXPECT_TRUE(tab->isSelected()) << "chosen as the touch began, it doesn't flip back";
 }
 
 TEST_F(Controls, skinsGiveTheSizeUnlessItWasSet)

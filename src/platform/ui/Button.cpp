@@ -100,7 +100,7 @@ void ToggleButton::setSelected(bool selected)
 
 void ToggleButton::triggered()
 {
-    if (isToggle) setSelected(!_selected);
+    if (isToggle && touchable()) setSelected(!_selected); // else it was chosen when the touch began
     Button::triggered();
 }
 

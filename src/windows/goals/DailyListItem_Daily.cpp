@@ -19,10 +19,10 @@ static Ref<Label> text(double x, double y, double width, TextFormat format)
 }
 
 DailyListItem_Daily::DailyListItem_Daily()
-    : _title(text(16, 12, 200, {.size = 20, .color = 0x7A3E12, .bold = true})),
-      _target(text(16, 42, 250, {.size = 16, .color = 0x3B2A1C})),
-      _progress(text(16, 76, 90, {.size = 17, .color = 0x1E7A3C, .bold = true})),
-      _active(text(110, 76, 150, {.size = 16, .color = 0xB4531C, .bold = true}))
+    : _title(text(16, 10, 280, {.size = 20, .color = 0x7A3E12, .bold = true})),
+      _target(text(16, 38, 272, {.size = 16, .color = 0x3B2A1C})),
+      _progress(text(16, 82, 134, {.size = 17, .color = 0x1E7A3C, .bold = true})),
+      _active(text(160, 82, 130, {.size = 16, .color = 0xB4531C, .bold = true}))
 {
     _target->setWrap(true);
     _rewards->move(300, 28);
