@@ -12,12 +12,12 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/assets/TextureCache.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 
 namespace battle
@@ -140,7 +140,7 @@ void Armies::live(HeroClip& army, double seconds)
         return;
     }
     if (army._isDizzy)
-        _battle._marks->put(&army, Mark::Stars, Common::gpuStage->mainRender->selectEffectByName("headStar"));
+        _battle._marks->put(&army, Mark::Stars, effectStrip("headStar"));
     else
         _battle._marks->remove(&army, Mark::Stars);
 

@@ -6,9 +6,8 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/LocalStorageSession.h"
+#include "kit/assets/Pictures.h"
 #include "stage/actors/HeroClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 namespace battle
 {
@@ -30,7 +29,7 @@ void AutoBattle::initMyHeroAiState()
 void AutoBattle::initAutomaticBt()
 {
     MyToggleButton& button = *_battle._automaticBt;
-    auto picture = [](const char* name) { return make<Image>(Common::gpuStage->mainRender->selectCommonByName(name)); };
+    auto picture = [](const char* name) { return make<Image>(commonPicture(name)); };
     button.setIsSelectAble(true);
     Ref<Image> normal = picture("automatic");
     button.setDefaultSkin(normal);

@@ -35,7 +35,7 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"

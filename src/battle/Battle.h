@@ -110,6 +110,7 @@ public:
     void showComboEffect(const std::string& name, double x, double y);
 
     // The guide
+    void guideTouched(const MyButton& button, const Touch& touch) override;
     void touchSkill(const std::string& route, const Touch* touch);
     void jumpMapNew(const Touch* touch);
     void newguideMove();

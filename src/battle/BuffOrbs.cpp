@@ -6,6 +6,7 @@
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
 #include "kit/MaskSprite.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -27,8 +28,6 @@ enum { FreezeEnemies = 1, RaiseAttack = 2 };
 
 constexpr double kSeconds = 8.5, kShare = 0.3;
 constexpr int kLeft = 512, kRight = 1536, kTop = 120;
-
-static Ref<Texture> picture(const char* name) { return Common::gpuStage->mainRender->selectCommonByName(name); }
 
 // On the field ------------------------------------------------------------------------------------------------------
 
@@ -52,7 +51,7 @@ void BuffOrbs::changeBuffEffect()
 void BuffOrbs::add(const Kind& kind)
 {
     auto orb = make<Container>();
-    orb->add(make<Image>(picture(kind.picture)));
+    orb->add(make<Image>(commonPicture(kind.picture)));
     playClip(orb, EffectTexture::getTextureMovieNoUse("lightbal"), {-38, -30}, {.pivot = ClipStyle::Own, .loop = true});
     Rect size = orb->localBounds();
     orb->setPivot(size.x + size.width / 2, size.y + size.height / 2);
@@ -102,7 +101,7 @@ void BuffOrbs::hitBuff(const HeroClip& leader)
 
 static void showBanner(const char* name)
 {
-    auto banner = make<Image>(picture(name));
+    auto banner = make<Image>(commonPicture(name));
     banner->setPivot(banner->width() / 2, banner->height() / 2);
     banner->move(Common::screenWidth / 2, Common::screenHeight / 2);
     banner->setTouchable(false);

@@ -7,7 +7,8 @@
 #include "battle/Marks.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Lineup.h"
+#include "data/Inter.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "stage/actors/HeroClip.h"
@@ -128,10 +129,10 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     if (skill["IsLockTarget"].toBool() && !army->_target) return false;
     int cost = skill[isDecMp ? "DecMp" : "Mp"].toInt();
     if (cost == 0) return true;
-    RoleObj* stored = hud::heroOf(army->_roleId);
+    RoleObj* stored = heroOf(army->_roleId);
     if (Common::newGuideSortId == NewGuideSort::Battle && (Common::step == 23 || !stored)) return true;
     if (army->isOwn() && stored && stored->NowMp() - cost <= 0) {
-        if (army->_isLeader) Common::gameMain->alertMessage("法力不足无法使用该技能");
+        if (army->_isLeader) Common::gameMain->alertMessage(Inter::Common_NoEnoughMp);
         return false;
     }
     double left = std::max(army->nowMp() - cost, 0.0);
@@ -147,7 +148,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
 
 void Casting::recoverHpMp(int roleId)
 {
-    RoleObj* stored = _battle.kind().isDuel ? nullptr : hud::heroOf(roleId);
+    RoleObj* stored = _battle.kind().isDuel ? nullptr : heroOf(roleId);
     for (HeroClip* army : _battle._myArmyArr) {
         if (!stored || !army->isOwn() || army->_roleId != roleId) continue;
         army->setNowHp(stored->NowHp());

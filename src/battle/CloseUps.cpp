@@ -1,14 +1,14 @@
 // Pictures that a combo shows for a moment.
 #include "battle/Battle.h"
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
 static Ref<Image> closeUp(const std::string& name)
 {
-    auto picture = make<Image>(Common::gpuStage->mainRender->effectTexture->getTexture(name));
+    auto picture = make<Image>(effectPicture(name));
     picture->setTouchable(false);
     picture->setAlpha(0);
     return picture;

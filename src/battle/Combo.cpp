@@ -4,8 +4,9 @@
 #include "battle/Pauses.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kit/assets/Pictures.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -43,8 +44,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     if (Common::step < 1 && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
     std::string state = fmt::format("{} {}", isEnabled, roleId);
     if (std::exchange(_shown, state) == state) return; // every action of the leader asks
-    button.setIcon(make<Image>(Common::gpuStage->mainRender->selectCommonByName(fmt::format("smallHead{}", roleId))),
-                   {0, 2}, {0, 2});
+    button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
     bool glows = isEnabled || IncClass::getHighestLv()["Lv"].toInt() < kListLv;
     if (glows)

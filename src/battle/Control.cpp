@@ -14,6 +14,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -36,7 +37,7 @@ void Control::start()
     hud._rightBt->keyCode = kRight;
     for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
         control->setVisible(true);
-    _redFrame = make<Image>(Common::gpuStage->mainRender->effectTexture->getTexture("redFrame"));
+    _redFrame = make<Image>(effectPicture("redFrame"));
     _redFrame->setWidth(Common::screenWidth);
     _redFrame->setHeight(Common::screenHeight);
     _redFrame->setTouchable(false);

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "stage/actors/ActorState.h"
 
 bool inHitBox(const SkillObj& hit, int side, Point attacker, Point foe)
 {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "data/Records.h"
 #include "platform/base/Numbers.h"
-#include "stage/actors/ActorState.h"
+
+struct ActorState;
 
 // What a blow reaches and how much it hurts.
 

@@ -11,13 +11,14 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/MapRender.h"
 #include "windows/goals/NewGuide.h"
 
@@ -93,7 +94,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     target->_isDead = true;
     if (Common::isExpRaid) _battle.initRaidExp(target->_haveExp);
     forgetTarget(*target);
-    RoleObj* stored = target->isOwn() ? hud::heroOf(target->_roleId) : nullptr;
+    RoleObj* stored = target->isOwn() ? heroOf(target->_roleId) : nullptr;
     if (stored) stored->IsDead = true;
     if (_battle._battleType == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
 
@@ -118,7 +119,7 @@ void Deaths::leaveLists(HeroClip& target)
         (*record)->recycle();
         hated.erase(record);
     }
-    RoleObj* stored = target.isHero() ? hud::heroOf(target._roleId) : nullptr;
+    RoleObj* stored = target.isHero() ? heroOf(target._roleId) : nullptr;
     if (stored && _battle._myArmyArr.has(&target)) {
         _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
         stored->MapX = int(target.x());
@@ -281,7 +282,7 @@ void Deaths::takeBox(Box& box)
     Point place{box.picture->x(), box.picture->y()};
     map.getScreenPointByMap(place);
     box.picture->removeFromParent(true);
-    auto still = make<Image>(Common::gpuStage->mainRender->selectCommonByName("boxIcon2"));
+    auto still = make<Image>(commonPicture("boxIcon2"));
     still->move(place.x, place.y);
     map._goodsLocalContainer->add(still);
     box.picture = still;

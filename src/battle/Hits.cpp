@@ -9,9 +9,9 @@
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillClip.h"
@@ -170,7 +170,7 @@ void Hits::reward(const Blow& blow, int damage)
 void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCritical)
 {
     HeroClip& army = blow.attacker;
-    RoleObj* stored = hud::heroOf(army._roleId);
+    RoleObj* stored = heroOf(army._roleId);
     if (blow.kind == Blow::Hands && std::exchange(army._isAddMp, false) && stored) {
         stored->setNowMp(stored->NowMp() + stored->AllMaxMp() * 0.02);
         Common::mainUIWin->changeHpMp();

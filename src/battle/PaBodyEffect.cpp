@@ -2,10 +2,10 @@
 
 #include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 
-PaBodyEffect::PaBodyEffect() : _shield(make<Image>(Common::gpuStage->mainRender->selectCommonByName("shield")))
+PaBodyEffect::PaBodyEffect() : _shield(make<Image>(commonPicture("shield")))
 {
     _shield->setPivot(int(_shield->width()) / 2, int(_shield->height()) / 2);
     _shield->setScale(2);

@@ -6,7 +6,7 @@
 #include "battle/Mind.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/HeroClip.h"
 #include "wire/DataSendPack.h"
@@ -26,7 +26,7 @@ static void halt(HeroClip& army)
 void Partners::myTeamMoveTo(HeroClip* army)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = hud::heroOf(army->_roleId);
+    const RoleObj* slot = heroOf(army->_roleId);
     if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
 
     double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
@@ -66,8 +66,7 @@ void Partners::changeLeader(int roleId)
     Common::mainUIWin->changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
     bool isGuildTeam = (Common::isExpRaid || Common::isMatRaid) && Common::userGuildId > 0;
-    if (const RoleObj* slot = hud::heroOf(roleId); slot && !isHired && !isGuildTeam)
-        DataSendPack::SendData(11601, slot->Id);
+    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !isGuildTeam) DataSendPack::SendData(11601, slot->Id);
     if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) {
         _battle._isMove = false;
         _battle._autoBattle->myHeroAiMove();

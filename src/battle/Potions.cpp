@@ -5,16 +5,16 @@
 #include "battle/Signs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/NumLabel.h"
 #include "stage/actors/HeroClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 namespace battle
 {
@@ -42,7 +42,7 @@ void Potions::show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& gl
         button->parent()->add(glow);
     }
     if (!potion.number) {
-        auto number = make<NumLabel>(Common::gpuStage->mainRender->commonTexturea, "w");
+        auto number = make<NumLabel>(SharedAtlases::commonTexturea, "w");
         number->setTouchable(false);
         number->move(button->x() + button->width() / 2 + 17, button->y() + button->height() / 2 + 3);
         button->parent()->add(number);
@@ -72,7 +72,7 @@ int Potions::left(const Potion& potion) const { return potion.number ? potion.nu
 void Potions::drink(Potion& potion)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = leader ? hud::heroOf(leader->_roleId) : nullptr;
+    const RoleObj* slot = leader ? heroOf(leader->_roleId) : nullptr;
     if (!slot || leader->_isDead || left(potion) < 1) return;
     bool isFull = potion.item == _hp.item ? slot->NowHp() == slot->AllMaxHp() : slot->NowMp() == slot->AllMaxMp();
     if (isFull) return Common::gameMain->alertMessage(potion.full);
@@ -86,7 +86,7 @@ void Potions::useItemHpByPar(int roleId)
     for (const HeroClip* army : _battle._myArmyArr) {
         if (army->_roleId != roleId) continue;
         if (army->nowHp() == army->maxHp) return Common::gameMain->alertMessage(_hp.full);
-        if (left(_hp) < 1) return Common::gameMain->alertMessage("数量不足");
+        if (left(_hp) < 1) return Common::gameMain->alertMessage(Inter::Battle_NoNum);
         askFor(_hp, army->_id);
         break;
     }

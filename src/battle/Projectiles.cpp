@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Hits.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "kit/Visual.h"
 #include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

@@ -19,8 +19,8 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/JoyStick.h"
-#include "hud/Lineup.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -183,7 +183,7 @@ void Protocol::setBounds()
         }
         min = isLeftward ? kFirstArea : 0;
         max = isLeftward ? kStageWidth : kFirstArea;
-        for (RoleObj* hero : hud::team()) hero->MapX = isLeftward ? kRightStart : kLeftStart;
+        for (RoleObj* hero : team()) hero->MapX = isLeftward ? kRightStart : kLeftStart;
     }
     _battle._minMapX = _battle._minRoleX = min;
     _battle._maxMapX = _battle._maxRoleX = max;

@@ -4,10 +4,9 @@
 #include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "stage/actors/HeroClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -15,8 +14,6 @@ namespace battle
 {
 
 constexpr double kHpWidth = 251, kHpHeight = 17, kMpWidth = 151, kMpHeight = 7, kSpWidth = 58, kSpHeight = 8;
-
-static Ref<Texture> common(const std::string& name) { return Common::gpuStage->mainRender->selectCommonByName(name); }
 
 bool PvpPanel::isShown() const { return _battle.kind().isDuel && _battle._pvpBox->visible(); }
 
@@ -112,7 +109,7 @@ void PvpPanel::changeRoleInfo()
         fallen[!isOwn] += role.IsDead;
         if (role.Position == 1) {
             (isOwn ? _battle._roleHead : _battle._playerHead)
-                ->setTexture(common(fmt::format("bigHead{}", role.RoleId)));
+                ->setTexture(commonPicture(fmt::format("bigHead{}", role.RoleId)));
             (isOwn ? _battle._roleLv : _battle._playerLv)->setText(std::to_string(role.Lv));
         } else if (role.Position <= 3) {
             int place = role.Position - 1;
@@ -138,7 +135,7 @@ void PvpPanel::initArenaSpBg()
         frame->setTexture(_battle.selectResByName(fmt::format("pvpPowerImg{}", Common::maxBatter)));
     for (int point = 0; point < Common::maxBatter; ++point) {
         if (dot(point)) continue;
-        auto dark = make<Image>(common("balckPoint"));
+        auto dark = make<Image>(commonPicture("balckPoint"));
         dark->setName(fmt::format("balckPoint{}", point));
         dark->move(frame->x() + 13 * point, frame->y() + 5);
         _battle._roleBox->add(dark);
@@ -150,7 +147,7 @@ void PvpPanel::light(int point)
 {
     Node* dark = dot(point);
     if (!dark || fire(point)) return;
-    playClip(_battle._roleBox, Common::gpuStage->mainRender->selectEffectByName("atkPoint"),
+    playClip(_battle._roleBox, effectStrip("atkPoint"),
              {dark->x() + dark->width() / 2, dark->y() + dark->height() / 2 - 5}, {.fps = 0, .loop = true})
         ->setName(fmt::format("fire{}", point));
 }

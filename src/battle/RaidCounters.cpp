@@ -4,9 +4,9 @@
 #include "battle/Signs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "wire/DataSendPack.h"
 
 namespace battle
@@ -20,7 +20,7 @@ Container* RaidCounters::addBox(const char* name, const char* background, double
     box->setName(name);
     box->setTouchable(false);
     box->setY(y);
-    box->add(make<Image>(Common::gpuStage->mainRender->selectCommonByName(background)));
+    box->add(make<Image>(commonPicture(background)));
     _battle.add(box);
     return box;
 }

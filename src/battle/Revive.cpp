@@ -9,7 +9,8 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "hud/Lineup.h"
+#include "data/Inter.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "stage/actors/HeroClip.h"
@@ -33,7 +34,7 @@ void Revive::takeLimits(const Value& record)
 void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
     if (_nowItemReviveNum + int(_asked.size()) >= _maxItemReviveNum)
-        return Common::gameMain->alertMessage("已超过复活上限");
+        return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (std::ranges::count(_awaited, roleId)) return;
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;
@@ -75,7 +76,7 @@ void Revive::reliveHero(const Value& armies)
 
 void Revive::reliveOneHero(const Value& armies)
 {
-    if (RoleObj* slot = hud::heroOf(armies[0]["RoleId"].toInt())) {
+    if (RoleObj* slot = heroOf(armies[0]["RoleId"].toInt())) {
         slot->IsDead = false;
         slot->setNowHp(slot->AllMaxHp());
     }
@@ -98,7 +99,7 @@ void Revive::reliveAllHero(const Value& armies)
         _battle._marks->forget(army);
         army->recycle();
     }
-    for (RoleObj* hero : hud::team())
+    for (RoleObj* hero : team())
         if (hero->Position > 0) hero->IsDead = false;
     _battle._nowHitNum = 0;
     _battle._myDeadArmy = Value::list();

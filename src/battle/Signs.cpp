@@ -4,12 +4,11 @@
 #include "battle/Loading.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Digits.h"
 #include "stage/actors/Atlases.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -82,7 +81,7 @@ void Signs::initGo(bool ishow)
     if (Node* shown = _battle.child(kGo)) return shown->setVisible(ishow);
     auto box = make<Container>();
     auto picture = [&](const char* name, double x) {
-        auto image = make<Image>(Common::gpuStage->mainRender->selectCommonByName(name));
+        auto image = make<Image>(commonPicture(name));
         image->setPivot(int(image->width()) / 2, int(image->height()) / 2);
         image->setX(x);
         box->add(image);
@@ -113,9 +112,7 @@ void Signs::showEffect(const std::string& name, double x, double y)
 void Signs::changeRoundNum(int now, int max, QuadBatch* batch, const std::string& font)
 {
     constexpr double kGap = 15;
-    auto digit = [&](const std::string& character) {
-        return Common::gpuStage->mainRender->selectCommonByName(font + character);
-    };
+    auto digit = [&](const std::string& character) { return commonPicture(font + character); };
     batch->clear();
     double x = now > 9 ? -kGap : 0;
     addDigits(batch, std::to_string(now), digit, {}, x);

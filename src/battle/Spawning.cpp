@@ -13,7 +13,7 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -231,7 +231,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (Common::isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
     bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
     MainUIWin& hud = *Common::mainUIWin.get();
-    RoleObj* slot = isOwnSide && (army.isOwn() || isLent()) ? hud::heroOf(army._roleId) : nullptr;
+    RoleObj* slot = isOwnSide && (army.isOwn() || isLent()) ? heroOf(army._roleId) : nullptr;
     if (slot && record["IsHire"].toBool()) {
         army._isHire = true;
         hud.refreshTempData(record);
@@ -239,7 +239,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     }
     bool isFirstLent = isOwnSide && isLent() && _battle._loading->_isFirstBackUp && (slot || isTeamRaid);
     if (isFirstLent) hud.refreshTempData(record);
-    if (const RoleObj* lent = hud::heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
+    if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
         if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());
         return take(lent->AllMaxHp(), lent->AllMaxHp(), maxMp, record["NowMp"].toInt());
     }
@@ -254,7 +254,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
 
 void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
 {
-    const RoleObj* slot = hud::heroOf(army._roleId);
+    const RoleObj* slot = heroOf(army._roleId);
     bool isStory = _battle._battleType == BattleKind::Story && !Common::isTrialRaid && !Common::isTowers;
     if (!isHeroRole(army._roleId))
         army.setX(record["MapX"].toInt());

@@ -20,7 +20,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
@@ -43,7 +43,7 @@ void resetShared()
     Common::isStop = Common::isComboSkill = Common::isBattleOver = false;
     Common::isAllowAction = true;
     if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // a duel's HP are many times the usual
-        for (RoleObj* hero : hud::team()) hero->setNowHp(hero->NowHp() / times);
+        for (RoleObj* hero : team()) hero->setNowHp(hero->NowHp() / times);
     Common::gameMain->setIsActivate(true);
     Screen::instance().setFrameRate(Common::Fps);
 }
@@ -109,7 +109,7 @@ void Teardown::reopen()
 void Teardown::keepPlaces()
 {
     for (HeroClip* army : _battle._allArmyArr)
-        if (RoleObj* slot = army->isOwn() ? hud::heroOf(army->_roleId) : nullptr) {
+        if (RoleObj* slot = army->isOwn() ? heroOf(army->_roleId) : nullptr) {
             army->changeAction(ActionType::Wait);
             slot->MapX = int(army->x());
             slot->ScaleX = army->_scaleX;

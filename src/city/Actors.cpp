@@ -9,9 +9,8 @@
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -290,7 +289,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     if (Common::battleWin) Common::battleWin->clearHero(Common::battleWin->_myHero.get());
     if (Common::roleWin) Common::roleWin->_nowFashionId = entry["FashionId"].toInt();
 
-    RoleObj* slot = hud::heroOf(clip._roleId);
+    RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;
     if (!Common::isCityOut) slot->ScaleX = 1;
     if (slot->ScaleX < 0) {

@@ -6,9 +6,9 @@
 #include "city/HudState.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "hud/Notification.h"
 #include "kestor/Kestor.h"
+#include "kit/Visual.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 

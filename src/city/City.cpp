@@ -167,11 +167,9 @@ void City::reSetButton() { _bar->reSetButton(); }
 void City::removeFirstButton() { _bar->removeFirstButton(); }
 void City::removeOffLineButton() { _bar->removeOffLineButton(); }
 void City::removeOffLineButtonEff() { _bar->removeOffLineButtonEff(); }
+void City::guideTouched(const MyButton& button, const Touch& touch) { _guide->touched(button, touch); }
 void City::uiButtonDo(const Touch* touch, const std::string& name) { _guide->uiButtonDo(touch, name); }
 Point City::coverBoxPos() const { return _guide->coverBoxPos(); }
-Point City::topBoxPos() const { return _guide->topBoxPos(); }
-Point City::box1Pos() const { return _guide->box1Pos(); }
-Point City::box2Pos() const { return _guide->box2Pos(); }
 void City::taskNew(const Touch* touch) { _guide->taskNew(touch); }
 void City::showButton(bool show) { _guide->showButton(show); }
 void City::getNew() { _guide->getNew(); }

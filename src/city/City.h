@@ -102,11 +102,9 @@ public:
     void removeOffLineButtonEff();
 
     // The guide and new functions (city/GuideHooks)
+    void guideTouched(const MyButton& button, const Touch& touch) override;
     void uiButtonDo(const Touch* touch, const std::string& name);
     Point coverBoxPos() const;
-    Point topBoxPos() const;
-    Point box1Pos() const;
-    Point box2Pos() const;
     void taskNew(const Touch* touch);
     void showButton(bool show);
     void getNew();

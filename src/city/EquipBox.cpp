@@ -5,6 +5,7 @@
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -39,11 +40,10 @@ void EquipBox::show(const Value& equips)
 
     auto cells = make<Container>();
     cells->setName("centContainer");
-    const MainRender* root = Common::gpuStage->mainRender;
     for (const Value& equip : equips) {
         auto cell = make<Container>();
-        addPicture(cell, root->selectCommonByName("goodsBlackBg"), 6);
-        Image* icon = addPicture(cell, root->selectIconByName(equip["Pic"].toText()), 12);
+        addPicture(cell, commonPicture("goodsBlackBg"), 6);
+        Image* icon = addPicture(cell, ::icon(equip["Pic"].toText()), 12);
         auto shine = make<EffectMovie>(kShine, EffectTexture::getTextureMovie(kShine));
         shine->setTouchable(false);
         playClip(cell, shine, {icon->x() - 28, icon->y() - 29}, {.pivot = ClipStyle::Own, .loop = true});

@@ -6,6 +6,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -29,15 +30,10 @@ static void advance(int steps = 1)
 
 // The finger --------------------------------------------------------------------------------------
 
-static Point origin(const Node* box) { return {box->x() - box->pivotX(), box->y()}; }
-
 Point GuideHooks::coverBoxPos() const
 {
     return {_city._navCoverBox->x() + _city._buttonBox->x(), _city._navCoverBox->y() + _city._buttonBox->y()};
 }
-Point GuideHooks::topBoxPos() const { return {_city._topBox->x(), _city._topBox->y()}; }
-Point GuideHooks::box1Pos() const { return origin(_city._groupBox); }
-Point GuideHooks::box2Pos() const { return origin(_city._adventureBox); }
 
 Node* GuideHooks::getUiButton(const std::string& name)
 {
@@ -96,6 +92,14 @@ static const struct {
     {"magicBt", [](City& town) { town.openMagicBox(); }, false, 1},
     {"openTreasureBt", [](City& town) { town.openTreasureWin(); }, false, 1},
 };
+
+void GuideHooks::touched(const MyButton& button, const Touch& touch)
+{
+    static const std::set<std::string_view> kBoxes{"buttonBox", "topBox"},
+        kAlone{"navBt",       "pickEquipBt", "talkBt",  "bigMapBt", "openTreasureBt",
+               "towerIconBt", "feedBt",      "forceBt", "magicBt"};
+    if (kBoxes.count(button.parent()->name()) || kAlone.count(button.name())) uiButtonDo(&touch, button.name());
+}
 
 void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
 {
@@ -268,7 +272,7 @@ void GuideHooks::showEffect(const std::string& strip, double x, double y, const 
     root->add(box);
     playClip(box, _city.selectResArrByName(strip), {},
              {.fps = 0, .onEnd = [box = box.get()] { box->removeFromParent(true); }});
-    auto image = make<Image>(root->selectIconByName(icon));
+    auto image = make<Image>(::icon(icon));
     image->setPivot(int(image->width()) / 2, int(image->height()) / 2);
     image->move(3, -45);
     box->add(image);

@@ -3,6 +3,7 @@
 #include "platform/display/Touch.h"
 
 class City;
+class MyButton;
 
 namespace city
 {
@@ -15,11 +16,9 @@ public:
 
     // The guide points at a button, then hands its touches over
     Node* getUiButton(const std::string& name);
+    void touched(const MyButton& button, const Touch& touch);
     void uiButtonDo(const Touch* touch, const std::string& name);
     Point coverBoxPos() const;
-    Point topBoxPos() const;
-    Point box1Pos() const;
-    Point box2Pos() const;
 
     void taskNew(const Touch* touch);
     void clickTaskNew(); ///< a task is chosen

@@ -7,8 +7,11 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "data/NotBuilt.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "native/update/UpdateInfo.h"
 #include "stage/GpuStage.h"
@@ -210,7 +213,7 @@ void HudState::changeOpenLvBtn()
     if (functions.empty()) return _city._openLvUiBox->setVisible(false);
     std::string pic = functions[0]["Pic"].toText();
     if (pic.empty()) pic = functions[1]["Pic"].toText();
-    if (Ref<Texture> icon = Common::gpuStage->mainRender->selectIconByName(pic)) _city._openLvIcon->setTexture(icon);
+    if (Ref<Texture> icon = ::icon(pic)) _city._openLvIcon->setTexture(icon);
     if (!isFirstGuide() && !Common::isSuperRaid) _city._openLvUiBox->setVisible(true);
 }
 
@@ -222,7 +225,7 @@ void HudState::showOpenLv()
     bool isSkill = next["Status"].toInt() == 0;
     _city._isOpenSkill->setVisible(isSkill);
     _city._isOpenFunction->setVisible(!isSkill);
-    _city._openLvImg->setTexture(Common::gpuStage->mainRender->selectIconByName(next["Pic"].toText()));
+    _city._openLvImg->setTexture(::icon(next["Pic"].toText()));
     _city._openFunctionNeedLv->setText(next["Des"]);
     _city._openFunctionNeedLV->setText(IncClass::strReplace("再升{0}级", std::abs(next["LimitLv"].toInt() - lv)));
     _city._openFunctionnowLv->setText(IncClass::strReplace("{0}级", lv));
@@ -272,7 +275,7 @@ void HudState::showSuperRaid()
 
 static Image* centred(Container* box, const char* picture, double x)
 {
-    auto image = make<Image>(Common::gpuStage->mainRender->selectCommonByName(picture));
+    auto image = make<Image>(commonPicture(picture));
     image->setPivot(image->width() / 2, image->height() / 2);
     image->setX(x);
     return box->add(image);
@@ -303,9 +306,7 @@ void HudState::deleteGo()
 
 void HudState::initAutomaticBt()
 {
-    auto skin = [](const char* picture) {
-        return make<Image>(Common::gpuStage->mainRender->selectCommonByName(picture));
-    };
+    auto skin = [](const char* picture) { return make<Image>(commonPicture(picture)); };
     MyToggleButton* button = _city._automaticBt;
     button->setIsSelectAble(true);
     button->setSelected(Common::hasAiOnMyHero);

@@ -6,7 +6,7 @@
 #include "city/Streets.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "stage/actors/Hero.h"
@@ -136,8 +136,7 @@ void Meeting::fight(Hero& enemy, int battleType)
 {
     Hero* leader = _city._myHero.get();
     auto keepPlace = [](const Hero* hero) {
-        if (RoleObj* slot = hud::heroOf(hero->_hero->_roleId))
-            slot->MapX = int(hero->x()) - hero->_hero->_scaleX * kBehind;
+        if (RoleObj* slot = heroOf(hero->_hero->_roleId)) slot->MapX = int(hero->x()) - hero->_hero->_scaleX * kBehind;
     };
     keepPlace(leader);
     for (const Hero* partner : _city._myHeroArr) keepPlace(partner);

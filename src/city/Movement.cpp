@@ -11,7 +11,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "platform/display/Screen.h"
@@ -183,7 +183,7 @@ void Movement::follow(Hero& hero, const Hero& leader)
         goal = leader.x() - head.side() * (head._px + Hero::PetGap);
         reach = Hero::PetReach;
     } else {
-        const RoleObj* slot = hud::heroOf(hero._hero->_roleId);
+        const RoleObj* slot = heroOf(hero._hero->_roleId);
         if (!Common::isCityOut || !slot) return;
         goal = leader.x() - head._scaleX * kFollowGap * (slot->Index - 1);
         reach = kFollowReach;

@@ -12,10 +12,9 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Hero.h"
-#include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
 #include "wire/DataSendPack.h"
 
@@ -77,7 +76,7 @@ void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
                                     "WHERE t.Id = c.SendCityLayoutId AND c.Id = :id",
                                     npcId);
     if (arrival.isAbsent()) return;
-    for (RoleObj* hero : hud::team()) hero->MapX = arrival["MapX"].toInt();
+    for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }
@@ -179,7 +178,7 @@ void Protocol::getRandNpcInfo(const Value& npcs)
 void Protocol::getBuffId(const Value& buff)
 {
     const Hero* leader = _city._myHero.get();
-    RoleObj* slot = leader ? hud::heroOf(leader->_hero->_roleId) : nullptr;
+    RoleObj* slot = leader ? heroOf(leader->_hero->_roleId) : nullptr;
     if (!slot) return;
     if (buff["BuffId"].toInt() == 3) slot->setNowHp(slot->AllMaxHp());
     if (buff["BuffId"].toInt() == 4) slot->setNowMp(slot->AllMaxMp());

@@ -2,13 +2,12 @@
 
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "kit/assets/Pictures.h"
 #include "platform/time/Timer.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 TalkTip::TalkTip()
-    : _bubble(make<Image>(Common::gpuStage->mainRender->selectCommonByName("petdialog1"))),
-      _label(make<Label>("", TextFormat{.size = 16})), _timer(make<Timer>(0ms, 1))
+    : _bubble(make<Image>(commonPicture("petdialog1"))), _label(make<Label>("", TextFormat{.size = 16})),
+      _timer(make<Timer>(0ms, 1))
 {
     _bubble->setPivotX(_bubble->width() / 2);
     _bubble->setX(_bubble->width() / 2);

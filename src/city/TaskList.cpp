@@ -11,12 +11,13 @@
 #include "city/TaskRoutes.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Rows.h"
+#include "kit/Visual.h"
 #include "stage/actors/Hero.h"
 
 namespace city

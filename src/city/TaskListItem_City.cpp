@@ -4,11 +4,12 @@
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "hud/Portraits.h"
+#include "kit/assets/Pictures.h"
 
 constexpr int kHeight = 55;
 
 TaskListItem_City::TaskListItem_City()
-    : _bg(make<Image>(hud::picture("taskBgStand"))), _isFinishImg(make<Image>(hud::picture("taskComplete"))),
+    : _bg(make<Image>(commonPicture("taskBgStand"))), _isFinishImg(make<Image>(commonPicture("taskComplete"))),
       _taskName(make<Label>()), _taskTarget(make<Label>())
 {
     hitsByShape = true;
@@ -56,5 +57,5 @@ void TaskListItem_City::reDrawWithDataChanged()
 
 void TaskListItem_City::selectedStateChanged()
 {
-    _bg->setTexture(hud::picture(_isSelected ? "taskBgChoose" : "taskBgStand"));
+    _bg->setTexture(commonPicture(_isSelected ? "taskBgChoose" : "taskBgStand"));
 }

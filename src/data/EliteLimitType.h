@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/base/Value.h"
+
 /// The limits of the elite stage that is about to be played.
 struct EliteLimitType {
     inline static int limitLeader = 0; ///< the hero class that must lead, 0 for any
@@ -7,3 +9,11 @@ struct EliteLimitType {
     inline static double perHp = 0;                          ///< largest share of HP, 0 for all
     inline static bool canUseMan = true, canUseWoMan = true; ///< hero classes 1 and 5; 2, 3 and 4
 };
+
+namespace IncClass
+{
+
+void setLimitType(const Value& limits);
+void clearType();
+
+} // namespace IncClass

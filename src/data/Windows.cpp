@@ -1,5 +1,6 @@
 #include "data/Windows.h"
 
+#include "data/NotBuilt.h"
 #include "kit/BaseUI.h"
 #include "platform/base/Log.h"
 
@@ -102,5 +103,3 @@ void Callback::run(const Value& argument, const Value& given)
     Ref<Callback> callback = argument.object<Callback>();
     if (callback && callback->_call) callback->_call(given);
 }
-
-void notBuilt(std::string_view operation) { logOnce("Not built yet: " + std::string(operation)); }

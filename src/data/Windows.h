@@ -183,6 +183,3 @@ public:
 private:
     Call _call;
 };
-
-/// For operations of objects that are still to be built: their names in the log, once each.
-void notBuilt(std::string_view operation);

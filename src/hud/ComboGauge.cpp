@@ -3,10 +3,9 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Team.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -17,7 +16,7 @@ constexpr int kFirstLevel = 17, kUnderLevel = 4; ///< the head, its frame and it
 ComboGauge::ComboGauge(Container* box) : _box(box)
 {
     _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
-    _spPointbg = make<Image>(picture("frame2"));
+    _spPointbg = make<Image>(commonPicture("frame2"));
     _spPointbg->move(147, 33.9);
     _spPointbg->setVisible(false); // until there are points
     _box->addAt(_spImg, kUnderLevel);
@@ -40,14 +39,14 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     Common::maxBatter = points(maxSp);
     _spPointbg->setVisible(Common::maxBatter > 0);
     if (Common::maxBatter >= 2) {
-        auto frame = make<Image>(picture(fmt::format("frame{}", Common::maxBatter)));
+        auto frame = make<Image>(commonPicture(fmt::format("frame{}", Common::maxBatter)));
         frame->move(144, 46.9);
         _box->replace(_spPointbg, frame, true);
         _spPointbg = frame;
     }
     for (int slot = 0; slot < Common::maxBatter; ++slot) {
         if (dot(slot)) continue;
-        auto point = make<Image>(picture("balckPoint"));
+        auto point = make<Image>(commonPicture("balckPoint"));
         point->setName(dotName(slot));
         point->move(_spPointbg->x() + 13 * slot, _spPointbg->y());
         _box->add(point);
@@ -59,7 +58,7 @@ void ComboGauge::light(int slot)
 {
     Node* point = dot(slot);
     if (!point || _box->child(fireName(slot))) return;
-    const Frames& frames = Common::gpuStage->mainRender->selectEffectByName("atkPoint");
+    const Frames& frames = effectStrip("atkPoint");
     playClip(_box, frames, {point->x() + point->width() / 2, point->y() + point->height() / 2 - 5},
              {.fps = 0, .loop = true})
         ->setName(fireName(slot));

@@ -1,32 +1,10 @@
 #include "hud/Lineup.h"
 
 #include "data/Common.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 
-#include <algorithm>
-
 using namespace hud;
-
-std::vector<RoleObj*> hud::team()
-{
-    std::vector<RoleObj*> heroes;
-    for (const auto& hero : Common::roleInfoList)
-        if (hero) heroes.push_back(hero.get());
-    return heroes;
-}
-
-RoleObj* hud::heroOf(int roleId)
-{
-    return roleId >= 1 && roleId < Common::MaxRoleId ? Common::roleInfoList[size_t(roleId)].get() : nullptr;
-}
-
-int hud::keepOneLeader()
-{
-    int leaders = 0;
-    for (RoleObj* hero : team())
-        if (hero->IsHead && leaders++) hero->IsHead = false;
-    return std::max(leaders - 1, 0);
-}
 
 static void stand(RoleObj* hero, int position, bool isHead = false)
 {

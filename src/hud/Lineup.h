@@ -1,17 +1,11 @@
 #pragma once
 
-#include "data/RoleObj.h"
+#include "platform/base/Value.h"
 
 class MainUIWin;
 
 namespace hud
 {
-
-/// The player's heroes in the order of their classes.
-std::vector<RoleObj*> team();
-RoleObj* heroOf(int roleId);
-/// Leaves one leader, the first; gives the number of those who lost the lead.
-int keepOneLeader();
 
 /// Who fights. A fight with a team of its own swaps the player's line-up, or the very strength of his heroes, and
 /// brings it back afterwards.

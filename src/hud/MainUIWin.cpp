@@ -2,18 +2,18 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/EliteLimitType.h"
+#include "data/Team.h"
 #include "hud/ComboGauge.h"
 #include "hud/JoyStick.h"
 #include "hud/Lineup.h"
 #include "hud/Portraits.h"
 #include "hud/TouchInput.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "wire/GameDebug.h"
-
-using hud::team;
 
 static Ref<MyButton> moveFlag(Container* hud, double x)
 {
@@ -38,7 +38,7 @@ MainUIWin::MainUIWin()
     _gauge = std::make_unique<hud::ComboGauge>(_portraits->leader.box);
     _lineup = std::make_unique<hud::Lineup>(*this);
 
-    auto stick = make<JoyStick>(hud::picture("moveBg"), hud::picture("moveIcon1"), hud::picture("moveIcon2"));
+    auto stick = make<JoyStick>(commonPicture("moveBg"), commonPicture("moveIcon1"), commonPicture("moveIcon2"));
     stick->setName("joystick");
     stick->isAllDir = false;
     stick->setPosition(stick->minOffsetX(), Common::screenHeight - stick->minOffsetY() + 20);
@@ -66,7 +66,7 @@ void MainUIWin::changeRoleInfo(bool refreshPower)
     const RoleObj* leader = IncClass::getLeaderRole();
     if (City* city = Common::cityWin.get()) {
         if (leader && city->_headPic) {
-            city->_headPic->setTexture(hud::picture("roles_" + std::to_string(leader->RoleId)));
+            city->_headPic->setTexture(commonPicture("roles_" + std::to_string(leader->RoleId)));
             city->_headPic->setWidth(_bigHeadPic->width());
             city->_headPic->setHeight(_bigHeadPic->height());
         }
@@ -103,7 +103,7 @@ static void heal(RoleObj* hero)
 
 void MainUIWin::fullHpMp(int roleId)
 {
-    heal(hud::heroOf(roleId));
+    heal(heroOf(roleId));
     changeHpMp();
 }
 
@@ -153,10 +153,10 @@ void MainUIWin::useSp() { _gauge->useSp(); }
 
 void MainUIWin::fixTeamData()
 {
-    for (int extra = hud::keepOneLeader(); extra > 0; --extra) GameDebug::reportBugInfo("出现两个队长并且修正");
+    for (int extra = keepOneLeader(); extra > 0; --extra) GameDebug::reportBugInfo("出现两个队长并且修正");
 }
 
-bool MainUIWin::isHaveTwoLeader() { return hud::keepOneLeader() > 0; }
+bool MainUIWin::isHaveTwoLeader() { return keepOneLeader() > 0; }
 
 void MainUIWin::backUpTeam() { _lineup->backUpTeam(); }
 void MainUIWin::forgetTeam() { _lineup->forgetTeam(); }
@@ -177,11 +177,11 @@ void MainUIWin::outElite()
     Common::gameMain->root()->clearStarTime();
 }
 
-bool MainUIWin::isHaveRole(int roleId) { return hud::heroOf(roleId); }
+bool MainUIWin::isHaveRole(int roleId) { return heroOf(roleId); }
 
 bool MainUIWin::isBattle(int roleId, int position)
 {
-    const RoleObj* hero = hud::heroOf(roleId);
+    const RoleObj* hero = heroOf(roleId);
     return hero && !hero->IsHead && hero->Position == position;
 }
 
@@ -195,13 +195,13 @@ bool MainUIWin::isThisLv(int lv) { return IncClass::getHighestLv()["Lv"].toInt()
 
 int MainUIWin::getRolePos(int roleId)
 {
-    const RoleObj* hero = hud::heroOf(roleId);
+    const RoleObj* hero = heroOf(roleId);
     return hero ? hero->Position : 0;
 }
 
 bool MainUIWin::getRoleLeader(int roleId)
 {
-    const RoleObj* hero = hud::heroOf(roleId);
+    const RoleObj* hero = heroOf(roleId);
     return hero && hero->IsHead;
 }
 

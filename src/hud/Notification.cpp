@@ -1,11 +1,10 @@
 #include "hud/Notification.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
 #include "platform/time/Tween.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <algorithm>
 
@@ -19,7 +18,7 @@ Notification& Notification::getInstance()
 
 Notification::Notification()
 {
-    auto background = make<Image>(Common::gpuStage->mainRender->selectCommonByName("newsBg"));
+    auto background = make<Image>(commonPicture("newsBg"));
     _width = background->width();
     _height = background->height();
     _track = make<Container>();

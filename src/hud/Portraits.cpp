@@ -4,13 +4,10 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "data/Team.h"
+#include "kit/assets/Pictures.h"
 
 using namespace hud;
-
-Ref<Texture> hud::picture(const std::string& name) { return Common::gpuStage->mainRender->selectCommonByName(name); }
 
 template <class T> static Ref<T> placed(Container* box, const Ref<T>& part, Point at)
 {
@@ -20,7 +17,7 @@ template <class T> static Ref<T> placed(Container* box, const Ref<T>& part, Poin
 }
 
 Bar::Bar(const std::string& name, Point at, double fullWidth, double height)
-    : Image(picture(name)), _fullWidth(fullWidth), _height(height)
+    : Image(commonPicture(name)), _fullWidth(fullWidth), _height(height)
 {
     move(at.x, at.y);
     show({0, 0, 0, height});
@@ -55,13 +52,13 @@ static const PortraitLook kRight = [] {
 Portrait::Portrait(const PortraitLook& look, Container* mainBox) : _look(look)
 {
     box = placed(mainBox, make<Container>(), {look.x, 0});
-    placed(box, make<Image>(picture(look.size + "Frame")), {});
-    headPic = placed(box, make<MyImage>(picture(look.size + "Head1")), {6, 5});
+    placed(box, make<Image>(commonPicture(look.size + "Frame")), {});
+    headPic = placed(box, make<MyImage>(commonPicture(look.size + "Head1")), {6, 5});
     _hpImg = make<Bar>(look.size + "Hp", look.hp, look.hpWidth, look.barHeight);
     mpImg = make<Bar>(look.size + "Mp", look.mp, look.mpWidth, look.barHeight);
     box->add(_hpImg);
     box->add(mpImg);
-    auto frame = placed(box, make<Image>(picture(look.levelFrame)), look.levelAt);
+    auto frame = placed(box, make<Image>(commonPicture(look.levelFrame)), look.levelAt);
     _lv = placed(box, make<TextNode>("0", TextFormat{.size = look.textSize, .align = Align::Center}), look.lv);
     _lv->setFixedWidth(frame->width());
     _buffBox = placed(box, make<Container>(), look.buffs);
@@ -69,13 +66,14 @@ Portrait::Portrait(const PortraitLook& look, Container* mainBox) : _look(look)
 
 void Portrait::show(const RoleObj& hero)
 {
-    headPic->setTexture(picture(_look.size + "Head" + std::to_string(hero.RoleId)));
+    headPic->setTexture(commonPicture(_look.size + "Head" + std::to_string(hero.RoleId)));
     headPic->data = hero.RoleId;
     _lv->setText(std::to_string(hero.Lv));
     showBars(hero);
     _buffBox->removeAll(true);
     for (const Value& buff : hero.BuffList) {
-        auto icon = placed(_buffBox.get(), make<Image>(picture("buff" + buff.toText())), {_buffBox->count() * 22.0, 0});
+        auto icon =
+            placed(_buffBox.get(), make<Image>(commonPicture("buff" + buff.toText())), {_buffBox->count() * 22.0, 0});
         icon->setScale(0.5);
     }
 }
@@ -92,9 +90,9 @@ constexpr double kLowHp = 0.2;
 
 Partner::Partner(const PortraitLook& look, Container* mainBox) : Portrait(look, mainBox)
 {
-    _defReviveBg = placed(box, make<Image>(picture("blackframe")), {});
+    _defReviveBg = placed(box, make<Image>(commonPicture("blackframe")), {});
     reviveBox = placed(mainBox, make<Container>(), {look.x, 0});
-    reviveBg = placed(reviveBox, make<MyImage>(picture("gameMoneyRelive")), {});
+    reviveBg = placed(reviveBox, make<MyImage>(commonPicture("gameMoneyRelive")), {});
     _reviveLab = placed(reviveBox, make<TextNode>("10", TextFormat{.size = 14}), {});
     _reviveLab->setFixedWidth(100);
     _reviveLab->setTouchable(false);
@@ -102,7 +100,7 @@ Partner::Partner(const PortraitLook& look, Container* mainBox) : Portrait(look, 
     arrow = make<Container>();
     arrow->move(look.x + 20, box->height() - 10);
     arrow->setTouchable(false);
-    arrow->add(make<Image>(picture("switchup")));
+    arrow->add(make<Image>(commonPicture("switchup")));
     for (Node* hidden : std::initializer_list<Node*>{box, _defReviveBg, reviveBox, arrow}) hidden->setVisible(false);
 }
 
@@ -134,7 +132,7 @@ void Partner::offerRevive()
     if (reviveBox->visible() || !Common::battleWin || Common::isArena) return;
     const Battle& battle = *Common::battleWin.get();
     bool byItem = battle.itemReviveNum > 0 || Common::vipLv < 8;
-    reviveBg->setTexture(picture(byItem ? "gameMoneyRelive" : "moneyRelive"));
+    reviveBg->setTexture(commonPicture(byItem ? "gameMoneyRelive" : "moneyRelive"));
     _reviveLab->setText(std::to_string(byItem ? 1 : battle.revivePayMoney));
     _reviveLab->move(byItem ? 95 : 75, byItem ? 30 : 20);
     reviveBox->setVisible(true);
@@ -165,7 +163,7 @@ void Partner::showArrow(bool show)
 
 Portraits::Portraits(Container* mainBox) : leader(kLeader, mainBox), center(kCenter, mainBox), right(kRight, mainBox)
 {
-    placed(center.arrow, make<Image>(picture("switchfont")), {30, 10});
+    placed(center.arrow, make<Image>(commonPicture("switchfont")), {30, 10});
     mainBox->add(center.arrow);
     mainBox->add(right.arrow);
 }

@@ -10,9 +10,6 @@ class RoleObj;
 namespace hud
 {
 
-/// A picture of the common atlas.
-Ref<Texture> picture(const std::string& name);
-
 /// Shows a part of its picture, from the left; empty at first.
 class Bar : public Image
 {

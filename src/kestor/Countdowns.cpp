@@ -1,3 +1,5 @@
+#include "kestor/Countdowns.h"
+
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/IncClass.h"

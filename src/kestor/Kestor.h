@@ -24,7 +24,6 @@ class Updates;
 class Kestor : public Container
 {
 public:
-    static constexpr const char* TEXTURES_RESTORED = "TEXTURES_RESTORED";
     static constexpr const char* BALANCES = "balances"; ///< crystals or gold have changed
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",

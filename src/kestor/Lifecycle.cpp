@@ -42,7 +42,8 @@ void Lifecycle::start()
     Screen::instance().setFrameRate(kAwake);
     _main._session->initLoginWindow();
     if (!SQLite::setLocalSQLServer("sqlite.db")) _main.askForReinstall();
-    listen(&_main, Kestor::TEXTURES_RESTORED, &_main, [this] { texturesRestored(); });
+    listen(&Screen::instance(), "TEXTURE_LOST", &_main, [this] { _main.addLoading(); });
+    listen(&Screen::instance(), "TEXTURES_RESTORED", &_main, [this] { texturesRestored(); });
 }
 
 static bool isPortrait(const std::string& orientation)

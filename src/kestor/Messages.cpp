@@ -6,9 +6,10 @@
 #include "data/IncClass.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
+#include "kestor/Countdowns.h"
 #include "kestor/Kestor.h"
 #include "kestor/Progress.h"
 #include "kestor/Pulse.h"
@@ -222,7 +223,7 @@ void Messages::getItem(const Value& goods)
 
 void Messages::changeOutfit(int roleId)
 {
-    RoleObj* hero = hud::heroOf(roleId);
+    RoleObj* hero = heroOf(roleId);
     if (!hero) return;
     hero->setNowHp(hero->AllMaxHp());
     if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "native/BusyClip.h"
 #include "native/StoryConfig.h"
 #include "native/StoryManager.h"
 #include "platform/display/Bitmap.h"

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "native/BusyClip.h"
+#include "platform/display/Image.h"
 
+class BusyClip;
 class Kestor;
 
 namespace kestor
@@ -26,7 +27,7 @@ private:
 
     Kestor& _main;
     Ref<Image> _bg;
-    Ref<BusyClip> _loading;
+    Kept<BusyClip> _loading;
     Ref<Quad> _loadBg; ///< dims the game while the spinner shows
     Ref<Node> _story;
 };

@@ -1,5 +1,6 @@
 // Every window opens through here.
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "native/update/UpdateManager.h"
 #include "stage/MainRender.h"
@@ -65,7 +66,7 @@ void Kestor::openVipWindow(bool isOpenFristWin) { isOpenFristWin && !Common::vip
 void Kestor::openVipUpGradeWindow(int beforeLv, int afterLv) { open("VipUpGrade", {beforeLv, afterLv}); }
 void Kestor::openCookWindow() { open("Alchemy"); }
 void Kestor::openCardWindow(int sort) { open("Card", {sort}); }
-void Kestor::openPetWindow() { hasPetButton() ? open("Pet") : alertMessage("系统未开启，请努力升级"); }
+void Kestor::openPetWindow() { hasPetButton() ? open("Pet") : alertMessage(Inter::City_LvNotOpen); }
 void Kestor::openPetStoreWindow() { open("PetStore"); }
 void Kestor::openMagicWindow() { open("Magic"); }
 void Kestor::openForceWindow() { open("Force"); }

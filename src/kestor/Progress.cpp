@@ -7,6 +7,7 @@
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "stage/MainRender.h"

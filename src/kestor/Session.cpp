@@ -5,11 +5,11 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Countdowns.h"
 #include "kestor/Kestor.h"
 #include "kestor/NativeLayer.h"
 #include "kestor/Progress.h"
@@ -140,9 +140,15 @@ void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
     if (!_main.root()) {
-        // The render tree hands it back once its pictures are there.
-        Common::initLoginData = info;
-        if (!Common::gpuStage) Common::gpuStage = make<GpuStage>();
+        Common::initLoginData = info; // until there are pictures
+        if (!Common::gpuStage) {
+            Common::gpuStage = make<GpuStage>();
+            listen(Common::gpuStage.get(), "ready", &_main, [this] {
+                getUserInfo(Common::initLoginData);
+                _main.removeBg();
+                Common::initLoginData = {};
+            });
+        }
         return;
     }
     forgetLastPlayer(info);

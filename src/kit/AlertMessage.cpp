@@ -1,6 +1,7 @@
 #include "kit/AlertMessage.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -8,9 +9,8 @@
 AlertMessage::AlertMessage(const std::string& text)
 {
     setTouchable(false);
-    MainRender& root = *Common::gpuStage->mainRender.get();
-    auto background = make<SliceImage>(root.selectCommonByName("messagebox"), 10, 260, true);
-    auto icon = make<Image>(root.selectCommonByName("messageIcon"));
+    auto background = make<SliceImage>(commonPicture("messagebox"), 10, 260, true);
+    auto icon = make<Image>(commonPicture("messageIcon"));
     auto label = make<TextNode>(text, TextFormat{.size = 19, .color = 0xFFFFFF});
     label->setMarkup(true);
     for (Node* part : std::initializer_list<Node*>{background, icon, label}) add(part);

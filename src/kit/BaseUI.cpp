@@ -1,10 +1,10 @@
 #include "kit/BaseUI.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/Controls.h"
+#include "kit/Visual.h"
 #include "platform/base/Log.h"
 
 #include <fmt/format.h>

@@ -46,6 +46,8 @@ public:
     // What the guide points at, and its touches there: the window's rows tell (kit/GuideRows.h)
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
+    /// A touch of the guide on one of the window's buttons.
+    virtual void guideTouched(const MyButton& button, const Touch& touch) {}
 
     const std::string& className() const { return _className; }
     /// The controls stand and the window's own start has run.

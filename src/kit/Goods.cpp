@@ -2,17 +2,14 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/Visual.h"
 
 #include <fmt/format.h>
 
 constexpr double kCell = 56;
 constexpr unsigned kTooFew = 0xFF3030, kEnough = 0x40D040;
-
-static Ref<Texture> icon(const std::string& name) { return Common::gpuStage->mainRender->selectIconByName(name); }
 
 static bool hasInfo(const Value& goods)
 {
@@ -101,14 +98,14 @@ void showGoodsInfo(Node* cell, const Value& goods)
 // The cell of the bag --------------------------------------------------------------------------------------------
 
 GoodsListItem_Bag::GoodsListItem_Bag()
-    : _frame(make<Image>(Common::gpuStage->mainRender->selectCommonByName("selectkuang"))), _icon(make<Image>()),
+    : _frame(make<Image>(commonPicture("selectkuang"))), _icon(make<Image>()),
       _badge(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
 {
     constexpr double kSize = 48, kIcon = 43, kBeyond = 4; // what the frame shows around the cell
     hitsByShape = true;
     setWidth(kSize);
     setHeight(kSize);
-    auto ground = make<Image>(Common::gpuStage->mainRender->selectCommonByName("goodsBlackBg"));
+    auto ground = make<Image>(commonPicture("goodsBlackBg"));
     _frame->move(-kBeyond, -kBeyond);
     _frame->setWidth(kSize + 2 * kBeyond);
     _frame->setHeight(kSize + 2 * kBeyond);

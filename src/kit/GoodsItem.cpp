@@ -3,12 +3,9 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Goods.h"
 #include "platform/ui/Scroller.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
-
-static Ref<Texture> icon(const std::string& name) { return Common::gpuStage->mainRender->selectIconByName(name); }
 
 GoodsItem::GoodsItem()
     : _icon(make<Image>()), _backing(make<Quad>(1, 15, 0x000000)),

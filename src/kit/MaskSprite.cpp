@@ -1,16 +1,15 @@
 #include "kit/MaskSprite.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "platform/time/Timer.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 MaskSprite::MaskSprite(const std::string& background, const std::string& mask, double seconds, bool disposeAtEnd,
                        Call callBack)
-    : _mask(make<Image>(Common::gpuStage->mainRender->selectCommonByName(mask))),
-      _timer(make<Timer>(1s, std::max(1, int(seconds)))), _callBack(std::move(callBack)), _disposeAtEnd(disposeAtEnd)
+    : _mask(make<Image>(commonPicture(mask))), _timer(make<Timer>(1s, std::max(1, int(seconds)))),
+      _callBack(std::move(callBack)), _disposeAtEnd(disposeAtEnd)
 {
-    if (!background.empty()) add(make<Image>(Common::gpuStage->mainRender->selectCommonByName(background)));
+    if (!background.empty()) add(make<Image>(commonPicture(background)));
     add(_mask);
     listen(_timer.get(), "timer", this, &MaskSprite::tick);
     listen(_timer.get(), "timerComplete", this, &MaskSprite::end);

@@ -236,57 +236,11 @@ void MyButton::clearAllCd()
     _isAllowCD = false;
 }
 
-// Where the guide's touches on the battle's buttons go; sort 0 = in every guide.
-struct GuideRoute {
-    const char* button;
-    int sort;
-    const char* route;
-};
-constexpr GuideRoute kGuideRoutes[] = {
-    {"skillBt1", 0, "touchSkillBt1"},
-    {"skillBt2", 1, "touchSkillBt2"},
-    {"skillBt2", 15, "touchSkillBt2ByPart2"},
-    {"skillBt2", 33, "touchSkillBt2ByPart2"},
-    {"skillBt2", 32, "touchSkillBt2ByPart3"},
-    {"skillBt2", 41, "touchSkillBt2ByBattle_1"},
-    {"skillBt2", 42, "touchSkillBt2ByBattle_2"},
-    {"skillBt2", 48, "touchSkillBt2ByBattle_3"},
-    {"skillBt3", 0, "touchSkillBt3ByBattle_3"},
-    {"skillBt4", 0, "touchSkillBt4"},
-    {"skillBt5", 0, "touchSkillBt5"},
-    {"firendSkillBt", 0, "touchFriedSkill"},
-};
-
-/// How far the box that holds a town button is from the screen's corner; none for other buttons.
-static std::optional<Point> townShift(const MyButton& button)
-{
-    const City& city = *Common::cityWin.get();
-    const std::string &name = button.name(), box = button.parent()->name();
-    if (box == "buttonBox") return city.coverBoxPos();
-    if (name == "navBt") return Point{};
-    if (box == "pickEquipBox" && name == "pickEquipBt") {
-        const Node& parent = *button.parent();
-        return Point{parent.x() - parent.pivotX(), parent.y() - parent.pivotY()};
-    }
-    if (box == "topBox") return city.topBoxPos();
-    if (name == "talkBt" || name == "bigMapBt" || name == "openTreasureBt") return Point{};
-    if (name == "towerIconBt") return city.box2Pos();
-    if (name == "feedBt" || name == "forceBt" || name == "magicBt") return city.box1Pos();
-    return std::nullopt;
-}
-
 void MyButton::guideProcess(const Touch* touch)
 {
-    if (!touch || !parent()) return;
-    Rect place = bounds(parent());
-    if (Common::battleWin && place.contains(touch->point))
-        for (const GuideRoute& entry : kGuideRoutes)
-            if (name() == entry.button && (!entry.sort || entry.sort == Common::newGuideSortId))
-                Common::battleWin->touchSkill(entry.route, touch);
-    if (!Common::cityWin) return;
-    std::optional<Point> shift = townShift(*this);
-    if (shift && Rect{place.x + shift->x, place.y + shift->y, place.width, place.height}.contains(touch->point))
-        Common::cityWin->uiButtonDo(touch, name());
+    if (!touch || !parent() || !bounds(nullptr).contains(touch->point)) return;
+    for (Node* node = parent(); node; node = node->parent())
+        if (auto* window = dynamic_cast<BaseUI*>(node)) return window->guideTouched(*this, *touch);
 }
 
 void MyToggleButton::setSelected(bool selected)

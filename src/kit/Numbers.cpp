@@ -1,8 +1,7 @@
 #include "kit/Numbers.h"
 
 #include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>
 
@@ -15,8 +14,7 @@ void showDigits(QuadBatch* batch, const std::string& text, const NumberLook& loo
 {
     auto picture = [&](const std::string& character) {
         std::string name = look.prefix + character;
-        return look.window ? look.window->selectResByName(name)
-                           : Common::gpuStage->mainRender->selectCommonByName(name);
+        return look.window ? look.window->selectResByName(name) : commonPicture(name);
     };
     batch->clear();
     addDigits(batch, text, picture, look.style);

@@ -1,14 +1,13 @@
 #include "kit/PageList.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 PageList::PageList()
 {
-    const MainRender& render = *Common::gpuStage->mainRender;
-    _indicator =
-        make<PageIndicator>(render.selectCommonByName("pageIconSmall"), render.selectCommonByName("pageIconBig"));
+    _indicator = make<PageIndicator>(commonPicture("pageIconSmall"), commonPicture("pageIconBig"));
     ListLayout pages = ListLayout::tiledRows(0, 0);
     pages.paging = ListLayout::Across;
     _list->setLayout(pages);

@@ -1,6 +1,9 @@
+#include "kit/Visual.h"
+
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "kit/Digits.h"
 #include "kit/MyButton.h"
 #include "platform/base/Log.h"
@@ -9,7 +12,6 @@
 #include "platform/text/TextLayout.h"
 #include "platform/ui/Callout.h"
 #include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
 #include <fmt/format.h>
@@ -147,9 +149,7 @@ void IncClass::showEffectInRole(const std::string& strip, double x, double y, Ba
 void IncClass::changeImgNum(int number, QuadBatch* batch, const std::string& prefix)
 {
     batch->clear();
-    addDigits(batch, std::to_string(number), [&](const std::string& digit) {
-        return Common::gpuStage->mainRender->selectCommonByName(prefix + digit);
-    });
+    addDigits(batch, std::to_string(number), [&](const std::string& digit) { return commonPicture(prefix + digit); });
 }
 
 void IncClass::changeImgStrByRes(const std::string& text, QuadBatch* batch, const std::string& prefix,

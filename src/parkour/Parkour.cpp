@@ -1,5 +1,6 @@
 #include "parkour/Parkour.h"
 
+#include "data/NotBuilt.h"
 #include "data/Windows.h"
 
 Parkour::Parkour(int chapterId) { notBuilt("Parkour"); }

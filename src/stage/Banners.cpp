@@ -2,11 +2,13 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
 #include "kit/MaskSprite.h"
+#include "kit/Visual.h"
 #include "platform/time/Timer.h"
 #include "stage/CountUp.h"
 #include "stage/GpuStage.h"
@@ -121,7 +123,7 @@ bool RewardPanel::Row::count()
 
 RewardPanel::RewardPanel(int exp, int gameMoney) : _exp{"expfont", exp}, _gameMoney{"goldfont", gameMoney}
 {
-    add(make<Image>(root()->selectCommonByName("jiesuanbg")));
+    add(make<Image>(commonPicture("jiesuanbg")));
     addRow(_exp, 90);
     addRow(_gameMoney, 60);
     setTouchable(false);
@@ -176,7 +178,7 @@ StarCountdown::StarCountdown(const std::vector<int>& seconds)
       _timer(make<Timer>(1s))
 {
     constexpr Point kPlaces[] = {{20, 16}, {65, 6}, {110, 16}};
-    add(make<Image>(root()->selectCommonByName("starfarm")));
+    add(make<Image>(commonPicture("starfarm")));
     _label->setWidth(100);
     _label->move(35, 55);
     add(_label);

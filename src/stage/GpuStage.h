@@ -8,6 +8,7 @@ class MapRender;
 class RoleRender;
 
 /// The game's layer on the device: its view port, and the way to its render tree. Made once, for the whole run.
+/// Event: "ready", when the pictures that everybody draws from are there.
 class GpuStage : public Container
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -31,10 +32,9 @@ static unsigned colorOf(int sortId)
 
 void ItemMovie::addItem(const std::string& pic, const std::string& name, int num, int sortId)
 {
-    MainRender& root = *Common::gpuStage->mainRender.get();
     auto notice = make<Container>();
-    auto background = make<Image>(root.selectCommonByName("pickGoodsBg"));
-    auto icon = make<Image>(root.selectIconByName(pic));
+    auto background = make<Image>(commonPicture("pickGoodsBg"));
+    auto icon = make<Image>(::icon(pic));
     icon->move((background->width() - icon->width()) / 4 - 5, 7);
     icon->setWidth(43);
     icon->setHeight(43);

@@ -1,7 +1,6 @@
 #include "stage/MainRender.h"
 
 #include "data/Common.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/TextureCache.h"
 #include "platform/ui/Callout.h"
 #include "stage/Banners.h"
@@ -12,17 +11,17 @@
 namespace
 {
 
-struct SharedAtlas {
+struct AtlasRow {
     int resType;
     const char* url;
-    Ref<TextureAtlas> MainRender::*atlas;
+    Ref<TextureAtlas>& atlas;
     Xml* description;
 };
-const SharedAtlas kAtlases[] = {
-    {4, "image/effect", &MainRender::effectTexture, &Common::xmlEffect},
-    {10, "image/effect2", &MainRender::effectTexture2, &Common::xmlEffect2},
-    {7, "image/common", &MainRender::commonTexturea, &Common::xmlCommon},
-    {8, "image/icon", &MainRender::iconTexturea, &Common::xmlIcon},
+const AtlasRow kAtlases[] = {
+    {4, "image/effect", SharedAtlases::effectTexture, &Common::xmlEffect},
+    {10, "image/effect2", SharedAtlases::effectTexture2, &Common::xmlEffect2},
+    {7, "image/common", SharedAtlases::commonTexturea, &Common::xmlCommon},
+    {8, "image/icon", SharedAtlases::iconTexturea, &Common::xmlIcon},
 };
 
 Xml embedded(const std::string& name)
@@ -56,16 +55,16 @@ MainRender::MainRender()
 
     setTouchable(false); // until everything is here
     auto queue = make<QueqeLoader>(this, &MainRender::atlasLoaded);
-    for (const SharedAtlas& shared : kAtlases)
+    for (const AtlasRow& shared : kAtlases)
         queue->addLoaderQueue(ResLoaderObj::getResLoaderObject(shared.resType, shared.url));
     queue->startLoad();
 }
 
 void MainRender::atlasLoaded(LoadedEvent& loaded)
 {
-    for (const SharedAtlas& shared : kAtlases)
+    for (const AtlasRow& shared : kAtlases)
         if (shared.resType == loaded.request->resType)
-            this->*shared.atlas = make<TextureAtlas>(loaded.texture, *shared.description);
+            shared.atlas = make<TextureAtlas>(loaded.texture, *shared.description);
     if (!loaded.isFinish) return;
 
     // In this order: a later strip replaces an earlier one of its name.
@@ -73,12 +72,14 @@ void MainRender::atlasLoaded(LoadedEvent& loaded)
     cutStrips(effectTexture2, Common::xmlEffect2);
     cutStrips(commonTexturea, Common::xmlCommon);
     initSkin();
-    if (Kestor* controller = Common::gameMain.get()) {
-        controller->getUserInfo(Common::initLoginData);
-        controller->removeBg();
-    }
     setTouchable(true);
-    Common::initLoginData = {};
+    Common::gpuStage->dispatch("ready");
+}
+
+void MainRender::onDispose()
+{
+    for (const AtlasRow& shared : kAtlases) shared.atlas = nullptr;
+    Container::onDispose();
 }
 
 void MainRender::cutStrips(const TextureAtlas* atlas, const Xml& description)
@@ -97,13 +98,11 @@ void MainRender::converToMovie(const TextureAtlas* atlas, const Xml& entry)
 void MainRender::initSkin()
 {
     Callout::Skin skin;
-    skin.background = [this]() -> Ref<Node> {
-        return make<SliceImage>(selectCommonByName("signBox"), Rect{15, 15, 18, 18});
-    };
-    skin.arrowUp = selectCommonByName("signUp");
-    skin.arrowRight = selectCommonByName("signRight");
-    skin.arrowDown = selectCommonByName("signDown");
-    skin.arrowLeft = selectCommonByName("signLeft");
+    skin.background = []() -> Ref<Node> { return make<SliceImage>(commonPicture("signBox"), Rect{15, 15, 18, 18}); };
+    skin.arrowUp = commonPicture("signUp");
+    skin.arrowRight = commonPicture("signRight");
+    skin.arrowDown = commonPicture("signDown");
+    skin.arrowLeft = commonPicture("signLeft");
     skin.maxWidth = 350;
     skin.maxHeight = 150;
     skin.arrowGapTop = skin.arrowGapRight = skin.arrowGapBottom = skin.arrowGapLeft = -3.5;
@@ -115,15 +114,6 @@ void MainRender::clearAll()
 {
     TextureCache::removeAllTexture();
     gameClock().clear();
-}
-
-Ref<Texture> MainRender::selectCommonByName(const std::string& pic) const { return commonTexturea->getTexture(pic); }
-
-Ref<Texture> MainRender::selectIconByName(const std::string& icon) const { return iconTexturea->getTexture(icon); }
-
-const Frames& MainRender::selectEffectByName(const std::string& name) const
-{
-    return TextureCache::getTextureByName(name);
 }
 
 void MainRender::setMapRoleX(double x)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/QueqeLoader.h"
 #include "platform/io/Xml.h"
@@ -9,18 +10,17 @@
 
 /// The root of the game's render tree: background, actors, foreground, effects, and above them the HUD, scenes and
 /// windows in the order in which they are added. Keeps the atlases that everybody draws from.
-class MainRender : public Container
+class MainRender : public Container, public SharedAtlases
 {
 public:
     using Call = std::function<void()>;
 
     MainRender();
 
-    // The shared atlases
-    Ref<TextureAtlas> effectTexture, effectTexture2, commonTexturea, iconTexturea; ///< none until loaded
-    Ref<Texture> selectCommonByName(const std::string& pic) const;                 ///< none for an unknown name
-    Ref<Texture> selectIconByName(const std::string& icon) const;
-    const Frames& selectEffectByName(const std::string& name) const;
+    // The shared pictures
+    Ref<Texture> selectCommonByName(const std::string& pic) const { return commonPicture(pic); }
+    Ref<Texture> selectIconByName(const std::string& name) const { return icon(name); }
+    const Frames& selectEffectByName(const std::string& name) const { return effectStrip(name); }
     void converToMovie(const TextureAtlas* atlas, const Xml& entry);
     void initSkin(); ///< the look of all call-outs
     void clearAll();
@@ -78,6 +78,7 @@ public:
     void clearStarTime();
 
 private:
+    void onDispose() override;
     void atlasLoaded(LoadedEvent& loaded);
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
 

@@ -1,10 +1,9 @@
 #include "stage/MapRender.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "platform/time/Timer.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/StreetPiece.h"
 
 constexpr double kForegroundSpeed = 1.4;
@@ -162,7 +161,7 @@ Point& MapRender::getScreenPointByMap(Point& point) const
 void MapRender::startEffect(int movieTime)
 {
     if (_effect) return;
-    auto picture = make<Image>(Common::gpuStage->mainRender->effectTexture->getTexture("battleEffect"));
+    auto picture = make<Image>(effectPicture("battleEffect"));
     _effect = picture;
     picture->move(-x(), -y());
     picture->setWidth(Common::screenWidth);

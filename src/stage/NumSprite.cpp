@@ -2,14 +2,10 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Digits.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
-static Ref<Texture> glyph(const std::string& name)
-{
-    return Common::gpuStage->mainRender->effectTexture->getTexture(name);
-}
+static Ref<Texture> glyph(const std::string& name) { return effectPicture(name); }
 
 NumSprite::NumSprite(double x, double y, int number, int type) : _type(type)
 {

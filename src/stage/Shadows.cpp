@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -13,9 +14,7 @@ void Shadows::advance(double)
 {
     setVisible(_actors->visible());
     if (!_actors->count() && !count()) return;
-    Ref<Texture> picture = Common::gpuStage && Common::gpuStage->mainRender
-                               ? Common::gpuStage->mainRender->selectCommonByName("footShadow")
-                               : nullptr;
+    Ref<Texture> picture = Common::gpuStage && Common::gpuStage->mainRender ? commonPicture("footShadow") : nullptr;
     if (!picture) return;
     int used = 0;
     for (int i = 0; i < _actors->count(); ++i) {

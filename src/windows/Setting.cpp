@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "data/Inter.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
@@ -13,7 +14,7 @@
 
 static WindowMaker maker("Setting", [](const Value&) { return make<Setting>(); });
 
-constexpr const char* kPrompt = "点击此处输入文字";
+constexpr const char* kPrompt = Inter::Setting_InputTip;
 constexpr int kMostWords = 199;
 
 void Setting::initialize()
@@ -67,7 +68,7 @@ void Setting::closenterewin()
 bool Setting::isTooLong() const
 {
     if (!IncClass::stringLength(_enterQuestionWord->text(), kMostWords)) return false;
-    Common::gameMain->alertMessage("长度不正确");
+    Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
     return true;
 }
 
@@ -93,7 +94,7 @@ void Setting::enterQuestion()
     if (text.empty()) return Common::gameMain->alertMessage(kPrompt);
     DataSendPack::SendData(20094, DataSendPack::typed(text));
     closenterewin();
-    Common::gameMain->alertMessage("发送成功");
+    Common::gameMain->alertMessage(Inter::Setting_Sended);
 }
 
 void Setting::accountSwitch() { ChannelSdk::logout(); }

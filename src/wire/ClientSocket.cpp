@@ -1,6 +1,7 @@
 #include "wire/ClientSocket.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "platform/base/Log.h"
@@ -75,7 +76,7 @@ void ClientSocket::alertBreakTip()
     if (!main) return;
     main->removeLoading();
     if (isAlertTip()) return;
-    NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
+    NativeConfirm* box = main->createNativeConfirm("提示", Inter::Login_OutByInternetBad);
     _alertBoxRef = box;
     listen(box, "complete", this, [this] {
         _alertBoxRef = nullptr;

@@ -4,10 +4,9 @@
 #include "battle/Kinds.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Team.h"
 #include "hud/JoyStick.h"
-#include "hud/Lineup.h"
 #include "hud/MainUIWin.h"
 
 #include <fmt/format.h>
@@ -32,7 +31,7 @@ protected:
         battle::openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
         battle().removeLister();
-        for (RoleObj* hero : hud::team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
+        for (RoleObj* hero : team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
         peer->forget();
     }
     std::string shownPanel()
@@ -49,7 +48,7 @@ protected:
             if (request.code / 100 == 190) sent += request.text() + "; ";
         return sent;
     }
-    double health() { return double(hud::heroOf(1)->NowHp()) / hud::heroOf(1)->AllMaxHp(); }
+    double health() { return double(heroOf(1)->NowHp()) / heroOf(1)->AllMaxHp(); }
 
     std::string opened;
 };

@@ -2,6 +2,7 @@
 #include "battle/Outcome.h"
 #include "battle/Scroll.h"
 #include "data/Common.h"
+#include "stage/actors/ActorState.h"
 #include "stage/actors/SkillClip.h"
 
 #include <gtest/gtest.h>

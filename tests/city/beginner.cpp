@@ -2,6 +2,7 @@
 
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Team.h"
 #include "server/State.h"
 
 /// A new account has one hero and the first buttons; the main line brings the others.

@@ -3,6 +3,7 @@
 #include "childclass/GalleryClass.h"
 #include "data/IncClass.h"
 #include "kit/BaseListItemRender.h"
+#include "kit/Visual.h"
 #include "stage/MainRender.h"
 
 struct GemRow : BaseListItemRender {

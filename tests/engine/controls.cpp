@@ -1,6 +1,5 @@
 #include "battle/Battle.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "engine/EngineTest.h"
 #include "kit/BaseListItemRender.h"
 #include "kit/DigitStrip.h"
@@ -8,6 +7,7 @@
 #include "kit/MyButton.h"
 #include "kit/MyControls.h"
 #include "kit/NumLabel.h"
+#include "kit/Visual.h"
 #include "stage/actors/HeroClip.h"
 
 class GameControls : public SceneTest

@@ -63,7 +63,7 @@ TEST_F(Loading, nobodyWaitsForATextureNobodyKeepsIt)
 TEST_F(Loading, picturesComeBackAfterALostDevice)
 {
     int restored = 0;
-    listen(controller.get(), Kestor::TEXTURES_RESTORED, controller, [&] { ++restored; });
+    listen(&Screen::instance(), "TEXTURES_RESTORED", controller, [&] { ++restored; });
     listen(&Screen::instance(), "contextCreated", controller, [] { Common::mNumLostTextures = 0; });
     texture("package/image/a.ktx", 0xFF0000);
     texture("package/image/b.ktx", 0x00FF00);

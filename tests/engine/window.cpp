@@ -67,9 +67,7 @@ TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
 {
     text(std::string(kOverride) + "/xml/ui/Bag.xml", "<container url=''/>");
     text(std::string(kOverride) + "/xml/ui/Rank.xml", "<container url='image/ui/absent.ktx'/>");
-    text(std::string(kOverride) + "/xml/ui/Team.xml", "no layout");
-    const std::pair<const char*, WindowSlot*> windows[] = {
-        {"Bag", &Common::bagWin}, {"Rank", &Common::rankWin}, {"Team", &Common::teamWin}};
+    const std::pair<const char*, WindowSlot*> windows[] = {{"Bag", &Common::bagWin}, {"Rank", &Common::rankWin}};
     for (const auto& [layout, slot] : windows) {
         auto window = make<BaseUI>(layout, true);
         slot->set(window);
@@ -80,6 +78,15 @@ TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
         EXPECT_FALSE(*slot) << layout;
         EXPECT_FALSE(Common::isLockUI) << layout;
     }
+    auto absent = make<BaseUI>("absent", true);
+    settle();
+    EXPECT_TRUE(absent->disposed());
+    // A damaged update of a layout leaves the packaged one.
+    text(std::string(kOverride) + "/xml/ui/Team.xml", "no layout");
+    auto team = make<BaseUI>("Team", true);
+    settle();
+    EXPECT_TRUE(team->isReady());
+    team->closeWin();
     // The slot of the next window stays when the first one is closed late.
     auto first = make<BaseUI>("Skill", true), second = make<BaseUI>("Skill", true);
     Common::skillWin.set(second);

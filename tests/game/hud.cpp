@@ -5,6 +5,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
+#include "kit/assets/Pictures.h"
 #include "platform/ui/TextInput.h"
 
 #include <fmt/format.h>
@@ -79,7 +80,7 @@ protected:
         Common::cityWin->closeWin();
         auto battle = make<HeardBattle>();
         Common::battleWin.set(battle);
-        leader = make<HeroClip>(std::vector{main->root()->selectCommonByName("star")});
+        leader = make<HeroClip>(std::vector{commonPicture("star")});
         battle->_myHero = leader;
         Common::isAllowAction = true;
         hud()._mainBox->setVisible(true);

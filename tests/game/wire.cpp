@@ -226,7 +226,10 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
     for (int code : {10000, 10099, 20000, 20023, 20025, 20100}) EXPECT_EQ(ask(code), "") << code;
     for (int code : {0, 9999, 10350, 20024, 20101}) EXPECT_EQ(ask(code), "dropped") << code;
 
-    auto city = make<City>();
+    struct Town : City {
+        Town() { _ready = true; }
+    };
+    auto city = make<Town>();
     Common::cityWin.set(city);
     EXPECT_EQ(ask(10600), "dropped") << "still setting itself up";
     city->_isinitComplete = true;

@@ -2,6 +2,7 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Team.h"
 #include "server/State.h"
 #include "windows/goals/OfflineExp.h"
 

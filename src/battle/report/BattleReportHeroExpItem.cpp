@@ -3,10 +3,9 @@
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/DigitStrip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 constexpr int kHighestLv = 100;
 
@@ -44,7 +43,7 @@ BattleReportHeroExpItem::BattleReportHeroExpItem()
 void BattleReportHeroExpItem::initData(int heroId, int addExp, int nowExp, int nowLevel)
 {
     constexpr double kHead = 52;
-    _head->setTexture(Common::gpuStage->mainRender->selectCommonByName("role_" + std::to_string(heroId)));
+    _head->setTexture(commonPicture("role_" + std::to_string(heroId)));
     _head->setWidth(kHead);
     _head->setHeight(kHead);
     _bar->setVisible(false);

@@ -4,7 +4,7 @@
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "data/Common.h"
 #include "data/RoleObj.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Goods.h"
 #include "kit/Numbers.h"
@@ -46,7 +46,7 @@ void RaidPanel::showExp(int exp)
     constexpr double kGap = 20, kWidth = 500;
     auto row = make<Container>();
     double x = 0;
-    for (const RoleObj* hero : hud::team()) {
+    for (const RoleObj* hero : team()) {
         if (hero->Position <= 0) continue;
         auto bar = make<BattleReportHeroExpItem>();
         bar->move(x, 10);

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "hud/Notification.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/URLLoaderBase.h"
 #include "platform/display/Screen.h"
 #include "platform/time/Loop.h"
@@ -124,7 +123,7 @@ void TextureUploader::failed(const std::string& reason)
 void TextureUploader::lost()
 {
     if (_texture) _texture->isReady = false;
-    if (Common::gameMain) Common::gameMain->addLoading();
+    Screen::instance().dispatch("TEXTURE_LOST");
     // The count began at 0 again with the new context, so a restore that was under way counts once more.
     ++Common::mNumLostTextures;
     _isRestore = true;
@@ -151,7 +150,7 @@ void TextureUploader::released()
 void TextureUploader::restoreEnded()
 {
     if (!std::exchange(_isRestore, false)) return;
-    if (--Common::mNumLostTextures == 0 && Common::gameMain) Common::gameMain->dispatch(Kestor::TEXTURES_RESTORED);
+    if (--Common::mNumLostTextures == 0) Screen::instance().dispatch("TEXTURES_RESTORED");
 }
 
 void TextureUploader::onDispose()

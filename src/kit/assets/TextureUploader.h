@@ -3,7 +3,8 @@
 #include "kit/assets/GameTexture.h"
 
 /// Brings one texture file onto the GPU, and again after each loss of the device; lives as long as its texture.
-/// Event: "complete" after every upload, also a failed one.
+/// Event: "complete" after every upload, also a failed one. The screen says "TEXTURE_LOST" for each one that a lost
+/// device takes, and "TEXTURES_RESTORED" when the last of them is back.
 class TextureUploader : public Dispatcher
 {
 public:

@@ -1,7 +1,7 @@
 #include "stage/actors/Atlases.h"
 
 #include "data/Common.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -54,7 +54,7 @@ void releaseSkills(const std::function<bool(const std::string&)>& stays) { relea
 
 RoleObj* heroOfLook(const std::string& look)
 {
-    for (RoleObj* hero : hud::team())
+    for (RoleObj* hero : team())
         if (look == fmt::format("{}_{}", hero->RoleId, hero->FashionId)) return hero;
     return nullptr;
 }

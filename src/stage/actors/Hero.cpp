@@ -3,9 +3,9 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "platform/display/Bitmap.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and each ms more
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends
@@ -79,7 +79,7 @@ void Hero::showStrip(Ref<Clip>& place, const std::string& name)
     if (place) place->removeFromParent(true);
     place = nullptr;
     if (name.empty()) return;
-    const auto& frames = Common::gpuStage->mainRender->selectEffectByName(name);
+    const auto& frames = effectStrip(name);
     if (frames.empty()) return;
     place = make<Clip>(frames, double(frames.size()));
     gameClock().add(place);

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClipCache.h"
@@ -20,7 +20,7 @@ HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
 bool HeroClip::isOwn() const { return _userId == Common::userId; }
 
 /// The stored hero behind one of the player's actors.
-static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? hud::heroOf(actor._roleId) : nullptr; }
+static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? heroOf(actor._roleId) : nullptr; }
 
 static Battle* relayBattle()
 {

@@ -1,8 +1,8 @@
 #include "windows/bonus/CardAlbum.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 
 Value cardAlbum(const Value& owned)
 {

@@ -10,6 +10,7 @@
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "wire/DataSendPack.h"

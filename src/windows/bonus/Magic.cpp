@@ -5,6 +5,7 @@
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"

@@ -6,6 +6,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
@@ -178,7 +179,7 @@ void Pet::showUpgrade(const Value& info)
     showBar(_img_petLvUpExpImg, kFullBar, info["NowExp"].toReal(), info["MaxExp"].toReal());
     _lbl_petLvUpResidueDegree->setText(info["MaxUpNum"].toInt() - info["NowUpNum"].toInt());
 
-    _img_petLvUpItem->setTexture(Common::gpuStage->mainRender->selectIconByName(item["Pic"].toText()));
+    _img_petLvUpItem->setTexture(icon(item["Pic"].toText()));
     _lbl_materialName->setText(item["Name"]);
     _lbl_petLvUpItemNum->setText("x" + item["NeedNum"].toText());
     _lbl_petLvUpItemNum->setColor(item["NeedNum"].toInt() > item["NowNum"].toInt() ? 0xFF0000 : 0x00FF00);

@@ -1,9 +1,8 @@
 #include "windows/events/ActivitySignItem.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/GoodsItem.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 ActivitySignItem::ActivitySignItem()
 {
@@ -18,7 +17,7 @@ void ActivitySignItem::reDrawWithDataChanged()
     const Value& goods = _data["GoodsInfo"];
     int count = goods["Num"].toInt(), vip = _data["VipLv"].toInt();
     lay(_ground, "writeGoodsBg1");
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
+    _icon->setTexture(icon(goods["Pic"].toText()));
     _icon->actualSize();
     _count->setText(count > 1 ? std::to_string(count) : "");
     _mark->setTexture(picture("writeGoodsBg2"));

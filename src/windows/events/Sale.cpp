@@ -1,9 +1,8 @@
 #include "windows/events/Sale.h"
 
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/events/ActivitySaleItem.h"
 #include "windows/events/Claim.h"
 
@@ -22,7 +21,7 @@ void Sale::choose(const Value& offer)
 {
     SalePrice price(offer);
     _offer = offer;
-    _img_itemIcon->setTexture(Common::gpuStage->mainRender->selectIconByName(offer["Pic"].toText()));
+    _img_itemIcon->setTexture(icon(offer["Pic"].toText()));
     _img_itemIcon->actualSize();
     _lbl_name->setText(offer["Name"]);
     _txa_commodityInfo->setText(offer["Info"]);

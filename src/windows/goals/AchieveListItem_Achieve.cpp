@@ -2,8 +2,7 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>
 
@@ -37,7 +36,7 @@ void AchieveListItem_Achieve::reDrawWithDataChanged()
     bool isTaken = _data["IsReceive"].toBool(), isDone = isReached(_data);
     _ground->setTexture(picture("achieveListBg"));
     _done->setTexture(picture("completImg"));
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
+    _icon->setTexture(icon(_data["Pic"].toText()));
     constexpr double kIcon = 48;
     _icon->setWidth(kIcon);
     _icon->setHeight(kIcon);

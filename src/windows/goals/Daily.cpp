@@ -4,14 +4,14 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Rows.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/goals/DailyListItem_Daily.h"
 #include "wire/DataSendPack.h"
 
@@ -115,7 +115,7 @@ void Daily::showChest(int chest)
     constexpr double kMark = 23; ///< of a chest's box, beside the bar
     chestBox(chest)->setY(kBarTop + _dailyExp->texture()->height() * (1 - needed / kFullActivity) - kMark);
     chestNum(chest)->setText(needed);
-    itemBg(chest)->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
+    itemBg(chest)->setTexture(icon(goods["Pic"].toText()));
     itemBg(chest)->setColor(goods["IsReceive"].toBool() && _activity >= needed ? kGrey : kPlain);
     if (_chests[chest].glow) _chests[chest].glow->setVisible(isWaiting(chest));
 }
@@ -173,8 +173,8 @@ void Daily::finishNow(Node* pressed, const Value& task)
     askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
         int price = answer.toInt();
         if (refused(11302, answer) || !price) return;
-        if (!canPay({.crystals = price}, {.question = "晶石不足,是否立即充值?"})) return;
-        confirm(this, IncClass::strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
+        if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
+        confirm(this, IncClass::strReplace(Inter::Daily_NeedSpar, price), [=, this] {
             askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
         });
     });

@@ -1,8 +1,8 @@
 #include "windows/goals/GuideItem.h"
 
 #include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "data/Inter.h"
+#include "kit/assets/Pictures.h"
 
 #include <algorithm>
 
@@ -15,7 +15,8 @@ GuideItem::GuideItem()
     _goBt->setName("goBt");
     _goBt->move(400, 15);
     for (Node* part : std::initializer_list<Node*>{_ground, _icon, _title, _info, _goBt}) add(part);
-    chosenBy(_goBt, [this] { return _data.has("StreetId") ? "该关卡还未开始。" : "该系统还未开启。"; });
+    chosenBy(_goBt,
+             [this] { return _data.has("StreetId") ? Inter::Guide_NoActivateStreet : Inter::Guide_NoOpenFunction; });
 }
 
 void GuideItem::reDrawWithDataChanged()
@@ -27,7 +28,7 @@ void GuideItem::reDrawWithDataChanged()
         _goBt->setDisabledSkin(make<Image>(picture("res_gotobutten3")));
     }
     constexpr double kSlot = 11, kSlotSize = 56, kIcon = 46;
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["IconPic"].toText()));
+    _icon->setTexture(icon(_data["IconPic"].toText()));
     _icon->actualSize();
     _icon->setScale(std::min(1.0, kIcon / std::max(_icon->width(), _icon->height())));
     _icon->move(kSlot + (kSlotSize - _icon->width()) / 2, kSlot + (kSlotSize - _icon->height()) / 2);

@@ -5,11 +5,10 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Money.h"
 #include "kit/Rows.h"
 #include "native/update/UpdateInfo.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 static WindowMaker maker("Helper", [](const Value& arg) { return make<Helper>(arg[0].toInt()); });
 
@@ -36,7 +35,7 @@ private:
         constexpr double kIcon = 46, kMiddle = 42;
         bool isHero = _data["GameAideSortId"].toInt() == kHeroTab;
         _ground->setTexture(picture("helperListBg"));
-        _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["IconPic"].toText()));
+        _icon->setTexture(icon(_data["IconPic"].toText()));
         _icon->actualSize();
         _icon->setScale(std::min(1.0, kIcon / std::max(_icon->width(), _icon->height())));
         _icon->move(kMiddle - _icon->width() / 2, kMiddle - _icon->height() / 2);

@@ -1,5 +1,6 @@
 #include "windows/goals/NewGuide.h"
 
+#include "data/NotBuilt.h"
 #include "data/Windows.h"
 
 NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state) : BaseUI("NewGuide", true) {}

@@ -3,13 +3,12 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/goods/AlchemyListItem_Alchemy.h"
 
 #include <algorithm>
@@ -46,7 +45,7 @@ void Alchemy::choose()
 {
     Value recipe = _alchemyList->selectedItem();
     if (recipe.isAbsent()) return;
-    _alchemyImg->setTexture(Common::gpuStage->mainRender->selectIconByName(recipe["Pic"].toText()));
+    _alchemyImg->setTexture(icon(recipe["Pic"].toText()));
     _alchemyName->setText(recipe["Name"]);
     std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
     _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
@@ -74,7 +73,7 @@ void Alchemy::showMaterials(const Value& materials)
         alchemyMaterialBox(i)->setVisible(material.isRecord());
         if (!material.isRecord()) continue;
         _hasAll = _hasAll && material["NowNum"].toInt() >= material["NeedNum"].toInt();
-        alchemyMaterialImg(i)->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
+        alchemyMaterialImg(i)->setTexture(icon(material["Pic"].toText()));
         alchemyMaterialName(i)->setText(material["Name"]);
         showNeeded(alchemyMaterialNum(i), material);
         _sources[size_t(i)] = sourceOf(material["SendCityStreetId"].toInt());

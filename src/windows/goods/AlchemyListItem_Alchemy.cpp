@@ -1,8 +1,7 @@
 #include "windows/goods/AlchemyListItem_Alchemy.h"
 
 #include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>
 
@@ -19,7 +18,7 @@ void AlchemyListItem_Alchemy::reDrawWithDataChanged()
 {
     constexpr double kIcon = 46;
     int left = _data["Num"].toInt();
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
+    _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->setWidth(kIcon);
     _icon->setHeight(kIcon);
     _name->setText(_data["Name"].toText() + (left > 0 ? fmt::format(" <font color='#66FF66'>({})</font>", left) : ""));

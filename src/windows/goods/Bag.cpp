@@ -4,14 +4,16 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
+#include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goods/ItemUses.h"
@@ -148,7 +150,7 @@ void Bag::choose(const Value& goods)
     if (goods["Pic"].text().empty()) return;
     _chosen = goods;
     int strengthened = goods["StrengthenLv"].toInt(), lv = goods["EquipLv"].toInt();
-    _goodsImg->setTexture(Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
+    _goodsImg->setTexture(icon(goods["Pic"].toText()));
     _goodsName->setText(goods["Name"]);
     _goodsInfo->setText(withBlanks(goods["Info"].toText()));
     _strengthenLv->setText(strengthened ? fmt::format("+{}", strengthened) : "");
@@ -179,7 +181,7 @@ void Bag::showActions(const Value& goods)
 void Bag::showEffects(const Value& equip)
 {
     int role = equip["RoleId"].toInt();
-    const RoleObj* hero = hud::heroOf(role);
+    const RoleObj* hero = heroOf(role);
     for (int i = 1; i <= kEffects; ++i) {
         Value effect =
             equip["GoodsSortId"].toInt() == GoodsSort::Equip && (hero || !role) ? equip["EffList"][i - 1] : Value();
@@ -211,8 +213,7 @@ void Bag::autoUse()
 void Bag::openSellGoodsBox()
 {
     bool isEquip = _chosen["GoodsSortId"].toInt() == GoodsSort::Equip;
-    (isEquip ? _sellEquipImg : _sellItemImg)
-        ->setTexture(Common::gpuStage->mainRender->selectIconByName(_chosen["Pic"].toText()));
+    (isEquip ? _sellEquipImg : _sellItemImg)->setTexture(icon(_chosen["Pic"].toText()));
     (isEquip ? _sellEquipName : _sellItemName)->setText(_chosen["Name"]);
     (isEquip ? _sellEquipMoney : _sellItemMoney)->setText(_chosen["SellPrice"].toInt());
     _count.reset(isEquip ? 1 : _chosen["Num"].toInt());
@@ -262,7 +263,7 @@ static void floatUp(Container* layer, const Node* control, const std::string& te
 {
     constexpr double kRise = 50;
     auto box = make<Container>();
-    auto ground = make<Image>(Common::gpuStage->mainRender->selectCommonByName("messagebox"));
+    auto ground = make<Image>(commonPicture("messagebox"));
     auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
     label->setWidth(ground->width());
     label->setY(int((ground->height() - label->height()) / 2));
@@ -295,7 +296,7 @@ void Bag::used(const Value& item, const Value& answer)
 
 void Bag::useItem(int role)
 {
-    const RoleObj* hero = hud::heroOf(role);
+    const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
     _lastUser = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");

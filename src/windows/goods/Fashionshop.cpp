@@ -3,7 +3,7 @@
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Heroes.h"
 #include "kit/Money.h"
@@ -98,7 +98,7 @@ void Fashionshop::act(Side side)
 /// On the hero of its own class: a side may still show what another class wears.
 void Fashionshop::wear(const Value& outfit)
 {
-    const RoleObj* hero = hud::heroOf(outfit["RoleId"].toInt());
+    const RoleObj* hero = heroOf(outfit["RoleId"].toInt());
     if (!hero) return Common::gameMain->alertMessage("您还没有这位英雄");
     DataSendPack::SendData(10152, hero->Id, outfit["GoodsId"]);
 }

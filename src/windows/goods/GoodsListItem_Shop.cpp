@@ -1,9 +1,8 @@
 #include "windows/goods/GoodsListItem_Shop.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 ShopPrice::ShopPrice(const Value& article)
     : isGold(article["GameMoney"].toInt() > 0), each(article[isGold ? "GameMoney" : "Money"].toInt()),
@@ -35,7 +34,7 @@ void GoodsListItem_Shop::reDrawWithDataChanged()
     constexpr double kIcon = 60;
     ShopPrice price(_data);
     _frame->setTexture(picture("res_equipshopframe"));
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
+    _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->setWidth(kIcon);
     _icon->setHeight(kIcon);
     _name->setText(_data["Name"]);

@@ -1,10 +1,9 @@
 #include "windows/goods/HeroBox.h"
 
 #include "data/Common.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <algorithm>
 
@@ -35,7 +34,7 @@ void HeroBox::open()
 {
     for (int role = 1; role <= kHeroes; ++role) {
         Hero& shown = _heroes[size_t(role)];
-        const RoleObj* hero = hud::heroOf(role);
+        const RoleObj* hero = heroOf(role);
         shown.row.box->setVisible(hero);
         if (hero) show(shown, *hero);
     }
@@ -51,7 +50,7 @@ void HeroBox::show(Hero& shown, const RoleObj& hero)
     cutBars(shown, hero);
     shown.row.buffs->removeAll(true);
     for (const Value& buff : hero.BuffList) {
-        auto picture = make<Image>(Common::gpuStage->mainRender->selectCommonByName("buff" + buff.toText()));
+        auto picture = make<Image>(commonPicture("buff" + buff.toText()));
         picture->setScale(kScale);
         picture->setX(shown.row.buffs->count() * kStep);
         shown.row.buffs->add(picture);
@@ -81,7 +80,7 @@ void HeroBox::climb()
     if (!_box->visible()) return;
     for (int role = 1; role <= kHeroes; ++role) {
         Hero& shown = _heroes[size_t(role)];
-        const RoleObj* hero = hud::heroOf(role);
+        const RoleObj* hero = heroOf(role);
         if (!hero) continue;
         bool hp = step(shown.hp, hero->NowHp(), kHpSteps), mp = step(shown.mp, hero->NowMp(), kMpSteps);
         if (hp || mp) cutBars(shown, *hero);

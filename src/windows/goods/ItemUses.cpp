@@ -2,7 +2,7 @@
 
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "hud/Lineup.h"
+#include "data/Team.h"
 
 #include <climits>
 #include <fmt/format.h>
@@ -78,7 +78,7 @@ std::string feel(const Value& buff)
 {
     int id = buff["BuffId"].toInt(), amount = buff["BuffNum"].toInt(), role = buff["RoleId"].toInt();
     if (id <= 0 || id >= int(std::size(kBuffs))) return {};
-    for (RoleObj* hero : hud::team())
+    for (RoleObj* hero : team())
         if (!role || role == hero->RoleId) kBuffs[id].add(*hero, amount);
     return fmt::format("{}+{}", kBuffs[id].name, amount);
 }

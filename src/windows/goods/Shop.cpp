@@ -3,12 +3,11 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "platform/base/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/bonus/Magic.h"
 #include "windows/goods/GoodsListItem_Shop.h"
 
@@ -89,7 +88,7 @@ void Shop::openItemBox(const Value& article)
 {
     if (article["GoodsSortId"].toInt() == GoodsSort::Equip) return;
     _article = article;
-    _itemImg->setTexture(Common::gpuStage->mainRender->selectIconByName(article["Pic"].toText()));
+    _itemImg->setTexture(icon(article["Pic"].toText()));
     _itemName->setText(article["Name"]);
     std::vector<std::string> info = split(article["Info"].toText(), "<br />");
     _itemInfo->setText(info.size() > 2 ? info[2] : info.size() > 1 ? info[1] : "");

@@ -3,12 +3,11 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
 #include "kit/Texts.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -42,7 +41,7 @@ void Vip::refreshData()
     _glow->setVisible(level > 0);
     if (isHighest) return;
     _lbl_vipNeedMoney->setText(next - now);
-    _img_nextVipIcon->setTexture(Common::gpuStage->mainRender->selectCommonByName(fmt::format("vipIcon{}", level + 1)));
+    _img_nextVipIcon->setTexture(commonPicture(fmt::format("vipIcon{}", level + 1)));
 }
 
 void Vip::openVipGiftBox()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/NotBuilt.h"
 #include "data/Windows.h"
 #include "kit/BaseUI.h"
 

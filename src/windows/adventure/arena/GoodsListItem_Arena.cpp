@@ -1,9 +1,8 @@
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Visual.h"
 
 GoodsListItem_Arena::GoodsListItem_Arena()
     : _name(make<Label>(std::string(), TextFormat{.size = 18, .color = 0x000000})),
@@ -25,7 +24,7 @@ void GoodsListItem_Arena::reDrawWithDataChanged()
     constexpr unsigned kRed = 0xFF3030, kWhite = 0xFFFFFF;
     int price = _data["NeedArenaDot"].toInt();
     _ground->setTexture(picture("goodsBgStand"));
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
+    _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->actualSize();
     _name->setText(_data["Name"]);
     _price->setText(price);

@@ -3,10 +3,9 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
 
@@ -40,7 +39,7 @@ void HonourShop::choose(const Value& article)
 {
     _id = article["Id"];
     _window._pvpGoodsName->setText(article["Name"]);
-    _window._pvpGoodsImg->setTexture(Common::gpuStage->mainRender->selectIconByName(article["Pic"].toText()));
+    _window._pvpGoodsImg->setTexture(icon(article["Pic"].toText()));
     _window._pvpGoodsImg->actualSize();
     _window._pvpGoodsMoney->setText(article["NeedArenaDot"]);
     auto parts = split(article["Info"].toText(), "<br />");

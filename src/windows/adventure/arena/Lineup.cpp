@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/Lineup.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -31,7 +32,7 @@ void Lineup::fill()
     _team = {};
     bool isWhole = Common::mainUIWin->inBattleNum() == int(_team.size());
     size_t next = 0;
-    for (const RoleObj* hero : hud::team())
+    for (const RoleObj* hero : team())
         if (isWhole && hero->Position > 0)
             _team[size_t(hero->Position - 1)] = hero->RoleId;
         else if (!isWhole && next < _team.size())
@@ -42,7 +43,7 @@ int Lineup::power() const
 {
     int power = 0;
     for (int roleId : _team)
-        if (const RoleObj* hero = hud::heroOf(roleId)) power += hero->AllPower();
+        if (const RoleObj* hero = heroOf(roleId)) power += hero->AllPower();
     return power;
 }
 
@@ -82,10 +83,10 @@ void Lineup::openChoice(int head)
     if (!standing) return Common::gameMain->alertMessage("当前角色不存在.");
     _head = head;
     _choice.clear();
-    for (const RoleObj* hero : hud::team())
+    for (const RoleObj* hero : team())
         if (hero->RoleId != standing && _choice.size() < kPlaces) _choice.push_back(hero->RoleId);
     for (int i = 1; i <= kPlaces; ++i) {
-        const RoleObj* hero = i <= int(_choice.size()) ? hud::heroOf(_choice[size_t(i - 1)]) : nullptr;
+        const RoleObj* hero = i <= int(_choice.size()) ? heroOf(_choice[size_t(i - 1)]) : nullptr;
         for (Node* part : std::initializer_list<Node*>{_window.tou(i), _window.roleBattlePoint(i)})
             part->setVisible(hero);
         _window.onBattle(i)->setTouchable(false);
@@ -115,7 +116,7 @@ void Lineup::challenge()
     if (std::ranges::count(_team, 0)) return Common::gameMain->alertMessage("需要三名英雄才能挑战");
     if (!_window._cdTime->text().empty()) return Common::gameMain->alertMessage("还在冷动劫时间中，无法挑战");
     std::string ids;
-    for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", hud::heroOf(roleId)->Id);
+    for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", heroOf(roleId)->Id);
     askOnce(&_window, _window._gotoRolePvpBt, 12053, {ids, _opponent["UserId"], _opponent["NowRank"]},
             [this](const Value& battleId) {
                 if (!refused(12053, battleId) && battleId.toInt() > 0) begin(battleId.toInt());

@@ -2,6 +2,7 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/EliteLimitType.h"
 #include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"

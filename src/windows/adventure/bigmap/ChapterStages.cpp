@@ -4,8 +4,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
 #include "windows/adventure/bigmap/BigMap.h"
 
 #include <algorithm>
@@ -88,7 +87,7 @@ Ref<Container> ChapterStages::rewardOf(const Value& row) const
     reward->setName("reward_" + row["Id"].toText());
     reward->move(row["MapX"].toReal() + kBeside, row["MapY"].toReal() - kAbove);
     reward->add(make<Image>(_map.selectResByName("roleBg")));
-    auto icon = make<Image>(Common::gpuStage->mainRender->selectIconByName(row["TargetPic"].toText()));
+    auto icon = make<Image>(::icon(row["TargetPic"].toText()));
     icon->move(kRim, kRim);
     reward->add(icon);
     return reward;

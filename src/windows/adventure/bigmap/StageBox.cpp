@@ -6,10 +6,10 @@
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/Visual.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
 #include "windows/adventure/bigmap/Sweeps.h"
@@ -71,7 +71,7 @@ static void showIcon(MyImage* place, const std::string& pic, const std::string& 
 {
     place->setVisible(!pic.empty());
     if (pic.empty()) return;
-    place->setTexture(Common::gpuStage->mainRender->selectIconByName(pic));
+    place->setTexture(icon(pic));
     place->actualSize();
     place->data = tip;
 }

@@ -1,11 +1,10 @@
 #include "windows/adventure/maze/MazeLotteryItem.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/BaseUI.h"
 #include "platform/time/Timer.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <numbers>
 
@@ -45,7 +44,7 @@ static void showSquare(Image* icon, Texture* picture)
 
 void MazeLotteryItem::show(const Value& goods)
 {
-    showSquare(_icon, Common::gpuStage->mainRender->selectIconByName(goods["Pic"].toText()));
+    showSquare(_icon, ::icon(goods["Pic"].toText()));
     _name->setText(goods["Name"]);
     _count->setText(goods["Num"]);
 }

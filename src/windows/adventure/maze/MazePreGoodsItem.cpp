@@ -1,8 +1,7 @@
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
 #include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
 
 MazePreGoodsItem::MazePreGoodsItem() : _name(make<Label>(std::string(), TextFormat{.size = 14, .align = Align::Center}))
 {
@@ -17,7 +16,7 @@ void MazePreGoodsItem::reDrawWithDataChanged()
 {
     _ground->setTexture(picture("mazeGoodsBg"));
     _ground->setX((width() - _ground->width()) / 2);
-    _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(_data["Pic"].toText()));
+    _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->actualSize();
     _icon->move((width() - _icon->width()) / 2, 8);
     _name->setText(_data["Name"]);

@@ -1,16 +1,15 @@
 #include "windows/adventure/maze/MazeRewardItem.h"
 
 #include "data/Common.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 constexpr double kIcon = 74;
 constexpr Point kIconPlace{53, 42};
 
 MazeRewardItem::MazeRewardItem(const BaseUI* window, const Value& gift) : _window(window), _gift(gift)
 {
-    auto icon = make<Image>(Common::gpuStage->mainRender->selectIconByName(gift["Pic"].toText()));
+    auto icon = make<Image>(::icon(gift["Pic"].toText()));
     icon->setWidth(kIcon);
     icon->setHeight(kIcon);
     icon->move(kIconPlace.x, kIconPlace.y);

@@ -1,16 +1,16 @@
 #include "windows/adventure/raid/Raid.h"
 
 #include "city/City.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/Visual.h"
 #include "windows/adventure/raid/Dungeons.h"
 #include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
@@ -133,8 +133,7 @@ void Raid::show(int dungeon)
     const Panel& panel = _panels[size_t(dungeon)];
     Value record = _raids[dungeon];
     if (panel.info) panel.info->setText(record["DesInfo"]);
-    panel.vipIcon->setTexture(
-        Common::gpuStage->mainRender->selectCommonByName("vipIcon" + std::to_string(Common::vipLv)));
+    panel.vipIcon->setTexture(commonPicture("vipIcon" + std::to_string(Common::vipLv)));
     panel.vipTime->setText(*kDungeons[dungeon].attempts);
     showAttempts(dungeon);
     if (dungeon == Trial) showTrial();

@@ -2,6 +2,7 @@
 #include "battle/Kinds.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"

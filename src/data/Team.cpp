@@ -1,0 +1,76 @@
+#include "data/Team.h"
+
+#include "data/Common.h"
+
+#include <algorithm>
+#include <array>
+
+std::vector<RoleObj*> team()
+{
+    std::vector<RoleObj*> heroes;
+    for (const auto& hero : Common::roleInfoList)
+        if (hero) heroes.push_back(hero.get());
+    return heroes;
+}
+
+RoleObj* heroOf(int roleId)
+{
+    return roleId >= 1 && roleId < Common::MaxRoleId ? Common::roleInfoList[size_t(roleId)].get() : nullptr;
+}
+
+int keepOneLeader()
+{
+    int leaders = 0;
+    for (RoleObj* hero : team())
+        if (hero->IsHead && leaders++) hero->IsHead = false;
+    return std::max(leaders - 1, 0);
+}
+
+std::string IncClass::getRoleName(int roleId)
+{
+    constexpr std::array names{"巡风客", "魔女", "随从骑士", "学者", "夜锋卒"};
+    return roleId >= 1 && roleId <= 5 ? names[size_t(roleId - 1)] : "";
+}
+
+Value IncClass::getHighestLv()
+{
+    Value best = Value::record({{"RoleId", 0}, {"Lv", 0}});
+    for (const RoleObj* hero : team())
+        if (hero->Lv > best["Lv"].toInt()) best = Value::record({{"RoleId", hero->RoleId}, {"Lv", hero->Lv}});
+    return best;
+}
+
+template <class Test> static RoleObj* findHero(Test test)
+{
+    for (RoleObj* hero : team())
+        if (test(*hero)) return hero;
+    return nullptr;
+}
+
+RoleObj* IncClass::getLeaderRole()
+{
+    return findHero([](const RoleObj& hero) { return hero.IsHead; });
+}
+
+int IncClass::getRoleHeroId(int roleId)
+{
+    RoleObj* hero = findHero([&](const RoleObj& hero) { return hero.RoleId == roleId; });
+    return hero ? hero->Id : 0;
+}
+
+bool IncClass::isMyTeamById(int id)
+{
+    return id && findHero([&](const RoleObj& hero) { return hero.Id == id; });
+}
+
+std::string IncClass::strByRoleList()
+{
+    std::array<std::string, 3> places;
+    for (const RoleObj* hero : team()) {
+        size_t place = hero->IsHead ? 1 : size_t(std::max(hero->Position, 0));
+        if (place >= 1 && place <= 3) places[place - 1] = Value(hero->Id).toText();
+    }
+    std::string text = places[0];
+    for (size_t i = 1; i < 3 && !places[i].empty(); ++i) text += "," + places[i];
+    return text;
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+/// Values that grow back while the server is silent.
+namespace IncClass
+{
+
+void startReplyTimer();
+int fullReplyTime(); ///< seconds until the stamina is full
+void startSkillTime();
+void startStrengthenTime();
+
+} // namespace IncClass
