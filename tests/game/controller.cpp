@@ -326,6 +326,7 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
     push(20000, Value::record({{"money", 12}, {"noSuchValue", 1}, {"cityWin", 1}, {"gameMoney", 34}}));
     EXPECT_EQ(log, "Bag Skill Bag Skill ");
     EXPECT_EQ(Common::money + Common::gameMoney, 46);
+    Common::vipUpGradeWin.window()->closeWin();
 
     log.clear();
     peer->push(20000, Value::record({{"vipLv", 5}}));
