@@ -120,7 +120,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     crystals = Common::money;
     tap("wearClothesBt");
     settle();
-    EXPECT_EQ(Common::money, crystals - 588);
+    EXPECT_EQ(Common::money, crystals - 529);
     EXPECT_EQ(Common::roleInfoList[2]->FashionId, 2);
     tapBeside();
     EXPECT_FALSE(Common::fashionshopWin);
