@@ -181,10 +181,10 @@ FROM chapter c JOIN n ON i <= CASE c.Id WHEN 26 THEN 100 ELSE 6 END WHERE c.Id I
 WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100)
 INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down)
 SELECT 26, i,
-       CASE i % 10 WHEN 0 THEN '镇塔妖王' ELSE
+       CASE i % 10 WHEN 0 THEN '黑风寨主' ELSE
          CASE i % 5 WHEN 0 THEN '守关石像' WHEN 1 THEN '青泥怪' WHEN 2 THEN '山猪' WHEN 3 THEN '山贼' ELSE '夜蝠' END END,
        4 + i * 2,
-       CASE i % 10 WHEN 0 THEN '妖王镇守此层，击败它可得珍稀宝箱。' ELSE '第' || i || '层妖物出没，小心应战。' END,
+       CASE i % 10 WHEN 0 THEN '寨主的幻影镇守此层，击败它可得珍稀宝箱。' ELSE '第' || i || '层妖物出没，小心应战。' END,
        '金币,gameMoney,' || (500 * i) || '|强化石,material_1,' || (1 + i / 5) || '|' ||
        CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) ELSE '生命药水,item_hp,2' END
 FROM n;

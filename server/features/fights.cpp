@@ -153,12 +153,13 @@ Value altar(int hp)
 
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
 {
-    peer.memory.set("fight", Value::record({{"Kind", kind},
-                                            {"Street", street},
-                                            {"Lv", std::max(lv, captain(peer)["Lv"].toInt() - 1)},
-                                            {"Waves", waves},
-                                            {"Armies", Value::record()},
-                                            {"Drops", Value::list()}}));
+    peer.memory.set(
+        "fight", Value::record({{"Kind", kind},
+                                {"Street", street},
+                                {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(peer)["Lv"].toInt() - 1)},
+                                {"Waves", waves},
+                                {"Armies", Value::record()},
+                                {"Drops", Value::list()}}));
     Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
     Value classes = own["Rivals"], opponent = person(peer, peer.memory["opponent"].toInt());
@@ -209,13 +210,29 @@ void beginMonster(Peer& peer, const Request& request)
     fight(peer).set("Place", place["Id"]);
 }
 
+/// Of the monsters on a floor, as the window tells it.
+int towerLevel(Peer& peer, int floor)
+{
+    constexpr int kTower = 26;
+    return peer
+        .row("SELECT ResLv FROM chaptergoods_as WHERE ChapterId = :tower AND Hard = :floor",
+             {{"tower", kTower}, {"floor", floor}})["ResLv"]
+        .toInt();
+}
+
 /// Everything that is not in a street: the id is the kind's number and two digits for the difficulty.
 void beginKind(Peer& peer, const Request& request)
 {
+    constexpr int kLevels = 3; ///< from one difficulty to the next, where the data don't tell
     int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
+    if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
     Value row = peer.data("fights")["kinds"][std::to_string(kind)];
     if (!row.isRecord()) return peer.push(10200, -1);
-    begin(peer, kind, 0, 3 * difficulty, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}));
+    if (kind == BattleKind::Tower)
+        begin(peer, kind, 0, towerLevel(peer, difficulty), Value::list({row["Floors"][(difficulty + 9) % 10]}));
+    else
+        begin(peer, kind, 0, difficulty * (row.has("Levels") ? row["Levels"].toInt() : kLevels),
+              row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}));
     fight(peer).set("Number", difficulty);
 }
 

@@ -44,7 +44,7 @@ void begin(Peer& peer, const Request& request)
     if (floor > kFloors || count(peer, "TowerFights") >= kFightsADay) return peer.push(request.code, NotOpen);
     now.set("Team", ids);
     pickTeam(peer, ids);
-    peer.push(request.code, kFight * 100 + floor);
+    peer.push(request.code, kFight * 100 + floor % 100); // ids have two digits for the floor
 }
 
 void ended(Peer& peer, int floor, bool won)

@@ -80,6 +80,7 @@ TEST_F(Adventure, climbsTheTower)
     EXPECT_EQ(ask(13204, "11,12,", 13204).toInt(), 1601);
     fightEnded(*peer, 16, 1, true);
     EXPECT_EQ(ask(19005, "11,12,", 19005).toInt(), 1602) << "the next floor";
+    EXPECT_EQ(ask(10200, "1602", 10200)["Infos"][0]["Lv"].toInt(), 8);
     fightEnded(*peer, 16, 2, false);
     EXPECT_EQ(ask(13204, "11,", 13204).toInt(), -2);
     EXPECT_EQ(ask(13200, "", 13200)["DelList"].size(), 2);
