@@ -123,6 +123,13 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
         EXPECT_EQ(angle(), 0);
     }
     EXPECT_EQ(toast(), IncClass::selectLanguage("12701_-1"));
+    peer->reply(12701, Value()); // the line is lost
+    tap("freeBt1");
+    step(9);
+    EXPECT_FALSE(isEnabled("tenbuttenBt"));
+    step(2);
+    EXPECT_TRUE(isEnabled("tenbuttenBt"));
+    EXPECT_EQ(angle(), 0);
 }
 
 TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)

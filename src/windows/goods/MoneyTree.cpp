@@ -92,6 +92,8 @@ void MoneyTree::spin(Spin spin)
     }
     buyGameMoney();
     for (MyButton* button : {_costbuttenBt.get(), _tenbuttenBt.get()}) button->setEnabled(false);
+    cancel(_patience);
+    _patience = after(this, 10s, [=, this] { answered(spin, {}); }); // the line was lost
 }
 
 void MoneyTree::buyGameMoney()
@@ -109,6 +111,7 @@ void MoneyTree::offerMore()
 
 void MoneyTree::answered(Spin spin, const Value& rows)
 {
+    cancel(_patience);
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
     refused(12701, rows);
     if (!spin.isTen) {

@@ -52,7 +52,7 @@ private:
     double _way = 0;    ///< degrees that are left
     double _frames = 0; ///< not turned yet
     Value _rows;        ///< of the single spin
-    Delayed _reveal;
+    Delayed _reveal, _patience;
     int _revealed = 0;
     double _gold = 0, _shownGold = 0; ///< of the ten spins so far
 };

@@ -83,8 +83,8 @@ void Treasure::hunt(int count)
 {
     if (_hunt.isAbsent()) return;
     bool isFree = count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
-    cancel(_again);
     _btn_oneMoneBt->setEnabled(false);
+    allowAgain(10s); // at the latest: the line may be lost
     ask(this, 14001, {count, int(isFree)}, [this](const Value& status) {
         if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
     });
@@ -112,9 +112,14 @@ void Treasure::reveal(const Value& prizes)
     }
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.darkness = 0.92, .closesBeside = false});
-    cancel(_again);
-    _again = after(this, kWait * _drawn, [this] { _btn_oneMoneBt->setEnabled(true); });
+    allowAgain(kWait * _drawn);
     helpGuide();
+}
+
+void Treasure::allowAgain(Ms wait)
+{
+    cancel(_again);
+    _again = after(this, wait, [this] { _btn_oneMoneBt->setEnabled(true); });
 }
 
 void Treasure::closeeGetItemWin() { closeBox(_container_getItemListBg); }

@@ -19,6 +19,7 @@ private:
     void showHunt(const Value& hunt);
     void hunt(int count);
     void reveal(const Value& prizes);
+    void allowAgain(Ms wait);
 
     Value _hunt; ///< absent until the server has told it
     Countdown _untilOne, _untilTen;
