@@ -23,12 +23,17 @@ protected:
                 return Ref<BaseUI>();
             });
     }
+    static constexpr int kLastStreet = 8; ///< of a stage
+
     /// A fight of that kind that stands still.
     void open(int kind)
     {
         enterTown();
         ASSERT_EQ(Common::streetId, 1);
-        battle::openFight(kind);
+        if (kind == BattleKind::Street)
+            push(10655, kLastStreet);
+        else
+            battle::openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
         battle().removeLister();
         for (RoleObj* hero : team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
@@ -87,7 +92,7 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
         step(2);
     } else {
         step(12);
-        tap("btn_backCity1Bt");
+        tap(Common::isTowers ? "btn_backCity1Bt" : "btn_pickGiftBt");
     }
     settle();
     if (Common::battleReportWin && shownPanel() == "container_raidReportBox") tap("btn_raidBackCityBt");
@@ -106,7 +111,9 @@ constexpr const char *kLose = "container_loseBox", *kRaid = "container_raidRepor
                      *kGuild = "container_guildPvpBox";
 INSTANTIATE_TEST_SUITE_P(
     , EveryEnd,
-    testing::Values(EndCase{"arenaWon", BattleKind::Arena, true, "19002 1|12|", kDuel, 10, 1, ""},
+    testing::Values(EndCase{"stageWon", BattleKind::Street, true, "19002 1|12|", kStage, 0, 0.8, ""},
+                    EndCase{"stageLost", BattleKind::Street, false, "19001", kLose, 9, 0.5, "Becomestrong"},
+                    EndCase{"arenaWon", BattleKind::Arena, true, "19002 1|12|", kDuel, 10, 1, ""},
                     EndCase{"arenaLost", BattleKind::Arena, false, "19002 0|12|", kDuel, 10, 1, ""},
                     EndCase{"guildLost", BattleKind::GuildChallenge, false, "19002 1|12|", kGuild, 10, 1, "Guild"},
                     EndCase{"towerWon", BattleKind::Tower, true, "19002 1|12|", kStage, 0, 0.8, "Tower"},
@@ -115,6 +122,35 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"materialLost", BattleKind::MaterialRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"},
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
+{
+    open(BattleKind::Street);
+    std::string team = IncClass::strByRoleList();
+    Common::isSuperRaid = true;
+    Common::superRaidStar = 2;
+    Common::mainUIWin->changeTeamInfo({2, 1});
+    peer->reply(19002, Value());
+    main->openBattleReportWindow(1, 12);
+    settle();
+    EXPECT_TRUE(sentResults().ends_with("|2; "));
+    push(19000, Value::record({{"Rank", 2},
+                               {"StreetId", 1},
+                               {"GoodsList", Value::list({Value::record({{"Pic", "skill1_25"}, {"Name", "裂地斩"}})})},
+                               {"GoodsListFirst", Value::list({peer->goods(41, 5)})}}));
+    step(1.6);
+    look("end_elite");
+    auto* panel = static_cast<Container*>(find("container_settlementOfAccountsBox"));
+    EXPECT_TRUE(panel->child("Star_2"));
+    EXPECT_FALSE(panel->child("Star_3"));
+    tap("btn_pickGiftBt");
+    tap("btn_pickGiftBt");
+    step(2);
+    look("end_newSkill");
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(Common::streetId, 1);
+    EXPECT_EQ(IncClass::strByRoleList(), team);
+}
 
 TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
 {

@@ -87,6 +87,7 @@ void leadOut(Way way, int streetId)
         if (Common::newGuideWin) Common::newGuideWin->report();
         return;
     }
+    if (Common::teamBattleReportWin) Common::teamBattleReportWin.window()->closeWin(); // it stays when all others close
     bool isInTown = !Common::battleWin && !Common::parkourScene;
     if (Common::battleWin)
         Common::battleWin->closeWin(); // opens the town

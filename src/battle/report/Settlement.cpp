@@ -154,7 +154,7 @@ void Settlement::close()
     after(&_report, kPause, [=, this] {
         _report._container_settlementOfAccountsBox->setVisible(false);
         Common::gameMain->root()->playNewHeroMovie(0, skills, [report = Weak<BattleReport>(&_report), this] {
-            if (report) leave();
+            if (Ref<BattleReport> kept = report.get()) leave();
         });
     });
 }
