@@ -47,7 +47,7 @@ static void walk(HeroClip& army, int side, double seconds)
     army.setX(army.x() + side * army._roleSpeed * 60 * seconds);
 }
 
-static void turn(HeroClip& army, int side)
+void turn(HeroClip& army, int side)
 {
     if (army._scaleX == side) return;
     army._isScale = true;

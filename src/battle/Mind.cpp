@@ -1,5 +1,6 @@
 #include "battle/Mind.h"
 
+#include "battle/Armies.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Clocks.h"
@@ -144,9 +145,11 @@ static bool isWithin(const HeroClip& army, double reach)
     return army._target && std::abs(army._target->_centerX() - army._centerX()) <= reach;
 }
 
-/// Without the MP for it the basic attack has to do, and the next try comes later.
+/// Without the MP for it the basic attack has to do, and the next try comes later. A run may have ended beyond its
+/// goal.
 void Mind::castOrStrike(HeroClip& army, int action)
 {
+    if (const HeroClip* foe = army._target.get()) turn(army, foe->_centerX() < army._centerX() ? -1 : 1);
     if (_battle.useMp(&army, action)) {
         army.changeAction(action);
     } else {

@@ -148,3 +148,14 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     tap("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
+
+using Duel = FightTest;
+TEST_F(Duel, isLostByWhoOnlyStandsThere)
+{
+    enterTown();
+    battle::openFight(BattleKind::Arena);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) step(0.1);
+    EXPECT_TRUE(Common::battleReportWin);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+}
