@@ -86,3 +86,5 @@ void closeBox(Container* box, std::function<void()> then)
     box->setTouchable(false); // what lies behind it is free at once
     fade(box, false, std::move(then));
 }
+
+bool isOpen(const Container* box) { return box->visible() && box->touchable(); }

@@ -18,6 +18,7 @@ struct BoxStyle {
 /// lies; fades it in. The quad is a child of the box named "_bg", so hiding the box by hand hides it too.
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
+bool isOpen(const Container* box); ///< false as soon as it begins to fade away
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.
 Rect shownBounds(const Container* box);

@@ -2,7 +2,6 @@
 
 #include "city/TalkTip.h"
 #include "data/RoleObj.h"
-#include "kestor/Kestor.h"
 #include "server/State.h"
 
 /// All that raises the team, as the client and as the server count it.
@@ -23,9 +22,9 @@ protected:
         return totals;
     }
     /// Does something in a window; afterwards the team is worth more, and both sides know by how much.
-    template <class Opener, class Step> void rise(const char* what, Opener opener, Step act)
+    template <class Step> void rise(const char* what, const char* button, Step act)
     {
-        open(opener);
+        tapInTown(button);
         int power = Common::userPower;
         act();
         settle();
@@ -34,6 +33,17 @@ protected:
         main->closeAllWinodws();
         if (Common::feedWin) Common::feedWin.window()->closeWin();
         step(0.5);
+    }
+    /// The three at the end lie behind a button of their own, whose box stays open.
+    void tapInTown(const std::string& button)
+    {
+        bool isInBox = button == "magicBt" || button == "forceBt" || button == "feedBt";
+        if (isInBox) {
+            touch(TouchPhase::Began, {400, 100});
+            touch(TouchPhase::Ended, {400, 100});
+            tap("groupBt");
+        }
+        open([&] { tap(button); });
     }
     void chooseCard(int index)
     {
@@ -49,40 +59,40 @@ protected:
 TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
 {
     enterTown();
+    city().changeButton();
+    step(1);
     peer->player.set("GameMoney", 900000);
     Common::gameMoney = 900000;
-    rise(
-        "a card's level", [this] { main->openCardWindow(); },
-        [this] {
-            chooseCard(4); // has stored more than the level needs
-            tap("cardLvUpBt");
-            step(0.6);
-        });
-    rise(
-        "a pet's level", [this] { main->openPetWindow(); },
-        [this] {
-            press("btn_petLvUp");
-            for (int i = 0; i < 4; ++i) press("btn_petLvUpBt");
-        });
-    rise(
-        "an array's breakthrough", [this] { main->openMagicWindow(); }, [this] { press("btn_upMagicBt"); });
-    rise(
-        "another array", [this] { main->openMagicWindow(); },
-        [this] {
-            press("img_nounlock2");
-            answer("enterBt1");
-        });
-    rise(
-        "a guardian, for crystals", [this] { main->openForceWindow(); },
-        [this] {
-            tap("forceImg4");
-            settle();
-            press("forceBt");
-            press("payForBt");
-            answer("enterBt2");
-        });
-    rise(
-        "growth", [this] { main->openFeedWindow(); }, [this] { press("feedBt"); });
+    rise("a card's level", "cardBt", [this] {
+        chooseCard(4); // has stored more than the level needs
+        tap("cardLvUpBt");
+        step(0.6);
+    });
+    rise("a pet's level", "goToPet", [this] {
+        press("btn_petLvUp");
+        for (int i = 0; i < 4; ++i) press("btn_petLvUpBt");
+    });
+    gain(*peer, peer->goods(43, 30), Told::Silently);
+    rise("a pet's rank", "goToPet", [this] {
+        tap(static_cast<List*>(find("list_petHeadList"))->row(1));
+        press("btn_petOrderGoods");
+        press("btn_petAdvancedBt");
+        step(0.3);
+        look("pet-advanced");
+    });
+    rise("an array's breakthrough", "magicBt", [this] { press("btn_upMagicBt"); });
+    rise("another array", "magicBt", [this] {
+        press("img_nounlock2");
+        answer("enterBt1");
+    });
+    rise("a guardian, for crystals", "forceBt", [this] {
+        tap("forceImg4");
+        settle();
+        press("forceBt");
+        press("payForBt");
+        answer("enterBt2");
+    });
+    rise("growth", "feedBt", [this] { press("feedBt"); });
 
     open([this] { main->openPetWindow(); });
     tap(static_cast<List*>(find("list_petHeadList"))->row(1));

@@ -161,8 +161,6 @@ void Card::choose(const Value& card)
     _isChooseCard = true;
 }
 
-static bool isOpen(const Node* box) { return box->visible() && box->touchable(); }
-
 /// While players are asked the panel stays in front, until the card has come.
 void Card::showBox()
 {

@@ -102,12 +102,10 @@ void Force::celebrate()
 {
     constexpr int kGuardianRose = 3;
     constexpr double kRise = 30;
-    Rect guardian = forceBigImg(_guardian)->bounds(nullptr);
-    Common::gpuStage->mainRender->showUpEffect(kGuardianRose, guardian.x + guardian.width / 2,
-                                               guardian.y + guardian.height / 2);
+    Common::gpuStage->mainRender->showUpEffect(kGuardianRose, Common::screenWidth / 2, Common::screenHeight / 2);
     auto gain = make<Label>("↑" + Value(_gain).toText() + kUnits[_guardian - 1],
                             TextFormat{.size = 20, .color = 0x00FF00, .align = Align::Right});
-    gain->setWidth(100);
+    gain->setWidth(_effectAddNum->width());
     gain->setTouchable(false);
     gain->move(_effectAddNum->x(), _effectAddNum->y());
     IncClass::setBroad(gain);

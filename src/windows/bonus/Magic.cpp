@@ -73,10 +73,7 @@ void Magic::reGetList()
 
 void Magic::dataReceive(int code, const Value& body)
 {
-    if (code == 13400)
-        merge(body);
-    else
-        refused(code, body);
+    if (code == 13400) merge(body);
 }
 
 // The arrays -----------------------------------------------------------------------------------------------------
@@ -167,8 +164,8 @@ void Magic::activate(const Value& row)
 {
     int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
     const char* question = gold > crystals ? "是否花费{0}金币激活该魔阵。" : "是否花费{0}晶石激活该魔阵。";
-    confirm(this, IncClass::strReplace(question, std::max(gold, crystals)), [=] {
-        if (canPay({.gold = gold, .crystals = crystals})) DataSendPack::SendData(13402, row["Id"]);
+    confirm(this, IncClass::strReplace(question, std::max(gold, crystals)), [=, this] {
+        if (canPay({.gold = gold, .crystals = crystals})) pay(13402, row["Id"]);
     });
 }
 
@@ -176,8 +173,13 @@ void Magic::upMagic()
 {
     Value array = arrayOf(_chosen);
     if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage("经验不足，无法突破");
-    if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals}))
-        DataSendPack::SendData(13401, _rows[_chosen]["Id"]);
+    if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
+}
+
+/// What has become of the array comes with the list.
+void Magic::pay(int code, const Value& id)
+{
+    askOnce(this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); });
 }
 
 void Magic::itemWay()

@@ -23,6 +23,7 @@ private:
     void showChosen();
     void showExp(int exp, int maxExp);
     void activate(const Value& row);
+    void pay(int code, const Value& id);
     void showAttBox(bool shown);
 
     std::map<int, Value> _rows;   ///< of the table, by hero class

@@ -103,11 +103,12 @@ void Pet::refresh(const Value& pets)
         if (!(known == selected())) continue;
         showSelected();
         if (hasRisen) {
-            playOver(this, _img_petImg, "petUpEffect");
+            bool inPanel = isOpen(_container_petLvUpBox);
+            playOver(this, inPanel ? static_cast<Node*>(_lbl_petLvBefor) : _img_petImg, "petUpEffect");
             SoundAction::playSound("uplevel");
         }
-        if (_container_petLvUpBox->visible()) openPetLvUp();
-        if (_container_petAdvancedBox->visible()) openPetOrderGoods();
+        if (isOpen(_container_petLvUpBox)) openPetLvUp();
+        if (isOpen(_container_petAdvancedBox)) openPetOrderGoods();
     }
 }
 
@@ -137,7 +138,7 @@ void Pet::petFight()
 void Pet::backToRoom()
 {
     for (const auto& panel : {_container_petLvUpBox, _container_petAdvancedBox})
-        if (panel->visible()) closeBox(panel);
+        if (isOpen(panel)) closeBox(panel);
 }
 
 /// Who goes to get what is missing leaves the pets.
@@ -189,7 +190,7 @@ void Pet::showUpgrade(const Value& info)
     for (Node* part : std::initializer_list<Node*>{_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney})
         part->setVisible(takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
-    if (!_container_petLvUpBox->visible()) openBox(_container_petLvUpBox);
+    if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox);
     reportToGuide({{"upgrade", NewGuideSort::Pet, 0}}, "upgrade");
 }
 
@@ -252,7 +253,7 @@ void Pet::showAdvance(const Value& info)
         {{_lbl_PetAdvancedAfter1, _lbl_PetAdvancedAfterNum1}, {_lbl_PetAdvancedAfter2, _lbl_PetAdvancedAfterNum2}},
         info["NextAbilityList"]);
     _list_PetAdvancedItemList->setItems(info["GoodsList"]);
-    if (!_container_petAdvancedBox->visible()) openBox(_container_petAdvancedBox);
+    if (!isOpen(_container_petAdvancedBox)) openBox(_container_petAdvancedBox);
 }
 
 /// Of several short materials the last one is named.
@@ -269,12 +270,11 @@ void Pet::gotopetAdvance()
 
 void Pet::advanced()
 {
-    constexpr double kHigh = 40;
+    constexpr double kTop = 62; // the power flies up below it
     MainRender* root = Common::gpuStage->mainRender.get();
     root->playEffectByName("fireworks");
     EffectMovie::buildEffectByName(root, "advanced", [root](Ref<EffectMovie> banner) {
-        banner->move((Common::screenWidth - banner->width()) / 2,
-                     (Common::screenHeight - banner->height()) / 2 - kHigh);
+        banner->move((Common::screenWidth - banner->width()) / 2, kTop);
         banner->setLoop(false);
         root->add(banner);
         gameClock().add(banner);
