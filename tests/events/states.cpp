@@ -148,3 +148,37 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     pass(0.1);
     EXPECT_FALSE(Common::activitiesWin);
 }
+
+TEST_F(EventStates, aSecondPressPaysNothing)
+{
+    enterTown();
+    change(*peer, {{"Money", 2000}});
+    settle();
+    for (int code : {12602, 12610, 12625, 12636}) peer->reply(code, Value()); // it takes its time
+    struct {
+        unsigned panel;
+        const char* button;
+        bool asks;
+        std::string request;
+    } cases[] = {{A::UI_SIGN_WINDOW, "writeBt", false, "12602 1; "},
+                 {A::UI_SIGN_WINDOW, "writeOldBt", false, "12610; "},
+                 {A::UI_ACT_FATIGUE_WINDOW, "receiveFatigueBt", false, "12625 14; "},
+                 {A::UI_LUCKY_CAT_WINDOW, "btn_buybutten2", true, "12636 20|400; "}};
+    for (const auto& [panel, button, asks, request] : cases) {
+        open(panel);
+        sent();
+        for (int i = 0; i < 2; ++i) {
+            press(button);
+            if (asks) press("enterBt1");
+        }
+        EXPECT_EQ(sent(), request);
+        step(5.5);
+        press(button);
+        if (asks) press("enterBt1");
+        EXPECT_EQ(sent(), request) << "no answer gives the button back";
+    }
+    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", false}}));
+    open(A::UI_SIGN_WINDOW);
+    press("writeBt");
+    EXPECT_TRUE(static_cast<Button*>(find("writeBt"))->isEnabled());
+}

@@ -65,6 +65,13 @@ const std::vector<Activities::Part>& Activities::parts()
     return all;
 }
 
+const Activities::Part* Activities::partOf(const Value& activity)
+{
+    for (const Part& part : parts())
+        if (part.kind && part.kind == activity["ActivityId"].toInt()) return &part;
+    return nullptr;
+}
+
 Activities::Activities(unsigned openSubWindow) : _readyOpenWindow(openSubWindow) {}
 Activities::~Activities() = default;
 
@@ -79,8 +86,7 @@ void Activities::initialize()
     _actList->verticalPolicy = Scroller::Policy::On;
     _actList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_actList, this, [this](const Value& activity) {
-        for (const Part& part : parts())
-            if (part.kind && part.kind == activity["ActivityId"].toInt()) open(part, activity["Id"].toInt());
+        if (const Part* part = partOf(activity)) open(*part, activity["Id"].toInt());
     });
 
     _writeGiftList->setRow<ActivityRewardsListItem>();
@@ -141,12 +147,12 @@ void Activities::showEntries()
 void Activities::openWindow(unsigned flag)
 {
     bool isFound = flag == UI_ONLINE_GIFT_WINDOW;
-    for (const Value& activity : Common::activityList)
-        for (const Part& part : parts()) {
-            if (!(part.flag & flag) || !part.kind || part.kind != activity["ActivityId"].toInt()) continue;
-            open(part, activity["Id"].toInt());
-            isFound = true;
-        }
+    for (const Value& activity : Common::activityList) {
+        const Part* part = partOf(activity);
+        if (!part || !(part->flag & flag)) continue;
+        open(*part, activity["Id"].toInt());
+        isFound = true;
+    }
     if (flag & UI_ENTER_WINDOW) showEntries();
     if (flag == UI_ONLINE_GIFT_WINDOW) _online->ask();
     if (!isFound) leadOut();

@@ -72,6 +72,7 @@ private:
     class Fatigue;
     class OnlineGift;
     static const std::vector<Part>& parts();
+    static const Part* partOf(const Value& activity); ///< none for a kind without a panel
 
     void initialize() override;
     void makePanels();
