@@ -79,7 +79,13 @@ TEST_F(EventsTest, aDayOfGifts)
     press("btn_closeBt");
 
     choose(20);
-    write("txt_moneyNum", "100");
+    auto* stake = static_cast<TextInput*>(find("txt_moneyNum"));
+    stake->setFocus();
+    stake->type("999");
+    EXPECT_EQ(stake->text(), text("lbl_bigMoneyNum")) << "the most he may give";
+    stake->setText("100");
+    push(12638, Value::record({{"Name", "<b>别人</b>"}, {"Money", 5}}));
+    EXPECT_EQ(row("list_billList", 0)["Money"].toInt(), 5);
     press("btn_buybutten2");
     sent();
     press("enterBt1");
@@ -109,6 +115,15 @@ TEST_F(EventsTest, aDayOfGifts)
     choose(11);
     press("pickPhoneGift");
     EXPECT_FALSE(glows(11));
+    press("changePhone");
+    write("inputNewNum", "13900000000");
+    press("sendTelMessage3");
+    EXPECT_EQ(toast(), "未输入手机号码或者验证码");
+    write("inputOldNum", "13800000000");
+    press("sendTelMessage3");
+    write("inputNewPw", peer->memory["PhoneCode"]["Code"].toText());
+    press("changeLockBt");
+    EXPECT_EQ(peer->player["Phone"].toText(), "13900000000");
     hub().closeWin();
 
     for (int i = 0; i < 20; ++i) { // five minutes, with the pulse
