@@ -24,8 +24,7 @@
 
 static WindowMaker maker("Bag", [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
 
-constexpr int kGems = 9, kGemsAsked = 17; ///< the tab, and the sort that the server calls them
-constexpr int kEffects = 4, kSlots = 25;
+constexpr int kGemTab = 9, kEffects = 4, kSlots = 25;
 
 /// Potions that a fight may take by itself.
 struct AutoPotion {
@@ -46,7 +45,7 @@ void Bag::initialize()
     _tabs = {{GoodsSort::Item, _itemBt},
              {GoodsSort::Material, _materialBt},
              {GoodsSort::CardPart, _cardMatBt},
-             {kGems, _stoneMatBt}};
+             {kGemTab, _stoneMatBt}};
     ListLayout grid = ListLayout::tiledRows(15, 15, 10);
     grid.paging = ListLayout::Across;
     _goodsList->setLayout(grid);
@@ -77,7 +76,7 @@ void Bag::getItemBySortId(int sort)
     _useItemBt->setEnabled(false);
     _goodsList->setDataArrary(Value::list());
     if (sort != GoodsSort::CardPart && sort != GoodsSort::Equip) _abilityBg->setVisible(false);
-    askLatest(this, 10400, {sort == kGems ? kGemsAsked : sort}, [this](const Value& goods) { fillGrid(goods); });
+    askLatest(this, 10400, {sort == kGemTab ? kGemSort : sort}, [this](const Value& goods) { fillGrid(goods); });
 }
 
 /// What the player's task asks him to use.

@@ -7,23 +7,26 @@
 #include <climits>
 #include <fmt/format.h>
 
-constexpr int kGemTab = 17; ///< the sort under which the bag lists gems
-
-/// The first row that fits decides; 0 fits everything.
+/// The first row that fits decides; 0 fits every sort.
 struct UseRow {
-    int itemSort, goodsSort, firstId, lastId;
-    ItemUse use;
+    int itemSort = 0, goodsSort = 0, firstId = 0, lastId = INT_MAX;
+    ItemUse use = ItemUse::Team;
 };
 constexpr UseRow kUses[] = {
-    {7, 0, 0, INT_MAX, ItemUse::LightStones}, {0, kGemTab, 0, INT_MAX, ItemUse::Inlay},
-    {6, 0, 0, INT_MAX, ItemUse::Team},        {2, 0, 287, 287, ItemUse::Team}, // skill points
-    {0, 0, 347, 359, ItemUse::VipCard},       {5, 0, 0, INT_MAX, ItemUse::Team},
-    {15, 0, 0, INT_MAX, ItemUse::Hunt},       {9, 0, 0, INT_MAX, ItemUse::Team}, // stamina
-    {8, 0, 0, INT_MAX, ItemUse::Team},        {10, 0, 0, INT_MAX, ItemUse::Team},
-    {11, 0, 0, INT_MAX, ItemUse::Team}, // experience
-    {12, 0, 0, INT_MAX, ItemUse::Team}, // gold
-    {13, 0, 0, INT_MAX, ItemUse::Team}, // levels
-    {14, 0, 0, INT_MAX, ItemUse::Team}, // attempts at dungeons
+    {.itemSort = 7, .use = ItemUse::LightStones},
+    {.goodsSort = kGemSort, .use = ItemUse::Inlay},
+    {.itemSort = 6},
+    {.itemSort = 2, .firstId = 287, .lastId = 287}, // skill points
+    {.firstId = 347, .lastId = 359, .use = ItemUse::VipCard},
+    {.itemSort = 5},
+    {.itemSort = 15, .use = ItemUse::Hunt},
+    {.itemSort = 9}, // stamina
+    {.itemSort = 8},
+    {.itemSort = 10},
+    {.itemSort = 11}, // experience
+    {.itemSort = 12}, // gold
+    {.itemSort = 13}, // levels
+    {.itemSort = 14}, // attempts at dungeons
 };
 
 ItemUse useOf(const Value& item)

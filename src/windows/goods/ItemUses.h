@@ -2,6 +2,9 @@
 
 #include "platform/base/Value.h"
 
+/// The sort under which the bag lists gems.
+constexpr int kGemSort = 17;
+
 /// What "使用" does with an item of the bag.
 enum class ItemUse : uint8_t {
     LightStones, ///< opens their exchange among the events
