@@ -78,3 +78,34 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     EXPECT_EQ(asked(119), "11927 1|1; 11927 1|0; ");
     EXPECT_EQ(text("roleRaidTime"), "4");
 }
+
+TEST_F(RaidRooms, theCarouselFollowsTheFinger)
+{
+    enterTown();
+    main->openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg2");
+    peer->forget();
+    Point at = find("roleRaidList")->toScreen({200, 180});
+    touch(TouchPhase::Began, at);
+    for (int i = 1; i <= 10; ++i) {
+        touch(TouchPhase::Moved, {at.x - 22.0 * i, at.y});
+        step(0.02);
+    }
+    touch(TouchPhase::Ended, {at.x - 220, at.y});
+    step(1);
+    settle();
+    EXPECT_EQ(asked(119), "11926 2; ");
+    EXPECT_TRUE(find("roleTitle2"));
+    press("nextBt");
+    step(1);
+    press("frontBt");
+    step(1);
+    press("frontBt");
+    step(1);
+    peer->forget();
+    press("frontBt"); // nobody stands before the first
+    EXPECT_EQ(asked(119), "");
+    EXPECT_TRUE(find("roleTitle1"));
+}

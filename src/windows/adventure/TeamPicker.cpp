@@ -2,12 +2,12 @@
 
 #include "data/Common.h"
 #include "data/Inter.h"
-#include "data/RoleObj.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 
 static Value heroOfClass(int roleId)
 {
-    const RoleObj* hero = Common::roleInfoList[size_t(roleId)];
+    const RoleObj* hero = heroOf(roleId);
     return hero ? Value::record({{"RoleId", roleId}, {"Id", hero->Id}, {"Lv", hero->Lv}}) : Value();
 }
 
