@@ -1,0 +1,36 @@
+#include "AdventureTest.h"
+
+/// What was opened goes as a whole: later visits leave no more in memory than the first.
+TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
+{
+    enterTown();
+    const struct {
+        const char* name;
+        void (*open)(Kestor& main);
+        std::vector<const char*> pressed;
+    } cases[] = {
+        {"map", [](Kestor& main) { main.openBigMapWindow(); }, {"box_7", "btn_closeFace"}},
+        {"elite", [](Kestor& main) { main.openBigMapWindow(false, 0, 1, 1); }, {"starReward1"}},
+        {"world", [](Kestor& main) { main.openBigMapWindow(true); }, {}},
+        {"raid", [](Kestor& main) { main.openRaidWindow(false, 1); }, {"raidBg2", "nextBt"}},
+        {"tower", [](Kestor& main) { main.openTowerWindow(); }, {"TowBox_1", "selectRole1"}},
+        {"maze", [](Kestor& main) { main.openMazeWindow(); }, {}},
+    };
+    for (const auto& test : cases) {
+        auto visit = [&] {
+            test.open(*main);
+            settle();
+            step(1);
+            for (const char* control : test.pressed) press(control);
+            main->closeAllWinodws();
+            step(12); // toasts and requests have gone
+            settle();
+            return Object::alive();
+        };
+        visit();
+        constexpr int kVisits = 8, kTownsfolk = 40; // who come and go meanwhile
+        int first = visit(), last = first;
+        for (int i = 0; i < kVisits; ++i) last = visit();
+        EXPECT_LT(last, first + kTownsfolk) << test.name;
+    }
+}
