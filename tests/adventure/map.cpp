@@ -206,3 +206,35 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
     press("__bg");
     EXPECT_ANY_THROW(find("__bg"));
 }
+
+TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
+{
+    peer->play("player");
+    peer->player.set("Task", 9); // the first one there
+    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    enterTown();
+    auto chooseTask = [&] {
+        tap(static_cast<List*>(find("taskList"))->row(0));
+        settle();
+        step(0.5);
+    };
+    chooseTask();
+    ASSERT_TRUE(wait([&] { return Common::bigMapWin.isReady(); }));
+    press("img_city2");
+    press("enterBt1");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::chapterId == 2; }));
+    step(1);
+    chooseTask();
+    ASSERT_TRUE(wait([&] { return Common::storyWin.isReady(); }));
+    for (int i = 0; i < 30 && Common::storyWin; ++i) {
+        tap(Common::storyWin.window());
+        settle();
+    }
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::nowTaskId == 61; }));
+    step(1);
+    chooseTask();
+    ASSERT_TRUE(wait([&] { return Common::bigMapWin.isReady(); }));
+    step(1);
+    look("map_task2");
+    EXPECT_EQ(static_cast<Container*>(find("box_23"))->count(), 2) << "marked by the task";
+}
