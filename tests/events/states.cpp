@@ -135,6 +135,9 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     // No such activity: the list. No answer: the list, after a while. No list: it closes.
     push(20022, Value::list({Value::record({{"Id", 8}, {"ActivityId", 0}})}));
     EXPECT_EQ(list("actList").collection()->size(), 15) << "it goes from the open list, too";
+    push(20022, Value::list({Value::record({{"Id", 99}, {"ActivityId", 9}})}));
+    choose(9);
+    EXPECT_TRUE(isShown("actRoomBox")) << "a kind without a panel opens nothing";
     open(A::UI_SUNSHINE_MONEY_WINDOW);
     EXPECT_TRUE(isShown("actRoomBox"));
     peer->reply(12605, Value());
@@ -181,4 +184,9 @@ TEST_F(EventStates, aSecondPressPaysNothing)
     open(A::UI_SIGN_WINDOW);
     press("writeBt");
     EXPECT_TRUE(static_cast<Button*>(find("writeBt"))->isEnabled());
+
+    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", true}})); // the month was full already
+    press("writeBt");
+    EXPECT_TRUE(isShown("allWriteBox"));
+    EXPECT_EQ(text("nowWriteTimes"), "0");
 }
