@@ -3,6 +3,7 @@
 // package/art/atlases: pictures that many windows share, or that code loads by a name of their own.
 //   <atlas path="image/common" document="common">       a texture, described in xml/embedded/common.xml
 //   <atlas path="image/ui/login" file="xml/login.xml">  a PNG with a description of its own
+//   <atlas path="image/fram" own="xml/fram.xml">        a texture with a description of its own
 //   <atlas path="image/effect" each="effect">           a texture and a description for each animation
 //   <atlas path="image/story" each="ktx">               a texture for each picture, or with each="png" a PNG
 // Animations that the game loads one by one; their frames are numbered from 1.
@@ -24,7 +25,10 @@ static Packing atlases("atlases", [](Step& step) {
     pugi::xml_node root = source.document_element();
     Atlas atlas(root.attribute("path").value());
     for (const pugi::xml_node& node : root.children()) look::addPictures(atlas, node);
-    if (std::string file = root.attribute("file").value(); !file.empty()) {
+    if (std::string own = root.attribute("own").value(); !own.empty()) {
+        atlas.write(step);
+        step.write(own, atlas.description());
+    } else if (std::string file = root.attribute("file").value(); !file.empty()) {
         atlas.writePng(step);
         step.write(file, atlas.description());
     } else if (std::string document = root.attribute("document").value(); !document.empty()) {

@@ -27,6 +27,7 @@ WITH refusal (code, s1, s2, s3, s4) AS (VALUES
   (10117, '所选宝石已不存在', '金币不足，无法合成', '宝石数量不足', '已是最高等级的宝石'),
   (10119, '该孔位没有宝石', '金币不足，无法取下宝石', '背包已满，请先整理', '该装备已不存在'),
   (10256, '药水已用完', '药水还在冷却中', '本关不能使用药水', '英雄已倒下，无法使用'),
+  (10225, '今日挑战次数已用完', '暂时无法开始，请稍后再试', '请稍后再试', '请稍后再试'),
   (10298, '复活次数已用完', '晶石不足，无法复活', '复活道具不足', '战斗已结束'),
   (10404, '该物品已不存在', '等级不足，无法使用', '今日使用次数已用完', '请稍后再试'),
   (10803, '该商品已下架', '金币或晶石不足', '购买数量超过上限', '请稍后再试'),
@@ -106,6 +107,8 @@ WITH refusal (code, s1, s2, s3, s4) AS (VALUES
 INSERT INTO language (Name, Info)
 SELECT code || '_' || -n, CASE n WHEN 1 THEN s1 WHEN 2 THEN s2 WHEN 3 THEN s3 ELSE s4 END
 FROM refusal, (SELECT column1 AS n FROM (VALUES (1), (2), (3), (4))) ORDER BY code, n;
+
+INSERT INTO language (Name, Info) VALUES ('10256_-5', '该道具已用完');
 
 INSERT INTO language_chat (Info) VALUES
   ('外挂'), ('代练'), ('代充'), ('私服'), ('赌博'), ('客服QQ'), ('加微信'), ('傻瓜'), ('混蛋'), ('管理员');

@@ -165,17 +165,27 @@ DROP TABLE v;
 INSERT INTO build (Id, Name, BuildSortId, Pic) VALUES
   (1, '金币', 1, 'jinbi'), (2, '炸弹', 2, 'bigBomb'), (3, '飞弹', 6, 'flyBomb'), (4, '矮墙', 7, 'wall1'), (5, '高墙', 7, 'wall2');
 
--- Layout 1 a row, 2 an arc over a bomb, 3 steps over a wall, 4 a wave, 5 two rows with bombs between.
-WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 11),
-     coin(Type, X, Y) AS (
-       SELECT 1, i * 60, 330 FROM n
-       UNION ALL SELECT 2, i * 55, 330 - i * (11 - i) * 5 FROM n
-       UNION ALL SELECT 3, i * 60, CASE WHEN i BETWEEN 3 AND 8 THEN 200 ELSE 330 END FROM n
-       UNION ALL SELECT 4, i * 70, 250 + CASE i % 4 WHEN 0 THEN 60 WHEN 2 THEN -60 ELSE 0 END FROM n
-       UNION ALL SELECT 5, i % 6 * 60, CASE WHEN i < 6 THEN 190 ELSE 330 END FROM n)
-INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum) SELECT 1, 1, Type, X, Y, 0 FROM coin ORDER BY Type, X;
-INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum) VALUES
-  (2, 2, 2, 290, 325, 0), (4, 7, 3, 330, 310, 0), (5, 7, 4, 900, 270, 0), (2, 2, 5, 420, 325, 0), (2, 2, 5, 700, 325, 0);
-WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 16)
+-- The layouts: dangers lie on one beat, the first 425 px into a layout, each next 850 px on, and the last coin 100 px
+-- before its end, where the next one begins. Coins show the way: over a danger the arc of a jump.
+WITH pattern (What, BuildId, BuildSortId, X, Y) AS (VALUES
+  ('arc', 1, 1, -120, 190), ('arc', 1, 1, -70, 150), ('arc', 1, 1, -20, 130), ('arc', 1, 1, 30, 150), ('arc', 1, 1, 80, 190),
+  ('row', 1, 1, -160, 330), ('row', 1, 1, -90, 330), ('row', 1, 1, -20, 330), ('row', 1, 1, 50, 330), ('row', 1, 1, 120, 330),
+  ('sky', 1, 1, -120, 130), ('sky', 1, 1, -70, 130), ('sky', 1, 1, -20, 130), ('sky', 1, 1, 30, 130), ('sky', 1, 1, 80, 130),
+  ('hill', 1, 1, -160, 330), ('hill', 1, 1, -100, 280), ('hill', 1, 1, -20, 250), ('hill', 1, 1, 60, 280), ('hill', 1, 1, 120, 330),
+  ('bomb', 2, 2, -30, 330), ('low', 4, 7, -92, 253), ('high', 5, 7, -87, 270), ('hung', 2, 2, -30, 180),
+  ('way', 1, 1, 265, 330), ('way', 1, 1, 325, 330)),
+road (Type, Beat, What) AS (VALUES
+  (1, 0, 'row'), (2, 0, 'sky'), (3, 0, 'hill'),
+  (4, 0, 'bomb arc'), (5, 0, 'low arc'), (6, 0, 'high arc'), (7, 0, 'hung row'),
+  (8, 0, 'row'), (8, 1, 'sky'), (9, 0, 'hill'), (9, 1, 'row'),
+  (10, 0, 'bomb arc'), (10, 1, 'row'), (11, 0, 'sky'), (11, 1, 'low arc'), (12, 0, 'bomb arc'), (12, 1, 'high arc'),
+  (13, 0, 'hung row'), (13, 1, 'bomb arc'), (14, 0, 'low arc'), (14, 1, 'hung row'),
+  (15, 0, 'sky'), (15, 1, 'row'), (15, 2, 'sky'), (16, 0, 'bomb arc'), (16, 1, 'bomb arc'), (16, 2, 'bomb arc'),
+  (17, 0, 'low arc'), (17, 1, 'sky'), (17, 2, 'high arc'), (18, 0, 'hung row'), (18, 1, 'hung row'), (18, 2, 'bomb arc'),
+  (19, 0, 'bomb arc'), (19, 1, 'hill'), (19, 2, 'low arc'), (20, 0, 'hill'), (20, 1, 'sky'), (20, 2, 'row'))
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
-SELECT 3, 6, 0, 854, CASE i % 3 WHEN 0 THEN 200 WHEN 1 THEN 320 ELSE 260 END, 15000 + i * 10000 - i * i * 100 FROM n;
+SELECT BuildId, BuildSortId, Type, 425 + 850 * Beat + X, Y, 0
+FROM road JOIN pattern ON ' ' || road.What || ' way ' LIKE '% ' || pattern.What || ' %' ORDER BY Type, Beat, X;
+-- One by one and low; later they would cross the screen too fast to be seen.
+INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
+SELECT 3, 6, 0, 854, 325, 1000 * column1 FROM (VALUES (15), (27), (39), (51), (63), (81), (93), (105));

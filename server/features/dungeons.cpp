@@ -80,6 +80,26 @@ template <int chapter> void ended(Peer& peer, int hard, bool won)
     did(peer, TaskSort::ID_18_OpenRaid, chapter);
 }
 
+// The gold run: the captain alone, against nobody
+void beginRun(Peer& peer, const Request& request)
+{
+    constexpr int kLeastLv = 16, kHitsToFall = 6; // below that level the first coins would be worth nothing
+    constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
+    if (used(peer, GoldRun) >= ::most(peer, GoldRun)) return peer.push(10200, -1);
+    today(peer).set(key("Raid", GoldRun), used(peer, GoldRun) + 1);
+    Value runner = fighter(peer, captain(peer));
+    runner.set("IsHead", true);
+    int lv = std::max(kLeastLv, runner["Lv"].toInt());
+    int most = kMostGold / (kLeastLv * (kLeastLv + 4)) * lv * (lv + 4);
+    peer.memory.set("fight", Value::record({{"Kind", BattleKind::RaceRaid}, {"Drops", Value::list()}, {"Most", most}}));
+    peer.push(10200, Value::record({{"Infos", Value::list({runner})},
+                                    {"Speed_Bullet", runner["MaxHp"].toInt() / kHitsToFall},
+                                    {"UserLv", lv},
+                                    {"MaxGameMoney", most},
+                                    {"ItemAegisNum", owned(peer, 405)},
+                                    {"ItemMagnetNum", owned(peer, 404)}}));
+}
+
 /// For crystals, as often a day as the VIP level allows; the price comes first.
 int buyMore(Peer& peer, int chapter, int role, bool asks)
 {
@@ -193,11 +213,11 @@ void trialWon(Peer& peer, const Deed& deed)
 }
 
 const OnDeed trials{trialWon};
-const FightEnd expRaid{10, ended<ExpRaid>}, materialRaid{11, ended<MaterialRaid>};
+const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>}, materialRaid{11, ended<MaterialRaid>};
 const Answers dungeons{
     {11900, list},      {11902, showGoldRun}, {11910, show},    {11912, show}, {11911, begin},
     {11913, begin},     {11920, more},        {11921, more},    {11922, more}, {11925, beginTrial},
-    {11926, showTrial}, {11927, moreTrials},  {11928, buyItem},
+    {11926, showTrial}, {11927, moreTrials},  {11928, buyItem}, {10225, beginRun},
 };
 
 } // namespace

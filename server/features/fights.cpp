@@ -261,11 +261,11 @@ void dead(Peer& peer, const Request& request)
 
 void drink(Peer& peer, const Request& request)
 {
-    constexpr int kUsedUp = -1;
+    constexpr int kUsedUp = -1, kNoneLeft = -5; // a potion, an item of the gold run
     if (take(peer, request.number(0)))
         peer.push(10256, request.field(0) + "," + request.field(1));
     else
-        peer.push(10256, kUsedUp);
+        peer.push(10256, fight(peer)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
 }
 
 // The dead --------------------------------------------------------------------------------------------------------

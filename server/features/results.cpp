@@ -143,6 +143,8 @@ void settle(Peer& peer, const Value& now, const Request& request)
     if (won && isRaid) report.set("StreetId", 0); // they come home as strong as they are
     for (const Pay& pay : kPays)
         if (won && pay.kind == kind) report.merge(Value::record({{"Exp", pay.exp * lv}, {"GameMoney", pay.gold * lv}}));
+    if (kind == BattleKind::RaceRaid) // what he gathered
+        report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);
     fightEnded(peer, kind, now["Number"].toInt(), won);
     peer.push(19000, report);

@@ -126,7 +126,9 @@ void stroll(Peer& peer)
             moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
                                       {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
     if (!moves.empty()) peer.push(10699, moves);
-    if (turn % 30 == 5) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
+    Value fight = peer.memory["fight"]; // its strip would cover the fight's counters
+    bool isFighting = fight.isRecord() && !fight.has("Report");
+    if (turn % 30 == 5 && !isFighting) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }
 
 void showOthers(Peer& peer, const Request&)

@@ -136,13 +136,13 @@ void Pulse::kick(const std::string& reason)
 
 void Pulse::endBattle()
 {
-    if (Common::battleWin) battle::leadOut(battle::Way::Home);
+    if (Common::battleWin || Common::parkourScene) battle::leadOut(battle::Way::Home);
 }
 
 void Pulse::rebuildScene()
 {
     bool isInTown = bool(Common::cityWin);
-    if (!isInTown && !Common::battleWin) return;
+    if (!isInTown && !Common::battleWin && !Common::parkourScene) return;
     endBattle();
     _main.changeWinMovie(true);
     Value chapter = SQLite::rowById("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId);

@@ -295,7 +295,10 @@ void Session::leaveGame()
         Common::battleWin->finallyClear();
         _main.clearRaid();
     }
-    if (Common::parkourScene) Common::parkourScene->closeParkour();
+    if (Common::parkourScene) {
+        Common::parkourScene->closeParkour(false);
+        _main.clearRaid();
+    }
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
     if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);

@@ -1,8 +1,71 @@
 #include "parkour/Parkour.h"
 
-#include "data/NotBuilt.h"
-#include "data/Windows.h"
+#include "battle/report/Ends.h"
+#include "city/City.h"
+#include "city/Dummy.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "parkour/ParkourElement.h"
+#include "parkour/ParkourView.h"
+#include "stage/GpuStage.h"
+#include "stage/MapRender.h"
+#include "wire/DataSendPack.h"
 
-Parkour::Parkour(int chapterId) { notBuilt("Parkour"); }
-void Parkour::dataReceive(int code, const Value& body) { notBuilt("Parkour::dataReceive"); }
-void Parkour::closeParkour() { notBuilt("Parkour::closeParkour"); }
+constexpr int kBegin = 10225, kGoodsUsed = 10256, kRecord = 10200, kNotReady = -2;
+
+Parkour::Parkour(int chapterId) : dataModel(make<ParkourDataModel>()), view(make<ParkourView>(*dataModel))
+{
+    add(view);
+    MapRender* map = Common::gpuStage->mapRender;
+    ParkourElementResource* atlas = &ParkourElementResource::getInstance();
+    once(map, MapRender::LOAD_MAP_COMPLETE, this, [=, this] {
+        once(atlas, "complete", this, [=, this] { atlas->texture()->isReady ? begin(chapterId) : fail(kNotReady); });
+        atlas->registerListener();
+    });
+    map->loadBg("pao_", 0, MapRender::MODE_CONTINUE);
+    after(this, 15s, [this] {
+        if (!view->myHero) fail(kNotReady);
+    });
+}
+
+void Parkour::begin(int chapterId)
+{
+    Common::gameMain->changeWinMovie(false);
+    Common::gpuStage->mapRender->moveBg(0);
+    DataSendPack::SendData(kBegin, chapterId);
+    if (Common::cityWin) Common::cityWin->finallyClear();
+    if (Dummy::isAdd) Dummy::getInstance().clearAll();
+}
+
+void Parkour::dataReceive(int code, const Value& body)
+{
+    if (code == kGoodsUsed) return dataModel->goodsUsed(body);
+    if (code != kRecord || view->myHero) return;
+    if (!body.isRecord()) return fail(body.toInt());
+    if (!dataModel->takeRecord(body) || !view->myHero) fail(kNotReady);
+}
+
+/// Home as after a run, but without a result.
+void Parkour::fail(int status)
+{
+    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(kBegin, status)));
+    battle::leadOut(battle::Way::Home);
+}
+
+void Parkour::closeParkour(bool opensTown)
+{
+    if (Common::parkourScene != this) return;
+    Ref<Parkour> keep(this);
+    Common::parkourScene = nullptr;
+    if (opensTown) Common::gameMain->openCity();
+    view->closeView();
+    dataModel->dispose();
+    removeFromParent(true);
+    MainUIWin* hud = Common::mainUIWin;
+    if (!hud) return;
+    hud->setTouchable(true);
+    if (hud->_joystick) hud->_joystick->setVisible(true);
+}

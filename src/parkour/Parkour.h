@@ -2,6 +2,9 @@
 
 #include "platform/display/Container.h"
 
+class ParkourDataModel;
+class ParkourView;
+
 /// The runner, a scene of its own; Common::parkourScene.
 class Parkour : public Container
 {
@@ -9,5 +12,13 @@ public:
     explicit Parkour(int chapterId);
 
     void dataReceive(int code, const Value& body);
-    void closeParkour();
+    /// The town opens, unless the player leaves the game altogether.
+    void closeParkour(bool opensTown = true);
+
+    Kept<ParkourDataModel> dataModel;
+    Kept<ParkourView> view;
+
+private:
+    void begin(int chapterId);
+    void fail(int status);
 };

@@ -210,7 +210,14 @@ void Raid::askPrice(int now, const Value& subject)
 
 void Raid::gotoRaid1()
 {
-    if (mayStart(0)) Common::gameMain->alertMessage(Inter::Pvp_NoOpen); // until there is a runner
+    City* city = Common::cityWin.get();
+    const RoleObj* leader = IncClass::getLeaderRole();
+    if (!mayStart(0) || !city || !leader) return;
+    Common::isRaceRaid = true;
+    Common::_radiTime = 300;
+    Common::raceGameMoney = 0;
+    Common::mainUIWin->changeIsBattle(leader->RoleId); // he runs alone
+    city->openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
 void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5}); }

@@ -1,0 +1,162 @@
+#include "parkour/ParkourDataModel.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "platform/base/Numbers.h"
+#include "wire/DataSendPack.h"
+
+#include <cmath>
+
+constexpr int kSeconds = 180, kMissile = 6;
+constexpr double kEffectTime = 10000;
+
+int ParkourDataModel::coinValue(int lv, int elapsed)
+{
+    double worth =
+        (1000.0 * lv + 50.0 * lv * (lv - 16)) / 6428.6 * (0.5882352941176471 + std::floor(elapsed / 5.0) * 2 / 85);
+    return int(int(worth) * 43.2);
+}
+
+int ParkourDataModel::speedAfter(int elapsed) { return int(5 + elapsed * 0.08); }
+
+// The record ---------------------------------------------------------------------------------------------------------
+
+static Value layout(int type, int harm)
+{
+    Value rows = SQLite::query("SELECT m.*, b.Name, b.Pic FROM build_member m JOIN build b ON b.Id = m.BuildId "
+                               "WHERE m.Type = :type ORDER BY m.TimerNum + 0, m.rowid",
+                               SqlParameter::record({{"type", type}}));
+    for (const Value& row : rows) row.set("Res_Harm", harm);
+    return rows;
+}
+
+bool ParkourDataModel::takeRecord(const Value& record)
+{
+    for (const Value& hero : record["Infos"])
+        if (hero["IsHead"].toBool() && myHeroData.isAbsent()) myHeroData = hero;
+    if (!myHeroData.isRecord()) return false;
+    myHeroData.set("NowHp", myHeroData["MaxHp"]);
+    initParkourData = record;
+    _layouts = SQLite::query("SELECT MAX(Type) AS Most FROM build_member")[0]["Most"].toInt();
+    _missiles = Value::list();
+    for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
+        if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
+    dispatch(INIT_PARKOUR_DATA);
+    return true;
+}
+
+Value ParkourDataModel::requestNextRound() const
+{
+    return layout(int(chance() * _layouts) + 1, initParkourData["Speed_Bullet"].toInt());
+}
+
+// The course ---------------------------------------------------------------------------------------------------------
+
+void ParkourDataModel::requestStarting()
+{
+    heroStatus |= HERO_RUN;
+    _countDownSecond = kSeconds;
+    _speed = speedAfter(0);
+    _startOfMissiles = Clock::now();
+    _countdown = every(this, 1s, [this] { second(); });
+    _schedule = every(this, 100ms, [this] { launch(); });
+    dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
+}
+
+void ParkourDataModel::second()
+{
+    if (_countDownSecond <= 0) return requestGameOver();
+    --_countDownSecond;
+    _speed = speedAfter(kSeconds - _countDownSecond);
+    dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
+}
+
+/// One at a time.
+void ParkourDataModel::launch()
+{
+    if (_missiles.empty()) return cancel(_schedule);
+    Value row = _missiles[0];
+    if (row["TimerNum"].toReal() > Clock::now() - _startOfMissiles) return;
+    _missiles.removeAt(0);
+    row.set("X", Common::screenWidth);
+    row.set("speed", _speed * 1.5);
+    dispatch(MISSILE_APPEAR, row);
+}
+
+void ParkourDataModel::requestAddMoney()
+{
+    _eatMoney += coinValue(initParkourData["UserLv"].toInt(), kSeconds - _countDownSecond);
+    if (int most = initParkourData["MaxGameMoney"].toInt(); _eatMoney >= most) {
+        _eatMoney = most;
+        requestGameOver();
+    }
+    dispatch(THE_MONEY_CHANGED);
+}
+
+void ParkourDataModel::requestSubHeroHP(int hp)
+{
+    if (is(HERO_INVINCIBLE)) return;
+    int left = myHeroData["NowHp"].toInt() - hp;
+    myHeroData.set("NowHp", left);
+    dispatch(THE_HERO_HP_CHANGED, left);
+    if (left <= 0) requestGameOver();
+}
+
+void ParkourDataModel::requestGameOver()
+{
+    for (const Delayed& timer : {_countdown, _schedule, _magnet.timer, _invincible.timer}) cancel(timer);
+    heroStatus &= ~HERO_RUN;
+    dispatch(THE_GAME_OVER);
+}
+
+// The items ----------------------------------------------------------------------------------------------------------
+
+void ParkourDataModel::requestUseGoods(int goodsId)
+{
+    if (!is(HERO_RUN)) return;
+    if (_working.count(goodsId)) return Common::gameMain->alertMessage(Inter::Parkour_TheGoodsUsing);
+    if (std::exchange(_asksForGoods, true)) return;
+    DataSendPack::SendData(10256, goodsId, 0);
+}
+
+/// A refusal is a number below 0, anything else a text that begins with the item.
+void ParkourDataModel::goodsUsed(const Value& answer)
+{
+    _asksForGoods = false;
+    if (answer.isNumber() && answer.toInt() < 0)
+        return Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10256, answer.toInt())));
+    int goods = Value(split(answer.toText(), ",")[0]).toInt();
+    if ((goods != Magnet && goods != Shield) || !is(HERO_RUN)) return;
+    _working.insert(goods);
+    if (goods == Magnet) {
+        if (is(HERO_INVINCIBLE)) _invincible.start = -kEffectTime; // ends with its next second
+    } else {
+        if (is(HERO_MAGNET)) _working.erase(Magnet);
+        start(_invincible);
+    }
+    start(_magnet);
+    const char* count = goods == Magnet ? "ItemMagnetNum" : "ItemAegisNum";
+    initParkourData.set(count, initParkourData[count].toInt() - 1);
+    dispatch(THE_GOODS_CHANGED);
+}
+
+void ParkourDataModel::start(Effect& effect)
+{
+    cancel(effect.timer);
+    effect.start = Clock::now();
+    effect.timer = every(this, 1s, [this, &effect] { check(effect); });
+    heroStatus |= effect.bit;
+    dispatch(effect.event, true);
+}
+
+void ParkourDataModel::check(Effect& effect)
+{
+    if (Clock::now() - effect.start < kEffectTime) return;
+    cancel(effect.timer);
+    heroStatus &= ~effect.bit;
+    _working.erase(effect.goods);
+    dispatch(effect.event, false);
+}
