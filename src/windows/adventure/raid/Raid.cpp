@@ -2,6 +2,8 @@
 
 #include "city/City.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
+#include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
