@@ -81,11 +81,11 @@ INSERT INTO skillup (SkillId, Lv, IsUp, NeedLv, NeedSp, NeedGameMoney, AbilityIn
                      BaseAtk, AtkPer, MAtkPer, DefPer, MDefPer, Mp, DecMp, SkillNum, BaseNum)
 SELECT k.Id, i, u, 1 + i * 2 + k.OrderNum, CASE i WHEN 1 THEN 1 ELSE 1 + i / 5 END, i * i * (60 + 20 * s.IsStart) * (1 + u),
        CASE s.Target
-         WHEN 1 THEN '造成<font color=''#FFCC00''>' || (100 + s.Per + i * 6) || '%</font>攻击力并附加<font color=''#FFCC00''>'
+         WHEN 1 THEN '造成<font color=''#B8530A''>' || (100 + s.Per + i * 6) || '%</font>攻击力并附加<font color=''#B8530A''>'
                      || (s.BaseAtk + i * 12) || '</font>点伤害'
-         WHEN 2 THEN '全队防御提升<font color=''#66FF66''>' || (20 + i * 5) || '</font>点'
+         WHEN 2 THEN '全队防御提升<font color=''#1E7A3C''>' || (20 + i * 5) || '</font>点'
          ELSE '隐入暗影，移动速度不减' END,
-       i * i * 100, '连携伤害提升<font color=''#FFCC00''>' || i * 5 || '%</font>',
+       i * i * 100, '连携伤害提升<font color=''#B8530A''>' || (i * 5) || '%</font>',
        s.BaseAtk + i * 12, s.Per + i * 6, s.Per + i * 6,
        CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END, CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END,
        s.Mp + i * 2, CASE WHEN s.RoleId = 4 AND s.Action IN (11, 31) THEN 4 + i / 4 ELSE 0 END, s.Num, 0

@@ -28,6 +28,8 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (26, 'btn_goStrengthenBt', 4, 0, 1, 1, '0,0',  ''),
   (27, 'btn_recastBt',  4, 0,  12, 1, '0,0',     'fun_recast'),
   (28, 'firendSkillBt', 2, 0,  10, 1, '0,0',     ''),
+  (29, 'btn_goInsertStone', 4, 0, 14, 1, '0,0',  ''),
+  (31, 'btn_goMakeStone', 4, 0, 14, 1, '0,0',    ''),
   (30, 'tbtn_superMonsterBt', 100, 0, 8, 1, '0,0', 'fun_elite'),
   (32, 'openLvUiBox',   100, 0, 1, 1, '0,0',     ''),
   (39, 'offlineBt',     9, 24, 0,  1, '524,5',  '');

@@ -94,6 +94,15 @@ void learn(Peer& peer, const Request& request)
     refresh(peer);
 }
 
+/// Skills that count in the captain's combos.
+void listLearned(Peer& peer, const Request& request)
+{
+    const Value learner = heroOfClass(peer, request.number(0));
+    Value ids = Value::list();
+    for (const Value& skill : learner["Skills"]) ids.push(skill["SkillId"]);
+    peer.push(20024, ids);
+}
+
 void listMaterials(Peer& peer, const Request& request)
 {
     Value skill = find(hero(peer, request.number(0))["Skills"], "SkillId", request.number(1));
@@ -162,8 +171,8 @@ void openPartner(Peer& peer, const Request& request)
 }
 
 const Answers skills{
-    {11100, show},      {11101, learn},      {11105, listMaterials}, {11106, tellPoints},
-    {11107, buyPoints}, {11130, showCombos}, {11131, raiseCombo},    {11133, openPartner},
+    {11100, show},       {11101, learn},      {11105, listMaterials}, {11106, tellPoints},  {11107, buyPoints},
+    {11130, showCombos}, {11131, raiseCombo}, {11133, openPartner},   {20024, listLearned},
 };
 
 } // namespace
