@@ -16,7 +16,6 @@
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
 #include "windows/goals/NewGuide.h"
-#include "windows/heroes/Role.h"
 #include "wire/DataSendPack.h"
 #include "wire/GameDebug.h"
 
@@ -287,7 +286,6 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
         GameDebug::reportBugInfo(
             fmt::format("出现两个队长:{} {} {}", clip._roleId, clip._userId, entry["HeroId"].toText()));
     if (Common::battleWin) Common::battleWin->clearHero(Common::battleWin->_myHero.get());
-    if (Common::roleWin) Common::roleWin->_nowFashionId = entry["FashionId"].toInt();
 
     RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "data/RoleObj.h"
+#include "kit/BaseUI.h"
+
+/// One of the player's heroes in the column at a window's left edge.
+class HeroHeadItem : public Container
+{
+public:
+    static constexpr int _height = 81; ///< from one row to the next
+
+    explicit HeroHeadItem(RoleObj* hero);
+
+    const Ref<RoleObj> _data;
+    Ref<Image> _heroPic;
+    Ref<Image> _chooseK; ///< marks the chosen one
+    Ref<Image> _headPic; ///< marks the captain
+};
+
+/// The column: each hero in the place of his class, one of them chosen.
+class HeroColumn
+{
+public:
+    /// `tapped` comes at each tap on a hero.
+    void fill(BaseUI* window, Container* column, Point corner, std::function<void(HeroHeadItem*)> tapped);
+    HeroHeadItem* row(int roleId) const; ///< none when the player has no such hero
+    HeroHeadItem* first() const;
+    /// False for the one that is chosen already.
+    bool choose(HeroHeadItem* row);
+    RoleObj* hero() const { return _chosen ? _chosen->_data.get() : nullptr; } ///< the chosen one
+
+private:
+    Ref<Container> _column;
+    Weak<HeroHeadItem> _chosen;
+};

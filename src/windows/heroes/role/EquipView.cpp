@@ -1,0 +1,44 @@
+#include "windows/heroes/role/EquipView.h"
+
+#include "data/Common.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+void showEquip(const BaseUI* window, const EquipHead& head, const Value& equip)
+{
+    if (head.icon) head.icon->setTexture(Common::gpuStage->mainRender->selectIconByName(equip["Pic"].toText()));
+    if (head.name) head.name->setText(equip["Name"]);
+    if (head.rank) head.rank->setRankLevel(equip["Rank"].toInt());
+    if (head.strengthenLv)
+        showNumber(head.strengthenLv, equip["StrengthenLv"].toInt(), {.prefix = "strengthenLv", .window = window});
+}
+
+Ref<EquipRankBar> rankBarAt(const BaseUI* window, Label* label, Point shift)
+{
+    auto bar = make<EquipRankBar>(window);
+    bar->move(label->x() + shift.x, label->y() + shift.y);
+    label->parent()->addAt(bar, label->parent()->indexOf(label) + 1);
+    return bar;
+}
+
+void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const Value& number)
+{
+    nameLabel->setText(name.toText());
+    numberLabel->setText(number.toText());
+}
+
+Value effectNumber(const Value& effect)
+{
+    return effect.isRecord() ? Value(int(effect["EffNum"].toReal() + effect["WashNum"].toReal())) : Value();
+}
+
+void sparkle(Container* box, const Node* control)
+{
+    EffectMovie::buildEffectByName(box, "qianghuatx", [=](Ref<EffectMovie> clip) {
+        Rect place = control->bounds(box);
+        clip->setFps(std::max(clip->frameCount(), 1)); // a second in all
+        playClip(box, clip, {place.x + place.width / 2, place.y + place.height / 2});
+    });
+}

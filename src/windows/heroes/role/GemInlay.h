@@ -1,0 +1,32 @@
+#pragma once
+
+#include "windows/heroes/role/EquipView.h"
+#include "windows/heroes/role/Gems.h"
+
+#include <array>
+
+namespace role
+{
+
+/// Gems in the slots of the shown item.
+class GemInlay
+{
+public:
+    explicit GemInlay(Role& role) : _role(role) {}
+    void start();
+    void openInsertStone();
+    void close();
+    void addInsertStone(int slot); ///< from 1; puts one in, or takes it out
+    /// What the item itself gives and what its gems add.
+    void refreshGemAttachPropertys();
+
+private:
+    bool set(int slot, const Value& gem); ///< false when one of its kind is there already
+    void show(int slot, const Value& gem);
+
+    Role& _role;
+    Ref<EquipRankBar> _rankBar_gemInlay;
+    std::array<Value, 4> _gems;
+};
+
+} // namespace role

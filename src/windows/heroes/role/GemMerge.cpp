@@ -1,0 +1,191 @@
+#include "windows/heroes/role/GemMerge.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/PlayClip.h"
+#include "kit/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/heroes/role/Role.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace role
+{
+
+constexpr int kMainSlot = 5, kHighestRank = 10;
+constexpr double kBar = 270;
+
+static int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
+
+bool GemMerge::isBusy() const { return _role._container_makeStoneBox->visible() && _makeMainGem; }
+
+bool GemMerge::hasMainGem() const
+{
+    if (!_makeMainGem) Common::gameMain->alertMessage(Inter::Gem_NotMainGemData);
+    return bool(_makeMainGem);
+}
+
+void GemMerge::openMakeStoneWin()
+{
+    _makeMainGem = {}; // stands in the list again, which is fetched anew
+    clear(false);
+    _role.open(_role._container_makeStoneBox);
+    _role._gems.fetch();
+    showMainGem(AtOnce);
+    showPrice();
+}
+
+void GemMerge::close()
+{
+    clear(true);
+    _role._container_makeStoneBox->setVisible(false);
+    _role._gems.forget();
+}
+
+// The main gem -----------------------------------------------------------------------------------------------
+
+void GemMerge::setMainGem(HeldGem gem, Bar bar)
+{
+    _makeMainGem = std::move(gem);
+    clear(true);
+    showMainGem(bar);
+    showPrice();
+}
+
+void GemMerge::mainGemChanged(const Value& gem)
+{
+    if (gem["UserBagId"] == _makeMainGem.gem["UserBagId"]) setMainGem({gem, _makeMainGem.place}, Moving);
+}
+
+void GemMerge::showMainGem(Bar bar)
+{
+    constexpr const char* kHighest = "最高级";
+    const Value& gem = _makeMainGem.gem;
+    bool isHighest = gem["Rank"].toInt() >= kHighestRank;
+    int next = gem["NextEffNum"].toInt(), most = gem["MaxExp"].toInt(),
+        exp = isHighest ? most : gem["JewelExp"].toInt();
+    _role.showGem(_role._img_addStone5, gem);
+    _role._lbl_stoneName->setText(gem["Name"].toText());
+    _role._lbl_stoneEffectBefor->setText(gem["EffName"].toText());
+    _role._lbl_stoneEffectAfter->setText(gem["EffName"].toText());
+    _role._lbl_stoneEffectBeforNum->setText(gem["EffNum"].toText());
+    _role._lbl_stoneEffectAfterNum->setText(!_makeMainGem ? Value("") : next ? Value(next) : Value(kHighest));
+    _role._lbl_stoneExp->setText(fmt::format("{}/{}", exp, most));
+
+    MyProgressBar* progress = _role._progress_stoneExpImg;
+    double before = progress->visible() ? progress->width() : 1;
+    Tween::stopAll(progress);
+    showBar(progress, kBar, isHighest ? 1 : exp, isHighest ? 1 : most);
+    if (bar == AtOnce || !progress->visible()) return;
+    double end = progress->width();
+    progress->setWidth(before);
+    tween(progress, 0.5)->to(Prop::width, end);
+}
+
+// The materials ----------------------------------------------------------------------------------------------
+
+void GemMerge::addStone(int slot)
+{
+    if (slot == kMainSlot)
+        return _role._gems.pick(Gems::For::Main, [this](const Value& gem) {
+            clear(true);
+            _role._gems.giveBack(_makeMainGem);
+            setMainGem(_role._gems.take(gem));
+            return true;
+        });
+    if (!hasMainGem()) return;
+    HeldGem& held = _materials[size_t(slot - 1)];
+    if (held) {
+        _role._gems.giveBack(held);
+        return put(slot, {});
+    }
+    _role._gems.pick(Gems::For::Material, [this, slot](const Value& gem) {
+        put(slot, _role._gems.take(gem));
+        return true;
+    });
+}
+
+void GemMerge::put(int slot, HeldGem gem)
+{
+    _materials[size_t(slot - 1)] = std::move(gem);
+    _role.showGem(_role.img_addStone(slot), _materials[size_t(slot - 1)].gem);
+    showPrice();
+}
+
+void GemMerge::clear(bool giveBack)
+{
+    for (int slot = 4; slot >= 1; --slot) { // backwards, so that each finds its old place
+        HeldGem& held = _materials[size_t(slot - 1)];
+        if (giveBack) _role._gems.giveBack(held);
+        held = {};
+        _role.showGem(_role.img_addStone(slot), {});
+    }
+}
+
+/// The cheapest ones into the slots that are free.
+void GemMerge::easyToAdd()
+{
+    if (!hasMainGem()) return;
+    std::vector<Value> gems = _role._gems.all();
+    std::stable_sort(gems.begin(), gems.end(), [](const Value& a, const Value& b) {
+        return std::pair(a["Rank"].toReal(), a["Exp"].toReal()) < std::pair(b["Rank"].toReal(), b["Exp"].toReal());
+    });
+    auto next = gems.begin();
+    for (int slot = 1; slot <= 4 && next != gems.end(); ++slot)
+        if (!_materials[size_t(slot - 1)]) put(slot, _role._gems.take(*next++));
+}
+
+/// What the materials are worth is the price, and the progress of the main gem.
+void GemMerge::showPrice()
+{
+    int sum = 0;
+    for (const HeldGem& held : _materials) sum += worth(held.gem);
+    _role._lbl_stoneCostMoney->setText(sum);
+    const Value& gem = _makeMainGem.gem;
+    showBar(_role._progress_stoneBeforExpImg, kBar, sum ? gem["JewelExp"].toInt() + sum : 0, gem["MaxExp"].toInt());
+}
+
+// Merging ----------------------------------------------------------------------------------------------------
+
+void GemMerge::gotoMakeStone()
+{
+    if (!hasMainGem()) return;
+    if (_makeMainGem.gem["Rank"].toInt() >= kHighestRank) return Common::gameMain->alertMessage(Inter::Gem_GemRankMax);
+    std::string fed;
+    for (const HeldGem& held : _materials)
+        if (held) fed += (fed.empty() ? "" : ",") + held.gem["UserBagId"].toText();
+    if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
+    askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed}, [this](const Value& status) {
+        if (refused(10117, status)) return;
+        playDuangWithMerge();
+        clear(false);
+        showPrice();
+    });
+}
+
+/// A spark flies from each fed gem to the main one.
+void GemMerge::playDuangWithMerge()
+{
+    constexpr Point kShift{-25, -20}; // the strip is larger than a slot
+    constexpr double kFlight = 0.8, kApart = 0.2;
+    Container* box = _role._container_makeStoneBox;
+    Point end{_role._img_addStone5->x() + kShift.x, _role._img_addStone5->y() + kShift.y};
+    double delay = 0;
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (!_materials[size_t(slot - 1)]) continue;
+        Image* from = _role.img_addStone(slot);
+        auto clip = playClip(box, _role.selectResArrByName("coldTime"), {from->x() + kShift.x, from->y() + kShift.y},
+                             {.pivot = ClipStyle::Own, .loop = true});
+        tween(clip, kFlight, easeInOut)->delay(delay)->to(Prop::x, end.x)->to(Prop::y, end.y)->onComplete([clip] {
+            clip->removeFromParent(true);
+        });
+        delay += kApart;
+    }
+}
+
+} // namespace role

@@ -1,0 +1,123 @@
+#include "windows/heroes/role/Gems.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kit/Rows.h"
+#include "windows/heroes/role/GemListItem.h"
+#include "windows/heroes/role/Role.h"
+
+#include <algorithm>
+
+namespace role
+{
+
+void Gems::start()
+{
+    constexpr double kBetweenRows = 10, kBetweenColumns = 14;
+    _role._list_allStoneList->setRow<GemListItem>();
+    _role._list_allStoneList->setLayout(ListLayout::tiledRows(kBetweenColumns, kBetweenRows));
+    onRow(_role._list_allStoneList, &_role, [this](const Value& gem) { choose(gem); });
+}
+
+// The list ---------------------------------------------------------------------------------------------------
+
+void Gems::fetch()
+{
+    if (!std::exchange(_dataIsInvalid, false)) return;
+    askLatest(&_role, 10120, {}, [this](const Value& gems) {
+        _data_GemList = make<Collection>(gems);
+        if (_role._container_allStoneListBox->visible()) fill();
+    });
+}
+
+std::vector<Value> Gems::all() const
+{
+    std::vector<Value> gems;
+    for (int i = 0; _data_GemList && i < _data_GemList->size(); ++i) gems.push_back((*_data_GemList)[i]);
+    return gems;
+}
+
+HeldGem Gems::take(const Value& gem)
+{
+    HeldGem held{gem, _data_GemList ? _data_GemList->indexOf(gem) : -1};
+    if (held.place >= 0) _data_GemList->removeAt(held.place);
+    return held;
+}
+
+void Gems::giveBack(HeldGem& held)
+{
+    if (held && _data_GemList) _data_GemList->insert(std::clamp(held.place, 0, _data_GemList->size()), held.gem);
+    held = {};
+}
+
+void Gems::refreshGemList(const Value& gems)
+{
+    if (!_data_GemList) return;
+    for (const Value& gem : gems) {
+        bool isGone = gem["Num"].toInt() == 0;
+        int place = 0;
+        while (place < _data_GemList->size() && (*_data_GemList)[place]["UserBagId"] != gem["UserBagId"]) ++place;
+        bool isListed = place < _data_GemList->size();
+        if (isListed && isGone) {
+            _data_GemList->removeAt(place);
+        } else if (_role._merge.isBusy()) {
+            _role._merge.mainGemChanged(gem); // all others wait for the next look at the list
+        } else if (isListed) {
+            _data_GemList->replace(place, gem);
+        } else if (!isGone) {
+            _data_GemList->add(gem);
+        }
+    }
+}
+
+// The picker -------------------------------------------------------------------------------------------------
+
+void Gems::pick(For use, std::function<bool(const Value& gem)> chosen, const Value& item)
+{
+    constexpr double kDarkness = 0.3; // the box with the slot stays in sight
+    _use = use;
+    _item = item;
+    _chosen = std::move(chosen);
+    _role.open(_role._container_allStoneListBox, kDarkness);
+    fetch();
+    if (_data_GemList) fill();
+}
+
+/// An item without effects takes any.
+static bool fits(const Value& gem, const Value& effects)
+{
+    for (const Value& effect : effects)
+        if (effect["EffId"] == gem["EffId"]) return true;
+    return effects.empty();
+}
+
+/// Main gems raise something; what doesn't fit the item comes last, and can't be chosen.
+void Gems::fill()
+{
+    std::vector<Value> gems;
+    for (const Value& gem : all()) {
+        if (_use == For::Main && !gem["EffId"].toInt()) continue;
+        gem.set("isDisable", _use == For::Inlay && !fits(gem, _item["EffList"]));
+        gems.push_back(gem);
+    }
+    std::stable_partition(gems.begin(), gems.end(), [](const Value& gem) { return !gem["isDisable"].toBool(); });
+    _role._list_allStoneList->setItems(Value::list(gems));
+    if (!gems.empty()) return;
+    closePicker();
+    Common::gameMain->openGuideWindow("tipTypeGem");
+}
+
+void Gems::choose(const Value& gem)
+{
+    if (_chosen && gem.isRecord() && _chosen(gem)) closePicker();
+}
+
+bool Gems::closePicker()
+{
+    bool wasOpen = _role._container_allStoneListBox->visible();
+    _role._container_allStoneListBox->setVisible(false);
+    _chosen = {};
+    return wasOpen;
+}
+
+} // namespace role

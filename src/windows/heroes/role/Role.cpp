@@ -1,0 +1,214 @@
+#include "windows/heroes/role/Role.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Inter.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Pictures.h"
+#include "platform/ui/Callout.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/heroes/role/Suits.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("Role",
+                         [](const Value& arg) { return make<Role>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt()); });
+
+void Role::initialize()
+{
+    for (Node* locked : std::initializer_list<Node*>{_btn_recastBt, _btn_goInsertStone, _btn_goMakeStone})
+        locked->setVisible(false);
+    showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
+    _worn.start();
+    _upgrades.start();
+    _recast.start();
+    _gems.start();
+    _inlay.start();
+    _fashions.start();
+    showUnlocked();
+    _suitsBt->setIsSelectAble(true);
+    setGuide();
+
+    constexpr Point kFirstHead{0, -12};
+    _heroes.fill(this, _list_roleList, kFirstHead, [this](HeroHeadItem* row) { chooseRoleSendData(row); });
+    HeroHeadItem* wanted = _heroes.row(_chooseRoleId);
+    if (HeroHeadItem* row = wanted ? wanted : _heroes.first()) chooseRoleSendData(row);
+    listen(this, TouchEvent::kType, this, &Role::touchEvent);
+    every(this, 1s, [this] { showLife(); });
+}
+
+void Role::showUnlocked()
+{
+    constexpr int kHeroWindow = 4;
+    for (const Value& row : Common::otherbuttonList)
+        if (row["BackgroundId"].toInt() == kHeroWindow) control<Node>(row["Name"].toText())->setVisible(true);
+    if (!_btn_recastBt->visible()) _btn_goStrengthenBt->setX(130);
+}
+
+void Role::dataReceive(int code, const Value& body)
+{
+    switch (code) {
+    case 10111:
+        return _worn.refreshEquip(body);
+    case 10115:
+        return _upgrades.updateTime(body);
+    case 10116:
+        return _upgrades.clearStrengthenTime(body);
+    case 10121:
+        return _gems.refreshGemList(body);
+    }
+}
+
+// The hero ---------------------------------------------------------------------------------------------------
+
+void Role::chooseRoleSendData(HeroHeadItem* row)
+{
+    if (!_heroes.choose(row)) return;
+    RoleObj* hero = row->_data;
+    askLatest(this, 10101, {hero->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
+    DataSendPack::SendData(10102, hero->RoleId, hero->Id);
+    _fashions.chooseHero(hero->RoleId);
+    _worn.unselect();
+}
+
+void Role::getRoleInfo(const Value& sheet)
+{
+    _nowHeroVo = sheet;
+    _nowHeroVo.set("Lv", hero()->Lv);
+    showTotals();
+    showLife();
+    _worn.showAll(sheet["EquipList"]);
+    showPicture(_img_bigRoleImg, selectResByName(sheet["BigPic"].toText()));
+    showBar(_progress_expbar, 198, hero()->NowExp(), hero()->MaxExp);
+    _lbl_expNum->setText(fmt::format("{}/{}", hero()->NowExp(), hero()->MaxExp));
+    constexpr int kWeapon = 1;
+    _worn.showEquipInfo(_worn.slotOf(_equipId > 0 ? _equipId : kWeapon));
+    applyState();
+}
+
+void Role::showTotals()
+{
+    const RoleObj& hero = *this->hero();
+    const std::pair<Label*, int> numbers[] = {
+        {_lbl_lv, hero.Lv},          {_lbl_hp, hero.NowHp()},     {_lbl_mp, hero.NowMp()},
+        {_lbl_atk, hero.AllAtk()},   {_lbl_matk, hero.AllMAtk()}, {_lbl_def, hero.AllDef()},
+        {_lbl_mdef, hero.AllMDef()}, {_lbl_crit, hero.AllCrit()}, {_lbl_battlePoint, hero.AllPower()},
+    };
+    for (auto [label, number] : numbers) label->setText(number);
+    bool isCaster = hero.RoleId == 2 || hero.RoleId == 4;
+    for (Node* part : std::initializer_list<Node*>{_lbl_matk, _img_matkImg}) part->setVisible(isCaster);
+    for (Node* part : std::initializer_list<Node*>{_lbl_atk, _img_atkImg}) part->setVisible(!isCaster);
+}
+
+/// Life and mana grow back while one looks on.
+void Role::showLife()
+{
+    constexpr unsigned kLittle = 0xFF0000, kHurt = 0xFFFF00, kWell = 0x00FF00;
+    if (!_nowHeroVo.isRecord()) return;
+    for (auto [label, now, most] : {std::tuple{_lbl_hp, hero()->NowHp(), hero()->AllMaxHp()},
+                                    std::tuple{_lbl_mp, hero()->NowMp(), hero()->AllMaxMp()}}) {
+        label->setText(now);
+        label->setColor(now < 0.3 * most ? kLittle : now < 0.8 * most ? kHurt : kWell);
+    }
+}
+
+void Role::applyState()
+{
+    switch (std::exchange(_state, NORMAL)) {
+    case CLOTHES:
+        return openNewClothes();
+    case INSERTSTONE:
+        return openInsertStone();
+    case RECAST:
+        return openRecastWin();
+    }
+}
+
+void Role::refreshData()
+{
+    if (!_nowHeroVo.isRecord()) return;
+    showTotals();
+    _fashions.refresh();
+}
+
+// Boxes ------------------------------------------------------------------------------------------------------
+
+void Role::open(Container* box, double darkness)
+{
+    openBox(box, {.darkness = darkness, .onBeside = [this] { closeBoxes(); }});
+}
+
+void Role::closeBoxes()
+{
+    if (_gems.closePicker()) return;
+    if (_container_makeStoneBox->visible()) _merge.close();
+    if (_container_insertStoneBox->visible()) _inlay.close();
+    for (Container* box : {_container_roleMinBox1, _container_roleMinBox2, _container_newClothesBox,
+                           _container_strengthenBox, _container_equipBreakBox, _recastBox})
+        box->setVisible(false);
+    dropAnswers(this, 10122); // it would open again
+}
+
+/// Crosses close like the dark around the boxes; materials tell where they are had, outfits are tried on.
+void Role::touchEvent(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Ended);
+    if (!touch || !touch->target) return;
+    const std::string name = touch->target->name();
+    if (name.ends_with("_bg")) closeBoxes();
+    if (name.starts_with("img_breakImg")) _upgrades.showTipInfo(name.back() - '0');
+    if (name.starts_with("img_clothesImg")) _fashions.show(name.back() - '0');
+}
+
+void Role::showGem(Image* slot, const Value& gem) const
+{
+    showPicture(slot, gem.isRecord() ? Common::gpuStage->mainRender->selectIconByName(gem["Pic"].toText())
+                                     : selectResByName("addstone"));
+}
+
+void Role::openStrengthenWin()
+{
+    _btn_goStrengthenBt->hideTip();
+    if (role::canAdvance(_nowItem)) return _upgrades.openAdvance();
+    if (role::canStrengthen(_nowItem)) return _upgrades.openStrengthen();
+    Common::gameMain->alertMessage(Inter::Strengthen_MaxLevel);
+}
+
+void Role::openSuits()
+{
+    auto bonuses = make<SuitsInfoSprite>(this, hero()->RoleId, _worn.lowestRank());
+    once(bonuses.get(), "removedFromStage", this, [this] { _suitsBt->setSelected(false); });
+    Callout::Skin usual = std::exchange(Callout::skin, {.paddingTop = -15, .paddingLeft = 140});
+    Callout::show(bonuses, _suitsBt, Callout::Side::Down);
+    Callout::skin = usual;
+}
+
+// Other windows ----------------------------------------------------------------------------------------------
+
+void Role::addMoney() { Common::gameMain->openVipWindow(); }
+void Role::addGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+
+void Role::gotoRaid()
+{
+    constexpr int kEquipDungeon = 2;
+    _container_roleMinBox1->setVisible(false);
+    if (Common::cityWin) Common::cityWin->openRaidWin2(false, kEquipDungeon);
+}
+
+void Role::gotoMapRole()
+{
+    Common::gameMain->openBigMapWindow();
+    closeWin();
+}
+
+void Role::closeWin()
+{
+    if (Common::newGuideWin && visible()) Common::newGuideWin.window()->closeWin();
+    RoleClass::closeWin();
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "childclass/RoleClass.h"
+#include "windows/heroes/HeroHeadItem.h"
+#include "windows/heroes/role/Fashions.h"
+#include "windows/heroes/role/GemInlay.h"
+#include "windows/heroes/role/GemMerge.h"
+#include "windows/heroes/role/Recast.h"
+#include "windows/heroes/role/Upgrades.h"
+#include "windows/heroes/role/Worn.h"
+
+/// The hero window: what a hero can do and what he wears. Each way to improve that has a box and a part of its own.
+class Role : public RoleClass
+{
+public:
+    /// What opens with the first hero.
+    enum State { NORMAL, CLOTHES, INSERTSTONE, RECAST };
+
+    Role(int roleId, int equipId, int state) : _chooseRoleId(roleId), _equipId(equipId), _state(state) {}
+
+    void dataReceive(int code, const Value& body) override;
+    void refreshData() override;
+    void closeWin() override;
+
+    void addMoney() override;
+    void addGameMoney() override;
+    void gotoRaid() override;
+    void gotoMapRole() override;
+    void openSuits() override;
+    void openStrengthenWin() override;
+    void strengthenUp() override { _upgrades.strengthen(_btn_strengthenBt, false); }
+    void strengthenBt10() override { _upgrades.strengthen(_btn_strengthenBt10, true); }
+    void gotoBreakEquip() override { _upgrades.advance(); }
+    void openEquipBreakWin() override {}
+    void openRecastWin() override { _recast.ask(); }
+    void normalRecast() override { _recast.recast(); }
+    void openMakeStoneWin() override { _merge.openMakeStoneWin(); }
+    void addStone(int slot) override { _merge.addStone(slot); }
+    void easyToAdd() override { _merge.easyToAdd(); }
+    void gotoMakeStone() override { _merge.gotoMakeStone(); }
+    void openInsertStone() override { _inlay.openInsertStone(); }
+    void addInsertStone(int slot) override { _inlay.addInsertStone(slot); }
+    void openNewClothes() override { _fashions.openNewClothes(); }
+    void buyClothes() override { _fashions.buyClothes(); }
+    void putOnClothes() override { _fashions.putOnClothes(); }
+
+    Value _nowHeroVo; ///< the sheet as last received
+
+private:
+    friend class role::Worn;
+    friend class role::Upgrades;
+    friend class role::Recast;
+    friend class role::Gems;
+    friend class role::GemMerge;
+    friend class role::GemInlay;
+    friend class role::Fashions;
+
+    void initialize() override;
+    void showUnlocked();
+    void chooseRoleSendData(HeroHeadItem* row);
+    void getRoleInfo(const Value& sheet);
+    void showTotals();
+    void showLife();
+    void applyState();
+    void touchEvent(TouchEvent& event);
+
+    // For the parts
+    RoleObj* hero() const { return _heroes.hero(); }
+    void open(Container* box, double darkness = 0.7);
+    void closeBoxes();
+    void showGem(Image* slot, const Value& gem) const; ///< none: a plus
+
+    // The new-player guide (role/RoleGuide.cpp)
+    void setGuide();
+    void report(std::string_view event);
+    void startGuide(int sort);
+
+    const int _chooseRoleId, _equipId;
+    int _state;
+    HeroColumn _heroes;
+    Value _nowItem;        ///< the chosen piece of equipment: what all boxes work on
+    int _strengthened = 0; ///< times, under the guide's finger
+
+    role::Worn _worn{*this};
+    role::Upgrades _upgrades{*this};
+    role::Recast _recast{*this};
+    role::Gems _gems{*this};
+    role::GemMerge _merge{*this};
+    role::GemInlay _inlay{*this};
+    role::Fashions _fashions{*this};
+};

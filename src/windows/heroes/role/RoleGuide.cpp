@@ -1,0 +1,59 @@
+// What the new-player guide shows in the hero window.
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/role/Role.h"
+
+using namespace NewGuideSort;
+
+static const std::vector<GuideEvent> kEvents = {
+    {"opened", Strengthen, 0},         {"opened", StrengthenFiveTime, 0}, {"opened", StrengthenRing, 0},
+    {"opened", StrengthenArmor, 0},    {"opened", Recast, 0, 2},          {"opened", InsertStone, 0, 2},
+    {"previewed", StrengthenArmor, 4}, {"previewed", Recast, 0},          {"strengthening", StrengthenRing, 0},
+};
+
+void Role::report(std::string_view event) { reportToGuide(kEvents, event); }
+
+void Role::setGuide()
+{
+    auto slot = [this](const char* name) { return [=, this](int) -> Node* { return _worn.slot(name); }; };
+    auto showSlot = [this] {
+        int sort = Common::newGuideSortId;
+        _worn.showEquipInfo(_worn.slot(sort == StrengthenArmor  ? "ringImg_1"
+                                       : sort == StrengthenRing ? "necklaceImg_1"
+                                                                : "weaponImg_1"));
+    };
+    auto strengthen = [this] {
+        constexpr int kUntold = 2; // presses of the armour's lesson that lead nowhere yet
+        strengthenUp();
+        bool counts = Common::newGuideSortId != StrengthenArmor || ++_strengthened > kUntold;
+        if (counts && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    };
+    setGuideRows(this, {
+                           {"closeBt", [this] { closeWin(); }, 1, [this](int) { return _btn_closeBt; }},
+                           {"weaponImg_1", showSlot, 1, slot("weaponImg_1")},
+                           {"clothesImg_1", showSlot, 1, slot("clothesImg_1")},
+                           {"necklaceImg_1", showSlot, 1, slot("necklaceImg_1")},
+                           {"ringImg_1", showSlot, 1, slot("ringImg_1")},
+                           {"btn_goStrengthenBt", [this] { openStrengthenWin(), report("strengthening"); }},
+                           {"btn_strengthenBt", strengthen, 0},
+                           {"btn_goInsertStone", [this] { openInsertStone(); }, 2},
+                           {"img_addInsertStone1", [this] { addInsertStone(1); }, 2},
+                           {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); }, 1,
+                            [this](int) { return _list_allStoneList->row(0); }},
+                           {"btn_recastBt", [this] { openRecastWin(); }, 2},
+                           {"recastBt", [this] { normalRecast(); }},
+                       });
+    report("opened");
+    if (Common::newGuideWin && Common::step > 0) Common::gameMain->setNewGuideWindowTop();
+}
+
+/// Under way it comes to the top, else it begins.
+void Role::startGuide(int sort)
+{
+    if (Common::newGuideSortId != sort) return;
+    if (!Common::newGuideWin) Common::step = 1;
+    Common::gameMain->setNewGuideWindowTop();
+}

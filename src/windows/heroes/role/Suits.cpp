@@ -1,0 +1,70 @@
+#include "windows/heroes/role/Suits.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/SQLite.h"
+
+// The columns that add something, in the order in which they are told.
+static constexpr std::pair<const char*, const char*> kBonuses[] = {
+    {"Atk", "物攻"},  {"MAtk", "魔攻"}, {"MDef", "魔防"}, {"Def", "物防"},
+    {"Crit", "暴击"}, {"Hp", "生命"},   {"Mp", "法力"},
+};
+
+SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
+{
+    constexpr double kWidth = 560, kHeight = 300, kListTop = 40;
+    auto ground = make<SliceImage>(window->selectResByName("suitsfame"), Rect{18, 17, 26, 30});
+    ground->setWidth(kWidth);
+    ground->setHeight(kHeight);
+    auto title = make<Label>(Inter::Suits_Title, TextFormat{.size = 20, .color = 0xF6C236, .bold = true});
+    title->setWidth(300);
+    title->move(14, 10);
+
+    Value rows = SQLite::queryById("SELECT * FROM equipset WHERE RoleId = :id", roleId);
+    for (const Value& row : rows) row.set("rankLevel", rank);
+    auto list = make<List>();
+    list->setRow<SuitsListItem_Role>();
+    list->setLayout(ListLayout::vertical(6));
+    list->horizontalPolicy = Scroller::Policy::Off;
+    list->move(4, kListTop);
+    list->setWidth(kWidth - 8);
+    list->setHeight(kHeight - kListTop - 10);
+    list->setItems(rows.isList() ? rows : Value::list());
+    for (Node* part : std::initializer_list<Node*>{ground, title, list}) add(part);
+}
+
+SuitsListItem_Role::SuitsListItem_Role()
+    : _needs(make<Label>(Inter::Suits_Tip1, TextFormat{.size = 18})),
+      _gives(make<Label>(std::string(), TextFormat{.size = 18}))
+{
+    _needs->setWidth(200);
+    _needs->move(10, 3);
+    _gives->setWidth(500);
+    add(_needs);
+    add(_gives);
+}
+
+void SuitsListItem_Role::reDrawWithDataChanged()
+{
+    constexpr unsigned kReached = 0x06FF00, kAhead = 0xADACA9;
+    constexpr double kRankLeft = 146;
+    if (!_data.isRecord()) return;
+    if (!_rank) {
+        _rank = make<EquipRankBar>(Common::roleWin.window());
+        _rank->move(kRankLeft, 5);
+        add(_rank);
+    }
+    _rank->setRankLevel(_data["Rank"].toInt());
+    _gives->move(kRankLeft + _rank->width(), 3);
+
+    std::string text;
+    int told = 0;
+    for (auto [column, name] : kBonuses)
+        if (int number = _data[column].toInt(); number && told < 2)
+            text += IncClass::strReplace(told++ ? ",{0}+{1}" : ": {0}+{1}", name, number);
+    _gives->setText(text);
+    bool isReached = _data["Rank"].toInt() <= _data["rankLevel"].toInt();
+    for (Label* label : {_needs.get(), _gives.get()}) label->setColor(isReached ? kReached : kAhead);
+    setContentSize(550, 30);
+}

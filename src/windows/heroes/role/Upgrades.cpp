@@ -1,0 +1,162 @@
+#include "windows/heroes/role/Upgrades.h"
+
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/heroes/role/Role.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+
+namespace role
+{
+
+enum CoolingPrice { Pay, AskPrice };
+
+void Upgrades::start()
+{
+    _rankBar_intensify = rankBarAt(&_role, _role._lbl_equipName, {140, 4});
+    _rankBar_upgrade1 = rankBarAt(&_role, _role._lbl_breakBeforName, {10, 32});
+    _rankBar_upgrade2 = rankBarAt(&_role, _role._lbl_breakAfterName, {10, 32});
+    for (int i = 0; i < 3; ++i) {
+        Image* picture = _role.img_breakImg(i + 1);
+        auto count = _numLab[size_t(i)] =
+            make<Label>("0", TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
+        count->setWidth(45);
+        count->move(picture->x(), picture->y() + 25);
+        count->setTouchable(false);
+        IncClass::setBroad(count);
+        picture->parent()->add(count);
+        for (Node* part : {static_cast<Node*>(picture), static_cast<Node*>(count.get())}) part->setVisible(false);
+    }
+}
+
+// Strengthening ----------------------------------------------------------------------------------------------
+
+void Upgrades::placeButtons()
+{
+    _role._btn_strengthenBt10->setVisible(Common::vipIsOpenStrengthenTen);
+    _role._btn_strengthenBt->setX(Common::vipIsOpenStrengthenTen ? 285 : 205);
+}
+
+void Upgrades::openStrengthen()
+{
+    placeButtons();
+    _role._container_equipBreakBox->setVisible(false);
+    _role.open(_role._container_strengthenBox);
+    askLatest(&_role, 10112, {_role._nowItem["UserBagId"]}, [this](const Value& preview) { showPreview(preview); });
+}
+
+void Upgrades::showPreview(const Value& preview)
+{
+    constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
+    updateTime(preview);
+    if (!_role._container_strengthenBox->visible()) return; // closed meanwhile
+    showEquip(&_role, {_role._img_equipImg, _role._lbl_equipName, _rankBar_intensify, _role._qb_strengthenLv},
+              _role._nowItem);
+    for (int n : {1, 2}) {
+        Value effect = preview["EffList"][n - 1];
+        showEffect(_role.lbl_abilityBefor(n), _role.lbl_abilityBeforNum(n), effect["EffName"], effect["NowNum"]);
+        showEffect(_role.lbl_abilityAfter(n), _role.lbl_abilityAfterNum(n), effect["EffName"], effect["NextNum"]);
+    }
+    _needGameMoney = preview["NeedGameMoney"].toInt();
+    _role._lbl_strengthenMoney->setText(_needGameMoney);
+    _role._lbl_strengthenMoney->setColor(_needGameMoney > Common::gameMoney ? kTooDear : kPayable);
+    _role.report("previewed");
+}
+
+void Upgrades::strengthen(Node* pressed, bool tenTimes)
+{
+    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage(Inter::Role_NoMoney);
+    if (!tenTimes && !canPay({.gold = _needGameMoney})) return;
+    if (_isStopStrengthen) return DataSendPack::SendData(10116, int(AskPrice));
+    raise(pressed, tenTimes);
+}
+
+void Upgrades::raise(Node* pressed, bool tenTimes)
+{
+    constexpr int kNoMaterial = -3;
+    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, [this](const Value& status) {
+        if (status.toInt() != kNoMaterial) return void(refused(10113, status));
+        for (const Value& material : _infoArr)
+            if (!canGive(material)) return;
+    });
+}
+
+void Upgrades::updateTime(const Value& cooling)
+{
+    Common::isStopStrengthen = _isStopStrengthen = cooling["IsStopStrengthen"].toBool();
+    Common::strengthenTimer = cooling["TimeNum"].toInt();
+}
+
+void Upgrades::clearStrengthenTime(const Value& price)
+{
+    if (refused(10116, price)) return;
+    confirm(&_role, IncClass::strReplace(Inter::Role_ConfirmClearTime, price),
+            [] { DataSendPack::SendData(10116, int(Pay)); }); // answered with 10115
+}
+
+// Advance ----------------------------------------------------------------------------------------------------
+
+void Upgrades::openAdvance()
+{
+    _role._container_strengthenBox->setVisible(false);
+    _role.open(_role._container_equipBreakBox);
+    askLatest(&_role, 10114, {_role._nowItem["UserBagId"]}, [this](const Value& preview) { showBreak(preview); });
+}
+
+void Upgrades::showBreak(const Value& preview)
+{
+    _infoArr = preview["MatList"];
+    if (!_role._container_equipBreakBox->visible()) return; // closed meanwhile
+    const Value &now = _role._nowItem, next = preview["NextEquipInfo"];
+    showEquip(&_role, {_role._img_breakBeforImg, _role._lbl_breakBeforName, _rankBar_upgrade1}, now);
+    showEquip(&_role, {_role._img_breakAfterImg, _role._lbl_breakAfterName, _rankBar_upgrade2}, next);
+    for (int n : {1, 2}) {
+        Value old = now["EffList"][n - 1], better = next["EffList"][n - 1].copy();
+        if (old.isRecord() && better.isRecord())
+            better.set("WashNum", old["WashNum"]); // what recasting has added stays
+        else
+            old = better = Value();
+        showEffect(_role.lbl_breakBeforAbility(n), _role.lbl_breakBeforNum(n), old["EffName"], effectNumber(old));
+        showEffect(_role.lbl_breakAfterAbility(n), _role.lbl_breakAfterNum(n), better["EffName"], effectNumber(better));
+    }
+    if (_infoArr.isList()) showMaterials(_infoArr);
+    _role.startGuide(NewGuideSort::BreakUpEquip);
+}
+
+void Upgrades::showMaterials(const Value& materials)
+{
+    constexpr unsigned kTooFew = 0xFF0000, kEnough = 0xFCFF00;
+    for (int i = 0; i < 3; ++i) {
+        Value material = materials[i];
+        bool isNeeded = material.isRecord() && (!material.has("Need") || material["Need"].toInt() != 0);
+        Image* picture = _role.img_breakImg(i + 1);
+        Label *name = _role.lbl_breakImgName(i + 1), *count = _numLab[size_t(i)];
+        for (Node* part : std::initializer_list<Node*>{picture, name, count}) part->setVisible(isNeeded);
+        if (!isNeeded) continue;
+        picture->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
+        name->setText(material["Name"]);
+        count->setText(material["NeedNum"]);
+        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : kEnough);
+    }
+}
+
+void Upgrades::advance() { raise(_role._btn_jinjie2, false); }
+
+void Upgrades::showTipInfo(int number)
+{
+    Value material = _infoArr[number - 1];
+    if (!material.isRecord() || material["NeedNum"].toInt() == material["NowNum"].toInt()) return;
+    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
+    Common::gameMain->openGuideWindow("tipTypeMaterial", material);
+}
+
+} // namespace role

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "windows/heroes/role/EquipView.h"
+
+#include <array>
+
+class Role;
+
+namespace role
+{
+
+/// Strengthening the shown item, and at its end the advance to a better one.
+class Upgrades
+{
+public:
+    explicit Upgrades(Role& role) : _role(role) {}
+    void start();
+
+    void openStrengthen();
+    void openAdvance();
+    void strengthen(Node* pressed, bool tenTimes);
+    void advance();
+    void placeButtons();            ///< one or two, by the VIP level
+    void showTipInfo(int material); ///< where to get it, from 1
+
+    void updateTime(const Value& cooling);
+    void clearStrengthenTime(const Value& price);
+
+private:
+    void showPreview(const Value& preview);
+    void showBreak(const Value& preview);
+    void showMaterials(const Value& materials);
+    void raise(Node* pressed, bool tenTimes);
+
+    Role& _role;
+    Ref<EquipRankBar> _rankBar_intensify, _rankBar_upgrade1, _rankBar_upgrade2;
+    std::array<Ref<Label>, 3> _numLab; ///< how many of each material
+    Value _infoArr;                    ///< the materials of the last preview
+    int _needGameMoney = 0;
+    bool _isStopStrengthen = false;
+};
+
+} // namespace role

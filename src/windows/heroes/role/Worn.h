@@ -1,0 +1,51 @@
+#pragma once
+
+#include "windows/heroes/role/EquipListItem_Role.h"
+#include "windows/heroes/role/EquipView.h"
+
+#include <array>
+
+class Role;
+
+namespace role
+{
+
+/// The boxes in which a change of the shown item can meet the player.
+struct OpenBoxes {
+    bool strengthen = false, advance = false, recast = false, inlay = false;
+};
+/// What comes next after the server has changed it.
+enum class Next { Nothing, Inlay, Advance, Strengthen, Recast };
+Next nextAfter(const Value& item, OpenBoxes open);
+
+bool canAdvance(const Value& item);    ///< at its end, and there is a better one
+bool canStrengthen(const Value& item); ///< below its end
+
+/// What the hero wears: four slots, and the chosen item beside them.
+class Worn
+{
+public:
+    explicit Worn(Role& role) : _role(role) {}
+    void start();
+
+    void showAll(const Value& equips); ///< another hero's
+    void unselect();
+    EquipListItem_Role* slotOf(int equipSort) const; ///< none for a sort outside 1 to 4
+    EquipListItem_Role* slot(const std::string& name) const;
+    void showEquipInfo(EquipListItem_Role* slot);
+    /// The server has changed items, the one worked on first.
+    void refreshEquip(const Value& items);
+    int lowestRank() const; ///< of all four
+
+private:
+    void fill(const Value& equips);
+    void showInfo();
+    void celebrate(const Value& changed);
+    void goOn();
+
+    Role& _role;
+    std::array<Ref<EquipListItem_Role>, 4> _slots;
+    Ref<EquipRankBar> _rankBar_equipInfo;
+};
+
+} // namespace role

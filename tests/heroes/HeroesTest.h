@@ -1,0 +1,36 @@
+#pragma once
+
+#include "battle/FightTest.h"
+#include "data/RoleObj.h"
+
+/// The windows in which heroes are improved, opened in the town.
+class HeroesTest : public FightTest
+{
+protected:
+    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
+    bool shows(const std::string& name)
+    {
+        try {
+            find(name);
+            return true;
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }
+    void press(const std::string& name)
+    {
+        tap(name);
+        settle();
+        step(0.4);
+    }
+    /// The requests since the last look, as text.
+    std::string sent(int from, int to)
+    {
+        std::string all;
+        for (const Request& request : peer->sent())
+            if (request.code >= from && request.code <= to) all += request.text() + "; ";
+        peer->forget();
+        return all;
+    }
+    RoleObj& heroOfClass(int role) { return *Common::roleInfoList[size_t(role)]; }
+};
