@@ -1,0 +1,177 @@
+#include "windows/heroes/skill/Combos.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Money.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/heroes/skill/Skill.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace skill
+{
+
+constexpr int kPartners = 4; // of each combo
+
+void Combos::start()
+{
+    _ring = make<Image>(Common::gpuStage->mainRender->selectCommonByName("circular"));
+    _ring->setTouchable(false);
+    _ring->setVisible(false);
+    _window._frendSkillBox->add(_ring);
+    for (int n = 1; n <= int(_locks.size()); ++n) {
+        auto lock = _locks[size_t(n - 1)] = make<MyImage>(_window.selectResByName("notactivat"));
+        Image* head = _window.frendHead(n);
+        lock->setName(fmt::format("lockimg{}", n));
+        lock->move(head->x() + (head->width() - lock->width()) / 2, head->y() + (head->height() - lock->height()) / 2);
+        _window._frendSkillBox->add(lock);
+    }
+    show({});
+}
+
+// The list ---------------------------------------------------------------------------------------------------
+
+void Combos::ask()
+{
+    RoleObj* hero = _window.hero();
+    if (!hero) return;
+    askLatest(&_window, 11130, {hero->Id}, [this, role = hero->RoleId](const Value& combos) {
+        if (combos.empty()) { // the one that he could learn
+            Value row = SQLite::rowById("SELECT Id FROM skill WHERE IsHands = 1 AND RoleId = :id", role);
+            show(row.isRecord() ? Value::list({Value::record({{"SkillId", row["Id"]}})}) : Value());
+            _window._frendSkillUpBt->setVisible(false);
+        } else {
+            show(combos);
+        }
+        _window.report("combos");
+    });
+}
+
+void Combos::show(const Value& combos)
+{
+    _chosen = {};
+    _ring->setVisible(false);
+    _window._frendTextBox->setVisible(!combos.empty());
+    _window._frendSkillUpBt->setVisible(!combos.empty());
+    for (int slot : {1, 2}) showSlot(slot, combos[slot - 1]);
+    if (!combos.empty()) choose(1);
+}
+
+void Combos::showSlot(int slot, const Value& combo)
+{
+    Value& shown = _slots[size_t(slot - 1)];
+    shown = combo.isRecord() ? SQLite::rowById("SELECT * FROM skill WHERE Id = :id", combo["SkillId"]) : Value();
+    bool is = shown.isRecord();
+    _window.frendSlot(slot)->setVisible(is);
+    Image* icon = _window.firstSkill(slot);
+    icon->setVisible(is);
+    _window.firstSkillName(slot)->setText(shown["Name"].toText());
+    _window.frendSkillName(slot)->setText(shown["HandsName"].toText());
+
+    std::string open = "," + combo["OpenRoleIdArr"].toText() + ",";
+    int role = 0;
+    for (int n = (slot - 1) * kPartners + 1; n <= slot * kPartners; ++n) {
+        if (++role == shown["RoleId"].toInt()) ++role; // the hero himself
+        Image *head = _window.frendHead(n), *lock = _locks[size_t(n - 1)];
+        head->setTexture(Common::gpuStage->mainRender->selectCommonByName(fmt::format("smallHead{}", role)));
+        head->setVisible(is);
+        lock->data = role;
+        lock->setVisible(is && combo["HandsLv"].toInt() >= 0 && open.find(fmt::format(",{},", role)) == open.npos);
+    }
+    if (!is) return;
+    shown.set("HandsLv", combo["HandsLv"].toInt());
+    icon->setTexture(Common::gpuStage->mainRender->selectIconByName(shown["Pic"].toText()));
+}
+
+void Combos::choose(int slot)
+{
+    constexpr Point kAround{-21, -17.5};
+    if (!_slots[size_t(slot - 1)].isRecord()) return;
+    const Image* icon = _window.firstSkill(slot);
+    _ring->move(icon->x() + kAround.x, icon->y() + kAround.y);
+    _ring->setVisible(true);
+    _chosen = _slots[size_t(slot - 1)];
+    showDetail(_chosen["HandsLv"].toInt() + 1);
+}
+
+/// The text and price of a level.
+void Combos::showDetail(int lv)
+{
+    int now = _chosen["HandsLv"].toInt();
+    _window._frendSkillLv->setText(now);
+    _window._frendSkillName->setText(_chosen["HandsName"]);
+    if (now == 0) {
+        _window._frendSkillMoney->setText("");
+        _window._frenSkillInfo->setText("<br>" + IncClass::strReplace(Inter::Skill_FriendSkillInfo, _chosen["Name"]));
+        return;
+    }
+    Value row = SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",
+                              SqlParameter::record({{"id", _chosen["Id"]}, {"lv", lv}}))[0];
+    _window._frendSkillMoney->setText(row["HandsGameMoney"].toText());
+    _window._frenSkillInfo->setText(
+        fmt::format("<br>{}<br><br>{}", _chosen["HandsInfo"].toText(), row["HandsAbilityInfo"].toText()));
+}
+
+// Levels -----------------------------------------------------------------------------------------------------
+
+void Combos::frendSkillUp()
+{
+    if (!_chosen.isRecord() || !canPay({.gold = Value(_window._frendSkillMoney->text()).toInt()})) return;
+    _isLevelUpPending = true;
+    askOnce(&_window, _window._frendSkillUpBt, 11131, {_chosen["Id"], _window.hero()->Id},
+            [this, combo = _chosen](const Value& status) {
+                if (status.toInt() < 0) _isLevelUpPending = false;
+                if (refused(11131, status) || status.toInt() > 0) return;
+                celebrate();
+                combo.set("HandsLv", combo["HandsLv"].toInt() + 1);
+                if (combo == _chosen) showDetail(combo["HandsLv"].toInt());
+            });
+}
+
+void Combos::refresh(const Value& combos)
+{
+    if (!_chosen.isRecord()) return;
+    celebrate();
+    for (const Value& combo : combos)
+        if (combo["SkillId"] == _chosen["Id"]) _chosen.set("HandsLv", combo["HandsLv"].toInt());
+    showDetail(_chosen["HandsLv"].toInt());
+}
+
+void Combos::celebrate()
+{
+    constexpr Point kMiddle{210, 145};
+    if (std::exchange(_isLevelUpPending, false))
+        _window.playEffect("frendSkillEffect", _window._frendSkillBox, kMiddle);
+}
+
+// Partners ---------------------------------------------------------------------------------------------------
+
+void Combos::unlock(int number)
+{
+    enum { Open, AskPrice };
+    Ref<MyImage> lock = _locks[size_t(number - 1)];
+    choose((number - 1) / kPartners + 1); // or the player would pay for the other one
+    int role = lock->data.toInt();
+    if (!Common::roleInfoList[size_t(role)]) return Common::gameMain->alertMessage(Inter::Skill_NoHaveRole);
+    auto fields = [id = _chosen["Id"], hero = _window.hero()->Id, role](int flag) {
+        return std::vector<Value>{id, hero, flag, role};
+    };
+    askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
+        if (refused(11133, price)) return;
+        if (price.toInt() == 0) return lock->setVisible(false);
+        confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(), [=, this] {
+            askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
+                if (!refused(11133, status)) lock->setVisible(false);
+            });
+        });
+    });
+}
+
+} // namespace skill

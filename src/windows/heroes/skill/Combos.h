@@ -1,0 +1,40 @@
+#pragma once
+
+#include "kit/MyControls.h"
+
+#include <array>
+
+class Skill;
+
+namespace skill
+{
+
+/// Joint attacks: skills of the hero at which partners of other classes join in, once each of them is unlocked.
+class Combos
+{
+public:
+    explicit Combos(Skill& window) : _window(window) {}
+    void start();
+
+    void ask();            ///< those of the chosen hero
+    void choose(int slot); ///< 1 or 2
+    void frendSkillUp();
+    void refresh(const Value& combos); ///< pushed
+    void unlock(int lock);             ///< from 1
+    int skillId() const { return _chosen["Id"].toInt(); }
+
+private:
+    void show(const Value& combos);
+    void showSlot(int slot, const Value& combo);
+    void showDetail(int lv);
+    void celebrate();
+
+    Skill& _window;
+    std::array<Ref<MyImage>, 8> _locks; ///< four for each slot; `data` is the partner's class
+    std::array<Value, 2> _slots;        ///< the rows of `skill` with HandsLv
+    Ref<Image> _ring;
+    Value _chosen;
+    bool _isLevelUpPending = false;
+};
+
+} // namespace skill

@@ -1,0 +1,242 @@
+#include "windows/heroes/skill/Skill.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "windows/heroes/skill/SkillRecord.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("Skill",
+                         [](const Value& arg) { return make<Skill>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool()); });
+
+void Skill::initialize()
+{
+    constexpr Point kFirstHead{-1, 0};
+    constexpr int kSkillWindow = 14;
+    showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    for (Label* label : {_costMoneyNum, _buySp}) IncClass::setBroad(label);
+    _panel.start();
+    _combos.start();
+    _heroSkillBt->setVisible(false);
+    _frendSkillBt->setVisible(false);
+    changeHeroSkill();
+    setGuide();
+
+    _heroes.fill(this, _roleList, kFirstHead, [this](HeroHeadItem* row) {
+        chooseHero(row);
+        clearNewSkill(row->_data->RoleId);
+    });
+    int first = _chooseRoleId;
+    if (!_chooseSkill)
+        for (int role = 5; role >= 1; --role)
+            if (Common::getNewSkillObj.has(std::to_string(role)) && _heroes.row(role)) first = role;
+    if (HeroHeadItem* row = _heroes.row(first)) chooseHero(row);
+
+    for (const Value& row : Common::otherbuttonList)
+        if (row["BackgroundId"].toInt() == kSkillWindow) control<Node>(row["Name"].toText())->setVisible(true);
+    listen(this, TouchEvent::kType, this, &Skill::touchEvent);
+}
+
+void Skill::dataReceive(int code, const Value& body)
+{
+    if (code == 11102) refreshBoard(body);
+    if (code == 11132) _combos.refresh(body);
+}
+
+void Skill::closeWin()
+{
+    if (visible() && Common::newGuideWin && Common::newGuideSortId == NewGuideSort::BreakUpSkill)
+        Common::newGuideWin.window()->closeWin();
+    SkillClass::closeWin();
+}
+
+// Tabs -------------------------------------------------------------------------------------------------------
+
+void Skill::changeHeroSkill()
+{
+    _heroSkillBt->setSelected(true);
+    _frendSkillBt->setSelected(false);
+    showOnly({_heroSkillBox}, {_heroSkillBox, _frendSkillBox});
+}
+
+void Skill::changeFrendSkill()
+{
+    _heroSkillBt->setSelected(false);
+    _frendSkillBt->setSelected(true);
+    showOnly({_frendSkillBox}, {_heroSkillBox, _frendSkillBox});
+    _combos.ask();
+}
+
+void Skill::firstSkillLvUp()
+{
+    changeHeroSkill();
+    if (SkillItem_Skill* skill = icon(_combos.skillId())) _panel.chooseSkill(skill);
+    closeMiniWin();
+}
+
+// Boards -----------------------------------------------------------------------------------------------------
+
+void Skill::chooseHero(HeroHeadItem* row)
+{
+    if (!_heroes.choose(row)) return;
+    Ref<RoleObj> hero = row->_data;
+    _panel.clear();
+    showBoard(hero->RoleId);
+    std::vector<SkillItem_Skill*> known = icons(hero->RoleId);
+    for (SkillItem_Skill* skill : known) {
+        skill->clearNewTip();
+        skill->initData();
+    }
+    if (!known.empty())
+        _panel.chooseSkill(known.front());
+    else
+        ask(this, 11100, {hero->Id}, [this, hero](const Value& state) { buildBoard(hero.get(), state); });
+    if (_frendSkillBox->visible()) _combos.ask();
+}
+
+void Skill::showBoard(int roleId)
+{
+    for (int role = 1; role <= 5; ++role) skillListBox(role)->setVisible(role == roleId);
+}
+
+static Value entryOf(const Value& list, const Value& skillId)
+{
+    for (const Value& entry : list)
+        if (entry["SkillId"] == skillId) return entry;
+    return {};
+}
+
+void Skill::buildBoard(RoleObj* hero, const Value& state)
+{
+    Container* board = skillListBox(hero->RoleId);
+    board->removeAll(true);
+    _points.take(state, false);
+    const Value newSkills = Common::getNewSkillObj[std::to_string(hero->RoleId)],
+                rows = SQLite::queryById("SELECT * FROM skill WHERE IsStudy = 1 AND IsShow = 1 AND Action >= 0 "
+                                         "AND RoleId = :id ORDER BY OrderNum",
+                                         hero->RoleId);
+    SkillItem_Skill* chosen = nullptr;
+    for (const Value& skill : rows) {
+        Value known = entryOf(state["SkillList"], skill["Id"]);
+        skill.merge(Value::record({{"SkillId", skill["Id"]},
+                                   {"Lv", known["Lv"].toInt()},
+                                   {"IsUp", known["IsUp"].toBool()},
+                                   {"NowRoleLv", hero->Lv}}));
+        lookUpSkill(skill);
+        auto icon = make<SkillItem_Skill>(skill, entryOf(newSkills, skill["Id"]).isRecord());
+        icon->move(skill["MapX"].toReal(), skill["MapY"].toReal());
+        icon->initData();
+        board->add(icon);
+        bool isWanted = _chooseSkill ? skill["Id"].toInt() == _chooseSkill : skill["Lv"].toInt() > 0;
+        if (isWanted && !chosen) chosen = icon.get();
+    }
+    if (hero != this->hero()) return; // the player looks at another one by now
+    if (chosen) _panel.chooseSkill(chosen);
+    report("board");
+    if (_isShowfinger) showFinger();
+}
+
+void Skill::refreshBoard(const Value& state)
+{
+    _points.take(state, true);
+    if (!hero()) return;
+    for (const Value& entry : state["SkillList"]) {
+        SkillItem_Skill* skill = icon(entry["SkillId"].toInt());
+        if (!skill) continue;
+        skill->_data.merge(Value::record({{"Lv", entry["Lv"]}, {"IsUp", entry["IsUp"].toBool()}}));
+        lookUpSkill(skill->_data);
+    }
+    for (SkillItem_Skill* skill : icons(hero()->RoleId)) skill->initData();
+    _panel.chooseAgain();
+    report("pushed");
+}
+
+/// Effects play on the boards, too.
+std::vector<SkillItem_Skill*> Skill::icons(int roleId) const
+{
+    std::vector<SkillItem_Skill*> found;
+    const Container* board = skillListBox(roleId);
+    for (int i = 0; i < board->count(); ++i)
+        if (auto* icon = dynamic_cast<SkillItem_Skill*>(board->childAt(i))) found.push_back(icon);
+    return found;
+}
+
+SkillItem_Skill* Skill::icon(int skillId) const
+{
+    Node* found = hero() ? skillListBox(hero()->RoleId)->child(fmt::format("skill_{}", skillId)) : nullptr;
+    return static_cast<SkillItem_Skill*>(found);
+}
+
+void Skill::clearNewSkill(int roleId)
+{
+    Common::getNewSkillObj.remove(std::to_string(roleId));
+    if (Common::getNewSkillObj.empty() && Common::cityWin) Common::cityWin->refreshSkillBt();
+}
+
+// Touches and boxes ------------------------------------------------------------------------------------------
+
+void Skill::touchEvent(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Ended);
+    Ref<Node> target = touch ? touch->target.get() : nullptr;
+    if (!target) return;
+    const std::string name = target->name();
+    auto number = [&] { return name.back() - '0'; };
+    if (auto* skill = dynamic_cast<SkillItem_Skill*>(target->parent())) {
+        _panel.forgetEffects();
+        _panel.chooseSkill(skill);
+    } else if (name.ends_with("_bg")) {
+        closeBoxes();
+    } else if (name.starts_with("skillItemImg")) {
+        _panel.showMaterialWay(number());
+    } else if (name.starts_with("lockimg")) {
+        _combos.unlock(number());
+    } else if (name.starts_with("firstSkill")) {
+        _combos.choose(number());
+    }
+}
+
+void Skill::open(Container* box)
+{
+    openBox(box, {.onBeside = [this] { closeBoxes(); }});
+}
+
+void Skill::closeBoxes()
+{
+    showOnly({}, {_costMoneyMiniBox, _skillMinBox1, _skillMinBox2, _frendNeedBox, _frendSkillUpBox});
+}
+
+void Skill::closeMiniWin() { _frendNeedBox->setVisible(false); }
+
+void Skill::playEffect(const std::string& strip, Container* layer, Point at)
+{
+    Frames frames = selectResArrByName(strip);
+    double fps = 2.0 * double(frames.size());
+    playClip(layer, std::move(frames), at, {.fps = fps});
+}
+
+// Other windows ----------------------------------------------------------------------------------------------
+
+void Skill::skillAddMoney() { Common::gameMain->openVipWindow(); }
+void Skill::skillAddGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+
+void Skill::gotoRaidHero()
+{
+    constexpr int kSkillTrial = 1;
+    _skillMinBox2->setVisible(false);
+    Common::gameMain->openRaidWindow(false, kSkillTrial);
+}
+
+void Skill::gotoShop()
+{
+    _skillMinBox1->setVisible(false);
+    closeWin();
+    Common::gameMain->openEquipShopWindow();
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "childclass/SkillClass.h"
+#include "windows/heroes/HeroHeadItem.h"
+#include "windows/heroes/skill/Combos.h"
+#include "windows/heroes/skill/SkillPanel.h"
+#include "windows/heroes/skill/SkillPoints.h"
+
+/// The skill window: a board of skills for each hero, and his joint attacks with partners.
+class Skill : public SkillClass
+{
+public:
+    /// The class to show first, a skill to choose (0 = none), whether a finger points at the level-up button.
+    Skill(int chooseRoleId, int chooseSkill, bool isShowfinger)
+        : _chooseRoleId(chooseRoleId), _chooseSkill(chooseSkill), _isShowfinger(isShowfinger)
+    {
+    }
+
+    void dataReceive(int code, const Value& body) override;
+    void closeWin() override;
+    bool isComplete() const { return isReady(); }
+    /// The player has looked at the new skills of a class.
+    void clearNewSkill(int roleId);
+
+    void changeHeroSkill() override;
+    void changeFrendSkill() override;
+    void studySkill() override { _panel.studySkill(); }
+    void skillLvBreak() override { _panel.studySkill(); }
+    void skillPointAdd() override { _points.askPrice(); }
+    void payForSp() override { _points.payForSp(); }
+    void frendSkillUp() override { _combos.frendSkillUp(); }
+    void firstSkillLvUp() override;
+    void closeMiniWin() override;
+    void skillAddMoney() override;
+    void skillAddGameMoney() override;
+    void gotoRaidHero() override;
+    void gotoShop() override;
+
+private:
+    friend class skill::SkillPanel;
+    friend class skill::SkillPoints;
+    friend class skill::Combos;
+
+    void initialize() override;
+    void touchEvent(TouchEvent& event);
+
+    // Boards: the icons of a class stand on its board until the window closes
+    void chooseHero(HeroHeadItem* row);
+    void buildBoard(RoleObj* hero, const Value& state);
+    void showBoard(int roleId);
+    void refreshBoard(const Value& state);
+    std::vector<SkillItem_Skill*> icons(int roleId) const;
+    SkillItem_Skill* icon(int skillId) const; ///< of the chosen hero
+
+    // For the parts
+    RoleObj* hero() const { return _heroes.hero(); }
+    void open(Container* box);
+    void closeBoxes();
+    void playEffect(const std::string& strip, Container* layer, Point at);
+
+    // The new-player guide (skill/SkillGuide.cpp)
+    void setGuide();
+    void report(std::string_view event);
+    void startGuide();
+    void showFinger();
+    void removeFinger();
+
+    const int _chooseRoleId, _chooseSkill;
+    const bool _isShowfinger;
+    HeroColumn _heroes;
+    Ref<Clip> _finger;
+
+    skill::SkillPanel _panel{*this};
+    skill::SkillPoints _points{*this};
+    skill::Combos _combos{*this};
+};

@@ -1,0 +1,100 @@
+// What the new-player guide shows in the skill window.
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/EffectTexture.h"
+#include "kit/GuideRows.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/skill/Skill.h"
+
+using namespace NewGuideSort;
+
+static const std::vector<GuideEvent> kEvents = {
+    {"board", StudySkill, 3},
+    {"board", UpSkill, 3},
+    {"board", UpSkill2, 3},
+    {"board", UpSkillRole2, 3},
+    {"board", UpSkillRole2Part2, 2, 2},
+    {"board", UpSkillRole2, 5},
+    {"board", ComboSkill, 4},
+    {"chosen", StudySkill, 4},
+    {"chosen", UpSkill, 4},
+    {"chosen", UpSkill2, 4},
+    {"chosen", UpSkillRole2, 6},
+    {"chosen", UpSkillRole2Part2, 4},
+    {"chosen", UpSkillRole2Part2, 8, 2},
+    {"chosen", UpSkillRole2Part2, 13, 2},
+    {"pushed", UpSkillRole2Part2, 7},
+    {"pushed", UpSkillRole2Part2, 12},
+    {"pushed", UpSkillRole2Part2, 17},
+    {"combos", ComboSkill, 4},
+    {"level", UpSkill, 0},
+    {"level", UpSkill2, 0},
+    {"level", StudySkill, 7},
+    {"level", StudySkill, 9},
+    {"level", StudySkill, 10},
+    {"level", UpSkillRole2, 9},
+    {"level", UpSkillRole2, 11},
+};
+
+void Skill::report(std::string_view event) { reportToGuide(kEvents, event); }
+
+void Skill::setGuide()
+{
+    auto choose = [this](int id) {
+        if (SkillItem_Skill* skill = icon(id)) _panel.chooseSkill(skill);
+    };
+    auto level = [this] {
+        if (Common::newGuideWin)
+            Common::newGuideWin->sendNewGuideStep(); // before the press, which asks where it stands
+        studySkill();
+        report("level");
+    };
+    auto chooseFirst = [this] {
+        open(_frendNeedBox);
+        _combos.choose(1);
+    };
+    setGuideRows(this, {
+                           {"skill_", choose, 1, [this](int id) { return icon(id); }},
+                           {"upSkillBt", level, 0},
+                           {"closeBt", [this] { closeWin(); }},
+                           {"heroHead_", [this](int role) { chooseHero(_heroes.row(role)); }, 1,
+                            [this](int role) { return _heroes.row(role); }},
+                           {"skillLvBreak", [this] { skillLvBreak(); }},
+                           {"frendSkillBt", [this] { changeFrendSkill(); }, 2},
+                           {"frendSkillUpBt", [this] { frendSkillUp(); }, 2},
+                           {"firstSkill1", chooseFirst, 2},
+                           {"firstSkillLvUp", [this] { firstSkillLvUp(); }},
+                           {"lockimg2", [this] { _combos.unlock(2); }, 1,
+                            [this](int) { return _frendSkillBox->child("lockimg2"); }},
+                       });
+}
+
+/// The lesson of breakthroughs: under way it comes to the top, else it begins.
+void Skill::startGuide()
+{
+    if (Common::newGuideSortId != BreakUpSkill) return;
+    if (!Common::newGuideWin) Common::step = 1;
+    Common::gameMain->setNewGuideWindowTop();
+}
+
+// The finger that points at the level-up button until it is pressed --------------------------------------------
+
+void Skill::showFinger()
+{
+    EffectMovie::buildEffectByName(this, "fingerclick", [this](Ref<EffectMovie> finger) {
+        removeFinger();
+        finger->setFps(std::max(finger->frameCount(), 1));
+        finger->setTouchable(false);
+        playClip(_heroSkillBox, finger,
+                 {_upSkillBt->x() + _upSkillBt->width() / 2, _upSkillBt->y() + _upSkillBt->height() / 2},
+                 {.loop = true});
+        _finger = finger;
+    });
+}
+
+void Skill::removeFinger()
+{
+    if (_finger) _finger->removeFromParent(true);
+    _finger = nullptr;
+}

@@ -1,0 +1,184 @@
+#include "windows/heroes/skill/SkillPanel.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/RoleObj.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/skill/SkillRecord.h"
+
+#include <fmt/format.h>
+
+namespace skill
+{
+
+constexpr unsigned kTooFew = 0xFF0000;
+constexpr const char* kNeedLv = "需求等级:{}";
+
+void SkillPanel::start()
+{
+    for (int n : {1, 2}) {
+        Image* picture = _window.skillItemImg(n);
+        auto count = _materialNums[size_t(n - 1)] =
+            make<Label>("0", TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
+        count->setWidth(45);
+        count->move(picture->x(), picture->y() + 25);
+        count->setTouchable(false);
+        IncClass::setBroad(count);
+        _window._skillBreakBox->add(count);
+    }
+    clear();
+}
+
+void SkillPanel::clear()
+{
+    if (_chosen) _chosen->setIsSelect(false);
+    _chosen = nullptr;
+    _current = {};
+    forgetEffects();
+    for (Node* part : std::initializer_list<Node*>{_window._upSkillBt, _window._skillLvBreak, _window._skillBreakBox,
+                                                   _window._skillUpNeedBox, _window._skillLvMaxBox,
+                                                   _window._skillVipBox, _window._skillTextBox})
+        part->setVisible(false);
+}
+
+// Choosing ---------------------------------------------------------------------------------------------------
+
+void SkillPanel::chooseSkill(SkillItem_Skill* icon)
+{
+    if (_chosen && _chosen.get() != icon) {
+        _chosen->setIsSelect(false);
+        _isLevelUpPending = false;
+    }
+    _chosen = icon;
+    icon->setIsSelect(true);
+
+    const Value& skill = icon->_data;
+    int lv = skill["Lv"].toInt(), vipLv = skill["VipLv"].toInt();
+    bool isWaiting = skill["IsUp"].toBool(), isVipLocked = !lv && vipLv > Common::vipLv;
+    if (lv) playEffects();
+
+    SkillStep step = nextStep(skill);
+    _window._skillTextBox->setVisible(true);
+    _window._skillVipBox->setVisible(isVipLocked);
+    _window._skillLvMaxBox->setVisible(step.isHighest);
+    _window._skillUpNeedBox->setVisible(!isWaiting && !step.isHighest && !isVipLocked);
+    _window._upSkillBt->setVisible(lv && !isWaiting && !step.isHighest);
+    _window._skillLvBreak->setVisible(isWaiting);
+    _window._skillBreakBox->setVisible(isWaiting);
+
+    _window._skillName->setText(skill["Name"]);
+    _window._skillInfo->setText(skill["AbilityInfo"]);
+    _window._skillDescription->setText(skill["Info"]);
+    if (lv < 100) showNumber(_window._skillLv, lv, {.prefix = "greenNum", .window = &_window});
+    if (isVipLocked) return showVipLocked(skill);
+    if (isWaiting) askMaterials(skill);
+    _current = skill;
+    showStep(skill);
+    _window.report("chosen");
+}
+
+void SkillPanel::showVipLocked(const Value& skill)
+{
+    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), skill["NeedLv"].toInt()));
+    _window._vip3Image->setTexture(_window.selectResByName(fmt::format("res_vip{}image", skill["VipLv"].toInt())));
+    _window._vipTip->setText("可提前解锁此技能");
+}
+
+/// What the next step costs.
+void SkillPanel::showStep(const Value& skill)
+{
+    SkillStep step = nextStep(skill);
+    Value row = skillRow(skill["SkillId"].toInt(), step.lv, step.isUp);
+    if (!row.isRecord()) return;
+    _needGameMoney = row["NeedGameMoney"].toInt();
+    showNumber(_window._costSkillPoint, row["NeedSp"].toInt(), {.prefix = "expfont"});
+    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), row["NeedLv"].toInt()));
+    _window._skillUpGameMoney->setText(_needGameMoney);
+    _window._skillUpGameMoney->setColor(_needGameMoney > Common::gameMoney ? kTooFew : 0xFFFFFF);
+}
+
+void SkillPanel::playEffects()
+{
+    if (_isLevelUpPending && _isBreakPending) {
+        Rect place = _window._heroSkillBox->localBounds();
+        _window.playEffect("skillBreakEffect", _window._heroSkillBox,
+                           {place.x + place.width / 2, place.y + place.height / 2});
+        Common::gpuStage->mainRender->showUpEffect(MainRender::UpSkill, Common::screenWidth / 2,
+                                                   Common::screenHeight / 2);
+        forgetEffects();
+    } else if (std::exchange(_isLevelUpPending, false)) {
+        constexpr double kHalf = 35; // of an icon
+        _window.playEffect("skillLvUp", _chosen->parent(), {_chosen->x() + kHalf, _chosen->y() + kHalf});
+    }
+}
+
+// Breakthroughs ----------------------------------------------------------------------------------------------
+
+void SkillPanel::askMaterials(const Value& skill)
+{
+    _isBreakPending = true;
+    askLatest(&_window, 11105, {_window.hero()->Id, skill["SkillId"]}, [this](const Value& materials) {
+        _materials = materials;
+        showMaterials();
+    });
+    _window.startGuide();
+}
+
+void SkillPanel::showMaterials()
+{
+    for (int n : {1, 2}) {
+        Value material = _materials[n - 1];
+        Image* picture = _window.skillItemImg(n);
+        Label* count = _materialNums[size_t(n - 1)];
+        bool isNeeded = material["NeedNum"].toInt() > 0;
+        picture->setVisible(isNeeded);
+        count->setVisible(isNeeded);
+        if (!isNeeded) continue;
+        picture->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
+        count->setText(material["NeedNum"]);
+        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : 0xFCFF00);
+    }
+}
+
+void SkillPanel::showMaterialWay(int number)
+{
+    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
+    Common::gameMain->openGuideWindow("tipTypeMaterial", _materials[number - 1]);
+}
+
+// The press --------------------------------------------------------------------------------------------------
+
+void SkillPanel::studySkill()
+{
+    _window.removeFinger();
+    if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _needGameMoney})) return;
+    int points = _current["NeedSp"].toInt();
+    if (points > _window._points.count() && !Common::vipIsAllowBuySkillPoint)
+        return Common::gameMain->alertMessage(Inter::Skill_NoNeedSp);
+    Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
+    bool isSent = askOnce(&_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
+                          [this](const Value& status) { answered(status); });
+    if (!isSent) return;
+    _isLevelUpPending = true;
+    if (points > _window._points.count()) _window._points.askPrice();
+}
+
+void SkillPanel::answered(const Value& status)
+{
+    constexpr int kDone = 0, kNoMaterial = -4;
+    if (status.toInt() == kDone) return; // the new level follows by itself
+    _isLevelUpPending = false;
+    if (status.toInt() > 0) return _window._points.showCost(status.toInt());
+    if (status.toInt() != kNoMaterial || !_window._skillBreakBox->visible()) return void(refused(11101, status));
+    for (const Value& material : _materials)
+        if (!canGive(material)) return;
+}
+
+} // namespace skill

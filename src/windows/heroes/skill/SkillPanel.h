@@ -1,0 +1,50 @@
+#pragma once
+
+#include "windows/heroes/skill/SkillItem_Skill.h"
+
+#include <array>
+
+class Skill;
+
+namespace skill
+{
+
+/// The chosen skill: what it does, what its next step costs, and the press that takes it.
+class SkillPanel
+{
+public:
+    explicit SkillPanel(Skill& window) : _window(window) {}
+    void start();
+
+    void chooseSkill(SkillItem_Skill* icon);
+    void chooseAgain()
+    {
+        if (_chosen) chooseSkill(_chosen.get());
+    }             ///< its record has changed
+    void clear(); ///< nothing is chosen
+    void studySkill();
+    void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
+    void showMaterialWay(int number); ///< from 1
+
+    const Value& current() const { return _current; }
+    bool isWaiting() const { return _current["IsUp"].toBool(); } ///< for its breakthrough
+
+private:
+    void playEffects();
+    void showVipLocked(const Value& skill);
+    void showStep(const Value& skill);
+    void askMaterials(const Value& skill);
+    void showMaterials();
+    void send();
+    void answered(const Value& status);
+
+    Skill& _window;
+    Weak<SkillItem_Skill> _chosen;
+    Value _current;   ///< what the buttons act on
+    Value _materials; ///< of the breakthrough
+    std::array<Ref<Label>, 2> _materialNums;
+    int _needGameMoney = 0; ///< as shown
+    bool _isLevelUpPending = false, _isBreakPending = false;
+};
+
+} // namespace skill

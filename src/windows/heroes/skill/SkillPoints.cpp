@@ -1,0 +1,75 @@
+#include "windows/heroes/skill/SkillPoints.h"
+
+#include "data/Common.h"
+#include "data/Inter.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/heroes/skill/Skill.h"
+#include "wire/DataSendPack.h"
+
+namespace skill
+{
+
+constexpr int kPack = 1, kPackSize = 10, kFull = 20;
+
+void SkillPoints::setCount(int count)
+{
+    Common::nowSp = _count = count;
+    showNumber(_window._teamSkillPoint, count, {.prefix = "expfont"});
+}
+
+void SkillPoints::stop()
+{
+    _time.stop();
+    _window._teamSkillGetLeble->setText("");
+}
+
+void SkillPoints::take(const Value& state, bool isPushed)
+{
+    setCount(state["NowSp"].toInt());
+    if (state["IsStopSp"].toBool()) {
+        if (isPushed) stop();
+        return;
+    }
+    auto show = [this](int left) {
+        _window._teamSkillGetLeble->setText(
+            IncClass::strReplace(Inter::Skill_SkillPointTip, IncClass::converSecondToMinString(left)));
+    };
+    _time.start(&_window, state["RefreshTimer"].toReal(), show, [] { DataSendPack::SendData(11106); });
+}
+
+void SkillPoints::askPrice()
+{
+    enum { Buy, Ask };
+    ask(&_window, 11107, {kPack, Ask}, [this](const Value& price) {
+        if (refused(11107, price)) return;
+        confirm(&_window, IncClass::strReplace(Inter::Skill_IsBuyTenSp, price), [this] {
+            if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
+            ask(&_window, 11107, {kPack, Buy}, [this](const Value& status) {
+                if (refused(11107, status)) return;
+                setCount(_count + kPackSize);
+                if (_count >= kFull) stop();
+            });
+        });
+    });
+}
+
+void SkillPoints::showCost(int crystals)
+{
+    constexpr const char* kCrystals = "tipTypeMoney";
+    if (Common::money <= crystals) return Common::gameMain->openGuideWindow(kCrystals);
+    _cost = crystals;
+    _window._costMoneyNum->setText(crystals);
+    _window._buySp->setText(_window._panel.current()["NeedSp"].toInt() - _count);
+    _window.open(_window._costMoneyMiniBox);
+}
+
+void SkillPoints::payForSp()
+{
+    _window._costMoneyMiniBox->setVisible(false);
+    if (canPay({.crystals = _cost})) _window._panel.studySkill();
+}
+
+} // namespace skill
