@@ -1,0 +1,125 @@
+#include "windows/heroes/DoubleHit.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "kit/Ask.h"
+#include "kit/Numbers.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("DoubleHit", [](const Value&) { return make<DoubleHit>(); });
+
+constexpr double kOutside = -540;
+
+void DoubleHit::initialize()
+{
+    _container_doubleHitBox->move(kOutside, (Common::screenHeight - _container_doubleHitBox->height()) / 2);
+    listen(this, TouchEvent::kType, this, &DoubleHit::touchEvent);
+    int captain = IncClass::getLeaderRole()->RoleId;
+    ask(this, 20024, {captain}, [this](const Value& learned) {
+        if (_isClosing) return;
+        showCombos(learned);
+        numberButtons();
+        slide(0);
+    });
+}
+
+void DoubleHit::slide(double x, std::function<void()> then)
+{
+    Tween::stopAll(_container_doubleHitBox);
+    tween(_container_doubleHitBox, 0.5)->to(Prop::x, x)->onComplete(std::move(then));
+}
+
+void DoubleHit::touchEvent(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Began);
+    Rect panel = _container_doubleHitBox->bounds(nullptr);
+    if (touch && touch->point.x > panel.x + panel.width) closeWin();
+}
+
+void DoubleHit::closeWin()
+{
+    if (!isReady()) return DoubleHitClass::closeWin();
+    if (std::exchange(_isClosing, true)) return;
+    slide(kOutside, [this] { DoubleHitClass::closeWin(); });
+}
+
+// Pictures ---------------------------------------------------------------------------------------------------
+
+/// A button's number in its circle.
+static void addNumber(const BaseUI& window, QuadBatch& circles, QuadBatch& digits, int button, Point at, Point inside)
+{
+    circles.addPicture(window.selectResByName("res_smallcircle"), at.x, at.y);
+    digits.addPicture(window.selectResByName(fmt::format("res_number3{}", button)), at.x + inside.x, at.y + inside.y);
+}
+
+/// The skills of a combo; none when it names one that there isn't, or that was not learned.
+static std::vector<Value> skillsOf(const std::string& ids, const Value& learned)
+{
+    std::vector<Value> skills;
+    for (const std::string& id : split(ids, ",")) {
+        Value skill = SQLite::rowById("SELECT Id, ButtonNum, Pic FROM skill WHERE Id = :id", Value(id).toInt());
+        if (!skill.isRecord() || learned.indexOf(skill["Id"]) < 0) return {};
+        skills.push_back(skill);
+    }
+    return skills;
+}
+
+void DoubleHit::showCombos(const Value& learned)
+{
+    constexpr double kFirst = 90, kStep = 90, kInset = 4, kOver = 3;
+    auto ground = make<QuadBatch>(), frames = make<QuadBatch>(), icons = make<QuadBatch>(), circles = make<QuadBatch>(),
+         arrows = make<QuadBatch>(), digits = make<QuadBatch>();
+    Ref<Texture> back = selectResByName("res_framebg"), frame = selectResByName("res_frame"),
+                 circle = selectResByName("res_smallcircle"), arrow = selectResByName("res_arrow");
+    double y = 0;
+    int number = 0;
+    const Value combos = SQLite::queryById("SELECT SkillIdArr FROM skillcombo_as WHERE RoleId = :id ORDER BY \"Order\"",
+                                           IncClass::getLeaderRole()->RoleId);
+    for (const Value& combo : combos) {
+        std::vector<Value> skills = skillsOf(combo["SkillIdArr"].toText(), learned);
+        if (skills.empty()) continue;
+        ground->addPicture(back, 0, y);
+        double x = kFirst;
+        for (const Value& skill : skills) {
+            Ref<Texture> icon = Common::gpuStage->mainRender->selectIconByName(skill["Pic"].toText());
+            frames->addPicture(frame, x, y + 10);
+            icons->addPicture(icon, x + kInset, y + 10 + kInset, (frame->width() - 2 * kInset) / icon->width());
+            addNumber(
+                *this, *circles, *digits, skill["ButtonNum"].toInt(),
+                {x + frame->width() + kOver - circle->width(), y + 10 + frame->height() + kOver - circle->height()},
+                {5, 5});
+            if (&skill != &skills.back()) arrows->addPicture(arrow, x + frame->width() - kInset + 10, y + 30);
+            x += kStep;
+        }
+        auto picture = [this](const std::string& digit) { return selectResByName("res_number" + digit); };
+        auto own = make<QuadBatch>();
+        addDigits(own, std::to_string(++number), picture);
+        own->move(60, y + 30);
+        _scontainer_doubleHitList->addContent(own);
+        y += back->height();
+    }
+    int layer = 0;
+    for (const auto& batch : {ground, frames, icons, circles, arrows, digits})
+        _scontainer_doubleHitList->contentBox()->addAt(batch, layer++);
+}
+
+/// They stay over the buttons while the drawer slides.
+void DoubleHit::numberButtons()
+{
+    if (!Common::battleWin || !Common::battleWin->_bigTexture) return;
+    auto circles = make<QuadBatch>(), digits = make<QuadBatch>();
+    for (int n = 1; n <= 5; ++n)
+        if (Common::battleWin->skillBt(n)->visible()) {
+            Point button = BattleFun::getButtonPos(n);
+            addNumber(*this, *circles, *digits, n, {button.x + 10, button.y + 10}, {6, 5});
+        }
+    add(circles);
+    add(digits);
+}

@@ -1,0 +1,196 @@
+#include "windows/heroes/Team.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "hud/MainUIWin.h"
+#include "kit/Ask.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/Numbers.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+static WindowMaker maker("Team", [](const Value&) { return make<Team>(); });
+
+constexpr double kScroll = 1; // seconds
+
+void Team::initialize()
+{
+    _teamBigBox->stopsTouchesWhileMoving = false;
+    _teamBigBox->verticalPolicy = Scroller::Policy::Off;
+    for (int box = 2; box <= kBoxes; ++box) tobeLeader(box)->setTouchable(false);
+    for (int box = kFirstStandby; box <= kBoxes; ++box) tobePartner(box)->setTouchable(false);
+    setGuide();
+    drawBoxes();
+    listen(this, TouchEvent::kType, this, &Team::touched);
+}
+
+// The boxes --------------------------------------------------------------------------------------------------
+
+void Team::drawBoxes()
+{
+    constexpr double kBattleWidth = 733, kBetween = 70, kCard = 245;
+    reset();
+    for (int box = 1; box <= kBoxes; ++box) drawHero(box, nullptr);
+    int standby = 0;
+    for (const auto& hero : Common::roleInfoList)
+        if (hero) {
+            int place = hero->IsHead ? 1 : hero->Position;
+            drawHero(place > 0 ? place : kFirstStandby + standby++, hero.get());
+        }
+    double width = kBattleWidth + kBetween + kCard * standby;
+    _teamBigBox->setExtent(width > _teamBigBox->width() ? width : width + 10, _teamBigBox->height());
+    report("drawn");
+}
+
+void Team::drawHero(int box, RoleObj* hero)
+{
+    _shown[size_t(box)] = hero;
+    roleBox(box)->setVisible(hero || box < kFirstStandby);
+    roleInfoBox(box)->setVisible(hero);
+    roleInfoBg(box)->setTexture(selectResByName(hero ? "roleInfoBg" : "roleEmptyBg"));
+    if (!hero) return;
+    teamTitle(box)->setTexture(selectResByName(hero->IsHead         ? "leaderIcon"
+                                               : hero->Position > 0 ? "partnerIcon"
+                                                                    : "standIcon"));
+    roleImg(box)->setTexture(selectResByName(fmt::format("roleImg{}", hero->RoleId)));
+    for (Node* part : std::initializer_list<Node*>{teamTitle(box), roleImg(box)}) part->setTouchable(false);
+    showBar(expImg(box), 176, hero->NowExp(), hero->MaxExp);
+    for (auto [label, number] : {std::pair{expPoint(box), hero->NowExp()},
+                                 {hp(box), hero->NowHp()},
+                                 {mp(box), hero->NowMp()},
+                                 {lv(box), hero->Lv},
+                                 {battlePoint(box), hero->AllPower()}})
+        label->setText(number);
+}
+
+void Team::reset()
+{
+    _orderType = Nobody;
+    for (int box = 1; box < kFirstStandby; ++box) blackBox(box)->setVisible(false), blackBox(box)->setTouchable(false);
+    for (int box : {2, 3}) outTeamBt(box)->setVisible(false);
+    for (int box = 2; box <= kBoxes; ++box) tobeLeader(box)->setVisible(false);
+    for (int box = kFirstStandby; box <= kBoxes; ++box) tobePartner(box)->setVisible(false);
+}
+
+// Taps -------------------------------------------------------------------------------------------------------
+
+void Team::touched(TouchEvent& event)
+{
+    constexpr int kSlip = 20; // px: further it was a drag of the strip
+    constexpr std::string_view kCard = "roleInfoBg";
+    if (const Touch* touch = event.touch(this, TouchPhase::Began)) _point = touch->point;
+    const Touch* touch = event.touch(this, TouchPhase::Ended);
+    if (!touch || int(std::hypot(touch->point.x - _point.x, touch->point.y - _point.y)) > kSlip) return;
+    std::string name = touch->target ? touch->target->name() : "";
+    tapped(name.starts_with(kCard) ? Value(name.substr(kCard.size())).toInt() : 0);
+}
+
+void Team::tapped(int box)
+{
+    RoleObj* hero = _shown[size_t(box)];
+    bool isStandby = box >= kFirstStandby;
+    if (_orderType == Nobody) {
+        if (box == 1) chooseCaptainBox();
+        if (box == 2 || box == 3) choosePartnerBox(box);
+    } else if (box == 0 || (_orderType == Captain && box == 1) || (_orderType == Partner && !isStandby)) {
+        reset();
+    } else if (hero) {
+        _orderType == Captain ? changeCaptain(hero) : changePartner(hero);
+    }
+}
+
+void Team::chooseCaptainBox()
+{
+    _orderType = Captain;
+    blackBox(1)->setVisible(true);
+    for (int box = 2; box <= kBoxes; ++box) tobeLeader(box)->setVisible(_shown[size_t(box)]);
+}
+
+void Team::choosePartnerBox(int box)
+{
+    const RoleObj* partner = _shown[size_t(box)];
+    _orderType = Partner;
+    _place = box;
+    blackBox(box)->setVisible(true);
+    outTeamBt(box)->setVisible(partner);
+    for (int other = kFirstStandby; other <= kBoxes; ++other) tobePartner(other)->setVisible(_shown[size_t(other)]);
+    if (!partner) showStandby();
+}
+
+/// Brings all heroes on standby into view.
+void Team::showStandby()
+{
+    constexpr double kEnds[] = {0, 180, 425, 660, 750};
+    auto standby = std::count_if(_shown.begin() + kFirstStandby, _shown.end(), [](const auto& hero) { return hero; });
+    if (double end = kEnds[standby]; _teamBigBox->scrollX() < end - 10) _teamBigBox->scrollTo(end, 0, kScroll);
+}
+
+// Changes ----------------------------------------------------------------------------------------------------
+
+/// Asks for a place, 0 being standby.
+void Team::goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then)
+{
+    ask(this, 11600, {hero->Id, position}, [hero = Ref<RoleObj>(hero), position, then](const Value& status) {
+        if (refused(11600, status, Refuses::AllBut0)) return then(false);
+        for (const auto& other : Common::roleInfoList)
+            if (other && position && other->Position == position) other->Position = 0;
+        hero->Position = position;
+        then(true);
+    });
+}
+
+void Team::gotoStandby(int index)
+{
+    RoleObj* hero = _shown[size_t(index)];
+    if (!hero) return;
+    goFight(hero, 0, [this](bool agreed) {
+        if (agreed) changePos(), changed();
+    });
+}
+
+void Team::changePartner(RoleObj* hero)
+{
+    bool isAlone = Common::mainUIWin->inBattleNum() == 1;
+    if (RoleObj* leaves = _shown[size_t(_place)])
+        goFight(leaves, 0, [this](bool agreed) {
+            if (agreed) changed();
+        });
+    goFight(hero, isAlone ? 2 : _place, [=, this](bool agreed) { agreed ? changed(hero) : changePos(); });
+}
+
+/// The second partner moves up when the first one's place is free.
+void Team::changePos()
+{
+    RoleObj *first = nullptr, *second = nullptr;
+    for (const auto& hero : Common::roleInfoList) {
+        if (hero && hero->Position == 2) first = hero.get();
+        if (hero && hero->Position == 3) second = hero.get();
+    }
+    if (second && !first) goFight(second, 2, [this](bool) { changed(); });
+}
+
+void Team::changeCaptain(RoleObj* next)
+{
+    ask(this, 11601, {next->Id}, [this, next = Ref<RoleObj>(next)](const Value& status) {
+        if (refused(11601, status, Refuses::AllBut0)) return;
+        if (RoleObj* old = IncClass::getLeaderRole(); old && old != next.get()) {
+            old->IsHead = false;
+            old->Position = next->Position;
+        }
+        next->IsHead = true;
+        next->Position = 1;
+        changed(next.get());
+    });
+}
+
+/// Window and HUD follow; who has got a place says something.
+void Team::changed(RoleObj* speaker)
+{
+    drawBoxes();
+    Common::mainUIWin->changeRoleInfo();
+    if (!speaker) return;
+    SoundAction::playSound(fmt::format("talk_{}_{}", speaker->RoleId, int(IncClass::randomNumber(1, 3))));
+    _teamBigBox->scrollTo(0, 0, kScroll);
+}

@@ -1,0 +1,97 @@
+#include "heroes/HeroesTest.h"
+
+#include <fmt/format.h>
+
+class LineUp : public HeroesTest
+{
+protected:
+    void openTeam()
+    {
+        enterTown();
+        main->openTeamWindow();
+        settle();
+        step(0.1);
+        peer->forget();
+    }
+    /// The classes by place: captain, partners, and who waits.
+    std::string lineup()
+    {
+        std::string all;
+        for (int place : {1, 2, 3, 0}) {
+            all += place == 0 ? " |" : "";
+            for (const auto& hero : Common::roleInfoList)
+                if (hero && hero->Position == place) all += fmt::format(" {}{}", hero->RoleId, hero->IsHead ? "*" : "");
+        }
+        return all;
+    }
+    void choose(int box)
+    {
+        static_cast<Scroller*>(find("teamBigBox"))->scrollTo(box < 4 ? 0 : (box - 3) * 200, 0);
+        step(0.1);
+        tap(fmt::format("roleInfoBg{}", box));
+        settle();
+    }
+};
+
+TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
+{
+    openTeam();
+    ASSERT_EQ(lineup(), " 1* 2 3 | 4");
+    EXPECT_FALSE(shows("roleBox5"));
+
+    choose(3); // a partner …
+    choose(4); // … makes room
+    EXPECT_EQ(sent(11600, 11699), "11600 13|0; 11600 14|3; ");
+    EXPECT_EQ(lineup(), " 1* 2 4 | 3");
+
+    choose(1);
+    choose(2); // captain and partner swap
+    EXPECT_EQ(sent(11600, 11699), "11601 12; ");
+    EXPECT_EQ(lineup(), " 2* 1 4 | 3");
+
+    choose(2);
+    tap("outTeamBt2"); // the second partner moves up
+    settle();
+    EXPECT_EQ(sent(11600, 11699), "11600 11|0; 11600 14|2; ");
+    EXPECT_EQ(lineup(), " 2* 4 | 1 3");
+
+    choose(2);
+    choose(2); // once more lets go
+    EXPECT_FALSE(shows("blackBox2"));
+    EXPECT_EQ(sent(11600, 11699), "");
+}
+
+TEST_F(LineUp, whatIsRefusedStaysAsItWas)
+{
+    openTeam();
+    peer->reply(11601, -2);
+    choose(1);
+    choose(3);
+    EXPECT_EQ(lineup(), " 1* 2 3 | 4");
+    EXPECT_TRUE(shows("tobeLeader3")) << "still choosing";
+    choose(1);
+
+    // The partner leaves, his successor is refused: the other one moves up.
+    peer->reply(11600, Value());
+    choose(2);
+    choose(4);
+    push(11600, 0);
+    push(11600, -1);
+    push(11600, 0);
+    EXPECT_EQ(lineup(), " 1* 3 | 2 4");
+}
+
+TEST_F(LineUp, alonePartnersBeginInTheSecondPlace)
+{
+    openTeam();
+    for (int partners = 2; partners > 0; --partners) {
+        choose(2);
+        tap("outTeamBt2");
+        settle();
+    }
+    ASSERT_EQ(lineup(), " 1* | 2 3 4");
+    choose(3);
+    step(1.2);
+    choose(5);
+    EXPECT_EQ(lineup(), " 1* 3 | 2 4");
+}

@@ -1,0 +1,118 @@
+// Everything that makes heroes stronger, from the town's buttons to the next fight.
+#include "heroes/HeroesTest.h"
+#include "server/State.h"
+
+class HeroRoad : public HeroesTest
+{
+protected:
+    void open(const char* button)
+    {
+        if (Common::isNavigationOpen) press("navBt");
+        press(button);
+    }
+    int strengthenLv() { return Common::roleWin ? worn(1)["StrengthenLv"].toInt() : 0; }
+    /// As the server keeps it.
+    Value worn(int sort) { return ::find(::hero(*peer, 11)["Equips"], "EquipSortId", sort); }
+    int weapon() { return worn(1)["GoodsId"].toInt(); }
+    Value skill(int hero, int id) { return ::find(::hero(*peer, hero)["Skills"], "SkillId", id); }
+};
+
+TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
+{
+    enterTown();
+    int power = Common::userPower, before = weapon();
+
+    // A weapon to its end, then a better one, then recast.
+    open("roleBt1");
+    press("btn_goStrengthenBt");
+    while (shows("container_strengthenBox") && weapon() == before) {
+        int lv = strengthenLv();
+        press("btn_strengthenBt");
+        ASSERT_GT(strengthenLv(), lv) << "stuck";
+    }
+    ASSERT_TRUE(shows("container_equipBreakBox")) << "at its end it can advance";
+    look("road-advance");
+    press("btn_jinjie2");
+    EXPECT_GT(weapon(), before);
+    look("road-advanced");
+    press("strengthen_bg");
+    press("btn_recastBt");
+    press("recastBt");
+    EXPECT_GT(worn(1)["Wash"][0].toInt(), 0);
+    EXPECT_EQ(text("abilityAdd1"), worn(1)["Wash"][0].toText());
+    press("recast_bg");
+
+    // A gem is merged, set and taken out.
+    press("btn_goMakeStone");
+    press("img_addStone5");
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0));
+    step(0.4);
+    press("btn_easyToAddBt");
+    look("road-merge");
+    int gems = Common::gameMoney;
+    press("btn_goToMakeStone");
+    EXPECT_LT(Common::gameMoney, gems);
+    look("road-merging");
+    step(2);
+    press("makeStone_bg");
+    press("btn_goInsertStone");
+    press("img_addInsertStone1");
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0));
+    settle();
+    EXPECT_TRUE(worn(1)["JewelInfo1"].isRecord());
+    EXPECT_NE(text("lbl_stoneEffectNum1"), "");
+    press("img_addInsertStone1");
+    EXPECT_FALSE(worn(1)["JewelInfo1"].isRecord());
+    EXPECT_EQ(text("lbl_stoneEffectNum1"), "");
+    press("insertStone_bg");
+
+    // An outfit.
+    press("btn_newClothesBt");
+    press("img_clothesImg3");
+    press("btn_buyClothesBt");
+    press("btn_putOnClothes");
+    EXPECT_EQ(heroOfClass(1).FashionId, 3);
+    look("road-outfit");
+    EXPECT_GT(Common::userPower, power);
+    Common::roleWin.window()->closeWin();
+
+    // A skill to its breakthrough and through it.
+    open("skillBt");
+    press("heroHead_4");
+    press("skill_431");
+    for (int lv : {4, 5}) {
+        press("upSkillBt");
+        EXPECT_EQ(skill(14, 431)["Lv"].toInt(), lv);
+    }
+    EXPECT_TRUE(skill(14, 431)["IsUp"].toBool());
+    press("skillLvBreak");
+    EXPECT_FALSE(skill(14, 431)["IsUp"].toBool());
+    EXPECT_TRUE(shows("upSkillBt"));
+
+    // A partner.
+    press("frendSkillBt");
+    press("lockimg2");
+    press("enterBt1");
+    EXPECT_EQ(skill(14, 420)["OpenRoleIdArr"].toText(), "5,2");
+    EXPECT_FALSE(shows("lockimg2"));
+    press("closeBt");
+
+    // The hero on standby leads, in the street, after another login, and in the next fight.
+    main->openTeamWindow();
+    settle();
+    press("roleInfoBg1");
+    static_cast<Scroller*>(find("teamBigBox"))->setScrollX(190);
+    press("roleInfoBg4");
+    step(1.5);
+    press("closeBt");
+    auto leads = [&] { return wait([&] { return city()._myHero && city()._myHero->_hero->_roleId == 4; }); };
+    EXPECT_TRUE(leads());
+    main->backLogin();
+    step(0.1);
+    settle();
+    enterTown();
+    EXPECT_TRUE(leads());
+    EXPECT_EQ(heroOfClass(1).FashionId, 3);
+    enterStage();
+    EXPECT_EQ(leader()._roleId, 4);
+}
