@@ -3,13 +3,12 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -88,7 +87,7 @@ void DoubleHit::showCombos(const Value& learned)
         ground->addPicture(back, 0, y);
         double x = kFirst;
         for (const Value& skill : skills) {
-            Ref<Texture> icon = Common::gpuStage->mainRender->selectIconByName(skill["Pic"].toText());
+            Ref<Texture> icon = ::icon(skill["Pic"].toText());
             frames->addPicture(frame, x, y + 10);
             icons->addPicture(icon, x + kInset, y + 10 + kInset, (frame->width() - 2 * kInset) / icon->width());
             addNumber(

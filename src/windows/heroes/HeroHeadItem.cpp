@@ -1,15 +1,14 @@
 #include "windows/heroes/HeroHeadItem.h"
 
-#include "data/Common.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "data/Team.h"
+#include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>
 
 HeroHeadItem::HeroHeadItem(RoleObj* hero) : _data(hero)
 {
     auto picture = [this](const std::string& name, Point at) {
-        auto image = make<Image>(Common::gpuStage->mainRender->selectCommonByName(name));
+        auto image = make<Image>(commonPicture(name));
         image->move(at.x, at.y);
         add(image);
         return image;
@@ -25,9 +24,9 @@ HeroHeadItem::HeroHeadItem(RoleObj* hero) : _data(hero)
 void HeroColumn::fill(BaseUI* window, Container* column, Point corner, std::function<void(HeroHeadItem*)> tapped)
 {
     _column = column;
-    for (const auto& hero : Common::roleInfoList) {
-        if (!hero || hero->Id <= 0) continue;
-        auto row = make<HeroHeadItem>(hero.get());
+    for (RoleObj* hero : team()) {
+        if (hero->Id <= 0) continue;
+        auto row = make<HeroHeadItem>(hero);
         row->move(corner.x, corner.y + (hero->RoleId - 1) * HeroHeadItem::_height);
         column->add(row);
     }

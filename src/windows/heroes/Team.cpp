@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -34,11 +35,10 @@ void Team::drawBoxes()
     reset();
     for (int box = 1; box <= kBoxes; ++box) drawHero(box, nullptr);
     int standby = 0;
-    for (const auto& hero : Common::roleInfoList)
-        if (hero) {
-            int place = hero->IsHead ? 1 : hero->Position;
-            drawHero(place > 0 ? place : kFirstStandby + standby++, hero.get());
-        }
+    for (RoleObj* hero : team()) {
+        int place = hero->IsHead ? 1 : hero->Position;
+        drawHero(place > 0 ? place : kFirstStandby + standby++, hero);
+    }
     double width = kBattleWidth + kBetween + kCard * standby;
     _teamBigBox->setExtent(width > _teamBigBox->width() ? width : width + 10, _teamBigBox->height());
     report("drawn");
@@ -134,8 +134,8 @@ void Team::goFight(RoleObj* hero, int position, std::function<void(bool agreed)>
 {
     ask(this, 11600, {hero->Id, position}, [hero = Ref<RoleObj>(hero), position, then](const Value& status) {
         if (refused(11600, status, Refuses::AllBut0)) return then(false);
-        for (const auto& other : Common::roleInfoList)
-            if (other && position && other->Position == position) other->Position = 0;
+        for (RoleObj* other : team())
+            if (position && other->Position == position) other->Position = 0;
         hero->Position = position;
         then(true);
     });
@@ -164,9 +164,9 @@ void Team::changePartner(RoleObj* hero)
 void Team::changePos()
 {
     RoleObj *first = nullptr, *second = nullptr;
-    for (const auto& hero : Common::roleInfoList) {
-        if (hero && hero->Position == 2) first = hero.get();
-        if (hero && hero->Position == 3) second = hero.get();
+    for (RoleObj* hero : team()) {
+        if (hero->Position == 2) first = hero;
+        if (hero->Position == 3) second = hero;
     }
     if (second && !first) goFight(second, 2, [this](bool) { changed(); });
 }

@@ -1,9 +1,8 @@
 #include "windows/heroes/role/EquipListItem_Role.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Visual.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -43,7 +42,7 @@ void EquipListItem_Role::show(const Value& equip, int heroLv)
     std::string icon = equip["Pic"].toText();
     _icon->setVisible(!icon.empty());
     if (!icon.empty()) {
-        _icon->setTexture(Common::gpuStage->mainRender->selectIconByName(icon));
+        _icon->setTexture(::icon(icon));
         _icon->setWidth(kIcon);
         _icon->setHeight(kIcon);
         _icon->setColor(heroLv && equip["EquipLv"].toInt() > heroLv ? kTooHigh : kFits);

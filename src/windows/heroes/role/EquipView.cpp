@@ -2,13 +2,13 @@
 
 #include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
+#include "kit/assets/PlayClip.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 
 void showEquip(const BaseUI* window, const EquipHead& head, const Value& equip)
 {
-    if (head.icon) head.icon->setTexture(Common::gpuStage->mainRender->selectIconByName(equip["Pic"].toText()));
+    if (head.icon) head.icon->setTexture(icon(equip["Pic"].toText()));
     if (head.name) head.name->setText(equip["Name"]);
     if (head.rank) head.rank->setRankLevel(equip["Rank"].toInt());
     if (head.strengthenLv)

@@ -4,12 +4,11 @@
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Heroes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
 
@@ -65,7 +64,7 @@ void Fashions::initClothes(int roleId, int clothesId)
     showOutfit(_role._container_newClothesBox, roleId, clothesId, kFeet, kFigure);
     for (int n = 1; n <= kOutfits; ++n)
         if (std::string icon = _myInfoArr[n - 1]["Pic"].toText(); !icon.empty())
-            _role.img_clothesImg(n)->setTexture(Common::gpuStage->mainRender->selectIconByName(icon));
+            _role.img_clothesImg(n)->setTexture(::icon(icon));
 }
 
 void Fashions::showInfo(int clothesId)

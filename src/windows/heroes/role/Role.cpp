@@ -5,13 +5,12 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
 #include "platform/ui/Callout.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/heroes/role/Suits.h"
 #include "wire/DataSendPack.h"
 
@@ -168,8 +167,7 @@ void Role::touchEvent(TouchEvent& event)
 
 void Role::showGem(Image* slot, const Value& gem) const
 {
-    showPicture(slot, gem.isRecord() ? Common::gpuStage->mainRender->selectIconByName(gem["Pic"].toText())
-                                     : selectResByName("addstone"));
+    showPicture(slot, gem.isRecord() ? icon(gem["Pic"].toText()) : selectResByName("addstone"));
 }
 
 void Role::openStrengthenWin()

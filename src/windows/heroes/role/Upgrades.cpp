@@ -6,10 +6,10 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/Visual.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
 
@@ -142,7 +142,7 @@ void Upgrades::showMaterials(const Value& materials)
         Label *name = _role.lbl_breakImgName(i + 1), *count = _numLab[size_t(i)];
         for (Node* part : std::initializer_list<Node*>{picture, name, count}) part->setVisible(isNeeded);
         if (!isNeeded) continue;
-        picture->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
+        picture->setTexture(icon(material["Pic"].toText()));
         name->setText(material["Name"]);
         count->setText(material["NeedNum"]);
         count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : kEnough);

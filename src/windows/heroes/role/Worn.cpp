@@ -66,6 +66,8 @@ EquipListItem_Role* Worn::slot(const std::string& name) const
 
 void Worn::showAll(const Value& equips)
 {
+    _role._nowItem = {};
+    _role._container_equipInfoBox->setVisible(false);
     for (const auto& slot : _slots) {
         slot->setVisible(false);
         slot->show({}, 0);

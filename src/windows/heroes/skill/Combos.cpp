@@ -3,13 +3,12 @@
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "data/Inter.h"
-#include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Money.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "windows/heroes/skill/Skill.h"
 
 #include <algorithm>
@@ -22,7 +21,7 @@ constexpr int kPartners = 4; // of each combo
 
 void Combos::start()
 {
-    _ring = make<Image>(Common::gpuStage->mainRender->selectCommonByName("circular"));
+    _ring = make<Image>(commonPicture("circular"));
     _ring->setTouchable(false);
     _ring->setVisible(false);
     _window._frendSkillBox->add(_ring);
@@ -80,14 +79,14 @@ void Combos::showSlot(int slot, const Value& combo)
     for (int n = (slot - 1) * kPartners + 1; n <= slot * kPartners; ++n) {
         if (++role == shown["RoleId"].toInt()) ++role; // the hero himself
         Image *head = _window.frendHead(n), *lock = _locks[size_t(n - 1)];
-        head->setTexture(Common::gpuStage->mainRender->selectCommonByName(fmt::format("smallHead{}", role)));
+        head->setTexture(commonPicture(fmt::format("smallHead{}", role)));
         head->setVisible(is);
         lock->data = role;
         lock->setVisible(is && combo["HandsLv"].toInt() >= 0 && open.find(fmt::format(",{},", role)) == open.npos);
     }
     if (!is) return;
     shown.set("HandsLv", combo["HandsLv"].toInt());
-    icon->setTexture(Common::gpuStage->mainRender->selectIconByName(shown["Pic"].toText()));
+    icon->setTexture(::icon(shown["Pic"].toText()));
 }
 
 void Combos::choose(int slot)
@@ -159,7 +158,7 @@ void Combos::unlock(int number)
     Ref<MyImage> lock = _locks[size_t(number - 1)];
     choose((number - 1) / kPartners + 1); // or the player would pay for the other one
     int role = lock->data.toInt();
-    if (!Common::roleInfoList[size_t(role)]) return Common::gameMain->alertMessage(Inter::Skill_NoHaveRole);
+    if (!heroOf(role)) return Common::gameMain->alertMessage(Inter::Skill_NoHaveRole);
     auto fields = [id = _chosen["Id"], hero = _window.hero()->Id, role](int flag) {
         return std::vector<Value>{id, hero, flag, role};
     };

@@ -7,8 +7,10 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
+#include "kit/Visual.h"
 #include "windows/heroes/skill/SkillRecord.h"
 
 #include <fmt/format.h>

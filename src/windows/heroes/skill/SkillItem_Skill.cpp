@@ -1,10 +1,9 @@
 #include "windows/heroes/skill/SkillItem_Skill.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
-#include "stage/GpuStage.h"
-#include "stage/MainRender.h"
+#include "kit/Visual.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/heroes/skill/SkillRecord.h"
 
@@ -22,7 +21,7 @@ SkillItem_Skill::SkillItem_Skill(const Value& skill, bool isNew) : _data(skill),
     };
     const Skill& window = *Common::skillWin.get();
     _frame = picture(window.selectResByName("skillbox"));
-    _picture = picture(Common::gpuStage->mainRender->selectIconByName(skill["Pic"].toText()), kInside);
+    _picture = picture(icon(skill["Pic"].toText()), kInside);
     _shade = picture(window.selectResByName("skillBlackImg"), kInside);
     _selection = picture(window.selectResByName("selectbox"), kAround);
     _selection->setVisible(false);

@@ -1,13 +1,14 @@
 #include "windows/heroes/skill/SkillPanel.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/assets/Pictures.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/heroes/skill/Skill.h"
@@ -141,7 +142,7 @@ void SkillPanel::showMaterials()
         picture->setVisible(isNeeded);
         count->setVisible(isNeeded);
         if (!isNeeded) continue;
-        picture->setTexture(Common::gpuStage->mainRender->selectIconByName(material["Pic"].toText()));
+        picture->setTexture(icon(material["Pic"].toText()));
         count->setText(material["NeedNum"]);
         count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : 0xFCFF00);
     }
