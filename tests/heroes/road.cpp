@@ -115,4 +115,16 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_EQ(heroOfClass(1).FashionId, 3);
     enterStage();
     EXPECT_EQ(leader()._roleId, 4);
+
+    // His combos, with the numbers of the buttons.
+    main->openDoubleHitWindow();
+    settle();
+    step(1);
+    look("road-combos");
+    main->openDoubleHitWindow(); // one at a time
+    touch(TouchPhase::Began, {800, 240});
+    touch(TouchPhase::Ended, {800, 240});
+    EXPECT_TRUE(Common::doubleHitWin) << "slides out first";
+    step(0.6);
+    EXPECT_FALSE(Common::doubleHitWin);
 }

@@ -1,0 +1,87 @@
+// Answers that come late, refuse, or belong to somebody else.
+#include "heroes/HeroesTest.h"
+
+class HeroAnswers : public HeroesTest
+{
+protected:
+    void openRole()
+    {
+        enterTown();
+        main->openRoleWindow();
+        settle();
+        peer->forget();
+    }
+    static Value skills(int points, int id, int lv)
+    {
+        return Value::record({{"NowSp", points},
+                              {"RefreshTimer", 75},
+                              {"SkillList", Value::list({Value::record({{"SkillId", id}, {"Lv", lv}})})}});
+    }
+};
+
+TEST_F(HeroAnswers, aClosedBoxStaysClosed)
+{
+    openRole();
+    for (auto [button, code, box] :
+         {std::tuple{"btn_goStrengthenBt", 10112, "container_strengthenBox"}, {"btn_recastBt", 10122, "recastBox"}}) {
+        peer->reply(code, Value());
+        press(button);
+        if (shows(box)) press("strengthen_bg");
+        push(code, Value::record({{"NeedGameMoney", 5}}));
+        EXPECT_EQ(shows(box), code == 10122) << "recasting opens with its first answer alone";
+        if (!shows(box)) continue;
+        push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data}));
+        press("recast_bg");
+        push(code, Value::record({{"NeedGameMoney", 5}}));
+        EXPECT_FALSE(shows(box));
+    }
+}
+
+TEST_F(HeroAnswers, coolingStrengtheningAsksForItsPrice)
+{
+    peer->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));
+    peer->reply(10116, 30);
+    openRole();
+    press("btn_goStrengthenBt");
+    press("btn_strengthenBt");
+    EXPECT_NE(text("tipsInfo").find("30晶石"), std::string::npos) << text("tipsInfo");
+    peer->reply(10116, -1); // too poor after all: no price
+    press("enterBt1");
+    EXPECT_FALSE(Common::tipBoxWin);
+    EXPECT_EQ(sent(10113, 10116), "10116 1; 10116 0; ");
+}
+
+TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
+{
+    peer->reply(10118, -1);
+    openRole();
+    press("btn_goInsertStone");
+    press("img_addInsertStone1");
+    peer->forget();
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0));
+    settle();
+    EXPECT_EQ(text("lbl_stoneName1"), "");
+    EXPECT_NE(sent(10120, 10120), "") << "the list is fetched anew";
+}
+
+TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
+{
+    enterTown();
+    peer->reply(11100, Value());
+    main->openSkillWindow();
+    settle();
+    press("heroHead_2");
+    push(11100, skills(3, 8, 4)); // the first hero's
+    EXPECT_FALSE(shows("skill_8"));
+    EXPECT_FALSE(shows("upSkillBt")) << "nothing is chosen yet";
+    push(11100, skills(3, 209, 2));
+    EXPECT_TRUE(shows("skill_209"));
+    EXPECT_TRUE(shows("upSkillBt"));
+    EXPECT_EQ(text("teamSkillGetLeble"), "(01:15恢复1点)");
+    peer->forget();
+    press("heroHead_1");
+    EXPECT_TRUE(shows("skill_8"));
+    EXPECT_EQ(sent(11100, 11100), "") << "known already";
+    step(76);
+    EXPECT_EQ(sent(11106, 11106), "11106; ");
+}
