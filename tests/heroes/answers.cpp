@@ -85,3 +85,22 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
     step(76);
     EXPECT_EQ(sent(11106, 11106), "11106; ");
 }
+
+TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
+{
+    peer->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    main->openSkillWindow();
+    settle();
+    press("skill_8");
+    int crystals = Common::money;
+    press("upSkillBt");
+    press("closeBt"); // the offer of ten points
+    ASSERT_TRUE(shows("costMoneyMiniBox"));
+    EXPECT_EQ(text("buySp"), "2");
+    look("skill-points");
+    press("confirm");
+    EXPECT_LT(Common::money, crystals);
+    EXPECT_FALSE(shows("costMoneyMiniBox"));
+}
