@@ -1,14 +1,13 @@
 // The arena from the town's button to a higher rank, and the boards.
-#include "battle/FightTest.h"
+#include "adventure/AdventureTest.h"
 #include "kit/GoodsItem.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/List.h"
 #include "windows/adventure/arena/Lineup.h"
 
-class ArenaRoad : public FightTest
+class ArenaRoad : public AdventureTest
 {
 protected:
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
     /// Waits for the answers and for what fades in.
     void load()
     {
@@ -17,9 +16,9 @@ protected:
         settle();
         step(0.1);
     }
-    void press(const std::string& name)
+    void press(const std::string& control)
     {
-        tap(name);
+        tap(control);
         load();
     }
     int rank() { return peer->player["Arena"]["Ranks"].indexOf(peer->player["UserId"]) + 1; }

@@ -75,7 +75,7 @@ void BattleReport::sendResult()
 /// It was refused, or lost on its way.
 void BattleReport::sendAgain(int status)
 {
-    if (_isHaveRePort || status > 0) return;
+    if (_isHaveRePort) return;
     cancel(_late);
     if (_tries < kTries) return void(_late = after(this, 1s, [this] { sendResult(); }));
     refused(19002, status ? status : -1);
@@ -88,7 +88,8 @@ void BattleReport::dataReceive(int code, const Value& body)
     case 19000:
         return showReport(body);
     case 19002:
-        return sendAgain(body.toInt());
+        if (body.toInt() < 0) sendAgain(body.toInt());
+        return;
     case 19004:
         return _relive->refuse(body.toInt());
     }

@@ -163,7 +163,8 @@ void Settlement::leave() { _report.leave(_isBackCity ? _report._streetId : 0); }
 
 void Settlement::showFloor()
 {
-    ChapterTaskTip::instance().refreshInfo(Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", Common::nowTowLayer}}));
+    ChapterTaskTip::instance().refreshInfo(
+        Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", Common::nowTowLayer}}));
 }
 
 void Settlement::nextFloor()
