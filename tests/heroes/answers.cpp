@@ -104,3 +104,13 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     EXPECT_LT(Common::money, crystals);
     EXPECT_FALSE(shows("costMoneyMiniBox"));
 }
+
+TEST_F(HeroAnswers, newSkillsShineUntilTheyAreSeen)
+{
+    enterTown();
+    Common::getNewSkillObj = Value::record({{"3", Value::list({Value::record({{"SkillId", 318}, {"RoleId", 3}})})}});
+    main->openSkillWindow();
+    settle();
+    EXPECT_TRUE(shows("skill_318")) << "the hero with news comes first";
+    EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill was chosen, and so seen";
+}

@@ -85,6 +85,7 @@ TEST_F(HeroGuide, leadsThroughSkillsAndCombos)
     EXPECT_EQ(guide->steps, 1) << "the board stands";
     lead(NewGuideSort::UpSkill, 4);
     EXPECT_EQ(point(skill, "skill_8"), 2);
+    EXPECT_EQ(skill.window()->getUiButton("breakImg"), find("skill_8"));
     EXPECT_EQ(point(skill, "upSkillBt"), 2);
     lead(NewGuideSort::ComboSkill, 1);
     EXPECT_EQ(point(skill, "frendSkillBt"), 2);

@@ -69,6 +69,7 @@ private:
     const bool _isShowfinger;
     HeroColumn _heroes;
     Ref<Clip> _finger;
+    int _guidedSkill = 0; ///< at which the guide points
 
     skill::SkillPanel _panel{*this};
     skill::SkillPoints _points{*this};

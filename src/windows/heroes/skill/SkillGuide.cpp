@@ -41,6 +41,7 @@ void Skill::report(std::string_view event) { reportToGuide(kEvents, event); }
 
 void Skill::setGuide()
 {
+    constexpr Point kOntoBreakthrough{40, 40}; // beside the skill that was pointed at before
     auto choose = [this](int id) {
         if (SkillItem_Skill* skill = icon(id)) _panel.chooseSkill(skill);
     };
@@ -55,7 +56,9 @@ void Skill::setGuide()
         _combos.choose(1);
     };
     setGuideRows(this, {
-                           {"skill_", choose, 1, [this](int id) { return icon(id); }},
+                           {"skill_", choose, 1, [this](int id) { return icon(_guidedSkill = id); }},
+                           {"breakImg", [=, this] { choose(_guidedSkill); }, 1,
+                            [this](int) { return icon(_guidedSkill); }, kOntoBreakthrough},
                            {"upSkillBt", level, 0},
                            {"closeBt", [this] { closeWin(); }},
                            {"heroHead_", [this](int role) { chooseHero(_heroes.row(role)); }, 1,
