@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -70,12 +71,12 @@ void Card::setGuide()
 
 void Card::dataReceive(int code, const Value& body)
 {
-    constexpr const char* kAnew = "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？";
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
     if (refused(code, body)) return;
-    if (code == 11805) confirmPrice(this, kAnew, body.toInt(), [] { DataSendPack::SendData(11805, 0, 0); });
+    if (code == 11805)
+        confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [] { DataSendPack::SendData(11805, 0, 0); });
 }
 
 // The grid -------------------------------------------------------------------------------------------------------
@@ -243,7 +244,7 @@ void Card::equipCard()
     case Equip::Free:
         return DataSendPack::SendData(11807, _nowItem["Id"], 0);
     case Equip::Full:
-        return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
+        return Common::gameMain->alertMessage(Inter::Card_MaxEquiped);
     case Equip::SameProperty:
         return replaceSame();
     }
@@ -252,7 +253,7 @@ void Card::equipCard()
 void Card::replaceSame()
 {
     closeBox(_cardRightBox2);
-    Common::gameMain->alertMessage("已装备同类型的图鉴，可以进行替换");
+    Common::gameMain->alertMessage(Inter::Card_SameCard);
     equipped();
     for (const Value& card : _cardList->collection()->list())
         if (card["EffId"] == _nowItem["EffId"]) card.set("IsSame", true);

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -124,10 +125,10 @@ void Force::rise(int guardian, bool paysCrystals)
 void Force::forceLvUp()
 {
     if (_owned < _needed) {
-        Common::gameMain->alertMessage("守护之力不足");
+        Common::gameMain->alertMessage(Inter::Force_NoEnoughForce);
         return openBox(_forceMinBox);
     }
-    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage("VIP等级不足");
+    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage(Inter::Common_NeedVipLv);
     rise(_guardian, false);
 }
 
@@ -140,9 +141,8 @@ void Force::payForForce()
 
 void Force::confirmPrice(int guardian, int price)
 {
-    constexpr const char* kQuestion = "是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?";
     Common::gameMain->openTipBox(
-        IncClass::strReplace(kQuestion, price),
+        IncClass::strReplace(Inter::Force_NeedMoney, price),
         [window = Weak<Force>(this), guardian] {
             if (window) window->rise(guardian, true);
         },

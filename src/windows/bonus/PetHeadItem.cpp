@@ -1,6 +1,7 @@
 #include "windows/bonus/PetHeadItem.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
 
@@ -17,7 +18,7 @@ PetHeadItem::PetHeadItem()
 void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
-    confirm(window(), "是否打开宠物商店？", [window = window()] {
+    confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
         Common::gameMain->openPetStoreWindow();
         window->closeWin();
     });

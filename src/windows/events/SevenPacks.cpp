@@ -123,4 +123,9 @@ void SevenPacks::receiveReward()
     });
 }
 
-void SevenPacks::closeSevenPacksBox() { back(); }
+/// It may have brought a pet that the catalogue beneath still offers.
+void SevenPacks::closeSevenPacksBox()
+{
+    back();
+    if (Common::petStoreWin.isReady()) Common::petStoreWin->refreshList();
+}
