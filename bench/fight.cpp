@@ -1,8 +1,10 @@
 // The height of a fight, played against the local server: the team by itself against a crowd, with HUD and effects. A
 // frame may take 2 ms of the main thread's time, and no single one more than 8 ms.
 #include "battle/Battle.h"
+#include "battle/Kinds.h"
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "Game.h"
 #include "stage/actors/HeroClip.h"
 #include "wire/DataSendPack.h"
@@ -42,22 +44,55 @@ static void crowd(Peer& peer)
     peer.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
 }
 
+/// Another seventeen have come, and every skill has been loaded once.
+static void fill(Peer& peer)
+{
+    while (!Common::battleWin || !Common::battleWin->_myHero || Common::gameMain->_mask) frames(1);
+    Common::battleWin->automatic();
+    crowd(peer);
+    frames(600);
+}
+
+template <class F> static void measure(benchmark::State& state, F before)
+{
+    double worst = 0;
+    for (auto _ : state) {
+        before();
+        double start = cpuMs();
+        Clock::step(1000 / 60.0);
+        App::instance().frame(1 / 60.0);
+        worst = std::max(worst, cpuMs() - start);
+    }
+    state.counters["fighters"] = Common::battleWin->_allArmyArr.size();
+    state.counters["worst_ms"] = worst;
+    Common::battleWin->closeWin();
+    while (!Common::cityWin || !Common::cityWin->_myHero || Common::gameMain->_mask) frames(1);
+}
+
 static void aCrowdedFight(benchmark::State& state)
 {
     Peer& peer = enterTown();
     DataSendPack::SendData(11502, 7);
-    while (!Common::battleWin || !Common::battleWin->_myHero || Common::gameMain->_mask) frames(1);
-    Common::battleWin->automatic();
-    crowd(peer);
-    frames(600); // all of them have come, and every skill has been loaded once
-    double worst = 0;
-    for (auto _ : state) {
-        double before = cpuMs();
-        Clock::step(1000 / 60.0);
-        App::instance().frame(1 / 60.0);
-        worst = std::max(worst, cpuMs() - before);
-    }
-    state.counters["fighters"] = Common::battleWin->_allArmyArr.size();
-    state.counters["worst_ms"] = worst;
+    fill(peer);
+    measure(state, [] {});
 }
 BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
+
+/// Partners step in beside their leader, again and again, while the altar is defended.
+static void combosInTheRaid(benchmark::State& state)
+{
+    Peer& peer = enterTown();
+    battle::openFight(BattleKind::ExpRaid);
+    fill(peer);
+    Common::battlebuttonList.set("firendSkillBt", Value::record());
+    measure(state, [] {
+        Battle& battle = *Common::battleWin.get();
+        HeroClip* leader = battle._myHero.get();
+        if (!leader || Common::isComboSkill || battle.isInBatterCd) return;
+        Common::nowBatter = 3;
+        for (int role : {2, 3}) leader->_batterSkillRole.set(std::to_string(role), role);
+        leader->changeAction(ActionType::Attack_16);
+        battle.firendSkill();
+    });
+}
+BENCHMARK(combosInTheRaid)->Unit(benchmark::kMillisecond)->Iterations(1200);

@@ -46,9 +46,10 @@ int attackFor(const Measure& hero, int hurt, int lv)
 /// No two of a kind walk at the same pace or up to the same distance.
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
-    Value kind = peer.data("fights")["monsters"][std::to_string(role)];
+    Value kind = peer.data("fights")["monsters"][std::to_string(role)], names = kind["Names"];
     Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id ORDER BY CityStreetId = :street DESC",
                          {{"id", role}, {"street", fight(peer)["Street"]}});
+    int look = std::clamp(fight(peer)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
     int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
     int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() / 100), lv);
@@ -57,10 +58,10 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
                           {"UserId", 0},
                           {"HeroId", 0},
                           {"RoleId", role},
-                          {"FashionId", 1},
+                          {"FashionId", look},
                           {"Camps", kEnemyCamp},
                           {"ArmySortId", role},
-                          {"Name", res["NpcName"]},
+                          {"Name", names.empty() ? res["NpcName"] : names[look - 1]},
                           {"Lv", lv},
                           {"IsBoss", kind["Boss"].toBool()},
                           {"MaxHp", hp},
@@ -89,9 +90,18 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 
 // Waves -----------------------------------------------------------------------------------------------------------
 
+/// Some kinds have fights of their own for each difficulty or floor, and begin anew after the last.
+Value numbered(const Value& kind, int number)
+{
+    Value numbers = kind["Numbers"];
+    return numbers.empty() ? kind : numbers[(std::max(number, 1) - 1) % numbers.size()];
+}
+
 Value wave(Peer& peer, int round)
 {
-    Value now = fight(peer), kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
+    Value now = fight(peer), kind = peer.data("fights")["kinds"][now["Kind"].toText()];
+    if (kind.has("Numbers")) now.set("Waves", numbered(kind, now["Number"].toInt())["Waves"]);
+    Value kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
     int lv = now["Lv"].toInt();
     Measure hero = measure(peer, lv);
     for (const std::string& role : kinds.keys())
@@ -151,10 +161,11 @@ Value altar(int hp)
                           {"SkillInfos", Value()}});
 }
 
-void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
+void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
 {
     peer.memory.set(
         "fight", Value::record({{"Kind", kind},
+                                {"Number", number},
                                 {"Street", street},
                                 {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(peer)["Lv"].toInt() - 1)},
                                 {"Waves", waves},
@@ -175,7 +186,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves)
                                 {"UserCamps", kOwnCamp},
                                 {"NowPic", "npc_2"},
                                 {"NowSkillPic", "npc_2"},
-                                {"NodePic", ""},
+                                {"NodePic", numbered(own, number)["Look"].toText()},
                                 {"ItemHpNum", owned(peer, 28)},
                                 {"ItemMpNum", owned(peer, 29)},
                                 {"NowAnger", peer.player["Anger"].toInt()},
@@ -226,14 +237,11 @@ void beginKind(Peer& peer, const Request& request)
     constexpr int kLevels = 3; ///< from one difficulty to the next, where the data don't tell
     int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
     if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
-    Value row = peer.data("fights")["kinds"][std::to_string(kind)];
+    Value all = peer.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
     if (!row.isRecord()) return peer.push(10200, -1);
-    if (kind == BattleKind::Tower)
-        begin(peer, kind, 0, towerLevel(peer, difficulty), Value::list({row["Floors"][(difficulty + 9) % 10]}));
-    else
-        begin(peer, kind, 0, difficulty * (row.has("Levels") ? row["Levels"].toInt() : kLevels),
-              row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}));
-    fight(peer).set("Number", difficulty);
+    int lv = kind == BattleKind::Tower ? towerLevel(peer, difficulty)
+                                       : difficulty * (all.has("Levels") ? all["Levels"].toInt() : kLevels);
+    begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
 }
 
 void beginStory(Peer& peer, const Request&) { begin(peer, 5, 0, 1, Value::list({peer.data("fights")["story"]})); }

@@ -1,6 +1,7 @@
 #include "battle/Combo.h"
 
 #include "battle/Battle.h"
+#include "battle/Kinds.h"
 #include "battle/Pauses.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -43,7 +44,8 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     MyButton& button = *_battle._firendSkillBt;
     if (Common::step < 1 && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
     std::string state = fmt::format("{} {}", isEnabled, roleId);
-    if (std::exchange(_shown, state) == state) return; // every action of the leader asks
+    bool isNew = std::exchange(_shown, state) != state || button.visible() != isEnabled;
+    if (!isNew) return; // every action of the leader asks
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
     bool glows = isEnabled || IncClass::getHighestLv()["Lv"].toInt() < kListLv;
@@ -51,7 +53,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
         button.setMovCommon("tpeffect");
     else
         button.clearLoopMovie();
-    _battle._doublehit2->setVisible(!glows && !Common::isArena);
+    _battle._doublehit2->setVisible(!glows && !Common::isArena && !_battle.kind().isDuel);
 }
 
 void Combo::firendSkill()
@@ -143,7 +145,11 @@ void Combo::partnerMoveEnded(HeroClip& partner)
 /// Over when nobody is in it and nobody is still to be called.
 void Combo::checkEnd()
 {
-    if (_isCalling || _battle._myArmyArr.any([](const HeroClip& army) { return army._isComboSkill; })) return;
+    if (!_isCalling && !_battle._myArmyArr.any([](const HeroClip& army) { return army._isComboSkill; })) end();
+}
+
+void Combo::end()
+{
     Common::isComboSkill = false;
     removeBlackBg();
     _battle.batterCount = 0;

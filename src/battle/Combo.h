@@ -24,6 +24,7 @@ public:
     void changeParAction(int role, int dist, int action, int side, int pos);
     int getTeamNum() const;
     void partnerMoveEnded(HeroClip& partner);
+    void end(); ///< at once: one of them has been killed
     void addBlackBg();
     void removeBlackBg();
 

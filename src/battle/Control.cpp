@@ -102,9 +102,11 @@ void Control::takeOrder(HeroClip& leader)
 void Control::goOnWay(HeroClip& leader)
 {
     constexpr int kNear = 30;
-    if (leader._actionType != Run) return;
     int left = leader._autoMoveX - leader._centerX();
     bool isNear = std::abs(left) < kNear;
+    bool isHeldUp = leader._actionType == Wait && leader._order == Order::Wait && !leader._isNotAllowAction;
+    if (isHeldUp && !isNear) return leader.moveToByAuto(leader._autoMoveX); // a late blow has stopped him
+    if (!isHeldUp && leader._actionType != Run) return;
     if (!isNear && !(leader._scaleX > 0 && left < 0)) return;
     leader._autoMoveX = 0;
     leader.changeAction(Wait);

@@ -5,6 +5,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Casting.h"
 #include "battle/Clocks.h"
+#include "battle/Combo.h"
 #include "battle/Marks.h"
 #include "battle/RaidCounters.h"
 #include "battle/Rounds.h"
@@ -55,8 +56,8 @@ void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
     target._isBacking = true;
     target._backTimeNum = 0;
     if (std::exchange(target._isComboSkill, false)) {
-        _battle.removeBlackBg();
-        Common::isComboSkill = Common::isStop = false;
+        _battle._combo->end();
+        Common::isStop = false;
     }
     _battle._marks->removeNotBreakEffect(target._id);
 }

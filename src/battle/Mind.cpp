@@ -184,7 +184,8 @@ void Mind::npcAISkillOnArena()
 {
     constexpr int kReach = 300;
     for (HeroClip* army : _battle._allArmyArr) {
-        if (army->_userId > 0 || army->_isDead || !canGoOn(*army) || !isWithin(*army, kReach - 1)) continue;
+        bool isRival = !_battle.isOwnSide(army->_camps); // whoever owns him
+        if (!isRival || army->_isDead || !canGoOn(*army) || !isWithin(*army, kReach - 1)) continue;
         if (army->_isFloating || !standsOnGround(*army)) continue;
         int role = army->_roleId;
         int action = pickSkill(*army, [role](int action) {

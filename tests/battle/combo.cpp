@@ -23,11 +23,12 @@ protected:
             if (army->_roleId == role) return army;
         return nullptr;
     }
+    enum Mishap { None, FirstInTheAir, FirstKilled };
     /// The skill that offers it, then the button. Gives who stepped in, in their order.
-    std::string call(bool isLate = false)
+    std::string call(Mishap mishap = None)
     {
         leader().changeAction(ActionType::Attack_16);
-        if (isLate) hero(2)->changeAction(ActionType::Wait), hero(2)->jump();
+        if (mishap == FirstInTheAir) hero(2)->changeAction(ActionType::Wait), hero(2)->jump();
         step(0.1);
         find("firendSkillBt");
         press("firendSkillBt");
@@ -39,10 +40,21 @@ protected:
                 std::string name = std::to_string(role);
                 if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
             }
+            if (mishap == FirstKilled && hero(2) && hero(2)->_isComboSkill && !Common::isStop) kill(*hero(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
         return came;
+    }
+    void kill(HeroClip& army)
+    {
+        HeroClip& killer = *battle()._enemyArmyArr.first();
+        killer.setVisible(true);
+        killer.setCenterX(army._centerX());
+        killer._skillObj = {.HitHeight = 400, .HitLeft = 20, .HitRight = 20};
+        killer._isHiting = false;
+        army.setNowHp(1);
+        battle().attackAction(&killer);
     }
     void expectIdle()
     {
@@ -60,6 +72,10 @@ TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
     expectIdle();
 
     step(5); // the lock
-    EXPECT_EQ(call(true), "3") << "who is in the air does not come";
+    EXPECT_EQ(call(FirstInTheAir), "3") << "who is in the air does not come";
+    expectIdle();
+
+    step(5);
+    EXPECT_EQ(call(FirstKilled), "2") << "a death ends it at once";
     expectIdle();
 }

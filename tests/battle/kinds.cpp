@@ -38,6 +38,7 @@ protected:
 
 TEST_P(FightKinds, isOpenedFoughtAndEnded)
 {
+    if (GetParam().kind == BattleKind::Arena) peer->player["RoleList"][2].set("Position", 0); // two against two
     enterTown();
     peer->forget();
     battle::openFight(GetParam().kind);

@@ -75,7 +75,7 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
         return inStreet();
     }));
     look("fight_4_home");
-    EXPECT_EQ(asked(), "10253 19002 ");
+    EXPECT_TRUE(asked().ends_with("10257 10253 19002 ")) << asked();
     EXPECT_NEAR(city()._myHero->_centerX(), x, 60);
 
     enterStage();
