@@ -134,12 +134,22 @@ Value rivals(Peer& peer, const Value& roles, int lv, int userId)
                                   {"Camps", kEnemyCamp},
                                   {"ArmySortId", 0},
                                   {"AiSort", 2},
-                                  {"FashionId", 1},
+                                  {"FashionId", 1 + (id + role.toInt()) % 3},
                                   {"Position", armies.size() + 1},
                                   {"IsHead", armies.empty()}}));
         armies.push(army);
     }
     return armies;
+}
+
+/// Duelists have many times their HP, the more the lower their level: so their blows are harder, too.
+void sharpen(const Value& armies)
+{
+    int lv = 0;
+    for (const Value& army : armies) lv = std::max(lv, army["Lv"].toInt());
+    double times = lv < 20 ? 4 : lv <= 25 ? 2.7 : 1.4;
+    for (const Value& army : armies)
+        for (const char* stat : {"Atk", "MAtk"}) army.set(stat, int(army[stat].toInt() * times));
 }
 
 /// What has to be defended.
@@ -180,6 +190,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
             if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
     }
     for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
+    if (own["IsDuel"].toBool()) sharpen(armies);
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},

@@ -230,19 +230,23 @@ void Lessons::startNewGuide()
     constexpr int kExplains = 4;
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
-    auto begin = [this, first = skills[0]] {
+    auto goOn = [] {
+        if (Common::battleWin) Common::battleWin->addLister();
+        Common::getNewGuideSkillArr = Value::list();
+    };
+    auto begin = [=, this, first = skills[0]] {
         _battle.removeLister();
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
-        Common::gameMain->setNewGuideWindowTop({}, [] {
-            if (Common::battleWin) Common::battleWin->addLister();
-            Common::getNewGuideSkillArr = Value::list();
-        });
+        Common::gameMain->setNewGuideWindowTop({}, goOn);
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     };
-    auto end = [] {
-        if (!Common::newGuideWin) return;
+    auto end = [=] {
+        if (!Common::newGuideWin) { // nobody explains them
+            Common::newGuideSortId = Common::step = 0;
+            return goOn();
+        }
         Common::newGuideWin->setVisible(true);
         Common::newGuideWin->setStep(kExplains);
         Common::step = kExplains;

@@ -244,7 +244,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         return take(lent->AllMaxHp(), lent->AllMaxHp(), maxMp, record["NowMp"].toInt());
     }
     if (slot && !isFirstLent) {
-        if (int more = std::abs(slot->AllMaxHp() - maxHp)) slot->PassveAddHp = more;
+        if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp)) slot->PassveAddHp = more;
         return take(slot->AllMaxHp(), std::min(slot->NowHp(), slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
     }
     take(maxHp * Common::ArenaTimes, record["NowHp"].toInt() * Common::ArenaTimes, maxMp, record["NowMp"].toInt());

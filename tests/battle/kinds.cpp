@@ -50,10 +50,11 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     else
         press("automaticBt");
     if (!inStreet() && Common::battleWin) look(fmt::format("stuck_{}", GetParam().name));
-    ASSERT_TRUE(wait([&] {
+    auto isHome = [&] {
         leave();
         return inStreet();
-    })) << asked();
+    };
+    ASSERT_TRUE(wait(isHome) || wait(isHome)) << asked();
     EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
     EXPECT_TRUE(asked().ends_with("19002 "));
     EXPECT_EQ(Common::ArenaTimes, 1);

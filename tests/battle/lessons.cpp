@@ -55,3 +55,48 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
     Common::newGuideSortId = Common::step = 0;
     Common::newGuideWin.clear();
 }
+
+/// Whoever has learned something sees it fly to its button before he fights.
+TEST_F(Lessons, newSkillsFlyToTheirButtons)
+{
+    enterTown();
+    auto skill = [](int id, const char* picture, int button) {
+        return Value::record({{"NewGuideSortId", NewGuideSort::BattlePart4},
+                              {"NewGuideStep", 1},
+                              {"SkillId", id},
+                              {"Pic", picture},
+                              {"buttonNum", button}});
+    };
+    Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
+    enterStage();
+    EXPECT_FALSE(main->isActivate()) << "nobody disturbs his way";
+    ASSERT_TRUE(wait([&] { return Common::newGuideSortId == NewGuideSort::BattlePart4; }));
+    EXPECT_NEAR(leader()._centerX(), 460, 40);
+    EXPECT_TRUE(main->isActivate());
+    step(1);
+    look("learned");
+    ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
+    double x = leader()._centerX();
+    steer(1);
+    step(0.5);
+    EXPECT_GT(leader()._centerX(), x + 50);
+}
+
+TEST_F(Lessons, theMageOpensTheFightOfOneTask)
+{
+    constexpr int kStreet = 396, kTask = 11;
+    enterTown();
+    enterStage();
+    HeroClip* mage = nullptr;
+    for (HeroClip* army : battle()._myArmyArr)
+        if (army->_roleId == 2) mage = army;
+    Common::streetId = kStreet;
+    Common::nowTaskId = kTask;
+    battle().taskAction();
+    EXPECT_EQ(mage->_actionType, ActionType::Attack_22 + 0);
+    step(1);
+    look("task_fight");
+    EXPECT_FALSE(battle()._arrowArr.empty()) << "stars fall";
+    step(2.2);
+    EXPECT_NE(mage->_actionType, ActionType::Attack_22 + 0);
+}
