@@ -236,3 +236,55 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
     look("first-daily");
     EXPECT_GT(static_cast<Container*>(find("giftBox"))->count(), 0);
 }
+
+/// What the bar and the four chests tell at each total: "." too early, "!" waits, "x" opened.
+TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
+{
+    enterTown();
+    struct {
+        int activity, full; ///< of the bar's 300 px
+        const char* chests;
+    } cases[] = {{0, 0, "...."},    {29, 77, "...."},   {30, 80, "x..."},
+                 {89, 238, "x!.."}, {112, 300, "x!!!"}, {500, 300, "x!!!"}};
+    for (const auto& c : cases) {
+        Value chests = Value::list();
+        for (int needed : {30, 60, 90, 110}) chests.push(Value::record({{"Pic", "material_1"}, {"ActiveNum", needed}}));
+        chests[0].set("IsReceive", true);
+        peer->reply(11300, Value::record({{"ActiveNum", c.activity}, {"ActiveList", chests}}));
+        main->openDailyWindow();
+        settle();
+        step(0.7);
+        auto* box = static_cast<Container*>(find("cirBox"));
+        std::string shown;
+        for (int i = 1; i <= 4; ++i) {
+            auto* chest = static_cast<Container*>(find("chestBox" + std::to_string(i)));
+            bool glows = chest->childAt(chest->count() - 1)->visible();
+            bool isGrey = static_cast<Image*>(find("itemBg" + std::to_string(i)))->color() != 0xFFFFFF;
+            shown += glows ? '!' : isGrey ? 'x' : '.';
+        }
+        EXPECT_EQ(shown, c.chests) << c.activity;
+        EXPECT_NEAR(box->child("dailyExp")->localBounds().height, c.full, 1) << c.activity;
+        EXPECT_EQ(box->child("cirNum")->visible(), c.activity > 0);
+        Common::dailyWin.window()->closeWin();
+    }
+}
+
+TEST_F(SmallGoals, theLongerAwayTheMoreLiesThere)
+{
+    enterTown();
+    peer->reply(13500, Value::record({{"GetExp", 1}, {"GetGameMoney", 1}}));
+    for (auto [minutes, stage] : {std::pair{1, 1}, {575, 1}, {576, 2}, {900, 3}, {1439, 4}, {1440, 5}, {99999, 5}}) {
+        Common::offlineExpTime = Common::offlineGoldTime = minutes;
+        main->openOfflineExpWindow();
+        settle();
+        for (std::string side : {"exp", "gold"}) {
+            Ref<Texture> ball =
+                Common::offlineExpWin.window()->selectResByName("res_" + side + "ball" + std::to_string(stage));
+            EXPECT_EQ(static_cast<Image*>(find("img_" + side + "LayIn"))->texture()->rect().x, ball->rect().x)
+                << minutes;
+            EXPECT_EQ(static_cast<Image*>(find("img_" + side + "LayIn"))->texture()->rect().y, ball->rect().y)
+                << minutes;
+        }
+        Common::offlineExpWin.window()->closeWin();
+    }
+}
