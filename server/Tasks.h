@@ -6,8 +6,11 @@
 void streetCleared(Peer& peer, int street, int stars = 3);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(Peer& peer, int street);
-/// Hero classes that fight instead of the line-up until the player is in a town again; none = the line-up.
-void pickTeam(Peer& peer, const Value& classes);
+/// Who fights instead of the line-up until the player is in a town again, the leader first: classes of his own heroes,
+/// and heroes of others as records; none = the line-up.
+void pickTeam(Peer& peer, const Value& team);
+/// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
+Value hireHero(Peer& peer, int id);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(Peer& peer);
 /// The people of the current street who have something to say.

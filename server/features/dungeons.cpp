@@ -63,12 +63,28 @@ void list(Peer& peer, const Request&)
 
 void show(Peer& peer, const Request& request) { peer.push(request.code, record(peer, request.number(0))); }
 
+/// The hired hero stands in his place, ",57,"; the player's own, "11,13", stand around him.
+Value teamOf(Peer& peer, const Value& hired, const std::string& places, const std::string& own)
+{
+    Value team = Value::list();
+    for (const std::string& id : split(own, ","))
+        if (Value chosen = hero(peer, Value(id).toInt()); chosen.isRecord()) team.push(chosen["RoleId"]);
+    int place = int(places.find_first_not_of(','));
+    if (hired.isRecord()) team.insert(std::min(place, team.size()), hired);
+    return team;
+}
+
 void begin(Peer& peer, const Request& request)
 {
+    enum { HireGone = -4 };
     int chapter = request.code == 11911 ? ExpRaid : MaterialRaid, hard = request.number(1);
     if (hard < 1 || hard > part(peer, "Dungeons")[key("Hard", chapter)].toInt() + 1)
         return peer.push(request.code, Locked);
     if (used(peer, chapter) >= most(peer, chapter)) return peer.push(request.code, NoAttempts);
+    int hireId = Value(replaceAll(request.field(2), ",", "")).toInt();
+    Value hired = hireId ? hireHero(peer, hireId) : Value();
+    if (hireId && hired.isAbsent()) return peer.push(request.code, HireGone);
+    pickTeam(peer, teamOf(peer, hired, request.field(2), request.field(3)));
     today(peer).set(key("Raid", chapter), used(peer, chapter) + 1);
     peer.push(request.code, dungeonOf(chapter).fightKind * 100 + hard);
 }
@@ -213,10 +229,11 @@ void trialWon(Peer& peer, const Deed& deed)
 }
 
 const OnDeed trials{trialWon};
-const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>}, materialRaid{11, ended<MaterialRaid>};
+const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
+    materialRaid{11, ended<MaterialRaid>};
 const Answers dungeons{
-    {11900, list},      {11902, showGoldRun}, {11910, show},    {11912, show}, {11911, begin},
-    {11913, begin},     {11920, more},        {11921, more},    {11922, more}, {11925, beginTrial},
+    {11900, list},      {11902, showGoldRun}, {11910, show},    {11912, show},     {11911, begin},
+    {11913, begin},     {11920, more},        {11921, more},    {11922, more},     {11925, beginTrial},
     {11926, showTrial}, {11927, moreTrials},  {11928, buyItem}, {10225, beginRun},
 };
 

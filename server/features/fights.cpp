@@ -184,6 +184,10 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
     Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
     Value classes = own["Rivals"], opponent = person(peer, peer.memory["opponent"].toInt());
+    if (kind == BattleKind::GuildChallenge && opponent.isRecord()) {
+        fight(peer).set("Lv", opponent["Lv"]);
+        classes = Value::list({opponent["Heroes"][0]["RoleId"]});
+    }
     if (kind == BattleKind::Arena && opponent.isRecord()) {
         classes = Value::list();
         for (const Value& hero : opponent["Heroes"])
@@ -321,16 +325,21 @@ Value beatenHere(Peer& peer)
     return gone;
 }
 
-void pickTeam(Peer& peer, const Value& classes) { peer.memory.set("picked", classes.empty() ? Value() : classes); }
+void pickTeam(Peer& peer, const Value& team) { peer.memory.set("picked", team.empty() ? Value() : team); }
 
 Value teamOutside(Peer& peer)
 {
     Value team = Value::list(), picked = peer.memory["picked"];
-    for (const Value& hero : peer.player["RoleList"]) {
-        int place = picked.isList() ? picked.indexOf(hero["RoleId"]) + 1 : hero["Position"].toInt();
-        if (place <= 0) continue;
+    if (!picked.isList()) {
+        for (const Value& hero : peer.player["RoleList"])
+            if (hero["Position"].toInt() > 0) team.push(hero.copy());
+        return team;
+    }
+    for (const Value& one : picked) {
+        Value hero = one.isRecord() ? one : heroOfClass(peer, one.toInt());
+        if (hero.isAbsent()) continue;
         team.push(hero.copy());
-        if (picked.isList()) team.back().merge(Value::record({{"Position", place}, {"IsHead", place == 1}}));
+        team.back().merge(Value::record({{"Position", team.size()}, {"IsHead", team.size() == 1}}));
     }
     return team;
 }

@@ -1,5 +1,5 @@
 // Heroes for hire: the player's own in the guild's camp, others' in his dungeons, checkpoints and the guild's raid.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 
@@ -34,6 +34,9 @@ Value offers(Peer& peer)
             list.push(offer(peer, other["Heroes"][0]));
     return list;
 }
+
+/// The hero behind an offer.
+Value lent(Peer& peer, int id) { return find(person(peer, id / 10)["Heroes"], "Id", id); }
 
 void listHires(Peer& peer, const Request&) { peer.push(18000, offers(peer)); }
 
@@ -92,7 +95,7 @@ void callBack(Peer& peer, const Request&)
 void showDetails(Peer& peer, const Request& request)
 {
     int id = request.number(0);
-    Value shown = hero(peer, id).isRecord() ? hero(peer, id) : find(person(peer, id / 10)["Heroes"], "Id", id);
+    Value shown = hero(peer, id).isRecord() ? hero(peer, id) : lent(peer, id);
     if (shown.isAbsent()) return;
     Value record = fighter(peer, shown);
     record.set("SkillList", record["SkillInfos"]);
@@ -133,8 +136,8 @@ void challengeGuild(Peer& peer, const Request& request)
             points.push(offer(peer, best["Heroes"][0]));
             points.back().merge(Value::record({{"Id", points.size()}, {"Order", points.size()}, {"IsRec", false}}));
         }
-        hundred(peer).merge(
-            Value::record({{"GuildName", guild["Name"]}, {"GuildVs100List", points}, {"Fallen", Value::list()}}));
+        hundred(peer).merge(Value::record(
+            {{"GuildName", guild["Name"]}, {"GuildVs100List", points}, {"Fallen", Value::list()}, {"Hired", Value()}}));
         today(peer).set("Hundred", true);
     }
     peer.push(13021, 0);
@@ -142,37 +145,49 @@ void challengeGuild(Peer& peer, const Request& request)
 
 void showCheckpoints(Peer& peer, const Request&) { peer.push(13022, hundred(peer)); }
 
-void listFallen(Peer& peer, const Request&)
+/// A hero at the checkpoints: the player's own, or the one whom he has hired for them.
+Value stateOf(Peer& peer, const Value& hero, bool isHired)
+{
+    return Value::record({{"RoleId", hero["RoleId"]},
+                          {"Id", hero["Id"]},
+                          {"HeroId", hero["Id"]},
+                          {"IsNpc", isHired},
+                          {"IsDeal", hundred(peer)["Fallen"].indexOf(hero["Id"]) >= 0}});
+}
+
+void listStates(Peer& peer, const Request&)
 {
     Value list = Value::list();
-    for (const Value& hero : hundred(peer)["Fallen"]) list.push(hero);
+    for (const Value& own : peer.player["RoleList"]) list.push(stateOf(peer, own, false));
+    if (Value hired = hundred(peer)["Hired"]; hired.isRecord()) list.push(stateOf(peer, hired, true));
     peer.push(18001, list);
 }
 
+/// One hire is paid once, for all checkpoints.
 void attack(Peer& peer, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
     int id = request.number(0);
-    bool hired = request.number(1) == 1;
-    Value point = find(hundred(peer)["GuildVs100List"], "Id", request.number(2));
-    Value chosen = hired ? find(offers(peer), "Id", id) : hero(peer, id);
+    Value now = hundred(peer), point = find(now["GuildVs100List"], "Id", request.number(2)), chosen = hero(peer, id);
     if (point.isAbsent() || point["IsDeal"].toBool()) return peer.push(18003, NotOpen);
-    if (chosen.isAbsent() || find(hundred(peer)["Fallen"], "Id", id).isRecord()) return peer.push(18003, Fallen);
-    if (hired && !spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt())) return peer.push(18003, TooPoor);
+    if (now["Fallen"].indexOf(id) >= 0) return peer.push(18003, Fallen);
+    if (request.number(1) == 1) {
+        if (now["Hired"]["Id"].toInt() != id) now.set("Hired", hireHero(peer, id));
+        chosen = now["Hired"];
+        if (chosen.isAbsent()) return peer.push(18003, TooPoor);
+    }
+    if (chosen.isAbsent()) return peer.push(18003, Fallen);
+    now.set("Fighter", id);
     peer.memory.set("opponent", point["UserId"]);
-    hundred(peer).set("Fighter",
-                      Value::record({{"RoleId", chosen["RoleId"]}, {"IsNpc", hired}, {"Id", id}, {"HeroId", id}}));
+    pickTeam(peer, Value::list({chosen}));
     peer.push(18003, kHundred * 100 + point["Order"].toInt());
 }
 
 void checkpointEnded(Peer& peer, int order, bool won)
 {
-    Value now = hundred(peer), point = find(now["GuildVs100List"], "Order", order), fighter = now["Fighter"];
+    Value now = hundred(peer), point = find(now["GuildVs100List"], "Order", order);
     if (won && point.isRecord()) point.set("IsDeal", true);
-    if (!won && fighter.isRecord()) {
-        fighter.set("IsDeal", true);
-        now["Fallen"].push(fighter);
-    }
+    if (!won && now["Fallen"].isList()) now["Fallen"].push(now["Fighter"]);
     did(peer, TaskSort::ID_43_Hundred);
 }
 
@@ -235,6 +250,9 @@ void beginRaid(Peer& peer, const Request&)
     enum { NoAttempts = -1, NoGuild = -2 };
     if (ownGuild(peer).isAbsent()) return peer.push(13603, NoGuild);
     if (raidsLeft(peer) < 1) return peer.push(13603, NoAttempts);
+    Value team = Value::list({raid(peer)["Captain"]});
+    for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
+    pickTeam(peer, team);
     today(peer).set("GuildRaids", today(peer)["GuildRaids"].toInt() + 1);
     peer.push(13603, kRaid * 100 + 1);
 }
@@ -251,7 +269,14 @@ const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},
     {13020, listRivals},    {13021, challengeGuild}, {13022, showCheckpoints}, {13026, openChest},
     {13600, showRaid},      {13601, listPartners},   {13602, invite},          {13603, beginRaid},
-    {13604, changeCaptain}, {18000, listHires},      {18001, listFallen},      {18003, attack},
+    {13604, changeCaptain}, {18000, listHires},      {18001, listStates},      {18003, attack},
 };
 
 } // namespace
+
+Value hireHero(Peer& peer, int id)
+{
+    Value chosen = find(offers(peer), "Id", id);
+    bool isPaid = chosen.isRecord() && spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt());
+    return isPaid ? deepCopy(lent(peer, id)) : Value();
+}

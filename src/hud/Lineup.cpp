@@ -43,6 +43,7 @@ void Lineup::changeTeamInfo(const std::vector<int>& roleIds)
 
 void Lineup::changeBattleReset()
 {
+    Common::isNeedBackUpMyTeam = true; // who fights with his own line-up does so once
     if (_oldArrBattle.empty()) return;
     for (RoleObj* hero : team()) stand(hero, 0);
     for (const Place& old : std::exchange(_oldArrBattle, {})) stand(heroOf(old.RoleId), old.Position, old.IsHead);

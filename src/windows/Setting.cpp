@@ -72,19 +72,9 @@ bool Setting::isTooLong() const
     return true;
 }
 
-/// Stars out the forbidden words, each once and each by as many stars as the first of them has characters.
 void Setting::wordsEntered()
 {
-    if (isTooLong()) return;
-    std::string text = _enterQuestionWord->text();
-    Value words = Chat::getChatIllegalityArrays(text);
-    std::string first = words[0]["Info"].toText();
-    auto begins = [](char c) { return (c & 0xC0) != 0x80; };
-    std::string stars(size_t(std::count_if(first.begin(), first.end(), begins)), '*');
-    for (const Value& word : words)
-        if (size_t at = text.find(word["Info"].toText()); at != text.npos)
-            text.replace(at, word["Info"].toText().size(), stars);
-    _enterQuestionWord->setText(text);
+    if (!isTooLong()) _enterQuestionWord->setText(Chat::maskIllegality(_enterQuestionWord->text()));
 }
 
 void Setting::enterQuestion()

@@ -356,7 +356,7 @@ TEST_F(MainHud, wordsReachTheMakers)
         words->setText(text);
         tap("enterQuestionBt");
         if (peer->sent().empty()) continue;
-        EXPECT_EQ(peer->sent()[0].text(), "20094 很好｜** ** 外挂");
+        EXPECT_EQ(peer->sent()[0].text(), "20094 很好｜** ** **");
     }
     EXPECT_FALSE(peer->sent().empty());
     tap("accountSwitchBt");

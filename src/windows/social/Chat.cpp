@@ -1,10 +1,230 @@
 #include "windows/social/Chat.h"
 
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "platform/time/Clock.h"
+#include "windows/social/ChatLine.h"
+#include "windows/social/ChatListItem_Chat.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+
+static WindowMaker maker("Chat", [](const Value&) { return make<Chat>(); });
+
+constexpr double kSlide = 0.5, kOutside = -540, kPause = 10000;
+constexpr int kMostLines = 20, kWorldLv = 1;
+
+// Forbidden words --------------------------------------------------------------------------------------------------
 
 Value Chat::getChatIllegalityArrays(const std::string& text)
 {
     Value words = SQLite::query("SELECT Info FROM language_chat WHERE Info <> '' AND instr(:text, Info) > 0",
                                 SqlParameter::record({{"text", text}}));
     return words.isList() ? words : Value::list();
+}
+
+std::string Chat::maskIllegality(std::string text)
+{
+    auto begins = [](char c) { return (c & 0xC0) != 0x80; };
+    for (const Value& row : getChatIllegalityArrays(text)) {
+        std::string word = row["Info"].toText();
+        text = replaceAll(text, word, std::string(size_t(std::count_if(word.begin(), word.end(), begins)), '*'));
+    }
+    return text;
+}
+
+// Coming and going -------------------------------------------------------------------------------------------------
+
+void Chat::initialize()
+{
+    _tabs = {{WorldTab, _worldBt}, {SystemTab, _systemBt}, {GuildTab, _guildBt}, {PrivateTab, _privateBt}};
+    _chatList->setRow<ChatListItem_Chat>();
+    _chatList->setLayout(ListLayout::vertical(10, 10));
+    _chatList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_chatList, this, [this](const Value& record) { pick(record); });
+    listen(this, TouchEvent::kType, this, &Chat::touched);
+    _chatBox->setX(kOutside);
+    tween(_chatBox.get(), kSlide)->to(Prop::x, 0);
+    changeChannel(WorldTab);
+}
+
+void Chat::touched(TouchEvent& event)
+{
+    const Touch* touch = event.touch(this, TouchPhase::Began);
+    if (touch && touch->in(_chatBox).x > _chatbg->width()) closeWin();
+}
+
+void Chat::closeWin()
+{
+    if (std::exchange(_isLeaving, true)) return;
+    if (!isReady()) return BaseUI::closeWin();
+    DataSendPack::SendData(11702);
+    _chatTxt->clearFocus();
+    tween(_chatBox.get(), kSlide)->to(Prop::x, kOutside)->onComplete([this] { BaseUI::closeWin(); });
+}
+
+// Tabs -------------------------------------------------------------------------------------------------------------
+
+void Chat::changeChannel(int tab)
+{
+    _tabs.choose(tab);
+    _chatBt->setEnabled(tab != SystemTab);
+    if (tab != PrivateTab) aim("", 0);
+    lock(nullptr);
+    switch (tab) {
+    case WorldTab:
+        _channel = ChatSort::World;
+        if (!Common::mainUIWin->isThisLv(kWorldLv)) lock(Inter::Chat_NeedLv);
+        return askHistory();
+    case SystemTab:
+        return showLines(_worldHistory, true);
+    case GuildTab:
+        _channel = ChatSort::Guild;
+        if (Common::userGuildId > 0) return askHistory();
+        lock(Inter::Chat_NoHaveGuild);
+        return showLines({});
+    default:
+        _channel = ChatSort::Private;
+        if (Common::cityWin) Common::cityWin->hideChatNum();
+        _privateBt->hideTip();
+        showLines(Common::privateChatArr);
+    }
+}
+
+/// Tells why nothing can be written here; none: it can.
+void Chat::lock(const char* why)
+{
+    _lockBox->setVisible(why);
+    _lockTxt->setText(why ? why : "");
+    _chatTxt->setEnabled(!why);
+}
+
+void Chat::aim(const std::string& chosen, int userId)
+{
+    _chosen = chosen;
+    _chosenId = userId;
+    _chatTxt->setText(chosen);
+}
+
+void Chat::askHistory()
+{
+    showLines({});
+    ask(this, 11700, {_channel}, [this, tab = _tabs.chosen()](const Value& lines) {
+        if (tab == WorldTab) _worldHistory = lines;
+        if (_tabs.chosen() == tab) return showLines(lines);
+        if (_tabs.chosen() == SystemTab) showLines(_worldHistory, true);
+    });
+}
+
+/// They come oldest first; the newest stands on top.
+void Chat::showLines(const Value& lines, bool onlyNotices)
+{
+    Value records = Value::list();
+    for (int i = lines.size(); i-- > 0;)
+        if (Value record = readChatLine(lines[i].toText()); record.isRecord() && (!onlyNotices || isNotice(record)))
+            records.push(record);
+    _chatList->setItems(records);
+}
+
+void Chat::addLine(const Value& record) { _chatList->collection()->insert(0, record); }
+
+void Chat::dropOldest()
+{
+    Collection& lines = *_chatList->collection();
+    if (lines.size() > kMostLines) lines.removeAt(lines.size() - 1);
+}
+
+// Talking ----------------------------------------------------------------------------------------------------------
+
+void Chat::pick(const Value& record)
+{
+    if (record["UserId"].toInt() == Common::userId) return;
+    changeChannel(PrivateTab);
+    aim(IncClass::strReplace(Inter::Chat_ChatTo, record["Name"]), record["UserId"].toInt());
+}
+
+void Chat::sendChat()
+{
+    std::string text = DataSendPack::typed(_chatTxt->text());
+    bool isPrivate = _channel == ChatSort::Private;
+    const char* refusal = text.empty()                                      ? Inter::Chat_PleaseInPut
+                          : isPrivate && whyNotPrivate(text)                ? whyNotPrivate(text)
+                          : _lastSent && Clock::now() - *_lastSent < kPause ? Inter::Chat_ChatTime
+                                                                            : nullptr;
+    if (refusal) return Common::gameMain->alertMessage(refusal);
+    _lastSent = Clock::now();
+    if (isPrivate) _pending = text;
+    bool isToChosen = isPrivate && !_chosen.empty() && text.starts_with(_chosen);
+    _chatTxt->setText(isPrivate ? _chosen : "");
+    dropOldest();
+    DataSendPack::SendData(11701, text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "",
+                           getChatIllegalityCode(text));
+}
+
+const char* Chat::whyNotPrivate(const std::string& text) const
+{
+    if (text.find('@') == text.npos) return Inter::Chat_NoChatTo;
+    if (text == _chosen) return Inter::Chat_PleaseInPut;
+    if (text.size() <= _chosen.size()) return Inter::Chat_NoChatTo;
+    return chatTarget(text) == Common::userName ? Inter::Chat_ChatToMe : nullptr;
+}
+
+// Hearing ----------------------------------------------------------------------------------------------------------
+
+void Chat::dataReceive(int code, const Value& body)
+{
+    if (code == 11701) hear(body.toText());
+    if (code == 11703) delivered(body.toInt());
+}
+
+void Chat::hear(const std::string& line)
+{
+    Value record = readChatLine(line);
+    if (record.isAbsent()) return;
+    int sort = record["chatSort"].toInt();
+    if (sort == ChatSort::World) _worldHistory.push(line);
+    if (sort == ChatSort::Private) Common::privateChatArr.push(line);
+    if (sort == _channel)
+        addLine(record);
+    else if (sort == ChatSort::Private)
+        refreshPriChat();
+    dropOldest();
+}
+
+void Chat::refreshPrivateChat(const std::string& line)
+{
+    if (_channel != ChatSort::Private) return refreshPriChat();
+    if (Value record = readChatLine(line); record.isRecord()) addLine(record);
+    dropOldest();
+}
+
+void Chat::refreshPriChat()
+{
+    if (isReady()) _privateBt->showTip();
+}
+
+/// What became of the private text that was sent last.
+void Chat::delivered(int status)
+{
+    enum { NotThere = 0, Delivered = 1, Muted = 2 };
+    std::string text = std::exchange(_pending, "");
+    if (status == NotThere) return Common::gameMain->alertMessage(Inter::Chat_ChatToNoOL);
+    if (status == Muted) return Common::gameMain->alertMessage(Inter::Chat_NoChat);
+    if (status != Delivered || text.empty()) return;
+    Date now = Clock::date();
+    Value record = Value::record({{"UserId", Common::userId},
+                                  {"Time", fmt::format("{}-{:02} {}:{:02}", now.month, now.day, now.hour, now.minute)},
+                                  {"Info", text},
+                                  {"Name", Common::userName},
+                                  {"Lv", Common::userLv},
+                                  {"vipLv", Common::vipLv},
+                                  {"chatSort", int(ChatSort::Private)}});
+    Common::privateChatArr.push(writeChatLine(record));
+    if (_channel == ChatSort::Private) addLine(record);
 }

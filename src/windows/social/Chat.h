@@ -1,19 +1,49 @@
 #pragma once
 
-#include "data/NotBuilt.h"
-#include "data/Windows.h"
-#include "kit/BaseUI.h"
+#include "childclass/ChatClass.h"
+#include "kit/Rows.h"
 
-/// World, guild and private talk.
-class Chat : public BaseUI
+/// World, guild and private talk, and the server's notices.
+class Chat : public ChatClass
 {
 public:
-    using BaseUI::BaseUI;
-
     /// The forbidden words in a text: rows of `language_chat`.
     static Value getChatIllegalityArrays(const std::string& text);
     static int getChatIllegalityCode(const std::string& text) { return getChatIllegalityArrays(text).size() > 0; }
+    /// The text with stars in place of its forbidden words.
+    static std::string maskIllegality(std::string text);
 
-    virtual void refreshPriChat() { notBuilt("Chat::refreshPriChat"); }
-    virtual void refreshPrivateChat(const std::string& line) { notBuilt("Chat::refreshPrivateChat"); }
+    void refreshPriChat(); ///< something private has come that the player doesn't see
+    void refreshPrivateChat(const std::string& line);
+    void dataReceive(int code, const Value& body) override;
+    void closeWin() override;
+
+private:
+    enum Tab { WorldTab = 1, SystemTab, GuildTab, PrivateTab };
+
+    void initialize() override;
+    void touched(TouchEvent& event);
+
+    void changeChannel(int tab) override;
+    void lock(const char* why);
+    void aim(const std::string& chosen, int userId);
+    void askHistory();
+    void showLines(const Value& lines, bool onlyNotices = false);
+    void addLine(const Value& record);
+    void dropOldest();
+
+    void pick(const Value& record);
+    void sendChat() override;
+    const char* whyNotPrivate(const std::string& text) const;
+    void hear(const std::string& line);
+    void delivered(int status);
+
+    Tabs _tabs;
+    int _channel = 0;    ///< where the player talks; stays while he reads the notices
+    std::string _chosen; ///< "@Bob " of the player picked from the list
+    int _chosenId = 0;
+    std::string _pending; ///< the private text that was sent last, until its answer
+    std::optional<double> _lastSent;
+    Value _worldHistory = Value::list();
+    bool _isLeaving = false;
 };

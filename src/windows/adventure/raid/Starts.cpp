@@ -95,7 +95,7 @@ void Raid::begin(int hard)
     if (!mayStart(hard)) return;
     _hard = hard;
     if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
-    if (Common::userGuildId > 0 && WindowMaker::isBuilt("Employ")) return Common::gameMain->openEmployWindow();
+    if (Common::userGuildId > 0) return Common::gameMain->openEmployWindow();
     employGoToRaid(",,,", IncClass::strByRoleList());
 }
 
@@ -109,7 +109,7 @@ void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleS
 void Raid::started(const Value& battleId)
 {
     if (Common::employWin) Common::employWin.window()->closeWin();
-    if (refused(kDungeons[_now].start, battleId)) return;
+    if (refused(kDungeons[_now].start, battleId)) return Common::mainUIWin->changeBattleReset();
     _hard = 0;
     battle::startFight(kDungeons[_now].fight, battleId.toInt());
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "kit/BaseListItemRender.h"
+
+/// What somebody said: who, where and when. His name chooses the row.
+class ChatListItem_Chat : public BaseListItemRender
+{
+public:
+    ChatListItem_Chat();
+
+private:
+    void reDrawWithDataChanged() override;
+    std::string tag() const;
+    std::string words() const;
+
+    Ref<Image> _badge = make<Image>(), _vip = make<Image>(), _line = make<Image>();
+    Ref<Label> _lv, _name, _time, _text;
+};

@@ -1,0 +1,80 @@
+#include "windows/social/Mail.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "kit/Goods.h"
+#include "kit/Money.h"
+#include "kit/Texts.h"
+#include "windows/social/MailListItem_Mail.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Mail", [](const Value&) { return make<Mail>(); });
+
+void Mail::initialize()
+{
+    _pickGoodsBt->setVisible(false);
+    showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
+    for (List* list : {_mailList.get(), _goodsList.get()}) list->horizontalPolicy = Scroller::Policy::Off;
+    _mailList->setRow<MailListItem_Mail>();
+    _mailList->setLayout(ListLayout::vertical(3));
+    _goodsList->setRow<GoodsListItem_Bag>();
+    _goodsList->setLayout(ListLayout::horizontal(10, 4));
+    std::swap(_goodsList->horizontalPolicy, _goodsList->verticalPolicy);
+    listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
+    ask(this, 12500, {}, [this](const Value& mails) { showList(mails); });
+}
+
+/// What is new comes first.
+void Mail::showList(const Value& mails)
+{
+    _mailList->setItems(mails);
+    _mailList->collection()->sort(
+        [](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
+    if (!mails.empty()) _mailList->setSelectedIndex(0);
+}
+
+void Mail::open(const Value& mail)
+{
+    if (mail.isAbsent()) return;
+    _nowChooseItem = mail;
+    _pickGoodsBt->setVisible(false); // it belongs to the mail that still shows
+    askLatest(this, 12501, {mail["UserMailId"]}, [this](const Value& goods) { read(goods); });
+}
+
+void Mail::read(const Value& goods)
+{
+    constexpr unsigned kInk = 0x3B2A1C;
+    const Value& mail = _nowChooseItem;
+    mail.set("IsReaded", true);
+    _mailList->collection()->update(_mailList->collection()->indexOf(mail));
+    _pickGoodsBt->setVisible(mail["IsGoods"].toBool());
+    _mailTitle->setText(mail["Title"]);
+    showLongText(_mailTxt, mail["Info"].toText(), {.size = 17, .color = kInk, .leading = 5});
+    _sendPlayer->setText(mail["SortName"]);
+    _goodsList->setItems(goods);
+}
+
+void Mail::pickGiftGoods()
+{
+    DataSendPack::SendData(12502, _nowChooseItem["UserMailId"]);
+    Collection& mails = *_mailList->collection();
+    mails.remove(_nowChooseItem);
+    reSet();
+    if (mails.size()) return _mailList->setSelectedIndex(0);
+    closeWin();
+    Common::newMailNum = 0;
+    Common::isMailShow = false;
+    if (!Common::cityWin) return;
+    Common::cityWin->refreshMailData();
+    Common::cityWin->refreshShowMail();
+}
+
+void Mail::reSet()
+{
+    _mailTitle->setText("");
+    showLongText(_mailTxt, "", {});
+    _sendPlayer->setText("");
+    _goodsList->setItems(Value::list());
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "childclass/MailClass.h"
+
+/// The player's mails, and what lies in them.
+class Mail : public MailClass
+{
+private:
+    void initialize() override;
+    void showList(const Value& mails);
+    void open(const Value& mail);
+    void read(const Value& goods);
+    void pickGiftGoods() override;
+    void reSet();
+
+    Value _nowChooseItem;
+};

@@ -1,0 +1,38 @@
+#include "windows/social/MailListItem_Mail.h"
+
+constexpr unsigned kLight = 0xF6D1A4, kDark = 0x4B2B12;
+constexpr double kTextX = 68, kWidth = 324;
+
+MailListItem_Mail::MailListItem_Mail()
+    : _title(make<Label>(std::string(), TextFormat{.size = 19, .bold = true})),
+      _sender(make<Label>(std::string(), TextFormat{.size = 15})),
+      _date(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
+{
+    _icon->move(10, 10);
+    _title->move(kTextX, 10);
+    _sender->move(kTextX, 40);
+    _date->setWidth(100);
+    _date->move(kWidth - 112, 40);
+    for (Node* part : std::initializer_list<Node*>{_frame, _icon, _title, _sender, _date}) add(part);
+    chosenByTap();
+}
+
+void MailListItem_Mail::reDrawWithDataChanged()
+{
+    _icon->setTexture(picture(_data["IsGoods"].toBool()    ? "res_image3"
+                              : _data["IsReaded"].toBool() ? "res_image2"
+                                                           : "res_image1"));
+    _title->setText(_data["Title"]);
+    _sender->setText(_data["SortName"]);
+    _date->setText(_data["SendTime"].toText().substr(0, 10));
+    selectedStateChanged();
+}
+
+void MailListItem_Mail::selectedStateChanged()
+{
+    _frame->setTexture(picture(_isSelected ? "res_selectframe1" : "res_selectframe2"));
+    for (Label* label : {_title.get(), _sender.get(), _date.get()}) {
+        label->setColor(_isSelected ? kDark : kLight);
+        label->setOutline(_isSelected ? 0 : 1); // dark letters on paper need none
+    }
+}

@@ -1,0 +1,54 @@
+#include "windows/social/TeamName.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/social/Chat.h"
+#include "wire/DataSendPack.h"
+
+static WindowMaker maker("TeamName", [](const Value&) { return make<TeamName>(); });
+
+void TeamName::initialize()
+{
+    listen(_inputName.get(), "focusOut", this, [this] {
+        if (IncClass::stringLength(_inputName->text())) Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
+    });
+    randomName();
+}
+
+void TeamName::randomName()
+{
+    askLatest(this, 11400, {}, [this](const Value& name) {
+        _randName = name.toText();
+        _inputName->setText(_randName);
+    });
+}
+
+void TeamName::createTaem()
+{
+    constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
+    const std::string& name = _inputName->text();
+    if (IncClass::stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);
+    if (name.empty()) return;
+    if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
+        return Common::gameMain->alertMessage(Inter::TeamName_Illegality);
+    DataSendPack::SendData(11401, name, int(name != _randName));
+}
+
+void TeamName::dataReceive(int code, const Value& body)
+{
+    if (code != 11401 || refused(code, body)) return;
+    closeWin();
+    showStory();
+}
+
+void TeamName::showStory()
+{
+    constexpr int kNamed = 48;
+    if (!Common::newGuideWin) return DataSendPack::SendData(20013, kNamed, 1, false);
+    Common::newGuideWin->sendNewGuideStep();
+    Common::gameMain->setNewGuideWindowTop();
+}

@@ -1,0 +1,239 @@
+#include "windows/social/employ/Employ.h"
+
+#include "battle/Battle.h"
+#include "battle/Kinds.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/Inter.h"
+#include "data/Team.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/social/employ/EmployListItem_Employ.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Employ", [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
+
+constexpr int kSlots = 3, kMiddle = 2, kClasses = 5;
+
+static Value ownHero(const RoleObj& hero)
+{
+    return Value::record({{"RoleId", hero.RoleId}, {"Id", hero.Id}, {"Lv", hero.Lv}, {"Power", hero.AllPower()}});
+}
+
+Employ::Employ(int state, int checkPointId)
+    : _state(state), _checkPointId(checkPointId), _fighters(state == SPECIAL ? 1 : kSlots)
+{
+}
+
+void Employ::initialize()
+{
+    _tabs = {{Own, _heroLabelBt}, {Hired, _mercenaryLabel}};
+    _employList->setRow<EmployListItem_Employ>();
+    _employList->setLayout(ListLayout::tiledRows(12, 12, 3));
+    _employList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_employList, this, [this](const Value& offer) { chooseEmploy(offer); });
+    for (int slot = 1; slot <= kSlots; ++slot) {
+        employRole(slot)->setVisible(_state == NORMAL || slot == kMiddle);
+        employLv(slot)->setOutline(1);
+    }
+    _leaderframe->setVisible(_state == NORMAL);
+    if (_state == NORMAL) standAsInTown();
+    heroLabe();
+    refresh();
+    ask(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
+}
+
+void Employ::showTab(Tab tab)
+{
+    _tabs.choose(tab);
+    _chooseMyRoleBox->setVisible(tab == Own);
+    _selectEmployBox->setVisible(tab == Hired);
+}
+
+// Those who can fight ----------------------------------------------------------------------------------------------
+
+void Employ::showHires(const Value& offers)
+{
+    Value list = Value::list();
+    for (const Value& offer : offers) {
+        if (offer["UserId"].toInt() == Common::userId) continue;
+        offer.merge(Value::record({{"IsEmploy", false}, {"IsNeedEmploy", true}}));
+        list.push(offer);
+    }
+    _employList->setItems(list);
+    if (_state == SPECIAL) ask(this, 18001, {}, [this](const Value& states) { showStates(states); });
+}
+
+/// Who has fallen at the checkpoints, and who was hired for them; the one who fought last stands ready.
+void Employ::showStates(const Value& states)
+{
+    Value hired;
+    int last = Common::guileObj["RoleId"].toInt();
+    bool isLastAlive = false;
+    for (const Value& state : states) {
+        int role = state["RoleId"].toInt();
+        bool isFallen = state["IsDeal"].toBool();
+        if (state["IsNpc"].toBool())
+            hired = state;
+        else if (isFallen)
+            _fallen.insert(role);
+        else
+            isLastAlive |= role == last;
+    }
+    if (hired.isRecord())
+        keepOnly(hired);
+    else if (const RoleObj* hero = heroOf(last); hero && isLastAlive)
+        _fighters.put(ownHero(*hero));
+    showTab(hired.isRecord() ? Hired : Own);
+    refresh();
+}
+
+/// One hire for all checkpoints: nobody else can be had.
+void Employ::keepOnly(const Value& hiredBefore)
+{
+    Value list = Value::list();
+    for (const Value& offer : _employList->collection()->list()) {
+        if (offer["RoleId"] != hiredBefore["RoleId"] || offer["HeroId"] != hiredBefore["HeroId"]) continue;
+        offer.merge(
+            Value::record({{"IsDeal", hiredBefore["IsDeal"]}, {"Id", hiredBefore["Id"]}, {"IsNeedEmploy", false}}));
+        list.push(offer);
+    }
+    _employList->setItems(list);
+    if (!list.empty()) chooseEmploy(list[0]);
+}
+
+// Those who will ---------------------------------------------------------------------------------------------------
+
+void Employ::standAsInTown()
+{
+    std::vector<RoleObj*> heroes = team();
+    std::erase_if(heroes, [](const RoleObj* hero) { return !hero->IsHead && hero->Position < 1; });
+    std::stable_sort(heroes.begin(), heroes.end(), [](const RoleObj* a, const RoleObj* b) {
+        return std::pair(!a->IsHead, a->Position) < std::pair(!b->IsHead, b->Position);
+    });
+    for (const RoleObj* hero : heroes) _fighters.put(ownHero(*hero));
+}
+
+void Employ::chooseMyRole(int role)
+{
+    const RoleObj* hero = heroOf(role);
+    const char* refusal = !hero                    ? Inter::Raid_NoHaveRole
+                          : _fallen.contains(role) ? Inter::Guild_RoleDead
+                          : _fighters.has(role)    ? Inter::Employ_HaveSame
+                                                   : nullptr;
+    if (refusal) return Common::gameMain->alertMessage(refusal);
+    _fighters.put(ownHero(*hero));
+    refresh();
+}
+
+/// Hires somebody, or lets him go again.
+void Employ::chooseEmploy(const Value& offer)
+{
+    bool isPaid = !offer["IsNeedEmploy"].toBool();
+    if (!isPaid && !canPay({.gold = offer["NeedGameMoney"].toInt()}))
+        return Common::gameMain->alertMessage(Inter::Common_NoEnoughGameMoney);
+    if (offer["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_RoleDead);
+    if (int place = _fighters.placeOfHire(offer["Id"].toInt()); place >= 0) {
+        _fighters.takeOut(place);
+    } else {
+        if (const char* refusal = _fighters.whyNotHire(offer)) return Common::gameMain->alertMessage(refusal);
+        Value hired = offer.copy();
+        hired.set("IsEmploy", true);
+        _fighters.put(hired);
+    }
+    refresh();
+}
+
+void Employ::deleteEmploy(int slot)
+{
+    _fighters.takeOut(placeOf(slot));
+    refresh();
+}
+
+void Employ::refresh()
+{
+    showSlots();
+    showChangeMyTeam();
+    markHires();
+}
+
+void Employ::showSlots()
+{
+    for (int slot = 1; slot <= kSlots; ++slot) {
+        bool isUsed = _state == NORMAL || slot == kMiddle;
+        Value hero = isUsed ? _fighters[placeOf(slot)] : Value();
+        employRole(slot)->setTexture(
+            selectResByName(hero.isRecord() ? "res_myRole" + hero["RoleId"].toText() : "res_temaframe"));
+        employLv(slot)->setText(hero["Lv"]);
+        employFont(slot)->setVisible(hero["IsEmploy"].toBool());
+    }
+    showNumber(_fightNum, _fighters.power(), {.prefix = "res_fightfont", .window = this});
+}
+
+void Employ::showChangeMyTeam()
+{
+    for (int role = 1; role <= kClasses; ++role) {
+        const RoleObj* hero = heroOf(role);
+        bool isFree = hero && !_fallen.contains(role) && !_fighters.has(role);
+        Value shown = hero ? ownHero(*hero) : Value::record({{"RoleId", role}});
+        showHero({.portrait = myRole(role), .power = hero ? fightNum(role) : nullptr}, shown,
+                 {this, "res_myRole", "res_fightfont"}, isFree);
+        myRoleLv(role)->setText(shown["Lv"]);
+    }
+}
+
+void Employ::markHires()
+{
+    Collection* offers = _employList->collection();
+    for (int i = 0; offers && i < offers->size(); ++i) {
+        Value offer = (*offers)[i];
+        bool isHired = _fighters.placeOfHire(offer["Id"].toInt()) >= 0;
+        if (offer["IsEmploy"].toBool() == isHired) continue;
+        offer.set("IsEmploy", isHired);
+        offers->update(i);
+    }
+}
+
+// Off to the fight -------------------------------------------------------------------------------------------------
+
+void Employ::endEmploy()
+{
+    if (_fighters.empty()) return Common::gameMain->alertMessage(Inter::Employ_PleaseChooseHero);
+    if (_state == SPECIAL) return attack();
+    int price = _fighters.price();
+    if (!price) return startRaid();
+    confirm(this, IncClass::strReplace(Inter::Employ_EmployHero, price), [this] { startRaid(); });
+}
+
+/// Own heroes alone are the line-up until they are home again; with a hired one the fight brings its own values.
+void Employ::startRaid()
+{
+    if (!Common::raidWin) return;
+    Common::isNeedBackUpMyTeam = _fighters.hired().isRecord();
+    if (!Common::isNeedBackUpMyTeam) Common::mainUIWin->changeTeamInfo(_fighters.classes());
+    Common::raidWin->employGoToRaid(_fighters.roleStr(), _fighters.myRoleStr());
+}
+
+void Employ::attack()
+{
+    const Value& hero = _fighters[0];
+    if (!hero["Id"].toInt()) return;
+    Common::guileObj.set("RoleId", hero["RoleId"]);
+    askOnce(this, _fightBt, 18003, {hero["Id"], int(hero["IsEmploy"].toBool()), _checkPointId},
+            [this](const Value& battleId) { startBattle(battleId); });
+}
+
+void Employ::startBattle(const Value& battleId)
+{
+    if (refused(18003, battleId) || battleId.toInt() < 1) return;
+    closeWin();
+    if (Common::guildWin) Common::guildWin.window()->closeWin();
+    battle::startFight(BattleKind::GuildChallenge, battleId.toInt());
+    if (Common::battleWin) Common::battleWin->setPlayerName(_playerNameStr);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "childclass/EmployClass.h"
+#include "kit/Rows.h"
+#include "windows/social/employ/Fighters.h"
+
+#include <set>
+
+/// Puts together who fights, from the player's heroes and those that others lend for gold.
+class Employ : public EmployClass
+{
+public:
+    static constexpr int NORMAL = 0;  ///< up to three for a daily dungeon
+    static constexpr int SPECIAL = 1; ///< one for a checkpoint of another guild
+
+    Employ(int state, int checkPointId);
+    /// Whom the fight's versus panel shows.
+    void setPlayerName(const std::string& name) { _playerNameStr = name; }
+
+private:
+    enum Tab { Own, Hired };
+
+    void initialize() override;
+    void closeMinWin() override { closeWin(); }
+    void heroLabe() override { showTab(Own); }
+    void mercenaryLabel() override { showTab(Hired); }
+    void showTab(Tab tab);
+
+    // Those who can fight
+    void showHires(const Value& offers);
+    void showStates(const Value& states);
+    void keepOnly(const Value& hiredBefore);
+
+    // Those who will
+    void standAsInTown();
+    void chooseMyRole(int role) override;
+    void chooseEmploy(const Value& offer);
+    void deleteEmploy(int slot) override;
+    int placeOf(int slot) const { return _state == SPECIAL ? 0 : slot - 1; }
+    void refresh();
+    void showSlots();
+    void showChangeMyTeam();
+    void markHires();
+
+    void endEmploy() override;
+    void startRaid();
+    void attack();
+    void startBattle(const Value& battleId);
+
+    int _state, _checkPointId;
+    std::string _playerNameStr;
+    Fighters _fighters;
+    std::set<int> _fallen; ///< classes of the player's heroes who can't fight here any more
+    Tabs _tabs;
+};

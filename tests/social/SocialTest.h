@@ -1,0 +1,32 @@
+#pragma once
+
+#include "goods/GoodsTest.h"
+#include "server/State.h"
+
+/// The player among others.
+class SocialTest : public GoodsTest
+{
+protected:
+    void press(const std::string& control)
+    {
+        tap(control);
+        settle();
+        step(0.6);
+        settle();
+    }
+    /// Into an input, as the keyboard does.
+    void write(const char* input, const std::string& text)
+    {
+        auto* field = static_cast<TextInput*>(find(input));
+        field->setText("");
+        field->setFocus();
+        field->type(text);
+    }
+    /// An outsider becomes a member.
+    void enterGuild()
+    {
+        joinGuild(*peer, guilds(*peer)[0]);
+        settle();
+        ASSERT_GT(Common::userGuildId, 0);
+    }
+};

@@ -1,0 +1,119 @@
+// Who hears what the player says, and what he gets to read.
+#include "platform/ui/Label.h"
+#include "SocialTest.h"
+#include "windows/social/ChatLine.h"
+
+class Talk : public SocialTest
+{
+protected:
+    void openChat()
+    {
+        enterTown();
+        press("chatBt");
+        ASSERT_TRUE(Common::chatWin);
+        peer->forget();
+    }
+    Value top() { return (*list("chatList").collection())[0]; }
+    int lines() { return list("chatList").collection()->size(); }
+    /// Says it in the open tab, ten seconds after the last words.
+    void say(const std::string& text)
+    {
+        step(10);
+        settle();
+        peer->forget();
+        write("chatTxt", text);
+        press("chatBt");
+    }
+};
+
+TEST(ChatLines, keepWhatSomebodySaid)
+{
+    const struct {
+        const char *line, *info, *name;
+        int sort;
+    } cases[] = {
+        {"7&3-05 9:07&大家好&云游少侠&19&3&0", "大家好", "云游少侠", 0},
+        {"7&3-05 9:07&a&&b&假名&99&9&云游少侠&19&&2", "a&&b&假名&99&9", "云游少侠", 2},
+        {"0&3-05 9:07&停机&&&&0", "停机", "", 0},
+    };
+    for (const auto& test : cases) {
+        Value record = readChatLine(test.line);
+        EXPECT_EQ(record["Info"].text(), test.info);
+        EXPECT_EQ(record["Name"].text(), test.name);
+        EXPECT_EQ(record["chatSort"].toInt(), test.sort);
+        EXPECT_EQ(writeChatLine(record), test.line);
+    }
+    EXPECT_TRUE(readChatLine("7&3-05&大家好&云游少侠&19&3").isAbsent());
+}
+
+TEST_F(Talk, goesToTheWorldAndComesBack)
+{
+    openChat();
+    EXPECT_GT(lines(), 5);
+    look("chat_world");
+    int before = lines();
+    say("有人一起打塔吗|外挂&");
+    EXPECT_EQ(sent(11700), "11701 有人一起打塔吗｜外挂&|0|0||1; ");
+    EXPECT_GE(lines(), before);
+    EXPECT_EQ(top()["Info"].text(), "有人一起打塔吗｜外挂&");
+    write("chatTxt", "再说一次");
+    press("chatBt");
+    EXPECT_EQ(toast(), " 您说话太快了,请在10秒后再发言");
+    say("");
+    EXPECT_EQ(toast(), "请输入内容.");
+    press("systemBt");
+    press("guildBt");
+    EXPECT_TRUE(isShown("lockBox")) << "no guild";
+    look("chat_guild");
+    EXPECT_EQ(sent(11700), "");
+    touch(TouchPhase::Began, {800, 300});
+    touch(TouchPhase::Ended, {800, 300});
+    step(0.6);
+    EXPECT_FALSE(Common::chatWin);
+    EXPECT_EQ(sent(11700), "11702; ");
+}
+
+TEST_F(Talk, privateWordsGoToWhomTheyName)
+{
+    openChat();
+    Value friendly = ::find(people(*peer), "Online", true);
+    std::string name = friendly["Name"].text(), id = friendly["UserId"].toText();
+    peer->push(11701, id + "&3-05 9:07&在吗&" + name + "&19&3&0");
+    settle();
+    step(0.1);
+    // his name lies behind the badges of the topmost line
+    Point at = list("chatList").row(0)->toScreen({110, 14});
+    touch(TouchPhase::Began, at);
+    touch(TouchPhase::Ended, at);
+    settle();
+    step(0.1);
+    EXPECT_EQ(static_cast<TextInput*>(find("chatTxt"))->text(), "@" + name + " ");
+    const struct {
+        std::string text, request, refusal;
+    } cases[] = {
+        {"@" + name + " 你好", "11701 @" + name + " 你好|2|" + id + "|" + name + "|0; ", ""},
+        {"@白芷 你好，药还有吗今天想买一些带走", "11701 @白芷 你好，药还有吗今天想买一些带走|2|0|白芷|0; ", ""},
+        {"你好", "", "没有私聊对象"},
+        {"@" + name + " ", "", "请输入内容."},
+        {"@" + Common::userName + " 自言自语自言自语", "", "不允许私聊自己"},
+        {"@" + Common::userName + "二 自言自语自言自语",
+         "11701 @" + Common::userName + "二 自言自语自言自语|2|0|" + Common::userName + "二|0; ", ""},
+    };
+    for (const auto& test : cases) {
+        say(test.text);
+        EXPECT_EQ(sent(11700), test.request);
+        if (!test.refusal.empty()) EXPECT_EQ(toast(), test.refusal);
+    }
+    std::string longest = "@" + name + " ";
+    for (int i = 0; i < 44; ++i) longest += "长";
+    push(20014, id + "&3-05 9:08&" + longest + "&六个字的名字&100&13&2");
+    step(0.1);
+    look("chat_private");
+    press("worldBt");
+    int known = Common::privateChatArr.size();
+    push(20014, id + "&3-05 9:08&好的&" + name + "&19&3&2");
+    look("chat_dot");
+    press("privateBt");
+    EXPECT_EQ(lines(), known + 1);
+    EXPECT_EQ(top()["Info"].text(), "好的");
+}

@@ -1,0 +1,143 @@
+// Who fights: own heroes, and one whom the player hires.
+#include "windows/social/employ/Employ.h"
+#include "data/Team.h"
+#include "SocialTest.h"
+#include "wire/DataSendPack.h"
+
+namespace
+{
+
+Value own(int role) { return Value::record({{"RoleId", role}, {"Id", 10 + role}, {"Power", 100}}); }
+Value lent(int role, int id)
+{
+    return Value::record({{"RoleId", role},
+                          {"Id", id},
+                          {"Power", 200},
+                          {"IsEmploy", true},
+                          {"IsNeedEmploy", true},
+                          {"NeedGameMoney", 500}});
+}
+
+} // namespace
+
+TEST(FighterPlaces, tellWhoFightsAndWhatItCosts)
+{
+    const struct {
+        std::vector<Value> picked;
+        int takenOut; ///< a place, -1 = none
+        const char *hires, *own;
+        int price;
+        std::vector<int> classes;
+    } cases[] = {
+        {{own(1), own(2), own(3)}, -1, ",,", "11,12,13", 0, {1, 2, 3}},
+        {{own(1), own(2), lent(3, 57)}, -1, ",,57", "11,12", 500, {1, 2, 3}},
+        {{own(1), lent(3, 57), own(2)}, -1, ",57,", "11,12", 500, {1, 3, 2}},
+        {{own(1), lent(3, 12), own(2)}, 2, ",12,", "11", 500, {1, 3}}, // a hero of the same number
+        {{own(1), lent(3, 57), own(2)}, 0, "57,,", ",12", 500, {3, 2}},
+        {{lent(3, 57)}, -1, "57,,", "", 500, {3}},
+        {{own(1), own(2), lent(3, 57), own(4)}, -1, ",,", "11,12,14", 0, {1, 2, 4}},
+        {{own(1)}, 0, ",,", "", 0, {}},
+    };
+    for (const auto& test : cases) {
+        Fighters fighters(3);
+        for (const Value& hero : test.picked) fighters.put(hero);
+        if (test.takenOut >= 0) fighters.takeOut(test.takenOut);
+        EXPECT_EQ(fighters.roleStr(), test.hires);
+        EXPECT_EQ(fighters.myRoleStr(), test.own);
+        EXPECT_EQ(fighters.price(), test.price);
+        EXPECT_EQ(fighters.classes(), test.classes);
+    }
+}
+
+class Picker : public SocialTest
+{
+protected:
+    void openRaid()
+    {
+        main->openRaidWindow();
+        settle();
+        step(0.4);
+        press("raidBg3");
+        press("raidRoom3_1");
+        ASSERT_TRUE(Common::employWin);
+        peer->forget();
+    }
+    Value cheapest()
+    {
+        Value best;
+        for (const Value& offer : list("employList").collection()->list())
+            if (offer["RoleId"].toInt() != 1 &&
+                (best.isAbsent() || offer["NeedGameMoney"].toInt() < best["NeedGameMoney"].toInt()))
+                best = offer;
+        return best;
+    }
+};
+
+TEST_F(Picker, leadsHiredAndOwnHeroesIntoADungeon)
+{
+    enterTown();
+    enterGuild();
+    Common::userPower = 99999;
+    openRaid();
+    look("employ_own");
+    press("employRole3");
+    press("employRole2");
+    press("mercenaryLabel");
+    look("employ_hire");
+    Value hired = cheapest();
+    tapRow(list("employList"), "Id", hired["Id"]);
+    tapRow(list("employList"), "Id", hired["Id"]);
+    EXPECT_FALSE(isShown("employFont2")) << "he was sent away again";
+    tapRow(list("employList"), "Id", hired["Id"]);
+    EXPECT_TRUE(isShown("employFont2"));
+    look("employ_hired");
+    int gold = Common::gameMoney;
+    press("fightBt");
+    ASSERT_TRUE(Common::tipBoxWin) << "his price";
+    look("employ_price");
+    EXPECT_EQ(sent(11900), "");
+    press("enterBt1");
+    EXPECT_EQ(sent(11900), "11911 21|1|," + hired["Id"].toText() + ",|11; ");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_LT(Common::gameMoney, gold);
+    EXPECT_FALSE(Common::employWin);
+    look("employ_fight");
+    EXPECT_EQ(leader()._roleId, 1);
+}
+
+TEST_F(Picker, ownHeroesStandInForTheLineupOnce)
+{
+    enterTown();
+    enterGuild();
+    Common::userPower = 99999;
+    std::string before = IncClass::strByRoleList();
+    openRaid();
+    press("employRole1");
+    peer->reply(11911, -1);
+    press("fightBt");
+    EXPECT_EQ(sent(11900), "11911 21|1|,,|12,13; ");
+    EXPECT_EQ(IncClass::strByRoleList(), before) << "refused";
+    EXPECT_TRUE(Common::isNeedBackUpMyTeam);
+}
+
+TEST_F(Picker, oneFighterStormsACheckpoint)
+{
+    enterTown();
+    enterGuild();
+    DataSendPack::SendData(13021, 2, 15, "醉花堂");
+    settle();
+    main->openEmployWindow(Employ::SPECIAL, 1);
+    Common::employWin->setPlayerName("守关人");
+    settle();
+    step(0.4);
+    press("fightBt");
+    EXPECT_EQ(toast(), "请选择出战英雄");
+    press("myRole2");
+    look("employ_checkpoint");
+    peer->forget();
+    press("fightBt");
+    EXPECT_EQ(sent(18000), "18003 12|0|1; ");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    look("employ_duel");
+    EXPECT_EQ(leader()._roleId, 2);
+}

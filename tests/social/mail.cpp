@@ -1,0 +1,69 @@
+// The mailbox is emptied, and the team gets its name.
+#include "SocialTest.h"
+
+class Letters : public SocialTest
+{
+};
+
+TEST_F(Letters, areReadAndEmptied)
+{
+    enterTown();
+    press("mailBt");
+    List& mails = list("mailList");
+    auto shown = [&] { return text("mailTitle"); };
+    ASSERT_GT(mails.collection()->size(), 10);
+    EXPECT_FALSE((*mails.collection())[1]["IsReaded"].toBool()) << "the unread come first";
+    EXPECT_EQ(shown(), (*mails.collection())[0]["Title"].text());
+    EXPECT_TRUE((*mails.collection())[0]["IsReaded"].toBool());
+    tapRow(mails, "Title", "镇庆贺礼");
+    EXPECT_EQ(list("goodsList").collection()->size(), 8);
+    look("mail");
+    tapRow(mails, "Title", "说书预告");
+    EXPECT_EQ(shown(), "说书预告");
+    EXPECT_FALSE(isShown("pickGoodsBt")) << "nothing lies in it";
+
+    int potions = owned(*peer, 28);
+    tapRow(mails, "Title", "出门提醒");
+    press("pickGoodsBt");
+    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(shown(), (*mails.collection())[0]["Title"].text()) << "the next one opens";
+    press("closeBt");
+    for (Value left = part(*peer, "Mail"); left.size() > 1;) removeMail(*peer, left[1]);
+    press("mailBt");
+    press("pickGoodsBt");
+    EXPECT_FALSE(Common::mailWin) << "that was the last one";
+    EXPECT_FALSE(isShown("mailBt"));
+}
+
+TEST_F(Letters, aTeamGetsTheNameThatIsFree)
+{
+    enterTown();
+    main->openTeamNameWindow();
+    settle();
+    step(0.4);
+    look("team_name");
+    auto* input = static_cast<TextInput*>(find("inputName"));
+    std::string proposed = input->text(), taken = people(*peer)[0]["Name"].text();
+    EXPECT_FALSE(proposed.empty());
+    const struct {
+        std::string name, request, toast;
+    } cases[] = {
+        {"", "", ""},
+        {"七个字的队伍名", "", "名称不得超过6个字"},
+        {"白 日", "", "名称不能有非法词汇或符号！"},
+        {"白&日", "", "名称不能有非法词汇或符号！"},
+        {"外挂", "", "名称不能有非法词汇或符号！"},
+        {taken, "11401 " + taken + "|1; ", "该名字已被使用，请换一个"},
+        {"白日放歌ab", "11401 白日放歌ab|1; ", ""},
+    };
+    for (const auto& test : cases) {
+        ASSERT_TRUE(Common::teamNameWin) << test.name;
+        peer->forget();
+        write("inputName", test.name);
+        press("createBt");
+        EXPECT_EQ(sent(11400), test.request);
+        if (!test.toast.empty()) EXPECT_EQ(toast(), test.toast);
+    }
+    EXPECT_FALSE(Common::teamNameWin);
+    EXPECT_EQ(Common::userName, "白日放歌ab");
+}
