@@ -172,9 +172,9 @@ void attack(Peer& peer, const Request& request)
     if (point.isAbsent() || point["IsDeal"].toBool()) return peer.push(18003, NotOpen);
     if (now["Fallen"].indexOf(id) >= 0) return peer.push(18003, Fallen);
     if (request.number(1) == 1) {
-        if (now["Hired"]["Id"].toInt() != id) now.set("Hired", hireHero(peer, id));
-        chosen = now["Hired"];
+        chosen = now["Hired"]["Id"].toInt() == id ? now["Hired"] : hireHero(peer, id);
         if (chosen.isAbsent()) return peer.push(18003, TooPoor);
+        now.set("Hired", chosen);
     }
     if (chosen.isAbsent()) return peer.push(18003, Fallen);
     now.set("Fighter", id);

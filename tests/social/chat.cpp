@@ -92,7 +92,7 @@ TEST_F(Talk, privateWordsGoToWhomTheyName)
         std::string text, request, refusal;
     } cases[] = {
         {"@" + name + " 你好", "11701 @" + name + " 你好|2|" + id + "|" + name + "|0; ", ""},
-        {"@白芷 你好，药还有吗今天想买一些带走", "11701 @白芷 你好，药还有吗今天想买一些带走|2|0|白芷|0; ", ""},
+        {"@Al 好", "11701 @Al 好|2|0|Al|0; ", ""},
         {"你好", "", "没有私聊对象"},
         {"@" + name + " ", "", "请输入内容."},
         {"@" + Common::userName + " 自言自语自言自语", "", "不允许私聊自己"},

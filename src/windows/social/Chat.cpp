@@ -171,7 +171,7 @@ const char* Chat::whyNotPrivate(const std::string& text) const
 {
     if (text.find('@') == text.npos) return Inter::Chat_NoChatTo;
     if (text == _chosen) return Inter::Chat_PleaseInPut;
-    if (text.size() <= _chosen.size()) return Inter::Chat_NoChatTo;
+    if (_chosen.starts_with(text)) return Inter::Chat_NoChatTo; // half of the name is gone
     return chatTarget(text) == Common::userName ? Inter::Chat_ChatToMe : nullptr;
 }
 
