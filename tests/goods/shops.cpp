@@ -54,6 +54,8 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     settle();
     step(0.2);
     look("shop-black-market");
+    for (const Value& article : list("shopList").collection()->list())
+        EXPECT_NE(article["GoodsSortId"].toInt(), GoodsSort::Equip) << "has no purchase box";
     tap("materialBt");
     settle();
     int gold = Common::gameMoney;
