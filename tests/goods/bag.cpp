@@ -160,20 +160,20 @@ TEST_F(BagTest, someThingsAreUsedElsewhere)
     enterTown();
     const struct {
         int tab;
-        const char* name;
+        const char *name, *opens;
         bool staysOpen;
-    } kCases[] = {{2, "曜晶石", true}, {9, "攻击宝石", false}, {2, "寻宝券", false}};
+    } kCases[] = {{2, "曜晶石", "Activities", true}, {9, "攻击宝石", "Role", false}, {2, "寻宝券", "Treasure", false}};
     for (const auto& c : kCases) {
         open(c.tab);
         choose(c.name);
         peer->forget();
         tap("useItemBt");
         settle();
+        EXPECT_TRUE(*windowRow(c.opens)->slot) << c.name;
         EXPECT_EQ(bool(Common::bagWin), c.staysOpen) << c.name;
         EXPECT_EQ(sent(10400), "");
         main->closeAllWinodws();
     }
-    EXPECT_TRUE(Common::treasureWin);
 }
 
 TEST_F(BagTest, equipmentIsComparedWithItsHero)

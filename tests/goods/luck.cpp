@@ -113,6 +113,15 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
         EXPECT_TRUE(isEnabled("tenbuttenBt"));
         if (times == 8) look("wheel-crit");
     }
+    peer->reply(12701, Value());
+    tap("freeBt1");
+    tap("freeBt1"); // pressed twice: what the first has won still comes
+    push(12701, Value::list({row(6)}));
+    push(12701, -3);
+    EXPECT_FALSE(isEnabled("tenbuttenBt"));
+    step(2.3);
+    EXPECT_NEAR(angle(), 480, 1);
+    EXPECT_TRUE(isEnabled("tenbuttenBt"));
     for (int status : {-1, 0}) {
         peer->reply(12701, status);
         tap("freeBt1");

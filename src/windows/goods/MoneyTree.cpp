@@ -72,6 +72,7 @@ void MoneyTree::showInfo(const Value& info)
 
 void MoneyTree::payForTenMoney()
 {
+    if (_info.isAbsent()) return;
     int price = _info["NeedMoney_10"].toInt();
     if (!price) return offerMore();
     confirmPrice(this, Inter::MoneyTree_MoneyTip, price, [this] { spin({.isTen = true, .isFree = false}); });
@@ -114,6 +115,7 @@ void MoneyTree::answered(Spin spin, const Value& rows)
     cancel(_patience);
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
     refused(12701, rows);
+    if (_state == Settling) return; // what an earlier spin has won still comes, and the buttons with it
     if (!spin.isTen) {
         _state = Idle;
         _gotoMoney->setRotation(0);
