@@ -219,11 +219,11 @@ void GuideHooks::getNew()
             Common::step = step;
             Common::newGuideSortId = sort;
             raise();
-            if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
+            if (Common::newGuideWin) Common::newGuideWin->hold(true);
         },
         [town = Weak<City>(&_city), sort] {
             bool isGuided = Common::newGuideWin && Common::newGuideSortId == sort;
-            if (isGuided) Common::newGuideWin->setVisible(true);
+            if (isGuided) Common::newGuideWin->hold(false);
             if (!town) return;
             if (isGuided) {
                 town->changeButton();

@@ -11,6 +11,7 @@
 #include "hud/Portraits.h"
 #include "kestor/Kestor.h"
 #include "stage/actors/Hero.h"
+#include "windows/goals/NewGuide.h"
 
 using namespace hud;
 
@@ -161,7 +162,9 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
         return;
     if (Common::hasAiOnMyHero) return hideStick();
 
-    if (Common::newGuideSortId != NewGuideSort::Battle) drive(touch);
+    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle && Common::newGuideWin &&
+                    Common::newGuideWin->isLocked(); // it drives the stick itself
+    if (!isGuided) drive(touch);
     if (side()) {
         if (leader._isNotAllowAction || Common::isBattleOver) return hold(None);
         hold(side());

@@ -1,27 +1,169 @@
 #include "windows/goals/NewGuide.h"
 
-#include "data/NotBuilt.h"
-#include "data/Windows.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "data/Team.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "windows/goals/newguide/Sorts.h"
+#include "windows/goals/Story.h"
+#include "wire/DataSendPack.h"
 
-NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state) : BaseUI("NewGuide", true) {}
+static WindowMaker maker("NewGuide", [](const Value& arg) { return make<NewGuide>(arg[0], arg[1], arg[2].toInt()); });
 
-void NewGuide::setPosByControl(int x, int y) { notBuilt("NewGuide::setPosByControl"); }
-void NewGuide::setPosForce(int x, int y) { notBuilt("NewGuide::setPosForce"); }
-void NewGuide::clearfingerClick(bool isClear) { notBuilt("NewGuide::clearfingerClick"); }
-void NewGuide::sendNewGuideStep() { notBuilt("NewGuide::sendNewGuideStep"); }
-void NewGuide::sendStep(int step) { notBuilt("NewGuide::sendStep"); }
-void NewGuide::setStep(int step) { notBuilt("NewGuide::setStep"); }
-void NewGuide::initData2(int step, int sortId) { notBuilt("NewGuide::initData2"); }
-void NewGuide::openBattleWinByNew(int battleId) { notBuilt("NewGuide::openBattleWinByNew"); }
-void NewGuide::loadCompleteNew() { notBuilt("NewGuide::loadCompleteNew"); }
-bool NewGuide::checkBattleOverNew() { return notBuilt("NewGuide::checkBattleOverNew"), false; }
-void NewGuide::report() { notBuilt("NewGuide::report"); }
-void NewGuide::newguideMove() { notBuilt("NewGuide::newguideMove"); }
-void NewGuide::getNpc() { notBuilt("NewGuide::getNpc"); }
-void NewGuide::findRoad() { notBuilt("NewGuide::findRoad"); }
-void NewGuide::showTalk() { notBuilt("NewGuide::showTalk"); }
-void NewGuide::playNewMovie() { notBuilt("NewGuide::playNewMovie"); }
-void NewGuide::createTeamName() { notBuilt("NewGuide::createTeamName"); }
-void NewGuide::fingerClickTask() { notBuilt("NewGuide::fingerClickTask"); }
-void NewGuide::changeLeader1() { notBuilt("NewGuide::changeLeader1"); }
-void NewGuide::changeLeader2() { notBuilt("NewGuide::changeLeader2"); }
+NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state)
+    : NewGuideClass(true), _onEnd(std::move(onEnd)), _onComplete(std::move(onCompeteFunc)), _state(state)
+{
+}
+
+NewGuide::~NewGuide() = default;
+
+// When it begins -----------------------------------------------------------------------------------------------
+
+void NewGuide::initialize()
+{
+    _tipWinBox->setVisible(false);
+    _tipWinBox->setTouchable(false);
+    setTouch(false);
+    _isComplete = true;
+    listen(this, "enterFrame", this, &NewGuide::everyFrame);
+    listen(this, TouchEvent::kType, this, &NewGuide::touched);
+    listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
+    _sort = Common::newGuideSortId;
+    if (!_sort) return;
+    Callback::run(std::exchange(_onComplete, {}));
+    _currStep = Common::step;
+    save(_nextStep);
+    _isFirstSave = false;
+    setStep(_currStep);
+    if (!Common::cityWin) return;
+    Common::cityWin->hideFinger();
+    if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
+}
+
+/// The sort and the step are those of Common.
+void NewGuide::initData2(int, int)
+{
+    if (!_isComplete) return; // it will begin there
+    if (Common::cityWin) Common::cityWin->hideFinger();
+    _sort = Common::newGuideSortId;
+    _currStep = std::max(Common::step, 1);
+    save(_nextStep);
+    setStep(_currStep);
+}
+
+void NewGuide::restart(int sort, int step)
+{
+    Common::newGuideSortId = sort;
+    Common::step = step;
+    initData2(step, sort);
+}
+
+void NewGuide::hold(bool isHeld)
+{
+    _isHeld = isHeld;
+    setVisible(!isHeld);
+    if (isHeld && _isComplete) initData2(Common::step, Common::newGuideSortId);
+}
+
+void NewGuide::everyFrame()
+{
+    if (_state == WAITING && mayBegin()) begin();
+    if (disposed()) return;
+    followTarget();
+    lock();
+}
+
+bool NewGuide::mayBegin() const
+{
+    return !_isHeld && Common::isLoginFinish && Common::cityWin && !Common::cityWin->_isLoading && Common::step >= 1 &&
+           Common::newGuideSortId > 0;
+}
+
+void NewGuide::begin()
+{
+    const GuideSortRow& sort = guideSort(Common::newGuideSortId);
+    if (sort.start == GuideSortRow::Battle) return beginBattle();
+    if (sort.start == GuideSortRow::AfterSkills && !Common::skillWin.isReady()) return;
+    _state = PLAYING;
+    if (sort.start == GuideSortRow::Silent) return;
+    if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
+    if (sort.closesWindows) Common::gameMain->closeAllWinodws();
+    if (disposed()) return; // a window took it along
+    setVisible(sort.start != GuideSortRow::Unseen);
+    initData2(Common::step, Common::newGuideSortId);
+}
+
+// From row to row ----------------------------------------------------------------------------------------------
+
+void NewGuide::save(int step)
+{
+    if (_sort && _currStep && guideSort(_sort).saves) DataSendPack::SendData(20013, step, _sort, _isFirstSave);
+}
+
+void NewGuide::sendStep(int step)
+{
+    if (step) DataSendPack::SendData(20013, step, _sort, _isFirstSave);
+}
+
+/// `step` of Common follows the row that is shown: what a row shows may depend on the one before.
+void NewGuide::sendNewGuideStep()
+{
+    if (!_isComplete) return void(++Common::step); // it will begin there
+    _isFirstSave = false;
+    _sort = Common::newGuideSortId;
+    save(_nextStep);
+    if (_nextStep <= 0) return;
+    setStep(_nextStep);
+    if (disposed()) return;
+    if (_nextStep <= 0) return endSort();
+    Common::step = _currStep;
+    constexpr int kCombo = 35, kFull = 4000;
+    if (_sort == NewGuideSort::Battle && Common::step == kCombo && Common::battleWin) {
+        sendNewGuideStep();
+        Common::mainUIWin->initSpBg(kFull, kFull);
+    }
+    endLateBattle();
+}
+
+void NewGuide::setStep(int step)
+{
+    _currStep = step;
+    if (!_sort) return;
+    if (_sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return Common::gameMain->openSkillWindow(1, 8);
+    if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return Common::gameMain->openRoleWindow(1, 1);
+    Value row = SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
+                              SqlParameter::record({{"step", step}, {"sort", _sort}}))[0];
+    if (!row.isRecord()) return;
+    _nextStep = row["NextStep"].toInt();
+    show(row);
+    if (_sort == NewGuideSort::ChangeTeam && step == 1) sendNewGuideStep();
+}
+
+void NewGuide::endSort()
+{
+    const GuideSortRow& sort = guideSort(_sort);
+    if (Common::cityWin && sort.bringsBarBack) Common::cityWin->showButton(true);
+    if (_sort == NewGuideSort::Battle) freeStick();
+    if (!sort.stays) closeWin();
+}
+
+void NewGuide::closeWin()
+{
+    if (disposed()) return;
+    liftUnder();
+    bool isFight = guideSort(_sort).start == GuideSortRow::Battle && _sort != NewGuideSort::Battle;
+    if (isFight) Common::mainUIWin->changeBattleReset();
+    if (_sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
+    constexpr int kKnowsTheTown = 25;
+    if (Common::cityWin && IncClass::getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->showFinger();
+    Common::step = Common::newGuideSortId = 0;
+    finTaskTimer->stop();
+    closeBubble();
+    Value onEnd = std::exchange(_onEnd, {});
+    NewGuideClass::closeWin();
+    Callback::run(onEnd);
+}

@@ -1,13 +1,19 @@
 #pragma once
 
-#include "kit/BaseUI.h"
+#include "childclass/NewGuideClass.h"
 #include "platform/time/Timer.h"
 
-/// The new-player guide. Until it is built every question is answered as if none ran.
-class NewGuide : public BaseUI
+class Story;
+
+/// The new-player guide: an overlay that shows one row of the table `newguide` at a time and goes on when the windows
+/// report that it was followed. Which controls it can point at, their windows tell (kit/GuideRows.h).
+/// The rows stand here; newguide/ has the sorts, the touches, what is shown, and the script of the first guide.
+class NewGuide : public NewGuideClass
 {
 public:
-    NewGuide(Value onEnd = {}, Value onCompeteFunc = {}, int state = 100);
+    enum State { WAITING = 100, PLAYING = 101 }; ///< for the moment to begin; under way
+    NewGuide(Value onEnd = {}, Value onCompeteFunc = {}, int state = WAITING);
+    ~NewGuide() override;
 
     // For whoever shows what the guide teaches
     virtual void setPosByControl(int x, int y);          ///< where the finger belongs
@@ -17,8 +23,10 @@ public:
     virtual void sendStep(int step);                     ///< only saves
     virtual void setStep(int step);                      ///< shows that row
     virtual void initData2(int step, int sortId);        ///< begins anew with the sort and step of Common
+    void hold(bool isHeld);                              ///< unseen and waiting, while something flies over the screen
+    void closeWin() override;
 
-    // What happens in the game
+    // What happens in the game (newguide/Script)
     virtual void openBattleWinByNew(int battleId);
     virtual void loadCompleteNew();    ///< a guided battle has loaded
     virtual bool checkBattleOverNew(); ///< true: the guide goes on with the battle that has ended
@@ -30,9 +38,72 @@ public:
     virtual void playNewMovie();
     virtual void createTeamName();
     virtual void fingerClickTask();
+    virtual void showfingerClick();
     virtual void changeLeader1();
     virtual void changeLeader2();
+    virtual void breakUpEquip();
+    virtual void breakUpSkill();
 
-    int batteleId = 0;
-    Ref<Timer> finTaskTimer;
+    Node* curActivedObj() const { return _target.get(); }
+    /// The screen takes touches only for the guide.
+    bool isLocked() const { return touchable(); }
+
+    int _currStep = 1; ///< the row shown last
+    int batteleId = 0; ///< of the guided battle to come
+    Ref<Timer> finTaskTimer = make<Timer>(1000ms);
+
+private:
+    void initialize() override;
+
+    // When it begins
+    void everyFrame();
+    bool mayBegin() const;
+    void begin();
+    void beginBattle();
+    void restart(int sort, int step);
+
+    // Progress
+    void save(int step);
+    void endSort();
+
+    // What a row shows (newguide/Show)
+    void show(const Value& row);
+    void followTarget();
+    void showBubble(const Value& row);
+    void closeBubble();
+    void showFinger(const Value& row);
+    bool hasFinger() const;
+    Point fingerPlace() const;
+    void showTip(const Value& row);
+    void layUnder(Quad* quad);
+    void liftUnder();
+    void prepareTarget();
+    void lock();
+    void setTouch(bool isTouch = false);
+    void freeStick();
+
+    // Touches (newguide/Touches)
+    void touched(TouchEvent& event);
+    void hand(const Touch& touch);
+    void driveStick(const Touch& touch);
+
+    // The first guide (newguide/Script)
+    void playOpening();
+    void endLateBattle();
+
+    Delayed _opening;
+    Value _onEnd, _onComplete;
+    int _state, _sort = 0, _nextStep = 1;
+    bool _isFirstSave = true, _isComplete = false, _isHeld = false;
+    bool _isOpened = false;     ///< the film before the first guide has run
+    bool _isBattleOver = false; ///< before the row that waits for it
+
+    Value _row;
+    Weak<Node> _target;
+    Rect _place;     ///< of the target, when it was last asked for
+    Point _reported; ///< where the target's window wants the finger
+    Ref<Clip> _finger;
+    std::string _strip;
+    Ref<Quad> _under; ///< a highlight or a dimming below everything else
+    Ref<Story> _bubble;
 };

@@ -17,6 +17,7 @@ public:
                      bool isHoldWin = true);
     void closeWin() override;
     bool isWaiting() const { return _isWaiting; } ///< for its lines; takes all touches meanwhile
+    bool isOver() const { return _isOver; }       ///< nothing is left to say
 
     bool _isLoadFinish = false;
     bool _isGoNextStory; ///< the street goes on by itself afterwards

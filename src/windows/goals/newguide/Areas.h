@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class BaseUI;
+class Node;
+
+/// Where the guide's rows find their targets: column ControlArea.
+enum GuideArea { HudArea = 0, TownArea = 1, BattleArea = 2, TownButtonArea = 3, SkillArea = 4, DungeonArea = 8 };
+
+/// The window or scene of an area; none for the HUD, and while it is closed.
+BaseUI* guideOwner(int area);
+/// Asks the row's area for its control, which also tells the finger its place.
+Node* guideTarget(const Value& row);
+
+/// Who gets a touch that the guide has caught.
+enum class TouchTaker { Nobody, Stick, Target, Skills, Hud, Owner, JumpArea, TaskList };
+TouchTaker takerOf(const Node* target, int area, int sort);

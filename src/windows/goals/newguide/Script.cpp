@@ -1,0 +1,161 @@
+// The guides that tell a story: the film, the fights and the first steps in the town.
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "data/Team.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+
+namespace Lesson = NewGuideSort;
+
+static const std::vector<GuideEvent> kScript = {
+    {"won", Lesson::Battle, 11, 2}, {"won", Lesson::Battle, 25, 2},   {"won", Lesson::BattlePart2, 6, 2},
+    {"report", Lesson::Battle, 40}, {"street", Lesson::Battle, 41},   {"talk", Lesson::Battle, 42},
+    {"flown", Lesson::Battle, 45},  {"named", Lesson::Battle, 47, 2},
+};
+
+static bool isAt(int sort, int step) { return Common::newGuideSortId == sort && Common::step == step; }
+
+// The film and the fights --------------------------------------------------------------------------------------
+
+void NewGuide::playOpening()
+{
+    if (!_opening.expired()) return;
+    _opening = every(this, 30ms, [this] {
+        if (!Common::isLoginFinish) return;
+        cancel(_opening);
+        auto end = [guide = Weak<NewGuide>(this)] {
+            if (!guide) return;
+            SoundAction::playMusic("pvb");
+            guide->_isOpened = true;
+            guide->restart(Lesson::Battle, 1);
+        };
+        Common::gameMain->startStory("0_1", end, "");
+    });
+}
+
+void NewGuide::openBattleWinByNew(int battleId)
+{
+    batteleId = battleId;
+    _state = WAITING;
+}
+
+void NewGuide::beginBattle()
+{
+    int sort = Common::newGuideSortId;
+    bool isFirst = sort == Lesson::Battle;
+    if (Common::step != (isFirst ? 1 : 2) || (isFirst && !_isOpened)) return;
+    if (sort == Lesson::BattlePart3) Common::mainUIWin->changeTeamInfo({1, 2});
+    if (batteleId <= 0) return;
+    _state = PLAYING;
+    Common::cityWin->readyCloseWin();
+    Common::gameMain->closeAllWinodws();
+    Common::cityWin->sendGoFightByNew(batteleId);
+    setVisible(false);
+}
+
+void NewGuide::loadCompleteNew()
+{
+    if (Common::step <= 0) return;
+    Common::gameMain->setNewGuideWindowTop();
+    setVisible(true);
+    if (isAt(Lesson::Battle, 1)) setStep(1); // it had nothing to say before
+}
+
+bool NewGuide::checkBattleOverNew()
+{
+    constexpr int kReport = 40;
+    bool isFirst = Common::newGuideSortId == Lesson::Battle && Common::step < kReport;
+    if (!isFirst && !isAt(Lesson::BattlePart2, 6) && !isAt(Lesson::BattlePart2, 8)) return false;
+    _isBattleOver = !reportToGuide(kScript, "won") && isFirst;
+    return true;
+}
+
+/// Foes that fell before the row that waits for it.
+void NewGuide::endLateBattle()
+{
+    if (_isBattleOver && reportToGuide(kScript, "won")) _isBattleOver = false;
+}
+
+void NewGuide::report() { reportToGuide(kScript, "report"); }
+
+void NewGuide::newguideMove()
+{
+    closeBubble();
+    if (Common::battleWin) Common::battleWin->newguideMove();
+}
+
+// In the town --------------------------------------------------------------------------------------------------
+
+void NewGuide::getNpc()
+{
+    if (!isAt(Lesson::Battle, 45)) return void(reportToGuide(kScript, "street"));
+    initData2(Common::step, Common::newGuideSortId);
+    sendNewGuideStep();
+    Common::cityWin->chooseTaskByNew();
+    for (int i = 0; i < 2; ++i) sendNewGuideStep();
+}
+
+void NewGuide::showTalk() { reportToGuide(kScript, "talk"); }
+
+void NewGuide::findRoad()
+{
+    if (isAt(Lesson::Battle, 46) && Common::cityWin) Common::cityWin->chooseTaskByNew();
+}
+
+/// The functions of the first levels fly to their places, then the way leads into the next street.
+void NewGuide::playNewMovie()
+{
+    if (!isAt(Lesson::Battle, 45)) return;
+    Value flying = Value::list();
+    for (const Value& row : SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id",
+                                              IncClass::getHighestLv()["Lv"].toInt())) {
+        std::vector<std::string> place = split(row["MoveXY"].toText(), ",");
+        row.set("pos", Value::record({{"x", Value(place.front()).toInt()}, {"y", Value(place.back()).toInt()}}));
+        row.set("IsFun", true);
+        Common::otherbuttonList.push(row);
+        if (!row["MovePic"].toText().empty()) flying.push(row);
+    }
+    auto end = [] {
+        if (Common::newGuideWin) reportToGuide(kScript, "flown");
+        if (!Common::cityWin) return;
+        Common::cityWin->clearByUi(false);
+        after(Common::cityWin.get(), 500ms, [] {
+            constexpr int kStreet = 3, kRoad = 3;
+            Value road = SQLite::query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = :road "
+                                       "ORDER BY IsBegin DESC",
+                                       SqlParameter::record({{"street", kStreet}, {"road", kRoad}}))[0];
+            Common::cityWin->worldJump(road["Id"].toInt());
+        });
+    };
+    constexpr double kDelay = 0.2, kDark = 0.8;
+    if (flying.empty()) return end();
+    Common::gpuStage->mainRender->playNewMovie(flying, {}, end, kDelay, kDark);
+}
+
+void NewGuide::createTeamName()
+{
+    if (reportToGuide(kScript, "named")) Common::gameMain->openFunctionByLv(Value::record({{"RoleId", 1}}));
+}
+
+// Other guides on the same overlay -----------------------------------------------------------------------------
+
+void NewGuide::fingerClickTask()
+{
+    if (!_isComplete || !Common::isLoginFinish || !Common::cityWin || Common::cityWin->_isLoading) return;
+    finTaskTimer->stop();
+    restart(Lesson::Task2, 62);
+}
+
+void NewGuide::showfingerClick() { restart(Lesson::Task1, 61); }
+void NewGuide::changeLeader1() { restart(Lesson::ChangeLeader1, 1); }
+void NewGuide::changeLeader2() { restart(Lesson::ChangeLeader2, 1); }
+void NewGuide::breakUpEquip() { restart(Lesson::BreakUpEquip, 1); }
+void NewGuide::breakUpSkill() { restart(Lesson::BreakUpSkill, 1); }

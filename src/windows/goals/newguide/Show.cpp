@@ -1,0 +1,241 @@
+// What a row of the guide shows: finger, tip, bubble, and when it locks the screen.
+#include "battle/Battle.h"
+#include "battle/BattleFun.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kit/assets/PlayClip.h"
+#include "kit/assets/SoundAction.h"
+#include "platform/time/Tween.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goals/newguide/Areas.h"
+#include "windows/goals/Story.h"
+
+#include <set>
+
+namespace Lesson = NewGuideSort;
+
+/// On the screen, and not under the edge of a box.
+static bool isSeen(const Node* node)
+{
+    if (!node || !node->stage()) return false;
+    Rect place = node->bounds(nullptr);
+    Point middle{place.x + place.width / 2, place.y + place.height / 2};
+    for (const Node* box = node; box; box = box->parent()) {
+        auto* container = dynamic_cast<const Container*>(box);
+        if (!box->visible() ||
+            (container && container->clip() && !container->clip()->contains(box->fromGlobal(middle))))
+            return false;
+    }
+    return true;
+}
+
+/// Nothing for one that isn't seen.
+static Rect placeOf(const Node* node) { return isSeen(node) ? node->bounds(nullptr) : Rect{}; }
+
+void NewGuide::show(const Value& row)
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    if (_target == hud._joystick.get()) hud._joystick->guideClear();
+    _row = row;
+    _target = guideTarget(row);
+    _place = placeOf(_target.get());
+    if (_target) prepareTarget();
+    bool isFirst = _sort == Lesson::Battle;
+    if (isFirst && Common::step > 7) liftUnder();
+    if (isFirst && _currStep == 1 && !_isOpened) return playOpening();
+    bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
+    if (isFirst && _currStep == 6) hud._joystick->setAlpha(0);
+
+    row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
+    showFinger(row);
+    showTip(row);
+    lock();
+    if (isFirst && (_currStep == 14 || _currStep == 35)) freeStick();
+    if (_sort == Lesson::OpenBigMap && Common::step == 1 && !_under)
+        layUnder(make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000));
+    if (_sort == Lesson::OpenBigMap && Common::step == 2) liftUnder();
+    if (_sort == Lesson::BattlePart3) Common::isNavigationOpen = false;
+}
+
+void NewGuide::freeStick()
+{
+    Common::mainUIWin->_joystick->setTouchable(true);
+    Common::mainUIWin->setTouchable(true);
+}
+
+// The target ---------------------------------------------------------------------------------------------------
+
+void NewGuide::prepareTarget()
+{
+    const std::string& name = _target->name();
+    if (Common::battleWin && name == "skillBt1") BattleFun::showButtonByNum({2, 3, 4, 5, 6});
+    if (Common::battleWin && name == "skillBt4") BattleFun::showButtonByNum({4});
+    if (Common::battleWin && name == "skillBt2") BattleFun::showButtonByNum({2});
+    if (Common::cityWin && name == "navBt") Common::cityWin->reSetButton();
+    if (name != "jumpBox" || _under) return;
+    Rect place = _target->bounds(this);
+    auto light = make<Quad>(place.width, place.height, 0x00FF42);
+    light->move(place.x, place.y);
+    layUnder(light);
+    tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
+}
+
+void NewGuide::layUnder(Quad* quad)
+{
+    quad->setAlpha(0.5);
+    quad->setTouchable(false);
+    addAt(quad, 0);
+    _under = quad;
+}
+
+void NewGuide::liftUnder()
+{
+    if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
+}
+
+/// It may come later than its row, and move.
+void NewGuide::followTarget()
+{
+    if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
+    Rect place = placeOf(_target.get());
+    if (place != Rect{} && place == _place) return;
+    _target = guideTarget(_row);
+    _place = placeOf(_target.get());
+    if (!_finger || !hasFinger()) return;
+    Tween::stopAll(_finger.get());
+    _finger->move(fingerPlace().x, fingerPlace().y);
+    _finger->setVisible(isSeen(_target.get()));
+}
+
+/// A row that nobody could leave would end the game: it locks only while there is something to touch or to read.
+void NewGuide::lock()
+{
+    bool isTapped = _sort == Lesson::Battle && (_currStep == 13 || _currStep == 14);
+    bool goesOn = isTapped || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
+    setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);
+}
+
+void NewGuide::setTouch(bool isTouch)
+{
+    if (touchable() != isTouch) setTouchable(isTouch);
+    if (__quad && __quad->touchable() != isTouch) __quad->setTouchable(isTouch);
+}
+
+// The bubble ---------------------------------------------------------------------------------------------------
+
+void NewGuide::showBubble(const Value& row)
+{
+    if (_bubble && !_bubble->_isLoadFinish)
+        return void(after(this, 500ms, [=, this] {
+            if (row == _row) showBubble(row);
+        }));
+    Value entry = row.copy();
+    entry.set("Info", row["StoryInfo"]);
+    if (_bubble) return _bubble->initDataPub(0, 0, 0, Value::list({entry}), false, true);
+    _bubble = make<Story>(0, 0, 0, Value::list({entry}), false, true);
+    add(_bubble);
+}
+
+void NewGuide::closeBubble()
+{
+    if (_bubble) std::exchange(_bubble, nullptr)->closeWin();
+}
+
+// The finger ---------------------------------------------------------------------------------------------------
+
+void NewGuide::setPosByControl(int x, int y) { _reported = {double(x), double(y)}; }
+
+void NewGuide::setPosForce(int x, int y)
+{
+    setPosByControl(x, y);
+    if (_finger) _finger->move(x, y);
+}
+
+void NewGuide::clearfingerClick(bool isClear)
+{
+    if (_finger) _finger->setVisible(isClear);
+}
+
+bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
+
+/// Some rows know the place themselves, others leave it to the target's window.
+Point NewGuide::fingerPlace() const
+{
+    static const std::set<int> kOwnPlace{0, 2, 5, 15};
+    static const std::set<std::pair<int, std::string>> kOwnTargets{
+        {1, "pickEquipBt"}, {1, "taskList"}, {1, "navBt"}, {10, "moneyBigBlackBox"}};
+    int area = _row["ControlArea"].toInt();
+    if (!kOwnPlace.count(area) && !(_target && kOwnTargets.count({area, _target->name()}))) return _reported;
+    auto number = [&](const char* column) { return _row[column].toInt(); };
+    if (number("IsCenter")) return {Common::screenWidth / 2.0 + number("X"), Common::screenHeight / 2.0 + number("Y")};
+    Point place;
+    if (number("On") != -1) place.y = number("On");
+    if (number("Down") != -1) place.y = Common::screenHeight - number("Down");
+    if (number("Right") != -1) place.x = Common::screenWidth - number("Right");
+    if (number("Left") != -1) place.x = number("Left");
+    return place;
+}
+
+/// The first one jumps to its places, one that took another's place glides.
+void NewGuide::showFinger(const Value& row)
+{
+    if (!hasFinger()) {
+        if (_finger) _finger->setVisible(false);
+        return;
+    }
+    std::string strip = row["TipName"].toText();
+    Point place = fingerPlace(), from = _finger ? Point{_finger->x(), _finger->y()} : place;
+    if (!_finger || strip != _strip) {
+        if (_finger) {
+            _finger->removeFromParent(true);
+            _strip = strip;
+        }
+        Frames frames = selectResArrByName(strip);
+        _finger = make<Clip>(frames, std::max<double>(frames.size(), 1));
+        _finger->setName("guideFinger");
+        _finger->setTouchable(false);
+        playClip(this, _finger, from, {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
+        // The tip of the finger lies above and beside the middle of its picture.
+        bool isMirrored = strip == "fingerLeft";
+        _finger->setPivot(_finger->width() * (isMirrored ? 0.64 : 0.36), _finger->height() * 0.3);
+    }
+    add(_finger);
+    _finger->setVisible(true);
+    Tween::stopAll(_finger.get());
+    if (_strip.empty())
+        _finger->move(place.x, place.y);
+    else
+        tween(_finger.get(), 0.5)->to(Prop::x, place.x)->to(Prop::y, place.y);
+}
+
+// The tip ------------------------------------------------------------------------------------------------------
+
+static std::string withRedPart(std::string text)
+{
+    constexpr std::string_view kOpen = "【", kClose = "】";
+    size_t from = text.find(kOpen), to = from == text.npos ? from : text.find(kClose, from);
+    if (to == text.npos) return text;
+    std::string part = text.substr(from + kOpen.size(), to - from - kOpen.size());
+    text.replace(from, to + kClose.size() - from, "{0}");
+    return IncClass::strReplace(text, "<font color='#FF0000'>" + part + "</font>");
+}
+
+void NewGuide::showTip(const Value& row)
+{
+    std::string text = row["TipkInfo"].toText();
+    bool isShown = row["IsShowTipk"].toInt() == 1 && !text.empty();
+    _tipWinBox->setVisible(isShown);
+    _tipWinTxt->setText(isShown ? withRedPart(text) : "");
+    if (!isShown) return;
+    auto given = [&](const char* column) { return row[column].toInt() != -1; };
+    auto number = [&](const char* column) { return row[column].toInt(); };
+    if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
+    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - _tipWinBox->height());
+    if (given("TipRight")) _tipWinBox->setX(Common::screenWidth - number("TipRight") - _tipWinBox->width());
+    if (given("TipLeft")) _tipWinBox->setX(number("TipLeft"));
+    if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
+}

@@ -1,0 +1,142 @@
+// What the guide does with the touches that it catches.
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kit/GuideRows.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goals/newguide/Areas.h"
+#include "windows/heroes/HeroHeadItem.h"
+#include "windows/heroes/skill/SkillItem_Skill.h"
+
+// Areas --------------------------------------------------------------------------------------------------------
+
+BaseUI* guideOwner(int area)
+{
+    static const WindowSlot* const kOwners[] = {
+        nullptr,           &Common::cityWin,    &Common::battleWin,    &Common::cityWin,
+        &Common::skillWin, &Common::teamWin,    &Common::roleWin,      &Common::bigMapWin,
+        &Common::raidWin,  &Common::achieveWin, &Common::moneyTreeWin, &Common::cardWin,
+        &Common::towerWin, &Common::feedWin,    &Common::forceWin,     &Common::petStoreWin,
+        &Common::petWin,   &Common::magicWin,   &Common::treasureWin,
+    };
+    bool isKnown = area > HudArea && area < int(std::size(kOwners));
+    return isKnown && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
+}
+
+Node* guideTarget(const Value& row)
+{
+    std::string name = row["ControlName"].toText();
+    int area = row["ControlArea"].toInt();
+    if (name.empty()) return nullptr;
+    if (BaseUI* owner = guideOwner(area)) return owner->getUiButton(name);
+    if (area != HudArea) return nullptr;
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (Node* control : std::initializer_list<Node*>{hud._joystick.get(), hud._bigHeadPic})
+        if (name == "_" + control->name()) return control;
+    return nullptr;
+}
+
+// Routes -------------------------------------------------------------------------------------------------------
+
+static constexpr unsigned all = ~0u;
+static constexpr unsigned areas(std::initializer_list<int> list)
+{
+    unsigned set = 0;
+    for (int area : list) set |= 1u << area;
+    return set;
+}
+
+template <class T> static bool is(const Node& target) { return dynamic_cast<const T*>(&target); }
+static bool any(const Node&) { return true; }
+static bool isStick(const Node& target) { return target.name().find("joystick") != std::string::npos; }
+static bool isSkillButton(const Node& target) { return target.name().find("skillBt") != std::string::npos; }
+static bool isSkillRow(const Node& target) { return is<SkillItem_Skill>(target) || is<HeroHeadItem>(target); }
+static bool isJumpBox(const Node& target) { return target.name() == "jumpBox"; }
+
+/// The first one that fits has the touch.
+static const struct {
+    bool (*fits)(const Node& target);
+    unsigned areas;
+    TouchTaker taker;
+} kRoutes[] = {
+    {isStick, all, TouchTaker::Stick},
+    {isSkillButton, all, TouchTaker::Target},
+    {is<MyButton>, areas({0, 1, 2, 3}), TouchTaker::Target},
+    {isSkillRow, all, TouchTaker::Skills},
+    {any, areas({4}), TouchTaker::Skills},
+    {is<Image>, areas({0}), TouchTaker::Hud},
+    {any, areas({5, 6, 7, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}), TouchTaker::Owner},
+    {isJumpBox, areas({2}), TouchTaker::JumpArea},
+    {is<List>, areas({1}), TouchTaker::TaskList},
+};
+
+TouchTaker takerOf(const Node* target, int area, int sort)
+{
+    if (!target || target->name().empty() || area < 0 || area > 18) return TouchTaker::Nobody;
+    if (sort == NewGuideSort::BattlePart3 && !isStick(*target)) return TouchTaker::Target;
+    for (const auto& route : kRoutes)
+        if (route.areas >> area & 1 && route.fits(*target)) return route.taker;
+    return TouchTaker::Nobody;
+}
+
+void NewGuide::touched(TouchEvent& event)
+{
+    const Touch* first = event.touch(this);
+    if (!first) return;
+    Touch touch = *first; // the guide may end with it
+    if (_target) return hand(touch);
+    static const std::vector<GuideEvent> kTaps = {{"tap", NewGuideSort::Battle, 13},
+                                                  {"tap", NewGuideSort::Battle, 14, 5}};
+    if (touch.phase == TouchPhase::Ended) reportToGuide(kTaps, "tap");
+}
+
+void NewGuide::hand(const Touch& touch)
+{
+    int area = _row["ControlArea"].toInt();
+    Ref<Node> target = _target.get();
+    switch (takerOf(target, area, _sort)) {
+    case TouchTaker::Stick:
+        return driveStick(touch);
+    case TouchTaker::Target:
+        if (auto* button = dynamic_cast<MyButton*>(target.get())) button->guideProcess(&touch);
+        return;
+    case TouchTaker::Skills:
+        if (Common::skillWin) Common::skillWin.window()->guideProcess(&touch);
+        return;
+    case TouchTaker::Hud:
+        return Common::mainUIWin->guideProcess(&touch);
+    case TouchTaker::Owner:
+        if (BaseUI* owner = guideOwner(area)) owner->guideProcess(&touch);
+        return;
+    case TouchTaker::JumpArea:
+        return Common::battleWin->jumpMapNew(&touch);
+    case TouchTaker::TaskList:
+        return Common::cityWin->taskNew(&touch);
+    case TouchTaker::Nobody:
+        return;
+    }
+}
+
+/// The HUD moves the leader by the touches that began on it, so this one is handed on as if it had.
+void NewGuide::driveStick(const Touch& touch)
+{
+    JoyStick& stick = *Common::mainUIWin->_joystick.get();
+    Rect reach{0, 200, stick.width() + 200, stick.height() + 100};
+    if (!reach.contains(touch.point)) {
+        stick.setAlpha(0);
+        stick.reset();
+    } else {
+        if (touch.phase == TouchPhase::Began) stick.setPosition(touch.point.x, touch.point.y);
+        stick.move(touch);
+        stick.setAlpha(touch.phase == TouchPhase::Ended ? 0 : 1);
+    }
+    Touch handed = touch;
+    handed.target = &stick;
+    handed.chain.clear();
+    for (Node* node = &stick; node; node = node->parent()) handed.chain.push_back(node);
+    TouchEvent event({handed});
+    Common::mainUIWin->dispatch(event);
+}

@@ -1,0 +1,115 @@
+// The new-player guide on the real town, the real windows and the first fight.
+#include "windows/goals/NewGuide.h"
+#include "battle/FightTest.h"
+#include "data/SQLite.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kit/MyControls.h"
+#include "windows/goals/newguide/Areas.h"
+
+#include <fmt/format.h>
+
+class NewGuides : public FightTest
+{
+protected:
+    NewGuide& guide() { return *Common::newGuideWin.get(); }
+    void begin(int sort)
+    {
+        Common::newGuideSortId = sort;
+        Common::step = 1;
+        main->setNewGuideWindowTop();
+        settle();
+        step(0.2);
+    }
+    void step(double seconds) { ScreenTest::step(seconds); }
+    void tapAt(Point place)
+    {
+        touch(TouchPhase::Began, place);
+        step(0.05);
+        touch(TouchPhase::Ended, place);
+        settle();
+        step(0.1);
+    }
+    std::string saved()
+    {
+        std::string all;
+        for (const Request& request : peer->sent())
+            if (request.code == 20013) all += request.field(0) + (request.field(2) == "true" ? "! " : " ");
+        peer->forget();
+        return all;
+    }
+    Point fingerTip()
+    {
+        Node* finger = find("guideFinger");
+        return finger->toScreen({finger->pivotX(), finger->pivotY()});
+    }
+};
+
+TEST_F(NewGuides, passesACaughtTouchOn)
+{
+    auto named = [](auto node, const char* name) {
+        node->setName(name);
+        return Ref<Node>(node.get());
+    };
+    const struct {
+        Ref<Node> target;
+        int area, sort;
+        TouchTaker taker;
+    } kCases[] = {
+        {named(make<Container>(), "joystick"), 0, 1, TouchTaker::Stick},
+        {named(make<MyButton>(), "skillBt4"), 2, 1, TouchTaker::Target},
+        {named(make<MyButton>(), "achieveBt"), 1, 22, TouchTaker::Target},
+        {named(make<MyButton>(), "upSkillBt"), 4, 2, TouchTaker::Skills},
+        {named(make<MyButton>(), "closeBt"), 6, 7, TouchTaker::Owner},
+        {named(make<MyButton>(), "raidBg1"), 8, 19, TouchTaker::Nobody},
+        {named(make<Quad>(1, 1), "jumpBox"), 2, 1, TouchTaker::JumpArea},
+        {named(make<List>(), "taskList"), 1, 36, TouchTaker::TaskList},
+        {named(make<List>(), "taskList"), 3, 36, TouchTaker::Nobody},
+        {named(make<Quad>(1, 1), "closeBt"), 6, 26, TouchTaker::Target},
+        {named(make<Quad>(1, 1), ""), 6, 7, TouchTaker::Nobody},
+        {nullptr, 6, 7, TouchTaker::Nobody},
+    };
+    for (const auto& c : kCases)
+        EXPECT_EQ(takerOf(c.target, c.area, c.sort), c.taker) << (c.target ? c.target->name() : "none") << c.area;
+}
+
+TEST_F(NewGuides, leadsByTheHand)
+{
+    enterTown();
+    if (Common::isNavigationOpen) city().changeButton();
+    step(1);
+    saved();
+    begin(NewGuideSort::Achieve);
+    EXPECT_EQ(saved(), "1! 2 ");
+    EXPECT_TRUE(guide().isLocked());
+    step(0.5);
+    look("guide_town");
+    tapAt({300, 200});
+    EXPECT_FALSE(Common::achieveWin) << "beside the finger";
+    EXPECT_EQ(guide()._currStep, 1);
+    Rect button = find("achieveBt")->bounds(nullptr);
+    EXPECT_NEAR(find("guideFinger")->x(), button.x + button.width / 2, 2);
+
+    tapAt(fingerTip());
+    ASSERT_TRUE(Common::achieveWin);
+    EXPECT_EQ(saved(), "2 ");
+    EXPECT_EQ(Common::step, 2);
+    step(1);
+    look("guide_window");
+    Common::achieveWin.window()->closeWin();
+    step(0.1);
+    EXPECT_FALSE(guide().isLocked()) << "its target has gone";
+    main->openAchieveWindow();
+    main->setNewGuideWindowTop();
+    settle();
+    step(1);
+    EXPECT_TRUE(guide().isLocked());
+    tapAt(fingerTip());
+    EXPECT_EQ(guide()._currStep, 3);
+    step(1);
+    look("guide_close");
+    tapAt(fingerTip());
+    EXPECT_FALSE(Common::achieveWin);
+    EXPECT_FALSE(Common::newGuideWin) << "the last row closes it";
+    EXPECT_EQ(Common::newGuideSortId + Common::step, 0);
+}
