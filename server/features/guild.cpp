@@ -64,7 +64,7 @@ void found(Peer& peer, const Request& request)
 /// Where one has to ask, the answer comes after a moment.
 void join(Peer& peer, const Request& request)
 {
-    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4 };
+    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5 };
     Value guild = find(guilds(peer), "Id", request.number(0));
     int type = guild["GuildType"].toInt();
     auto answer = [&](int status) { peer.push(13003, status); };
@@ -72,7 +72,7 @@ void join(Peer& peer, const Request& request)
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return answer(Full);
     if (part(peer, "Guild")["Left"].toReal() + kWait > Clock::unixSeconds()) return answer(TooEarly);
     if (guild["IsDoing"].toBool()) return answer(Applied);
-    if (peer.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return say(peer, "英雄等级不足，无法加入该公会");
+    if (peer.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return answer(TooLow);
     if (type == Asked) {
         guild.set("IsDoing", true);
         later(peer, 8, [&peer, guild] {

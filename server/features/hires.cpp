@@ -225,13 +225,13 @@ void listPartners(Peer& peer, const Request&) { peer.push(13601, offers(peer)); 
 
 void invite(Peer& peer, const Request& request)
 {
-    enum { Done = 0, Already = -1, Full = -2, NotThere = -3 };
+    enum { Done = 0, Already = -1, Full = -2, NotThere = -3, TooPoor = -4 };
     Value partners = raid(peer)["Partners"], chosen = find(offers(peer), "Id", request.number(0));
     int place = request.number(1);
     if (chosen.isAbsent()) return peer.push(13602, NotThere);
     if (find(partners, "Id", chosen["Id"]).isRecord()) return peer.push(13602, Already);
     if (place < 1 || place > 2) return peer.push(13602, Full);
-    if (!spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt())) return say(peer, "金币不足，无法雇佣");
+    if (!spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt())) return peer.push(13602, TooPoor);
     if (Value old = find(partners, "Position", place); old.isRecord()) partners.removeAt(partners.indexOf(old));
     chosen.set("Position", place);
     partners.push(chosen);

@@ -24,7 +24,7 @@
 #include "windows/goals/Daily.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/social/Chat.h"
-#include "windows/social/Guild.h"
+#include "windows/social/guild/Guild.h"
 
 #include <algorithm>
 #include <unordered_map>

@@ -1,0 +1,169 @@
+#include "windows/social/guild/Challenge.h"
+
+#include "data/Common.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Heroes.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "windows/social/guild/Guild.h"
+#include "windows/social/guild/ListItems.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+
+namespace guild
+{
+
+constexpr int kCheckpoints = 5;
+constexpr Point kPlaces[kCheckpoints] = {{36, 252}, {96, 100}, {236, 20}, {344, 147}, {549, 111}};  // top left
+constexpr Point kChests[kCheckpoints] = {{181, 219}, {184, 91}, {404, 108}, {514, 195}, {661, 79}}; // centre
+constexpr int kOneFighter = 1;                                                                      // the picker's mode
+
+Way wayThrough(const Value& checkpoints)
+{
+    Way way;
+    for (int i = 0; i < std::min(kCheckpoints, checkpoints.size()); ++i) {
+        bool isDeal = checkpoints[i]["IsDeal"].toBool();
+        way.lit.push_back(isDeal || i == way.cleared);
+        if (isDeal) ++way.cleared;
+    }
+    int last = std::max(0, way.cleared - 1);
+    bool isWaiting = checkpoints[last]["IsDeal"].toBool() && !checkpoints[last]["IsRec"].toBool();
+    if (isWaiting) return way.arrow = Way::AtChest, way.at = last, way;
+    if (way.cleared < int(way.lit.size())) way.arrow = Way::AtCheckpoint, way.at = way.cleared;
+    return way;
+}
+
+// The guilds -------------------------------------------------------------------------------------------------------
+
+void Challenge::start()
+{
+    List* guilds = _window._chooseGuildList;
+    guilds->setRow<ChallengeListItem_Guild>();
+    guilds->setLayout(ListLayout::vertical(1, 4));
+    guilds->horizontalPolicy = Scroller::Policy::Off;
+    onRow(guilds, &_window, [this](const Value& guild) { choose(guild); });
+    for (Label* name : {_window._VsGuildName, _window._guildHeroName}) name->setMarkup(false);
+}
+
+void Challenge::openGuilds()
+{
+    askLatest(&_window, 13020, {}, [this](const Value& guilds) {
+        for (const Value& guild : guilds) guild.set("Pic", iconRow(guild["IconId"])["Pic"]);
+        _window._chooseGuildList->setItems(guilds);
+        openBox(_window._chooseGuildBox, {.darkness = 0.5});
+    });
+}
+
+void Challenge::choose(const Value& guild)
+{
+    closeBox(_window._chooseGuildBox);
+    askLatest(&_window, 13021, {guild["Id"], guild["AvgLv"].toInt(), guild["Name"]},
+              [this](const Value&) { askLatest(&_window, 13022, {}, [this](const Value& map) { showMap(map); }); });
+}
+
+// The map ----------------------------------------------------------------------------------------------------------
+
+void Challenge::showMap(const Value& map)
+{
+    _checkPointArr = map["GuildVs100List"];
+    _window._VsGuildName->setText(map["GuildName"]);
+    drawMap();
+    openBox(_window._Vs100Box, {.darkness = 0.5, .closesBeside = false});
+}
+
+static void whenTouched(Node* node, Object* owner, std::function<void()> act)
+{
+    listen(node, TouchEvent::kType, owner, [node, act = std::move(act)](TouchEvent& event) {
+        const Touch* touch = event.touch(node, TouchPhase::Ended);
+        if (touch && node->hits(touch->in(node))) act();
+    });
+}
+
+void Challenge::drawMap()
+{
+    constexpr unsigned kLit = 0xFFFFFF, kDark = 0x333333, kDim = 0x888888;
+    if (_points) _points->removeFromParent(true);
+    _window._vs100MapBox->add(_points = make<Container>());
+    Way way = wayThrough(_checkPointArr);
+    for (int i = 0; i < int(way.lit.size()); ++i) {
+        auto point = make<Image>(_window.selectResByName("res_hundredimage" + std::to_string(i + 1)));
+        point->setName("checkPoint_" + std::to_string(i));
+        point->move(kPlaces[i].x, kPlaces[i].y);
+        point->setColor(way.lit[i] ? kLit : kDark);
+        _points->add(point);
+        whenTouched(point, &_window, [=, this] { touchCheckpoint(i); });
+    }
+    for (int i = 0; i < int(way.lit.size()); ++i) {
+        auto chest =
+            make<Image>(_window.selectResByName(_checkPointArr[i]["IsRec"].toBool() ? "res_chest2" : "res_chest1"));
+        chest->setName("box_" + std::to_string(i));
+        chest->setPivot(chest->width() / 2, chest->height() / 2);
+        chest->move(kChests[i].x, kChests[i].y);
+        chest->setColor(_checkPointArr[i]["IsDeal"].toBool() ? kLit : kDim);
+        _points->add(chest);
+        whenTouched(chest, &_window, [=, this] { openChest(i); });
+    }
+    if (way.arrow) pointAt(way);
+}
+
+/// Goes down and begins anew, over what comes next.
+void Challenge::pointAt(const Way& way)
+{
+    constexpr double kDown = 30;
+    auto picture = make<Image>(_window.selectResByName("res_downarrow"));
+    auto arrow = make<Container>();
+    arrow->add(picture);
+    arrow->setTouchable(false);
+    Point middle{picture->width() / 2, picture->height() / 2};
+    arrow->setPivot(middle.x, middle.y);
+    Node* target = _points->child((way.arrow == Way::AtChest ? "box_" : "checkPoint_") + std::to_string(way.at));
+    Point offset = way.arrow == Way::AtChest ? Point{4, 2} : Point{6, 3};
+    arrow->move(target->x() - target->pivotX() + offset.x * middle.x,
+                target->y() - target->pivotY() + offset.y * middle.y);
+    _points->add(arrow);
+    tween(picture, 1)->to(Prop::y, kDown)->repeat(0);
+}
+
+void Challenge::touchCheckpoint(int index)
+{
+    Value before = _checkPointArr[index - 1];
+    if (index > 0 && !before["IsDeal"].toBool()) return Common::gameMain->alertMessage("请通关上一关卡");
+    if (index > 0 && !before["IsRec"].toBool()) return Common::gameMain->alertMessage("未领取上一关的奖励");
+    if (!_checkPointArr[index]["IsDeal"].toBool()) showDefender(_checkPointArr[index]);
+}
+
+void Challenge::openChest(int index)
+{
+    Value checkpoint = _checkPointArr[index];
+    if (!checkpoint["IsDeal"].toBool()) return Common::gameMain->alertMessage("无法领取奖励");
+    if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage("已领取");
+    checkpoint.set("IsRec", true);
+    DataSendPack::SendData(13026, checkpoint["Id"]);
+    drawMap();
+}
+
+// The fight --------------------------------------------------------------------------------------------------------
+
+void Challenge::showDefender(const Value& checkpoint)
+{
+    _checkPointId = checkpoint["Id"];
+    _atkName = checkpoint["HeroName"];
+    showHero({.portrait = _window._guildHeroImg, .name = _window._guildHeroName, .level = _window._guildHeroLv},
+             checkpoint, {&_window, "res_bigrole"});
+    showNumber(_window._guildHeroPower, checkpoint["Power"].toInt(),
+               {.prefix = "res_fightfongt", .window = &_window, .style = kTight});
+    int left = _checkPointArr.size() - wayThrough(_checkPointArr).cleared;
+    _window._guildHeroNum->setText(fmt::format("({}/{})", left, kCheckpoints));
+    openBox(_window._fightHeroBox, {.darkness = 0});
+}
+
+void Challenge::fight()
+{
+    closeBox(_window._fightHeroBox);
+    Common::gameMain->openEmployWindow(kOneFighter, _checkPointId.toInt());
+}
+
+} // namespace guild

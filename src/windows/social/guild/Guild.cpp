@@ -1,0 +1,154 @@
+#include "windows/social/guild/Guild.h"
+
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "windows/social/guild/Challenge.h"
+#include "windows/social/guild/Founding.h"
+#include "windows/social/guild/Mercenaries.h"
+#include "windows/social/guild/Posts.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+static WindowMaker maker("Guild", [](const Value& arg) { return make<Guild>(arg[0].toInt()); });
+
+Value guild::iconRow(const Value& id)
+{
+    return SQLite::rowById("SELECT * FROM guildicon WHERE Id = :id", std::max(1, id.toInt()));
+}
+
+Guild::Guild(int state)
+    : _state(state), _founding(new guild::Founding(*this)), _posts(new guild::Posts(*this)),
+      _mercenaries(new guild::Mercenaries(*this)), _challenge(new guild::Challenge(*this))
+{
+}
+
+Guild::~Guild() = default;
+
+void Guild::initialize()
+{
+    showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    _myGuildName->setMarkup(false);
+    _guildInfoBt->setIsSelectAble(true); // it asks anew each time
+    _founding->start();
+    _posts->start();
+    _mercenaries->start();
+    _challenge->start();
+    if (Common::userGuildId < 1) return openCreateGuild();
+    showInfo();
+    if (_state == CHALLENGE) openVS100Box();
+    if (_state == TEAMACT) openGuildAct();
+}
+
+void Guild::dataReceive(int code, const Value& body)
+{
+    if (code == 13013) _posts->update(body);
+    if (code == 13019) _mercenaries->add(body);
+    if (code == 13027) _founding->update(body);
+}
+
+void Guild::closeWin()
+{
+    if (!std::exchange(_isLeaving, true)) DataSendPack::SendData(13028);
+    GuildClass::closeWin();
+}
+
+// What shows when --------------------------------------------------------------------------------------------------
+
+void Guild::show(Page page)
+{
+    struct Row {
+        Page page;
+        std::vector<Node*> boxes;
+        MyToggleButton* tab;
+    };
+    const Row rows[] = {
+        {Page::Guilds, {_guildBtBox, _joinGuildBox}, _joinGuildBt},
+        {Page::Creation, {_guildBtBox, _creatGuildBox}, _creatGuildBt},
+        {Page::Members, {_guildRoomBox, _MemberListBox}, _guildInfoBt},
+        {Page::Hires, {_guildRoomBox, _guildHireBox}, _guildHireBt},
+        {Page::Activities, {_guildRoomBox, _guildActBox}, _guildActBt},
+    };
+    _page = page;
+    for (const Row& row : rows) {
+        for (Node* box : row.boxes) box->setVisible(false);
+        row.tab->setSelected(row.page == page);
+    }
+    for (Node* box : rows[size_t(page)].boxes) box->setVisible(true);
+}
+
+void Guild::closeBoxes()
+{
+    for (Container* box :
+         std::initializer_list<Container*>{_chooseGuidIconBox, _changeGuildBox, _guildPowerBox, _chooseHireBox,
+                                           _hireRoleInfo, _resultPointBox, _chooseGuildBox, _Vs100Box, _fightHeroBox})
+        if (isOpen(box)) closeBox(box);
+}
+
+void Guild::openCreateGuild()
+{
+    closeBoxes();
+    _myGuildBt->setVisible(false);
+    openJoinGuild();
+}
+
+// The hall ---------------------------------------------------------------------------------------------------------
+
+void Guild::showInfo()
+{
+    if (isOpen(_chooseGuidIconBox)) closeBox(_chooseGuidIconBox);
+    _managGuildBt->setVisible(false);
+    _outGuildBt->setVisible(false);
+    show(Page::Members);
+    askLatest(this, 13004, {}, [this](const Value& hall) { showHall(hall); });
+}
+
+void Guild::showHall(const Value& hall)
+{
+    _guildIcon->setTexture(icon(guild::iconRow(hall["IconId"])["Pic"].toText()));
+    showNumber(_guildLv, hall["Lv"].toInt(), {"res_guildlvfont", this});
+    _myGuildName->setText(hall["Name"]);
+    _posts->take(hall);
+    _mercenaries->setOnDuty(hall["HireNum"].toInt());
+}
+
+void Guild::openTeamRaid()
+{
+    if (_mercenaries->onDuty() > 0)
+        Common::gameMain->openGuild3Window();
+    else
+        Common::gameMain->alertMessage("派佣兵出战才会开启");
+}
+
+void Guild::openJoinGuild() { _founding->openGuilds(); }
+void Guild::changeCreatGuildBox() { _founding->openCreation(); }
+void Guild::closeCreatGuildBox() { _founding->openGuilds(); }
+void Guild::creatGuild() { _founding->found(); }
+void Guild::chooseGuildIcon() { _founding->openIcons(); }
+void Guild::changeGuildIcon() { _founding->openIcons(); }
+void Guild::closeChooseIcon() { closeBox(_chooseGuidIconBox); }
+
+void Guild::guildJobUp() { _posts->change(guild::Promote); }
+void Guild::guildJobDown() { _posts->change(guild::Demote); }
+void Guild::changeManager() { _posts->change(guild::HandOver); }
+void Guild::outToGuild() { _posts->change(guild::Expel); }
+void Guild::closeGuildPowerBox() { closeBox(_guildPowerBox); }
+void Guild::openManagGuild() { _posts->manage(); }
+void Guild::closeGetGuild() { closeBox(_changeGuildBox); }
+void Guild::outGuild() { _posts->leave(); }
+
+void Guild::openGuildHire() { _mercenaries->open(); }
+void Guild::openChooseHireBox() { _mercenaries->openChoice(); }
+void Guild::roleComeBack() { openBox(_resultPointBox); }
+void Guild::pickResultPoint() { _mercenaries->recall(); }
+void Guild::closeHireRoleInfo() { closeBox(_hireRoleInfo); }
+
+void Guild::openVS100Box() { _challenge->openGuilds(); }
+void Guild::closeChooseGuildBox() { closeBox(_chooseGuildBox); }
+void Guild::closeVs100() { closeBox(_Vs100Box); }
+void Guild::fightGuildHero() { _challenge->fight(); }

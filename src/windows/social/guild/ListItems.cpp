@@ -1,0 +1,206 @@
+#include "windows/social/guild/ListItems.h"
+
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Numbers.h"
+
+#include <algorithm>
+
+constexpr unsigned kInk = 0x000000, kRed = 0xFF0000;
+constexpr double kIcon = 44, kSize = 17;
+
+static TextFormat ink(double size, Align align = Align::Center)
+{
+    return {.size = size, .color = kInk, .align = align};
+}
+static TextFormat light(double size) { return {.size = size, .align = Align::Center}; }
+
+Ref<Label> GuildListItem::words(double x, double y, double width, TextFormat format)
+{
+    auto label = put(make<Label>(std::string(), format), x, y);
+    label->setWidth(width);
+    label->setMarkup(false);
+    label->setTouchable(false);
+    return label;
+}
+
+void GuildListItem::lay(Image* ground, const std::string& name)
+{
+    ground->setTexture(picture(name));
+    setWidth(ground->width());
+    setHeight(ground->height());
+}
+
+void GuildListItem::count(QuadBatch* batch, const char* key, const char* prefix)
+{
+    showNumber(batch, _data[key].toInt(), {prefix, window()});
+}
+
+void GuildListItem::dress(MyButton* button, const std::string& name)
+{
+    button->setDefaultSkin(make<Image>(picture(name + "1")));
+    button->setDownSkin(make<Image>(picture(name + "2")));
+}
+
+void GuildListItem::showPortrait(Image* image, const char* prefix, const char* key)
+{
+    image->setTexture(picture(prefix + std::to_string(std::max(1, _data[key].toInt()))));
+}
+
+static Ref<Image> guildIcon()
+{
+    auto image = make<Image>();
+    image->setTouchable(false);
+    return image;
+}
+
+static void showIcon(Image* image, const Value& pic)
+{
+    image->setTexture(icon(pic.toText()));
+    image->setWidth(kIcon);
+    image->setHeight(kIcon);
+}
+
+// A guild to join --------------------------------------------------------------------------------------------------
+
+GuildsListItem_Guild::GuildsListItem_Guild()
+    : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 22, 18)), _name(words(84, 28, 210, ink(kSize))),
+      _members(words(420, 28, 80, ink(kSize))), _terms(words(510, 30, 140, ink(15, Align::Left))),
+      _lv(put(make<QuadBatch>(), 348, 29)), _join(put(make<MyButton>(), 648, 17))
+{
+    chosenBy(_join, [this] { return _terms->text(); });
+}
+
+void GuildsListItem_Guild::reDrawWithDataChanged()
+{
+    enum { Free = 1, Asked = 2, Closed = 3 };
+    int type = std::max(int(Free), _data["GuildType"].toInt());
+    bool isWaiting = type == Asked && (_data["IsApplyed"].toBool() || _data["IsDoing"].toBool());
+    lay(_ground, "res_seeguildframe");
+    showIcon(_icon, _data["Pic"]);
+    _name->setText(_data["Name"]);
+    count(_lv, "Lv", "res_guildlvfont");
+    _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
+    dress(_join, type == Asked ? "res_applybutten" : "res_joinbutten");
+    _join->setVisible(type != Closed);
+    _join->setEnabled(!isWaiting);
+    _terms->setText(type == Free     ? "任何人都可进入"
+                    : type == Closed ? "拒绝玩家加入"
+                    : isWaiting      ? "验证中"
+                                     : "需验证可加入");
+    _terms->setColor(isWaiting ? kRed : kInk);
+}
+
+PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 13, 13))
+{
+    chosenByTap();
+}
+
+void PicListItem_Guild::reDrawWithDataChanged()
+{
+    lay(_ground, "smallbox");
+    showIcon(_icon, _data["Pic"]);
+}
+
+// Members ----------------------------------------------------------------------------------------------------------
+
+PostListItem_Guild::PostListItem_Guild()
+    : _rail(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 6, 3)), _lv(words(42, 9, 70, light(kSize))),
+      _name(words(112, 9, 180, light(kSize))), _devote(words(292, 9, 120, light(kSize))),
+      _post(words(412, 9, 110, light(kSize)))
+{
+    chosenByTap();
+}
+
+void PostListItem_Guild::reDrawWithDataChanged()
+{
+    int post = _data["Post"].toInt();
+    lay(_rail, "res_myinforail");
+    _rail->setAlpha(_data["UserId"] == Common::userId ? 1 : 0);
+    showPortrait(_portrait, "res_role", "HeadRoleId");
+    _lv->setText("Lv." + _data["Lv"].toText());
+    _name->setText(_data["Name"]);
+    _devote->setText(_data["GuildNum"].toInt());
+    _post->setText(post > 0 ? SQLite::rowById("SELECT Name FROM guildpost WHERE Id = :id", post)["Name"]
+                            : Value("普通"));
+}
+
+ApplicantListItem_Guild::ApplicantListItem_Guild()
+    : _ground(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 10, 11)),
+      _name(words(84, 11, 220, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 126, 37)),
+      _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>(), 220, 40)),
+      _agree(put(make<MyButton>(), 306, 40))
+{
+    listen(_refuse, "triggered", this, [this] { answer(false); });
+    listen(_agree, "triggered", this, [this] { answer(true); });
+}
+
+void ApplicantListItem_Guild::answer(bool isAgree)
+{
+    _data.set("IsAgree", isAgree);
+    setIsSelected(true);
+}
+
+void ApplicantListItem_Guild::reDrawWithDataChanged()
+{
+    lay(_ground, "res_libeframe");
+    showPortrait(_portrait, "res_bigrole", "HeadRoleId");
+    _name->setText(_data["Name"]);
+    count(_lv, "Lv", "res_guildlvfont");
+    count(_power, "Power", "res_fightfongt");
+    dress(_refuse, "res_refusebutten");
+    dress(_agree, "res_agreebutten");
+}
+
+// Mercenaries ------------------------------------------------------------------------------------------------------
+
+HireListIten_Guild::HireListIten_Guild()
+    : _ground(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 31, 30)), _frame(put(make<Image>(), 80, 82)),
+      _name(words(2, 5, 126, ink(kSize))), _lv(words(80, 84, 34, light(15)))
+{
+    chosenByTap();
+}
+
+void HireListIten_Guild::reDrawWithDataChanged()
+{
+    lay(_ground, "res_petframe");
+    _portrait->setVisible(_data.has("RoleId"));
+    showPortrait(_portrait, "res_bigrole", "RoleId");
+    _frame->setTexture(picture("res_smallframe"));
+    _name->setText(_data["HeroName"]);
+    _lv->setText(_data["Lv"]);
+}
+
+HireSkillListItem_Guild::HireSkillListItem_Guild()
+    : _name(words(0, 4, 100, light(18))), _lv(words(100, 6, 44, light(15)))
+{
+    setWidth(144);
+    setHeight(30);
+}
+
+void HireSkillListItem_Guild::reDrawWithDataChanged()
+{
+    _name->setText(_data["Name"]);
+    _lv->setText("Lv." + _data["SkillLv"].toText());
+}
+
+// A guild to challenge ---------------------------------------------------------------------------------------------
+
+ChallengeListItem_Guild::ChallengeListItem_Guild()
+    : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 22, 18)),
+      _name(words(88, 12, 250, ink(24, Align::Left))), _averageLv(words(252, 48, 40, ink(kSize, Align::Left))),
+      _lv(put(make<QuadBatch>(), 124, 47)), _go(put(make<MyButton>(), 380, 17))
+{
+    chosenBy(_go);
+}
+
+void ChallengeListItem_Guild::reDrawWithDataChanged()
+{
+    lay(_ground, "res_dekaronframe");
+    showIcon(_icon, _data["Pic"]);
+    _name->setText(_data["Name"]);
+    _averageLv->setText(_data["AvgLv"].toInt());
+    count(_lv, "GuildLv", "res_guildlvfont");
+    dress(_go, "res_dekaronbutten");
+}

@@ -1,0 +1,152 @@
+#include "windows/social/guild/Mercenaries.h"
+
+#include "data/Common.h"
+#include "data/SQLite.h"
+#include "data/Team.h"
+#include "kit/Ask.h"
+#include "kit/Boxes.h"
+#include "kit/Heroes.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "windows/social/guild/Guild.h"
+#include "windows/social/guild/ListItems.h"
+
+namespace guild
+{
+
+constexpr int kClasses = 5;
+constexpr int kMinute = 60;
+
+void Mercenaries::start()
+{
+    List* hires = _window._hireList;
+    hires->setRow<HireListIten_Guild>();
+    hires->setLayout(ListLayout::tiledRows(15, 15, 3));
+    hires->horizontalPolicy = Scroller::Policy::Off;
+    onRow(hires, &_window, [this](const Value& hire) { openDetails(hire); });
+    _window._hireSkillList->setRow<HireSkillListItem_Guild>();
+    _window._hireSkillList->setLayout(ListLayout::tiledRows(3, 3));
+    _window._hireName->setMarkup(false);
+    for (int role = 1; role <= kClasses; ++role)
+        listen(_window.selectroal(role), TouchEvent::kType, &_window, [this, role](TouchEvent& event) {
+            if (event.touch(_window.selectroal(role), TouchPhase::Ended)) post(role);
+        });
+    showOwn({});
+}
+
+void Mercenaries::open()
+{
+    if (_window.shows(Guild::Page::Hires)) return;
+    _window.show(Guild::Page::Hires);
+    askLatest(&_window, 13014, {}, [this](const Value& list) { take(list); });
+}
+
+void Mercenaries::take(const Value& list)
+{
+    Value own;
+    for (const Value& hire : list)
+        if (hire["UserId"] == Common::userId) own = hire;
+    _window._hireList->setItems(list);
+    if (own.isRecord()) _myHireInfo = own;
+    showOwn(_myHireInfo);
+}
+
+void Mercenaries::add(const Value& pushed)
+{
+    if (!_window._hireList->collection()) _window._hireList->setItems(Value::list());
+    for (const Value& hire : pushed) {
+        _window._hireList->collection()->add(hire);
+        if (hire["UserId"] == Common::userId) showOwn(_myHireInfo = hire);
+    }
+}
+
+// The player's own -------------------------------------------------------------------------------------------------
+
+void Mercenaries::showOwn(const Value& own)
+{
+    bool isThere = own.isRecord();
+    for (Node* node : std::initializer_list<Node*>{_window._emptyBox, _window._heroBg, _window._comebackBt,
+                                                   _window._defGuildTime, _window._resultPoint})
+        node->setVisible(isThere);
+    for (Node* node : std::initializer_list<Node*>{_window._hireEmptyBox, _window._hireEmptyImg})
+        node->setVisible(!isThere);
+    if (!isThere) return _time.stop();
+    showHero({.portrait = _window._heroBg}, own, {&_window, "res_bigrole"});
+    int onDuty = own["TimeGameMoney"].toInt(), hired = own["HelpGameMoney"].toInt();
+    _window._defResultPoint->setText(onDuty);
+    _window._hireResultPoint->setText(hired);
+    _window._resultPoint->setText(onDuty + hired);
+    _window._employNum->setText(own["GuildNum"].toInt());
+    if (!own.has("Since")) own.set("Since", Clock::now() - own["TimerNum"].toReal() * kMinute * 1000);
+    _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000,
+                  [this](int seconds) { _window._defGuildTime->setText(IncClass::converSecondToDateString(seconds)); });
+}
+
+void Mercenaries::openChoice()
+{
+    for (int role = 1; role <= kClasses; ++role) {
+        const RoleObj* hero = heroOf(role);
+        showHero({.portrait = _window.selectroal(role)}, Value::record({{"RoleId", role}}), {&_window, "res_bigrole"},
+                 hero);
+        _window.hireRoleLv(role)->setText(hero ? Value(hero->Lv) : Value(""));
+        _window.selectroal(role)->setTouchable(hero);
+    }
+    openBox(_window._chooseHireBox, {.darkness = 0.5});
+}
+
+/// He stands in the camp at once; refused, the panel is as before.
+void Mercenaries::post(int roleId)
+{
+    const RoleObj* hero = heroOf(roleId);
+    closeBox(_window._chooseHireBox);
+    if (!hero) return;
+    bool isSent = askOnce(&_window, nullptr, 13017, {hero->Id}, [this](const Value& status) {
+        if (refused(13017, status, Refuses::AllBut0))
+            showOwn(_myHireInfo);
+        else
+            ++_hireNum;
+    });
+    if (isSent && _myHireInfo.isAbsent()) showOwn(Value::record({{"RoleId", roleId}}));
+}
+
+void Mercenaries::recall()
+{
+    closeBox(_window._resultPointBox);
+    if (_myHireInfo.isAbsent()) return;
+    askOnce(&_window, _window._comebackBt, 13016, {_myHireInfo["Id"]}, [this](const Value& status) {
+        if (refused(13016, status, Refuses::AllBut0)) return;
+        Collection* rows = _window._hireList->collection();
+        for (int i = rows->size(); i--;)
+            if ((*rows)[i]["UserId"] == Common::userId) rows->removeAt(i);
+        showOwn(_myHireInfo = {});
+        --_hireNum;
+    });
+}
+
+// Anybody's --------------------------------------------------------------------------------------------------------
+
+void Mercenaries::openDetails(const Value& hire)
+{
+    askLatest(&_window, 13018, {hire["Id"]}, [=, this](const Value& details) { showDetails(hire, details); });
+}
+
+void Mercenaries::showDetails(const Value& hire, const Value& details)
+{
+    showHero({.portrait = _window._hireRoleImg, .name = _window._hireName}, hire, {&_window, "res_bigrole"});
+    showNumber(_window._hireLv, hire["Lv"].toInt(), {.prefix = "res_guildlvfont", .window = &_window, .style = kTight});
+    showNumber(_window._hireBattlePoint, details["Power"].toInt(),
+               {.prefix = "res_fightfongt", .window = &_window, .style = kTight});
+    const struct {
+        Label* label;
+        const char *title, *key;
+    } values[] = {{_window._hireAtk, "物攻: ", "Atk"},  {_window._hireMatk, "魔攻: ", "MAtk"},
+                  {_window._hireDef, "物防: ", "Def"},  {_window._hireMdef, "魔防: ", "MDef"},
+                  {_window._hireHp, "血量: ", "MaxHp"}, {_window._hireMp, "魔法: ", "MaxMp"}};
+    for (const auto& [label, title, key] : values) label->setText(title + details[key].toText());
+    for (const Value& skill : details["SkillList"])
+        skill.set("Name", SQLite::rowById("SELECT Name FROM skill WHERE Id = :id", skill["SkillId"])["Name"].toText());
+    _window._hireSkillList->setItems(details["SkillList"]);
+    openBox(_window._hireRoleInfo, {.darkness = 0.5, .onBeside = [this] { closeBox(_window._hireRoleInfo); }});
+}
+
+} // namespace guild

@@ -1,0 +1,213 @@
+#include "windows/social/guild/Posts.h"
+
+#include "data/Common.h"
+#include "data/IncClass.h"
+#include "kestor/Kestor.h"
+#include "kit/Boxes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "windows/social/guild/Guild.h"
+#include "windows/social/guild/ListItems.h"
+#include "wire/DataSendPack.h"
+
+#include <algorithm>
+
+namespace guild
+{
+
+Rights rightsOver(int ownPost, int post)
+{
+    if (ownPost == Member) return {{false, false, false, false}};
+    if (ownPost != Leader && ownPost != Elder) return {};
+    if (post == Member) return {{true, false, true, true}, 1};
+    if (post == Elder) return {{false, true, true, true}, 2};
+    if (post == Leader && ownPost == Elder) return {{true, true, true, false}, 3};
+    return {};
+}
+
+void Posts::start()
+{
+    List* members = _window._guildMemberList;
+    members->setRow<PostListItem_Guild>();
+    ListLayout layout = ListLayout::vertical(1, 4);
+    layout.paddingTop = 2;
+    members->setLayout(layout);
+    members->horizontalPolicy = Scroller::Policy::Off;
+    onRow(members, &_window, [this](const Value& member) { open(member); });
+
+    List* applicants = _window._menberList;
+    applicants->setRow<ApplicantListItem_Guild>();
+    applicants->setLayout(ListLayout::vertical(1, 4));
+    applicants->horizontalPolicy = Scroller::Policy::Off;
+    onRow(applicants, &_window, [this](const Value& applicant) { answer(applicant); });
+
+    const struct {
+        MyButton* arrow;
+        int type, level;
+    } arrows[] = {
+        {_window._leftBt1, -1, 0}, {_window._rightBt1, 1, 0}, {_window._leftBt2, 0, -1}, {_window._rightBt2, 0, 1}};
+    for (const auto& [arrow, type, level] : arrows)
+        listen(arrow, TouchEvent::kType, &_window,
+               [this, arrow = arrow, type = type, level = level](TouchEvent& event) {
+                   if (event.touch(arrow, TouchPhase::Began)) setTerms(_currGuildType + type, _limitLv + level);
+               });
+
+    _window._roleName->setMarkup(false);
+    _window._guildNote->setMultiline(true);
+    _window._guildNote->setFormat({.size = 17, .color = 0x3B2A1C});
+    listen(_window._guildNote, "focusOut", &_window, [this] { changeNote(); });
+}
+
+void Posts::take(const Value& hall)
+{
+    constexpr const char* kNoNotice = "公会之中有各种精彩活动，期待与你一起探索.";
+    std::string notice = hall["Info"].toText();
+    _window._guildNote->setText(notice.empty() ? kNoNotice : notice);
+    _window._allGuildMemberNum->setText(hall["MaxNum"]);
+    _currPost = hall["NowPost"].toInt();
+    _currGuildType = hall["GuildType"].toInt() - 1;
+    _limitLv = hall["LimitLv"].toInt();
+    _window._joinLv->setText(_limitLv);
+    _window._guildNote->setTouchable(_currPost != Member);
+    showRights();
+
+    Value members = hall["MemberList"].isList() ? hall["MemberList"] : Value::list();
+    auto rows = make<Collection>(members);
+    rows->sort([](const Value& a, const Value& b) { return a["Post"].toInt() > b["Post"].toInt(); });
+    _window._guildMemberList->setCollection(rows);
+    _window._guildMemberNum->setText(hall["NowNum"]);
+}
+
+void Posts::showRights()
+{
+    _window._managGuildBt->setVisible(_currPost != Member);
+    _window._outGuildBt->setVisible(_currPost != Leader);
+}
+
+void Posts::countMembers() { _window._guildMemberNum->setText(_window._guildMemberList->collection()->size()); }
+
+/// Changed ones keep their place and their devotion; new ones come when the player has just taken them in.
+void Posts::update(const Value& pushed)
+{
+    Collection* rows = _window._guildMemberList->collection();
+    if (!rows) return;
+    auto isListed = [&](const Value& member) {
+        for (const Value& row : rows->list())
+            if (row["UserId"] == member["UserId"]) return true;
+        return false;
+    };
+    for (const Value& member : pushed)
+        if (isListed(member)) member.remove("GuildNum");
+    mergeRows(rows, pushed, "UserId", [&](const Value& member) { return _type != Accept && !isListed(member); });
+    if (_type == Accept) countMembers();
+    if (_type != HandOver) return;
+    for (const Value& member : pushed)
+        if (member["UserId"] == Common::userId) _currPost = member["Post"].toInt();
+    showRights();
+}
+
+// One member -------------------------------------------------------------------------------------------------------
+
+static void setBright(MyButton* button, bool isBright)
+{
+    constexpr unsigned kBright = 0xFFFFFF, kGrey = 0x666666;
+    for (Node* skin : {button->defaultSkin(), button->downSkin()})
+        if (auto* image = dynamic_cast<Image*>(skin)) image->setColor(isBright ? kBright : kGrey);
+}
+
+void Posts::open(const Value& member)
+{
+    if (member["UserId"] == Common::userId) return;
+    _nowMember = member;
+    _window._roleName->setText(member["Name"]);
+    _window._roleImg->setTexture(
+        _window.selectResByName("res_bigrole" + Value(std::max(1, member["HeadRoleId"].toInt())).toText()));
+    showNumber(_window._roleLv, member["Lv"].toInt(),
+               {.prefix = "res_guildlvfont", .window = &_window, .style = kTight});
+    showNumber(_window._fightNum, member["Power"].toInt(), {"res_fightfongt", &_window});
+    const struct {
+        Label* label;
+        const char *title, *key;
+    } values[] = {{_window._roleAtk, "物攻:", "Atk"},  {_window._roleMatk, "魔攻:", "MAtk"},
+                  {_window._roleDef, "物防:", "Def"},  {_window._roleMdef, "魔防:", "MDef"},
+                  {_window._roleHp, "生命:", "MaxHp"}, {_window._roleMp, "魔法:", "MaxMp"}};
+    for (const auto& [label, title, key] : values) label->setText(title + member[key].toText());
+
+    _rights = rightsOver(_currPost, member["Post"].toInt());
+    for (int badge = 1; badge <= 3; ++badge) _window.position(badge)->setVisible(badge == _rights.badge);
+    MyButton* buttons[] = {_window._jobUpBt, _window._jobDownBt, _window._changeManagerBt, _window._outToBt};
+    for (int i = 0; i < 4; ++i) setBright(buttons[i], _rights.may[i]);
+    openBox(_window._guildPowerBox, {.darkness = 0.5});
+}
+
+void Posts::change(Change change)
+{
+    constexpr const char* kQuestions[] = {"确定要将【{0}】提升为长老吗？", "确定要将【{0}】降为普通成员吗？",
+                                          "确认要把会长位置转让给该玩家么？", "确定要将【{0}】踢出公会吗？"};
+    if (!_rights.may[change - 1]) return Common::gameMain->alertMessage("没有相应的权限");
+    std::string question = replaceAll(kQuestions[change - 1], "{0}", escapeMarkup(_nowMember["Name"].toText()));
+    confirm(&_window, question, [=, this] {
+        if (change != HandOver) return send(change);
+        confirm(&_window, "请再次确认一次，是否要把会长转给该玩家", [=, this] { send(change); });
+    });
+}
+
+void Posts::send(Change change)
+{
+    _type = change;
+    DataSendPack::SendData(13010, _nowMember["UserId"], int(change));
+    closeBox(_window._guildPowerBox);
+    Collection* rows = _window._guildMemberList->collection();
+    if (change != Expel || rows->indexOf(_nowMember) < 0) return;
+    rows->remove(_nowMember);
+    countMembers();
+}
+
+// Who may come -----------------------------------------------------------------------------------------------------
+
+constexpr const char* kTerms[] = {"任何人可进入", "需验证可加入", "拒绝玩家加入"};
+
+void Posts::manage()
+{
+    askLatest(&_window, 13005, {}, [this](const Value& applicants) {
+        _window._joinCondition->setText(kTerms[std::clamp(_currGuildType, 0, 2)]);
+        _window._menberList->setItems(applicants);
+        openBox(_window._changeGuildBox, {.darkness = 0.5});
+    });
+}
+
+void Posts::answer(const Value& applicant)
+{
+    bool isAgree = applicant["IsAgree"].toBool();
+    if (isAgree) _type = Accept;
+    DataSendPack::SendData(13007, applicant["Id"], int(isAgree));
+    _window._menberList->collection()->remove(applicant);
+}
+
+void Posts::setTerms(int type, int level)
+{
+    constexpr int kHighest = 100;
+    _currGuildType = std::clamp(type, 0, 2);
+    _limitLv = std::clamp(level, 0, kHighest);
+    _window._joinCondition->setText(kTerms[_currGuildType]);
+    _window._joinLv->setText(_limitLv);
+    DataSendPack::SendData(13009, _currGuildType + 1, _limitLv);
+}
+
+void Posts::changeNote()
+{
+    constexpr int kLongest = 100;
+    const std::string& notice = _window._guildNote->text();
+    if (notice.empty() || _window.shows(Guild::Page::Creation)) return;
+    if (IncClass::stringLength(notice, kLongest)) return Common::gameMain->alertMessage("长度不正确");
+    DataSendPack::SendData(13008, DataSendPack::typed(notice));
+}
+
+void Posts::leave()
+{
+    confirm(&_window, "退出公会之后，一小时之内不能加入其他公会，48之后不能返回本公会，确定退出公会？",
+            [this] { confirm(&_window, "请再次确认,是否真的要退出公会？", [] { DataSendPack::SendData(13011); }); });
+}
+
+} // namespace guild

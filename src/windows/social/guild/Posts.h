@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+class Guild;
+
+namespace guild
+{
+
+enum Post { Member = 1, Elder = 2, Leader = 10 };
+/// What can be done to a member, as requests number it; and the last thing done.
+enum Change { Promote = 1, Demote = 2, HandOver = 3, Expel = 4, Accept = 5 };
+
+/// What one member may do to another, and which badge tells the other's post, 0 = none.
+struct Rights {
+    bool may[4] = {true, true, true, true}; ///< by Change, from Promote on
+    int badge = 0;
+    bool operator==(const Rights&) const = default;
+};
+Rights rightsOver(int ownPost, int post);
+
+/// The members, what their posts allow, and whom the guild takes in.
+class Posts
+{
+public:
+    explicit Posts(Guild& window) : _window(window) {}
+
+    void start();
+    void take(const Value& hall);
+    void update(const Value& pushed);
+    bool mayRun() const { return _currPost == Leader || _currPost == Elder; }
+    void change(Change change);
+    void manage();
+    void leave();
+
+private:
+    void showRights();
+    void countMembers();
+    void open(const Value& member);
+    void send(Change change);
+    void answer(const Value& applicant);
+    void setTerms(int type, int level);
+    void changeNote();
+
+    Guild& _window;
+    int _currPost = 0;
+    int _currGuildType = 0; ///< who may join, from 0
+    int _limitLv = 0;
+    int _type = 0; ///< the last Change
+    Value _nowMember;
+    Rights _rights;
+};
+
+} // namespace guild

@@ -1,0 +1,176 @@
+// The guild: founded or joined, run, and what there is to do in it.
+#include "windows/social/guild/Guild.h"
+#include "adventure/AdventureTest.h"
+#include "platform/ui/List.h"
+#include "platform/ui/TextInput.h"
+#include "server/State.h"
+#include "windows/social/guild/Challenge.h"
+#include "windows/social/guild/Posts.h"
+
+TEST(GuildRules, postsGiveRights)
+{
+    const struct {
+        int own, other;
+        guild::Rights rights; // promote, demote, hand over, expel; badge
+    } cases[] = {
+        {10, 1, {{true, false, true, true}, 1}}, {10, 2, {{false, true, true, true}, 2}},
+        {2, 2, {{false, true, true, true}, 2}},  {2, 10, {{true, true, true, false}, 3}},
+        {1, 10, {{false, false, false, false}}}, {10, 10, {}},
+    };
+    for (const auto& [own, other, rights] : cases)
+        EXPECT_EQ(guild::rightsOver(own, other), rights) << own << " over " << other;
+}
+
+TEST(GuildRules, arrowShowsWhatIsNext)
+{
+    using guild::Way;
+    const struct {
+        std::string points; // x = to fight, c = cleared, r = its chest is taken
+        int lit;
+        Way::Arrow arrow;
+        int at;
+    } cases[] = {{"xxxxx", 1, Way::AtCheckpoint, 0},
+                 {"rcxxx", 3, Way::AtChest, 1},
+                 {"rrxxx", 3, Way::AtCheckpoint, 2},
+                 {"rrrrc", 5, Way::AtChest, 4},
+                 {"rrrrr", 5, Way::Hidden, 0}};
+    for (const auto& [points, lit, arrow, at] : cases) {
+        Value list = Value::list();
+        for (char point : points) list.push(Value::record({{"IsDeal", point != 'x'}, {"IsRec", point == 'r'}}));
+        Way way = guild::wayThrough(list);
+        EXPECT_EQ(std::count(way.lit.begin(), way.lit.end(), true), lit) << points;
+        EXPECT_EQ(way.arrow, arrow) << points;
+        EXPECT_EQ(way.at, at) << points;
+    }
+}
+
+class GuildRoad : public AdventureTest
+{
+protected:
+    void rest()
+    {
+        settle();
+        step(0.4);
+        settle();
+        step(0.1);
+    }
+    void open(int state = 0)
+    {
+        main->openGuildWindow(state);
+        rest();
+    }
+    void tapRow(const char* list, int row, Point share = {0.3, 0.5})
+    {
+        Node* node = rows(list)->row(row);
+        Rect size = node->localBounds();
+        Point at = node->toScreen({size.width * share.x, size.height * share.y});
+        touch(TouchPhase::Began, at);
+        touch(TouchPhase::Ended, at);
+        rest();
+    }
+    List* rows(const char* name) { return static_cast<List*>(find(name)); }
+    int count(const char* list) { return rows(list)->collection()->size(); }
+    void yes()
+    {
+        rest();
+        press("enterBt1");
+    }
+};
+
+TEST_F(GuildRoad, leadsFromFoundingToAnElder)
+{
+    constexpr Point kJoin{0.9, 0.5}, kAgree{0.88, 0.65};
+    enterTown();
+    open(Guild::TEAMACT);
+    look("guild_join");
+    peer->forget();
+    tapRow("joinGuildList", 1, kJoin);
+    tapRow("joinGuildList", 1, kJoin);
+    EXPECT_EQ(asked(130), "13003 2|2; 13003 2|2; ") << "a full guild can be tried again";
+
+    press("creatGuildBt");
+    look("guild_create");
+    press("chooseIconBt");
+    look("guild_icons");
+    tapRow("guildIconList", 6);
+    auto* name = static_cast<TextInput*>(find("guildName"));
+    peer->forget();
+    name->setText("七个字的公会名");
+    press("creatBt");
+    EXPECT_EQ(asked(130), "") << "too long";
+    name->setText("听松社");
+    press("creatBt");
+    rest();
+    EXPECT_EQ(asked(130).substr(0, 19), "13000 听松社|7; ");
+    EXPECT_EQ(text("myGuildName"), "听松社");
+
+    press("managGuildBt");
+    look("guild_manage");
+    peer->forget();
+    press("leftBt2");
+    EXPECT_EQ(asked(130), "13009 2|0; ");
+    tapRow("menberList", 0, kAgree);
+    press("closeGetGuildBt");
+    EXPECT_EQ(text("guildMemberNum"), "2");
+    tapRow("guildMemberList", 0);
+    EXPECT_THROW(find("jobUpBt"), std::exception) << "the own row opens nothing";
+    tapRow("guildMemberList", 1);
+    look("guild_member");
+    press("jobUpBt");
+    yes();
+    EXPECT_EQ(ownGuild(*peer)["Members"][1]["Post"].toInt(), guild::Elder);
+}
+
+TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
+{
+    enterTown();
+    joinGuild(*peer, guilds(*peer)[2], guild::Elder);
+    settle();
+    open();
+    look("guild_hall");
+    press("guildActBt");
+    press("teamRaidBt");
+    EXPECT_FALSE(Common::guild3Win) << "nobody is on duty";
+    press("guildHireBt");
+    int others = count("hireList");
+    press("chooseHireBt");
+    look("guild_choose_hire");
+    press("selectroal1");
+    rest();
+    find("chooseHireBt"); // he fights himself: the panel is empty again
+    press("chooseHireBt");
+    press("selectroal4");
+    rest();
+    EXPECT_EQ(count("hireList"), others + 1);
+    step(3);
+    EXPECT_EQ(text("defGuildTime").substr(0, 7), "00:00:0");
+    EXPECT_NE(text("defGuildTime"), "00:00:00");
+    look("guild_hired");
+    tapRow("hireList", 0);
+    look("guild_hire_info");
+    press("closeHireRoleInfo");
+    press("comebackBt");
+    look("guild_recall");
+    press("pickResultPointBt");
+    rest();
+    EXPECT_EQ(count("hireList"), others);
+
+    press("guildActBt");
+    look("guild_activities");
+    press("vs100Bt");
+    look("guild_rivals");
+    tapRow("chooseGuildList", 1, {0.87, 0.5});
+    rest();
+    look("guild_checkpoints");
+    press("checkPoint_1");
+    press("checkPoint_0");
+    look("guild_defender");
+    leaveGuild(*peer);
+    rest();
+    look("guild_lost");
+    find("joinGuildList");
+    peer->forget();
+    press("backBt");
+    EXPECT_EQ(asked(130), "13028; ");
+    EXPECT_FALSE(Common::isLockUI);
+}
