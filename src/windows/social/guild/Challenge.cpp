@@ -7,6 +7,7 @@
 #include "kit/Heroes.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
 #include "wire/DataSendPack.h"
@@ -19,7 +20,6 @@ namespace guild
 constexpr int kCheckpoints = 5;
 constexpr Point kPlaces[kCheckpoints] = {{36, 252}, {96, 100}, {236, 20}, {344, 147}, {549, 111}};  // top left
 constexpr Point kChests[kCheckpoints] = {{181, 219}, {184, 91}, {404, 108}, {514, 195}, {661, 79}}; // centre
-constexpr int kOneFighter = 1;                                                                      // the picker's mode
 
 Way wayThrough(const Value& checkpoints)
 {
@@ -163,7 +163,8 @@ void Challenge::showDefender(const Value& checkpoint)
 void Challenge::fight()
 {
     closeBox(_window._fightHeroBox);
-    Common::gameMain->openEmployWindow(kOneFighter, _checkPointId.toInt());
+    Common::gameMain->openEmployWindow(Employ::SPECIAL, _checkPointId.toInt());
+    if (Common::employWin) Common::employWin->setPlayerName(_atkName.toText());
 }
 
 } // namespace guild
