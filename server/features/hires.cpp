@@ -221,6 +221,13 @@ void showRaid(Peer& peer, const Request&)
     peer.push(13600, Value::record({{"HitNum", raidsLeft(peer)}, {"ChapterId", 27}, {"HeroList", team}}));
 }
 
+/// Each class stands once in the team.
+void dismiss(Peer& peer, const Value& roleId)
+{
+    Value partners = raid(peer)["Partners"];
+    if (Value same = find(partners, "RoleId", roleId); same.isRecord()) partners.removeAt(partners.indexOf(same));
+}
+
 void listPartners(Peer& peer, const Request&) { peer.push(13601, offers(peer)); }
 
 void invite(Peer& peer, const Request& request)
@@ -233,6 +240,7 @@ void invite(Peer& peer, const Request& request)
     if (place < 1 || place > 2) return peer.push(13602, Full);
     if (!spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt())) return peer.push(13602, TooPoor);
     if (Value old = find(partners, "Position", place); old.isRecord()) partners.removeAt(partners.indexOf(old));
+    dismiss(peer, chosen["RoleId"]);
     chosen.set("Position", place);
     partners.push(chosen);
     peer.push(13602, Done);
@@ -241,7 +249,10 @@ void invite(Peer& peer, const Request& request)
 void changeCaptain(Peer& peer, const Request& request)
 {
     bool isOwn = heroOfClass(peer, request.number(0)).isRecord();
-    if (isOwn) raid(peer).set("Captain", request.number(0));
+    if (isOwn) {
+        dismiss(peer, request.number(0));
+        raid(peer).set("Captain", request.number(0));
+    }
     peer.push(13604, isOwn ? 0 : -1);
 }
 

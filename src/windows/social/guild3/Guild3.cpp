@@ -1,0 +1,218 @@
+#include "windows/social/guild3/Guild3.h"
+
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "data/Team.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
+#include "kit/Heroes.h"
+#include "kit/Money.h"
+#include "kit/Numbers.h"
+#include "kit/Rows.h"
+#include "windows/social/guild3/MercenaryItem.h"
+
+static WindowMaker maker("Guild3", [](const Value&) { return make<Guild3>(); });
+
+constexpr int kSlots = 3, kClasses = 5, kRewards = 5;
+constexpr const char* kSameClass = "你已邀请相同职业佣兵，如果确认原佣兵将会被移除队列。";
+
+void Guild3::initialize()
+{
+    for (int slot = 1; slot <= kSlots; ++slot) lbl_teamName(slot)->setMarkup(false);
+    _list_mercenaryList->setRow<MercenaryItem>();
+    _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
+    _list_mercenaryList->horizontalPolicy = Scroller::Policy::Off;
+    onRow(_list_mercenaryList, this, [this](const Value& offer) { selectMercenary(offer); });
+    holdOutfits(this, [this] { askLatest(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
+}
+
+void Guild3::initTeamUI(const Value& info)
+{
+    _fightNum = info["HitNum"].toInt();
+    if (_fightNum >= 0) showNumber(_qb_fightNum, _fightNum, {"res_mumberfont", this});
+    _btn_inviteBt->setVisible(_fightNum > 0);
+    for (int position = 0; position < kSlots; ++position) place(position).box->setTouchable(_fightNum > 0);
+    showRewards(info["ChapterId"].toInt());
+    _heroDataList = info["HeroList"].isList() ? info["HeroList"] : Value::list();
+    showTeam();
+}
+
+/// "name,icon,count|…"
+void Guild3::showRewards(int chapterId)
+{
+    std::string goods =
+        SQLite::rowById("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :id", chapterId)["GoodsArr_Down"]
+            .toText();
+    if (goods.empty()) return;
+    int slot = 0;
+    for (const std::string& entry : split(goods, "|")) {
+        auto parts = split(entry, ",");
+        if (++slot > kRewards) return;
+        if (parts.size() > 1 && !parts[1].empty()) img_itemPic(slot)->setTexture(icon(parts[1]));
+    }
+}
+
+// The team ---------------------------------------------------------------------------------------------------------
+
+Guild3::Place Guild3::place(int position) const
+{
+    const Place places[kSlots] = {
+        {_container_team1ShowBox, _img_fighting1Bg, _img_lvfont1Bg, nullptr},
+        {_container_team2ShowBox, _img_fighting2Bg, _img_lvfont2Bg, _noInviteFrame1Bg},
+        {_container_team3ShowBox, _img_fighting3Bg, _img_lvfont3Bg, _noInviteFrame2Bg},
+    };
+    return places[position];
+}
+
+Value Guild3::inPlace(int position) const
+{
+    for (const Value& hero : _heroDataList)
+        if (hero["Position"].toInt() == position) return hero;
+    return {};
+}
+
+Value Guild3::partnerOf(int roleId) const
+{
+    for (const Value& hero : _heroDataList)
+        if (hero["Position"].toInt() > 0 && hero["RoleId"].toInt() == roleId) return hero;
+    return {};
+}
+
+void Guild3::leave(const Value& hero)
+{
+    if (int at = _heroDataList.indexOf(hero); at >= 0) _heroDataList.removeAt(at);
+}
+
+void Guild3::showTeam()
+{
+    for (int position = 0; position < kSlots; ++position) refreshTeam(position);
+}
+
+void Guild3::refreshTeam(int position)
+{
+    constexpr Point kFeet{105, 206};
+    constexpr DigitStyle kTight{.gap = -3};
+    int slot = position + 1;
+    Place place = this->place(position);
+    Value hero = inPlace(position);
+    bool isThere = hero.isRecord();
+    for (Node* node : std::initializer_list<Node*>{place.power, place.level, qb_fightPowerNum(slot), qb_lvNum(slot)})
+        node->setVisible(isThere);
+    if (place.empty) place.empty->setVisible(!isThere);
+    lbl_teamName(slot)->setText(isThere ? hero["Name"] : Value(""));
+    showOutfit(place.box, hero["RoleId"].toInt(), hero["FashionId"].toInt(), kFeet);
+    if (!isThere) return;
+    showNumber(qb_lvNum(slot), hero["Lv"].toInt(), {.prefix = "res_lvfont", .window = this, .style = kTight});
+    showNumber(qb_fightPowerNum(slot), hero["Power"].toInt(),
+               {.prefix = "res_fightingfont", .window = this, .style = kTight});
+}
+
+// Who leads --------------------------------------------------------------------------------------------------------
+
+void Guild3::opencaptainChangeBox()
+{
+    for (int role = 1; role <= kClasses; ++role) {
+        const RoleObj* hero = heroOf(role);
+        bool isFree = hero && inPlace(0)["RoleId"].toInt() != role;
+        showHero({.portrait = selectRole(role)}, Value::record({{"RoleId", role}}), {this, "res_role"}, isFree);
+        selectRole(role)->setTouchable(isFree);
+        lvNum(role)->setText(hero ? Value(hero->Lv) : Value(""));
+    }
+    openBox(_captainChangeBox, {.darkness = 0.75});
+}
+
+void Guild3::changeCaptain(int roleId)
+{
+    auto send = [=, this] {
+        askOnce(this, selectRole(roleId), 13604, {roleId}, [=, this](const Value& status) {
+            if (!refused(13604, status, Refuses::AllBut0)) takeCaptain(roleId);
+        });
+    };
+    partnerOf(roleId).isRecord() ? confirm(this, kSameClass, send) : send();
+}
+
+void Guild3::takeCaptain(int roleId)
+{
+    const RoleObj* hero = heroOf(roleId);
+    if (Value partner = partnerOf(roleId); partner.isRecord()) leave(partner);
+    if (Value captain = inPlace(0); captain.isRecord() && hero)
+        captain.merge(Value::record({{"RoleId", roleId},
+                                     {"Name", hero->Name},
+                                     {"Lv", hero->Lv},
+                                     {"Power", hero->AllPower()},
+                                     {"FashionId", hero->FashionId}}));
+    showTeam();
+    closeBox(_captainChangeBox);
+}
+
+// Who comes along --------------------------------------------------------------------------------------------------
+
+void Guild3::openInviteBox(int slot)
+{
+    _currentPos = slot;
+    _list_mercenaryList->setItems(Value::list());
+    _img_tipfont->setVisible(false);
+    openBox(_container_InviteBox, {.darkness = 0.75, .closesBeside = false});
+    askLatest(this, 13601, {}, [this](const Value& offers) { initList(offers); });
+}
+
+void Guild3::closeListWin() { closeBox(_container_InviteBox); }
+
+void Guild3::initList(const Value& offers)
+{
+    _img_tipfont->setVisible(offers.empty());
+    _list_mercenaryList->setItems(offers);
+}
+
+void Guild3::selectMercenary(const Value& offer)
+{
+    int role = offer["RoleId"].toInt();
+    if (inPlace(0)["RoleId"].toInt() == role)
+        return Common::gameMain->openTipBox("不可邀请与队长职业相同的佣兵", {}, {}, true, false);
+    if (partnerOf(role).isAbsent()) return invite(offer);
+    confirm(this, kSameClass, [=, this] { invite(offer); });
+}
+
+int Guild3::freePlace() const
+{
+    if (_currentPos > 1) return _currentPos - 1;
+    return inPlace(1).isAbsent() ? 1 : 2;
+}
+
+void Guild3::invite(const Value& offer)
+{
+    if (Common::gameMoney < offer["NeedGameMoney"].toInt())
+        return confirm(this, "金币不足,是否前往兑换金币?", [] { Common::gameMain->openMoneyTreeWindow(); });
+    int place = freePlace();
+    askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
+        if (refused(13602, status, Refuses::AllBut0)) return;
+        for (const Value& before : {inPlace(place), partnerOf(offer["RoleId"].toInt())})
+            if (before.isRecord()) leave(before);
+        offer.set("Position", place);
+        _heroDataList.push(offer);
+        showTeam();
+        closeListWin();
+    });
+}
+
+// The fight --------------------------------------------------------------------------------------------------------
+
+void Guild3::beginFight()
+{
+    if (_fightNum < 1) return Common::gameMain->alertMessage("挑战次数已用完");
+    askOnce(this, _btn_beginFight, 13603, {}, [this](const Value& battleId) {
+        if (!refused(13603, battleId) && battleId.toInt() > 0) startBattle(battleId.toInt());
+    });
+}
+
+void Guild3::startBattle(int battleId)
+{
+    Common::isNeedBackUpMyTeam = true;
+    closeWin();
+    if (Common::cityWin) Common::cityWin->readyCloseWin();
+    Common::gameMain->closeAllWinodws();
+    Common::gameMain->openBattle(BattleKind::TeamRaid, battleId, 0, 0);
+}

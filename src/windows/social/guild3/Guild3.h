@@ -1,0 +1,48 @@
+#pragma once
+
+#include "childclass/Guild3Class.h"
+
+/// The team for the guild's raid: an own hero leads, two hired ones come along.
+class Guild3 : public Guild3Class
+{
+public:
+    Guild3() = default;
+
+private:
+    void initialize() override;
+    void initTeamUI(const Value& info);
+    void showRewards(int chapterId);
+
+    // The team
+    struct Place {
+        Container* box;
+        Node *power, *level, *empty; ///< marks beside the numbers; the frame of a place without anybody
+    };
+    Place place(int position) const;
+    Value inPlace(int position) const;
+    Value partnerOf(int roleId) const;
+    void leave(const Value& hero);
+    void showTeam();
+    void refreshTeam(int position);
+
+    // Who leads
+    void opencaptainChangeBox() override;
+    void changeCaptain(int roleId) override;
+    void captainChangeBox() override {}
+    void takeCaptain(int roleId);
+
+    // Who comes along
+    void openInviteBox(int slot) override;
+    void closeListWin() override;
+    void initList(const Value& offers);
+    void selectMercenary(const Value& offer);
+    void invite(const Value& offer);
+    int freePlace() const;
+
+    void beginFight() override;
+    void startBattle(int battleId);
+
+    Value _heroDataList = Value::list(); ///< by `Position`: 0 leads
+    int _currentPos = 1;                 ///< 1 = any place, 2 or 3 = that slot
+    int _fightNum = -1;
+};
