@@ -174,3 +174,22 @@ TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
     EXPECT_EQ(asked(130), "13028; ");
     EXPECT_FALSE(Common::isLockUI);
 }
+
+TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
+{
+    enterTown();
+    joinGuild(*peer, guilds(*peer)[2]);
+    settle();
+    open(Guild::CHALLENGE);
+    tapRow("chooseGuildList", 1, {0.87, 0.5});
+    rest();
+    press("checkPoint_0");
+    press("fightGuildBt");
+    rest();
+    look("guild_picker");
+    press("myRole1");
+    press("fightBt");
+    rest();
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_FALSE(Common::guildWin);
+}
