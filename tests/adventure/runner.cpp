@@ -46,17 +46,22 @@ protected:
     {
         constexpr double kHalfJump = 0.5 / 1.2;
         Rect hero = view().myHero->bounds(&view());
-        double speed = model().speed() * 60;
         for (int layer : {0, 2}) {
+            double speed = model().speed() * 60 * (layer ? 1.5 : 1);
             auto* elements = static_cast<Container*>(view().childAt(layer));
             for (int i = 0; i < elements->count(); ++i) {
                 auto* element = static_cast<ParkourElement*>(elements->childAt(i));
                 if (element->kind() == ParkourElement::Coin || element->isHit || element->y() < 250) continue;
                 Rect box = element->hitBox();
-                double way = box.x + elements->x() + box.width / 2 - hero.x - hero.width / 2;
-                if (way > 0 && way <= speed * (layer ? 1.5 : 1) * kHalfJump) return jump();
+                box.x += elements->x();
+                double way = box.x + box.width / 2 - hero.x - hero.width / 2;
+                if (way > 0 && way <= speed * kHalfJump) return jump();
             }
         }
+    }
+    void pass(double seconds)
+    {
+        for (double time = 0; time < seconds; time += 0.1) step(0.1);
     }
     void play(double seconds = 200)
     {
@@ -107,15 +112,72 @@ TEST_F(Runner, whatCannotStartLeadsHome)
 {
     enterTown();
     peer->reply(10225, 0);
-    for (const Value& record : {Value(-1), Value::record({{"Infos", Value::list()}})}) {
+    const Value never;
+    for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}})}) {
         main->openRaidWindow();
         settle();
         step(0.4);
         press("raidBg1");
         press("gotoRaidBt1");
         ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
-        push(10200, record);
+        if (!record.isAbsent()) push(10200, record);
         ASSERT_TRUE(wait([&] { return inStreet(); }));
         EXPECT_FALSE(Common::parkourScene || Common::isRaceRaid);
+    }
+}
+
+TEST_F(Runner, aReconnectEndsTheRun)
+{
+    enterTown();
+    std::string lineUp = IncClass::strByRoleList();
+    for (int answer : {1, -2}) { // taken back, the fight is over
+        startRun();
+        play(2);
+        push(10099, answer);
+        ASSERT_TRUE(wait([&] { return inStreet(); })) << answer;
+        EXPECT_FALSE(Common::parkourScene || Common::isRaceRaid || Common::battleReportWin) << answer;
+        EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible()) << answer;
+        EXPECT_EQ(IncClass::strByRoleList(), lineUp) << answer;
+    }
+}
+
+TEST_F(Runner, anItemMeetsTheOneThatWorks)
+{
+    enterTown();
+    constexpr int kMagnet = ParkourDataModel::Magnet, kShield = ParkourDataModel::Shield;
+    constexpr unsigned kBoth = HERO_RUN | HERO_MAGNET | HERO_INVINCIBLE, kPull = HERO_RUN | HERO_MAGNET;
+    const struct {
+        int working, item;
+        unsigned status, nextSecond;
+        std::string free; ///< what can be used a second later
+    } cases[] = {{0, kMagnet, kPull, kPull, "405 "},
+                 {0, kShield, kBoth, kBoth, "404 "},
+                 {kMagnet, kShield, kBoth, kBoth, "404 "},
+                 {kShield, kMagnet, kBoth, kPull, "405 "}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(std::to_string(row.working) + " " + std::to_string(row.item));
+        auto run = make<ParkourDataModel>();
+        run->takeRecord(Value::record({{"Infos", Value::list({Value::record({{"IsHead", true}, {"MaxHp", 9}})})}}));
+        run->requestStarting();
+        if (row.working) run->goodsUsed(std::to_string(row.working) + ",0");
+        pass(2.5);
+        run->goodsUsed(std::to_string(row.item) + ",0");
+        EXPECT_EQ(run->heroStatus, row.status);
+        pass(1.1);
+        EXPECT_EQ(run->heroStatus, row.nextSecond);
+        std::string free;
+        for (int item : {kMagnet, kShield}) {
+            peer->forget();
+            run->requestUseGoods(item);
+            settle();
+            if (!asked(102).empty()) free += std::to_string(item) + " ";
+            run->goodsUsed({}); // whatever the answer, the next one may be asked for
+        }
+        EXPECT_EQ(free, row.free);
+        pass(8.5);
+        EXPECT_EQ(run->heroStatus, row.nextSecond);
+        pass(1.6);
+        EXPECT_EQ(run->heroStatus, unsigned(HERO_RUN));
+        run->requestGameOver();
     }
 }

@@ -47,7 +47,7 @@ void MazeLottery::pick(MazeLotteryItem* card)
 void MazeLottery::drawn(int id)
 {
     constexpr int kPriced = 3; ///< picks after which no price is told
-    if (_lotteryItems.empty()) return;
+    if (!_currentClickedItem) return; // closed meanwhile
     _isLockClick = false;
     for (const Value& prize : _lotteryGoodsList)
         if (prize["Id"].toInt() == id) _currentClickedItem->switchToGet(prize);
