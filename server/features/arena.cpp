@@ -81,13 +81,13 @@ void takeReward(Peer& peer, const Request&)
 int left(Peer& peer) { return kFightsADay + today(peer)["ArenaBought"].toInt() - today(peer)["ArenaFights"].toInt(); }
 int wait(Peer& peer) { return std::max(0, int(arena(peer)["Ready"].toReal() - Clock::unixSeconds())); }
 
-/// Five from just above the player to some way up.
+/// Five from just above the player to some way up; near the top the next five.
 void show(Peer& peer, const Request&)
 {
-    constexpr int kAbove[] = {17, 12, 8, 4, 1};
+    constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
     int rank = ownRank(peer), next = 1;
     Value opponents = Value::list(), now = bracket(peer, rank), better = now;
-    for (int above : kAbove)
+    for (int above : rank > kAbove[0] ? kAbove : kNext)
         if (rank > above) opponents.push(entry(peer, rank - above));
     for (const Value& row : peer.data("arenaRewards")) {
         if (row == now) break;

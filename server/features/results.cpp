@@ -161,10 +161,11 @@ void settle(Peer& peer, const Value& now, const Request& request)
 
 void result(Peer& peer, const Request& request)
 {
+    constexpr int kNoFight = -1;
     Value now = fight(peer);
     peer.player.set("Anger", request.number(4));
     if (request.number(1) < 0) return peer.push(19000, reliveOffer(peer)); // a trial was left
-    if (!now.isRecord()) return;
+    if (!now.isRecord()) return peer.push(19002, kNoFight);
     if (now["Report"].isRecord()) return peer.push(19000, now["Report"]);
     settle(peer, now, request);
 }

@@ -162,6 +162,15 @@ TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
     EXPECT_EQ(std::ranges::count(peer->sent(), 19002, &Request::code), 4);
 }
 
+TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
+{
+    open(BattleKind::Tower);
+    peer->reply(19001, Value()); // silent
+    main->openBattleReportWindow(0, 12);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(Common::streetId, 1);
+}
+
 TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
 {
     open(BattleKind::ExpRaid);

@@ -54,7 +54,11 @@ void BattleReport::initialize()
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
     bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
     if (!mayRise) return sendResult();
+    _late = after(this, kPatience, [this] { backCity(); });
     ask(this, 19001, {}, [this](const Value& offer) {
+        if (_tries) return; // he has left meanwhile
+        cancel(_late);
+        if (!offer.isRecord()) return backCity();
         _streetId = offer["StreetId"].toInt();
         _relive->show(offer);
     });

@@ -62,7 +62,7 @@ private:
     int _streetId = 0;                 ///< that the server names
     std::optional<int> _superRaidStar; ///< as the first result told them
     int _tries = 0;
-    Delayed _late; ///< no answer has come to the result
+    Delayed _late; ///< no offer has come, or no answer to the result
     Countdown _closeTimer;
     bool isRelive = false; ///< asked for
     bool _isLeaving = false;

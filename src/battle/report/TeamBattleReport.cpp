@@ -38,7 +38,7 @@ void TeamBattleReport::showNextPower()
 
 void TeamBattleReport::getAward(int index)
 {
-    if (_currentHard < 0) return;
+    if (_currentHard < 0) return initialize(); // the report was lost on its way
     if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = "晶石不足,是否立即充值?"})) return;
     Chest kind = _isGetReward ? Paid : Free;
     askOnce(this, nullptr, 19102, {int(kind)}, [=, this](const Value& status) {
