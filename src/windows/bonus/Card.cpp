@@ -74,7 +74,10 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (refused(code, body)) return;
+    if (refused(code, body)) {
+        if (code == 11804) _rising = 0;
+        return;
+    }
     if (code == 11805)
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [] { DataSendPack::SendData(11805, 0, 0); });
 }

@@ -81,7 +81,7 @@ void Magic::dataReceive(int code, const Value& body)
 
 void Magic::merge(const Value& arrays)
 {
-    int before = _arrays.empty() ? INT_MAX : arrayOf(_chosen)["Lv"].toInt();
+    int before = std::exchange(_hasList, true) ? arrayOf(_chosen)["Lv"].toInt() : INT_MAX;
     for (const Value& array : arrays) _arrays[array["MagicId"].toInt()] = array;
     for (int roleId = 1; roleId <= kClasses; ++roleId) {
         Value array = arrayOf(roleId);
