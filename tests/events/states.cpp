@@ -152,6 +152,19 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     EXPECT_FALSE(Common::activitiesWin);
 }
 
+TEST_F(EventStates, aPurchaseShowsWhatItBuys)
+{
+    enterTown();
+    Value offers = goods(2);
+    offers[1].set("GoodsSortId", 6); // gold has no box
+    peer->reply(12622, Value::record({{"HaveNum", 9}, {"GoodsList", offers}}));
+    open(A::UI_SUNSHINE_MONEY_WINDOW);
+    press(list("lightStoneList").row(1));
+    EXPECT_FALSE(isShown("stoneBugBox"));
+    press(list("lightStoneList").row(0));
+    EXPECT_TRUE(isShown("stoneBugBox"));
+}
+
 TEST_F(EventStates, aSecondPressPaysNothing)
 {
     enterTown();

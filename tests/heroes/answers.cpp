@@ -105,6 +105,33 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     EXPECT_FALSE(shows("costMoneyMiniBox"));
 }
 
+TEST_F(HeroAnswers, recastingTellsOfTheShownItem)
+{
+    openRole();
+    peer->reply(10122, Value());
+    press("btn_recastBt");
+    press("clothesImg_1");
+    push(10122, Value::record({{"NeedNum", 5}})); // the weapon's
+    EXPECT_FALSE(shows("recastBox"));
+}
+
+TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
+{
+    enterTown();
+    main->openSkillWindow();
+    settle();
+    press("frendSkillBt");
+    BaseUI* window = Common::skillWin.window();
+    Rect combo = window->getUiButton("firstSkill1")->bounds(nullptr);
+    Touch guided{.point = {combo.x + 10, combo.y + 10}};
+    window->guideProcess(&guided); // tells what the combo needs
+    step(0.4);
+    Node* button = find("firstSkillLvUp");
+    touch(TouchPhase::Began, button->toScreen({20, 20}));
+    touch(TouchPhase::Ended, button->toScreen({-20, 20}));
+    EXPECT_TRUE(shows("firstSkillLvUp"));
+}
+
 TEST_F(HeroAnswers, newSkillsShineUntilTheyAreSeen)
 {
     enterTown();

@@ -232,10 +232,15 @@ TooPoor Activities::toMore()
 
 // Shared boxes -----------------------------------------------------------------------------------------------
 
-void Activities::initGoodsInfoWindow(const Value& goods)
+bool Activities::hasInfo(const Value& goods)
 {
     int sort = goods["GoodsSortId"].toInt();
-    if (goods.isAbsent() || sort == GoodsSort::Money || sort == GoodsSort::GameMoney) return;
+    return goods.isRecord() && sort != GoodsSort::Money && sort != GoodsSort::GameMoney;
+}
+
+void Activities::initGoodsInfoWindow(const Value& goods)
+{
+    if (!hasInfo(goods)) return;
     openInfoBox({_goodsInfoBox, _goodsImg, _goodsName, _goodsInfo}, goods);
     showNumber(_sellMoney, goods["SellPrice"].toInt(), {.prefix = "moneyNum", .window = this});
     visibleWindow(UI_GOODS_INFO_WINDOW, true);

@@ -53,6 +53,7 @@ int Activities::LightStone::affordable() const
 
 void Activities::LightStone::initBuyInfoWindow(const Value& offer)
 {
+    if (!hasInfo(offer)) return;
     _stoneBuyData = offer;
     openInfoBox({_hub._stoneBugBox, _hub._stoneGoodsImg, _hub._stoneGoodsName, _hub._stoneGoodsInfo}, offer);
     _bundles.reset(affordable());

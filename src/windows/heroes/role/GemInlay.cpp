@@ -50,8 +50,8 @@ void GemInlay::addInsertStone(int slot)
         return _role._gems.pick(
             Gems::For::Inlay, [this, slot](const Value& gem) { return set(slot, gem); }, _role._nowItem);
     askOnce(&_role, _role.img_addInsertStone(slot), 10119, {_role._nowItem["UserBagId"], slot},
-            [this](const Value& emptied) {
-                if (!refused(10119, emptied) && emptied.toInt() > 0) show(emptied.toInt(), {});
+            [this, item = _role._nowItem](const Value& emptied) {
+                if (!refused(10119, emptied) && emptied.toInt() > 0) empty(item, emptied.toInt());
             });
 }
 
@@ -63,13 +63,20 @@ bool GemInlay::set(int slot, const Value& gem)
     _role._gems.take(gem); // comes back by itself when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));
-    ask(&_role, 10118, {_role._nowItem["UserBagId"], gem["UserBagId"], slot}, [this, slot](const Value& status) {
-        if (!refused(10118, status)) return;
-        show(slot, {});
-        _role._gems.forget();
-        _role._gems.fetch();
-    });
+    ask(&_role, 10118, {_role._nowItem["UserBagId"], gem["UserBagId"], slot},
+        [this, slot, item = _role._nowItem](const Value& status) {
+            if (!refused(10118, status)) return;
+            empty(item, slot);
+            _role._gems.forget();
+            _role._gems.fetch();
+        });
     return true;
+}
+
+/// The player may look at another item by now.
+void GemInlay::empty(const Value& item, int slot)
+{
+    if (_role._nowItem["UserBagId"] == item["UserBagId"]) show(slot, {});
 }
 
 void GemInlay::refreshGemAttachPropertys()

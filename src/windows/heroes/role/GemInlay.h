@@ -23,6 +23,7 @@ public:
 private:
     bool set(int slot, const Value& gem); ///< false when one of its kind is there already
     void show(int slot, const Value& gem);
+    void empty(const Value& item, int slot);
 
     Role& _role;
     Ref<EquipRankBar> _rankBar_gemInlay;

@@ -13,7 +13,7 @@ namespace role
 
 void Gems::start()
 {
-    constexpr double kBetweenRows = 10, kBetweenColumns = 14;
+    constexpr double kBetweenRows = 10, kBetweenColumns = 20;
     _role._list_allStoneList->setRow<GemListItem>();
     _role._list_allStoneList->setLayout(ListLayout::tiledRows(kBetweenColumns, kBetweenRows));
     onRow(_role._list_allStoneList, &_role, [this](const Value& gem) { choose(gem); });

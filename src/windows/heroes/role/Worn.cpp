@@ -87,6 +87,7 @@ void Worn::fill(const Value& equips)
 void Worn::unselect()
 {
     for (const auto& slot : _slots) slot->setIsSelected(false);
+    dropAnswers(&_role, 10122); // the recast box would tell of the last item
 }
 
 int Worn::lowestRank() const

@@ -200,7 +200,7 @@ void Skill::touchEvent(TouchEvent& event)
         _panel.showMaterialWay(number());
     } else if (name.starts_with("lockimg")) {
         _combos.unlock(number());
-    } else if (name.starts_with("firstSkill")) {
+    } else if (target == _firstSkill1 || target == _firstSkill2) {
         _combos.choose(number());
     }
 }
