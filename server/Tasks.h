@@ -19,3 +19,7 @@ Value taskMarks(Peer& peer);
 Value beatenHere(Peer& peer);
 /// The player's side of the running fight.
 Value ownFighters(Peer& peer);
+/// The next opponents of a lesson, when the guide wants them.
+void sendWave(Peer& peer, int round);
+/// Heroes come to the side of a player who has none.
+void sendPartners(Peer& peer);

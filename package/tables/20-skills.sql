@@ -139,6 +139,10 @@ SELECT a.RoleId, a.Action, b.RoleId, 80, b.Action, 2400, c.RoleId, -80, c.Action
 FROM skill a JOIN skill b ON b.IsStart = 1 AND b.ButtonNum = 5 AND b.RoleId <> a.RoleId
              JOIN skill c ON c.IsStart = 1 AND c.ButtonNum = 5 AND c.RoleId NOT IN (a.RoleId, b.RoleId)
 WHERE a.IsStart = 1 AND a.ButtonNum = 2 ORDER BY a.RoleId, b.RoleId, c.RoleId;
+-- The first fight teaches one after the warrior's blow on the fourth button.
+INSERT INTO skillBatter (RoleId, Action, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2)
+SELECT RoleId, 15, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2
+FROM skillBatter WHERE RoleId = 1 AND Auto_RoleId1 = 2 AND Auto_RoleId2 = 3;
 UPDATE skill SET IsHands = 1, HandsName = '双星·' || Name, HandsInfo = '施展' || Name || '时，队友可趁势发动连携绝技。'
 WHERE IsStart = 1 AND ButtonNum = 2;
 

@@ -37,6 +37,7 @@ UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 UPDATE newguide SET IsShowTipk = 1, TipkInfo = t.column3, TipLeft = t.column4, TipOn = t.column5, IsLockUI = t.column6
 FROM (VALUES
   (1, 13, '打得漂亮！点一下屏幕继续', 277, 180, 1),
+  (1, 14, '新的对手来了，再点一下',     277, 180, 1),
   (1, 42, '去见见【巡逻守卫】吧',         277, 110, 0)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 

@@ -103,17 +103,23 @@ Value wave(Peer& peer, int round)
     if (kind.has("Numbers")) now.set("Waves", numbered(kind, now["Number"].toInt())["Waves"]);
     Value kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
     int lv = now["Lv"].toInt();
+    bool isLesson = now["Kind"].toInt() == BattleKind::Guide; // it goes on when the guide says so
     Measure hero = measure(peer, lv);
     for (const std::string& role : kinds.keys())
         for (int i = 0; i < kinds[role].toInt(); ++i) {
             Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
+            if (isLesson) {
+                constexpr int kBlows = 25;
+                int hp = std::min(army["MaxHp"].toInt(), kBlows * hero.atk);
+                army.merge(Value::record({{"MaxHp", hp}, {"NowHp", hp}}));
+            }
             if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);
             armies.push(army);
         }
     return Value::record({{"NowRound", round},
-                          {"MaxRound", now["Waves"].size() - 1},
+                          {"MaxRound", isLesson ? 0 : now["Waves"].size() - 1},
                           {"NowNode", 0},
                           {"NextNodePic", ""},
                           {"NextPic", "npc_2"},
@@ -150,6 +156,40 @@ void sharpen(const Value& armies)
     double times = lv < 20 ? 4 : lv <= 25 ? 2.7 : 1.4;
     for (const Value& army : armies)
         for (const char* stat : {"Atk", "MAtk"}) army.set(stat, int(army[stat].toInt() * times));
+}
+
+/// Heroes at the side of a player who has none yet.
+Value partners(Peer& peer, const Value& roles)
+{
+    Value armies = Value::list();
+    for (const Value& role : roles)
+        if (!heroOfClass(peer, role.toInt()).isRecord()) {
+            Value partner = fighter(peer, makeHero(peer, role.toInt(), 1, 900 + role.toInt()));
+            partner.merge(Value::record({{"Id", 900 + role.toInt()},
+                                         {"UserId", 0},
+                                         {"Camps", kOwnCamp},
+                                         {"ArmySortId", 0},
+                                         {"AiSort", 2},
+                                         {"IsHead", false},
+                                         {"Position", armies.size() + 2}}));
+            armies.push(partner);
+        }
+    return armies;
+}
+
+/// The one to whom the player learns to walk.
+Value goal(Peer& peer, int role)
+{
+    Value goal = fighter(peer, makeHero(peer, role, 1, kFirstMonster));
+    goal.merge(Value::record({{"Id", kFirstMonster},
+                              {"UserId", 0},
+                              {"Camps", kEnemyCamp},
+                              {"ArmySortId", 0},
+                              {"IsNpc", true},
+                              {"IsHead", false},
+                              {"Position", 9},
+                              {"RoleSpeed", 0}}));
+    return goal;
 }
 
 /// What has to be defended.
@@ -195,6 +235,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
     }
     for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
     if (own["IsDuel"].toBool()) sharpen(armies);
+    if (int role = own["Goal"].toInt()) armies.push(goal(peer, role));
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},
@@ -270,7 +311,7 @@ void nextWave(Peer& peer, const Request& request)
         fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
         fight(peer).set("Number", difficulty);
     }
-    if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
+    sendWave(peer, round);
 }
 
 void dead(Peer& peer, const Request& request)
@@ -308,6 +349,18 @@ const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, begi
                      {10256, drink},         {10257, nextWave},     {10298, reviveHero}};
 
 } // namespace
+
+void sendWave(Peer& peer, int round)
+{
+    if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
+}
+
+void sendPartners(Peer& peer)
+{
+    Value record = wave(peer, 0), lesson = peer.data("fights")["kinds"][std::to_string(BattleKind::Guide)];
+    record.set("Infos", partners(peer, lesson["Partners"]));
+    peer.push(10257, record);
+}
 
 Value ownFighters(Peer& peer) { return ownArmies(peer); }
 
