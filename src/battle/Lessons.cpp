@@ -239,7 +239,7 @@ void Lessons::startNewGuide()
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
-        Common::gameMain->setNewGuideWindowTop({}, goOn);
+        if (NewGuide::teaches(Common::newGuideSortId)) Common::gameMain->setNewGuideWindowTop({}, goOn);
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     };
     auto end = [=] {

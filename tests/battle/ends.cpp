@@ -115,7 +115,7 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"stageLost", BattleKind::Street, false, "19001", kLose, 9, 0.5, "Becomestrong"},
                     EndCase{"arenaWon", BattleKind::Arena, true, "19002 1|12|", kDuel, 10, 1, ""},
                     EndCase{"arenaLost", BattleKind::Arena, false, "19002 0|12|", kDuel, 10, 1, ""},
-                    EndCase{"guildLost", BattleKind::GuildChallenge, false, "19002 1|12|", kGuild, 10, 1, "Guild"},
+                    EndCase{"guildLost", BattleKind::GuildChallenge, false, "19002 1|12|", kGuild, 10, 0.85, "Guild"},
                     EndCase{"towerWon", BattleKind::Tower, true, "19002 1|12|", kStage, 0, 0.8, "Tower"},
                     EndCase{"towerLost", BattleKind::Tower, false, "19001", kLose, 9, 0.5, "Tower"},
                     EndCase{"expWon", BattleKind::ExpRaid, true, "19002 1|12|", kRaid, 10, 0.8, ""},

@@ -4,6 +4,7 @@
 
 /// A guide that teaches nothing: counts the steps, and knows where its finger was sent.
 struct CountingGuide : NewGuide {
+    void initialize() override {}
     void sendNewGuideStep() override { ++steps; }
     void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
     int steps = 0;

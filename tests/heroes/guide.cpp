@@ -6,6 +6,7 @@
 
 /// Goes on by itself, and counts.
 struct CountingGuide : NewGuide {
+    void initialize() override {} // shows nothing by itself
     void sendNewGuideStep() override { ++steps, ++Common::step; }
     void changeLeader1() override { ++changes; }
     void changeLeader2() override { ++changes; }

@@ -39,7 +39,7 @@ void NewGuide::initialize()
     save(_nextStep);
     _isFirstSave = false;
     setStep(_currStep);
-    if (!Common::cityWin) return;
+    if (disposed() || !Common::cityWin) return;
     Common::cityWin->hideFinger();
     if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
 }
@@ -129,6 +129,11 @@ void NewGuide::sendNewGuideStep()
     endLateBattle();
 }
 
+bool NewGuide::teaches(int sort)
+{
+    return !SQLite::queryById("SELECT Step FROM newguide WHERE NewGuideSortId = :id LIMIT 1", sort).empty();
+}
+
 void NewGuide::setStep(int step)
 {
     _currStep = step;
@@ -137,7 +142,10 @@ void NewGuide::setStep(int step)
     if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return Common::gameMain->openRoleWindow(1, 1);
     Value row = SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
                               SqlParameter::record({{"step", step}, {"sort", _sort}}))[0];
-    if (!row.isRecord()) return;
+    if (!row.isRecord()) {
+        if (!teaches(_sort)) closeWin();
+        return;
+    }
     _nextStep = row["NextStep"].toInt();
     show(row);
     if (_sort == NewGuideSort::ChangeTeam && step == 1) sendNewGuideStep();

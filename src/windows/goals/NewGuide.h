@@ -15,6 +15,9 @@ public:
     NewGuide(Value onEnd = {}, Value onCompeteFunc = {}, int state = WAITING);
     ~NewGuide() override;
 
+    /// Whether there are rows for it.
+    static bool teaches(int sort);
+
     // For whoever shows what the guide teaches
     virtual void setPosByControl(int x, int y);          ///< where the finger belongs
     virtual void setPosForce(int x, int y);              ///< moves it at once
