@@ -318,6 +318,7 @@ class FakeGuide : public NewGuide
 {
 public:
     explicit FakeGuide(std::string& said) : said(said) {}
+    void initialize() override {}
     void setPosByControl(int x, int y) override { said += fmt::format("{},{} ", x, y); }
     void setPosForce(int x, int y) override { setPosByControl(x, y); }
     void sendNewGuideStep() override { said += "next "; }
