@@ -16,16 +16,16 @@ enum ParkourHeroStatus : unsigned {
 class ParkourDataModel : public Dispatcher
 {
 public:
-    static constexpr const char *INIT_PARKOUR_DATA = "initParkourData",
-                                *MISSILE_APPEAR = "missileAppear",                         ///< its row
-                                    *THE_MONEY_CHANGED = "theMoneyChanged",                ///<
-                                        *THE_COUNT_DOWN_CHANGED = "theCountDownChanged",   ///< seconds left
-                                            *THE_GAME_OVER = "theGameOver",                ///<
-                                                *THE_HERO_HP_CHANGED = "theHeroHpChanged", ///< what he has left
-                                                    *THE_HERO_SUCK_MONEY =
-                                                        "theHeroSuckMoney", ///< whether the magnet works
-                                                        *THE_HERO_INVINCIBLE = "theHeroInvincible",
-                                *THE_GOODS_CHANGED = "theGoodsChanged";
+    using Name = const char*;
+    static constexpr Name INIT_PARKOUR_DATA = "initParkourData";
+    static constexpr Name MISSILE_APPEAR = "missileAppear"; ///< its row
+    static constexpr Name THE_MONEY_CHANGED = "theMoneyChanged";
+    static constexpr Name THE_COUNT_DOWN_CHANGED = "theCountDownChanged"; ///< seconds left
+    static constexpr Name THE_GAME_OVER = "theGameOver";
+    static constexpr Name THE_HERO_HP_CHANGED = "theHeroHpChanged";  ///< what he has left
+    static constexpr Name THE_HERO_SUCK_MONEY = "theHeroSuckMoney";  ///< whether the magnet works
+    static constexpr Name THE_HERO_INVINCIBLE = "theHeroInvincible"; ///< whether the shield does
+    static constexpr Name THE_GOODS_CHANGED = "theGoodsChanged";
     enum Goods { Magnet = 404, Shield = 405 };
 
     static int coinValue(int lv, int elapsedSeconds);
