@@ -1,0 +1,94 @@
+// Each window over the town, played against the local server. It must stand 200 ms after the press, the first time as well,
+// and the town beneath it keeps 60 pictures a second.
+#include "Game.h"
+
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+using Watch = std::chrono::steady_clock;
+
+static double msSince(Watch::time_point start)
+{
+    return std::chrono::duration<double, std::milli>(Watch::now() - start).count();
+}
+
+/// As the shell draws them, sixty a second, while files load beside them.
+static double picture()
+{
+    auto start = Watch::now();
+    Clock::step(1000 / 60.0);
+    App::instance().frame(1 / 60.0);
+    double took = msSince(start);
+    std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+    return took;
+}
+
+static void window(benchmark::State& state, const char* layout, void (*open)(Kestor&))
+{
+    enterTown();
+    if (layout == std::string_view("Pet"))
+        Common::buttonList = Value::list({Value::record({{"BackgroundId", 9}, {"Name", "goToPet"}})});
+    const WindowSlot& slot = *windowRow(layout)->slot;
+    for (auto _ : state) {
+        auto start = Watch::now();
+        open(*Common::gameMain.get());
+        if (!slot) return state.SkipWithError("it does not open");
+        double worst = msSince(start), all = 0;
+        while (!slot.isReady()) worst = std::max(worst, picture());
+        state.counters["stands_ms"] = msSince(start);
+        for (int i = 0; i < 60; ++i) {
+            double took = picture();
+            worst = std::max(worst, took);
+            all += took;
+        }
+        state.counters["frame_ms"] = all / 60;
+        state.counters["worst_ms"] = worst;
+        slot.window()->closeWin();
+        while (slot) picture();
+        Common::gameMain->closeAllWinodws(); // what opened above it
+        for (int i = 0; i < 30; ++i) picture();
+    }
+}
+
+#define WINDOW(layout, call) \
+    BENCHMARK_CAPTURE(window, layout, #layout, [](Kestor& main) { main.call; })->Iterations(1)->Unit(benchmark::kMillisecond)
+
+WINDOW(Role, openRoleWindow());
+WINDOW(Skill, openSkillWindow());
+WINDOW(DoubleHit, openDoubleHitWindow());
+WINDOW(Team, openTeamWindow());
+WINDOW(BigMap, openBigMapWindow());
+WINDOW(Raid, openRaidWindow());
+WINDOW(Tower, openTowerWindow());
+WINDOW(Maze, openMazeWindow());
+WINDOW(Arena, openArenaWindow());
+WINDOW(Rank, openRankWindow());
+WINDOW(Bag, openBagWindow());
+WINDOW(EquipShop, openEquipShopWindow());
+WINDOW(Fashionshop, openFashionShopWindow());
+WINDOW(Treasure, openTreasureWindow());
+WINDOW(MoneyTree, openMoneyTreeWindow());
+WINDOW(Vip, openVipWindow(false));
+WINDOW(Alchemy, openCookWindow());
+WINDOW(Card, openCardWindow());
+WINDOW(Pet, openPetWindow());
+WINDOW(PetStore, openPetStoreWindow());
+WINDOW(Magic, openMagicWindow());
+WINDOW(Force, openForceWindow());
+WINDOW(Feed, openFeedWindow());
+WINDOW(Helper, openHelperWindow());
+WINDOW(Daily, openDailyWindow());
+WINDOW(Achieve, openAchieveWindow());
+WINDOW(Newssign, openNewssignWindow());
+WINDOW(Physical, openPhysicalWindow());
+WINDOW(First, openFirstWindow());
+WINDOW(Becomestrong, openbecomestrongWindow());
+WINDOW(OfflineExp, openOfflineExpWindow());
+WINDOW(Activities, openActivitiesWindow());
+WINDOW(Guild, openGuildWindow());
+WINDOW(Guild3, openGuild3Window());
+WINDOW(Employ, openEmployWindow());
+WINDOW(Chat, openChatWindow());
+WINDOW(Mail, openMailWindow());
+WINDOW(Setting, openSettingWindow());
