@@ -4,6 +4,7 @@
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "platform/time/Clock.h"
+#include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
 #include <deque>
@@ -18,8 +19,11 @@ namespace
 
 struct Question {
     Weak<BaseUI> window;
+    Value fields;
     Answer then;
     double askedAt;
+    bool isSent; ///< or kept until the line stands again
+    bool fillsView = false;
     bool once = false;
     Weak<Node> pressed;
 };
@@ -28,16 +32,19 @@ struct Question {
 
 using Queue = std::deque<Question>;
 
-static Queue& questions(int code)
+static std::unordered_map<int, Queue>& questions()
 {
     static auto* all = new std::unordered_map<int, Queue>;
-    return (*all)[code];
+    return *all;
 }
+static Queue& questions(int code) { return questions()[code]; }
 
 static Question& send(BaseUI* window, int code, std::vector<Value> fields, Answer then)
 {
-    Question& question = questions(code).emplace_back(Question{window, std::move(then), Clock::now()});
-    DataSendPack::SendList(code, Value::list(std::move(fields)));
+    bool isSent = Common::socketConn && Common::socketConn->isConnect();
+    Value list = Value::list(std::move(fields));
+    Question& question = questions(code).emplace_back(Question{window, list, std::move(then), Clock::now(), isSent});
+    DataSendPack::SendList(code, list);
     return question;
 }
 
@@ -49,7 +56,7 @@ void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then)
 void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then)
 {
     dropAnswers(window, code);
-    send(window, code, std::move(fields), std::move(then));
+    send(window, code, std::move(fields), std::move(then)).fillsView = true;
 }
 
 static void release(Question& question)
@@ -98,6 +105,30 @@ bool takeAnswer(int code, const Value& body)
     Ref<BaseUI> window = question.window.get();
     if (window && window->visible() && question.then) question.then(body);
     return true;
+}
+
+// A line that broke ------------------------------------------------------------------------------------------
+
+void askAgain()
+{
+    for (auto& [code, queue] : questions()) {
+        std::erase_if(queue, [](Question& question) {
+            bool isLost = question.isSent && !(question.fillsView && question.window && question.then);
+            if (isLost) release(question);
+            return isLost;
+        });
+        for (Question& question : queue) {
+            if (question.isSent) DataSendPack::SendList(code, question.fields);
+            question.isSent = true;
+            question.askedAt = Clock::now();
+        }
+    }
+}
+
+void forgetQuestions()
+{
+    for (auto& [code, queue] : questions())
+        for (; !queue.empty(); queue.pop_front()) release(queue.front());
 }
 
 // Refusals ---------------------------------------------------------------------------------------------------

@@ -10,7 +10,8 @@ using Answer = std::function<void(const Value& body)>;
 /// for codes that are answered under their own number: what has no answer, or another one, is sent by DataSendPack.
 void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then);
 
-/// For a choice: only the answer to the last one counts, earlier ones of this window and code say nothing any more.
+/// For a choice: only the answer to the last one counts, earlier ones of this window and code say nothing any more. It
+/// is asked again when the line broke meanwhile, so it may only read.
 void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then);
 
 /// For what pays, takes a reward or starts a fight: a second press is ignored until the answer, 5 s at most. The
@@ -22,6 +23,10 @@ void dropAnswers(BaseUI* window, int code);
 
 /// Hands a reply to whoever asked for it; false when nobody did. For the router.
 bool takeAnswer(int code, const Value& body);
+/// The server has taken the player back: what went down with the old line has no answer any more; what fills a view is
+/// asked again.
+void askAgain();
+void forgetQuestions(); ///< the windows that asked have gone
 
 /// Which statuses of a code refuse.
 enum class Refuses { Below0, AllBut0 };

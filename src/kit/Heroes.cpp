@@ -3,6 +3,7 @@
 #include "data/IncClass.h"
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/Numbers.h"
+#include "kit/Texts.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -14,10 +15,7 @@ void showHero(const HeroTile& tile, const Value& hero, const HeroLook& look, boo
         tile.portrait->setTexture(look.window->selectResByName(look.portrait + hero["RoleId"].toText()));
         tile.portrait->setColor(isFree ? kFree : kGrey);
     }
-    if (tile.name) {
-        tile.name->setMarkup(false);
-        tile.name->setText(hero[hero.has("HeroName") ? "HeroName" : "Name"]);
-    }
+    if (tile.name) showName(tile.name, hero[hero.has("HeroName") ? "HeroName" : "Name"]);
     if (tile.level) tile.level->setText(hero["Lv"].toInt());
     if (tile.price) tile.price->setText(IncClass::convertNumToText(hero["NeedGameMoney"].toInt()));
     if (tile.power) showNumber(tile.power, hero["Power"].toInt(), {.prefix = look.digits, .window = look.window});

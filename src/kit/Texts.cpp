@@ -17,6 +17,18 @@ void showLongText(ScrollContainer* box, const std::string& text, const TextForma
     box->scrollTo(0, 0);
 }
 
+void showName(Label* label, const Value& name)
+{
+    if (label->data.isAbsent()) label->data = label->format().size;
+    TextFormat format = label->format();
+    format.size = label->data.toReal();
+    double width = make<TextNode>(name.toText(), format)->textWidth();
+    if (width > label->width()) format.size *= label->width() / width;
+    label->setMarkup(false);
+    label->setFormat(format);
+    label->setText(name);
+}
+
 int Countdown::left() const
 {
     constexpr double kTick = 1; // ms: a tick may come as much too early

@@ -7,6 +7,10 @@
 /// A text (markup) that scrolls up and down in its box. What players wrote goes through escapeMarkup() first.
 void showLongText(ScrollContainer* box, const std::string& text, const TextFormat& format);
 
+/// What players call themselves and their guilds: plain, and smaller where it is too long for its label, which has a
+/// width.
+void showName(Label* label, const Value& name);
+
 /// A time that runs by the clock, however the frames go. Starting it again ends the one before; it ends with its owner.
 class Countdown
 {

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "native/NativeConfirm.h"
 #include "platform/base/Log.h"
 #include "platform/net/Amf.h"
@@ -98,8 +99,15 @@ void ClientSocket::sendData(const Bytes& frame)
     }
 }
 
+void ClientSocket::clearDataCache()
+{
+    _dataCache.clear();
+    forgetQuestions();
+}
+
 void ClientSocket::sendDataAgain()
 {
+    askAgain();
     while (isConnect() && !_dataCache.empty()) {
         sendData(_dataCache.front());
         _dataCache.pop_front();

@@ -23,7 +23,7 @@ public:
     /// Sends what was kept; the controller asks for it once the server has taken the player back.
     void sendDataAgain();
     /// What was kept belongs to one login: forgotten when that ends.
-    void clearDataCache() { _dataCache.clear(); }
+    void clearDataCache();
 
     void alertBreakTip();
     bool isAlertTip() const { return bool(_alertBoxRef.get()); }

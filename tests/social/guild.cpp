@@ -121,6 +121,31 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     EXPECT_EQ(ownGuild(*peer)["Members"][1]["Post"].toInt(), guild::Elder);
 }
 
+TEST_F(GuildRoad, aBrokenLineHoldsNothingUp)
+{
+    enterTown();
+    open();
+    press("creatGuildBt");
+    static_cast<TextInput*>(find("guildName"))->setText("听松社");
+    for (int code : {13000, 13001}) peer->reply(code, {});
+    press("creatBt");
+    press("joinGuildBt");
+    peer->drop();
+    settle();
+    step(0.1);
+    peer->reply(10099, 0);
+    peer->reply(13000, -1);
+    peer->reply(13001, Value::list({Value::record({{"Id", 7}, {"Name", "清风阁"}})}));
+    tap("confirm");
+    rest();
+    EXPECT_EQ(count("joinGuildList"), 1) << "a view is asked for again";
+    press("creatGuildBt");
+    peer->forget();
+    static_cast<TextInput*>(find("guildName"))->setText("听松社");
+    press("creatBt");
+    EXPECT_EQ(asked(130), "13000 听松社|4; ") << "what costs something is not, but can be tried at once";
+}
+
 TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
 {
     enterTown();

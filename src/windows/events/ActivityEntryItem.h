@@ -1,10 +1,10 @@
 #pragma once
 
+#include "kit/PlacedRow.h"
 #include "platform/display/Clip.h"
-#include "windows/events/EventRow.h"
 
 /// An activity in the hub's list; a light runs around it while something can be taken.
-class ActivityEntryItem : public EventRow
+class ActivityEntryItem : public PlacedRow
 {
 public:
     ActivityEntryItem();

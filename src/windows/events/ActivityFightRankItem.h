@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A band of the ranking with its rewards.
-class ActivityFightRankItem : public EventRow
+class ActivityFightRankItem : public PlacedRow
 {
 public:
     ActivityFightRankItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A level at which the fund pays back.
-class ActivityGrowthFundItem : public EventRow
+class ActivityGrowthFundItem : public PlacedRow
 {
 public:
     ActivityGrowthFundItem() { chosenBy(_button); }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A level, a power or a number of cards that is rewarded.
-class ActivityLevelFightCardItem : public EventRow
+class ActivityLevelFightCardItem : public PlacedRow
 {
 public:
     ActivityLevelFightCardItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// Goods that light stones buy.
-class ActivityLightStoneCardItem : public EventRow
+class ActivityLightStoneCardItem : public PlacedRow
 {
 public:
     ActivityLightStoneCardItem() { chosenByTap(); }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// Somebody has won.
-class ActivityLuckyCatItem : public EventRow
+class ActivityLuckyCatItem : public PlacedRow
 {
 public:
     ActivityLuckyCatItem();

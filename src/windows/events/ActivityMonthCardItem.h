@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A month card: how long it runs, and what it gives today.
-class ActivityMonthCardItem : public EventRow
+class ActivityMonthCardItem : public PlacedRow
 {
 public:
     enum Status { Missing, Waiting, Taken };

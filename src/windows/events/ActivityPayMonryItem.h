@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A sum that is rewarded.
-class ActivityPayMonryItem : public EventRow
+class ActivityPayMonryItem : public PlacedRow
 {
 public:
     enum Status { Missed, Reached, Taken };

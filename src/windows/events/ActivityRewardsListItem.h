@@ -1,10 +1,10 @@
 #pragma once
 
 #include "kit/GoodsItem.h"
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A cell of the rewards list: the goods and their name.
-class ActivityRewardsListItem : public EventRow
+class ActivityRewardsListItem : public PlacedRow
 {
 public:
     ActivityRewardsListItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A stage that is rewarded: its chapter, the goods, and a button to take them or to go there.
-class ActivitySectionPassItem : public EventRow
+class ActivitySectionPassItem : public PlacedRow
 {
 public:
     enum Status { Closed = 0, Cleared = 1, Taken = 2, Open = 4 };

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// A sign-in of the month with its reward.
-class ActivitySignItem : public EventRow
+class ActivitySignItem : public PlacedRow
 {
 public:
     ActivitySignItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/events/EventRow.h"
+#include "kit/PlacedRow.h"
 
 /// One of the seven days.
-class ActivityWeekItem : public EventRow
+class ActivityWeekItem : public PlacedRow
 {
 public:
     static constexpr double kScale = 0.8;

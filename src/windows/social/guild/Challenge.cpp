@@ -7,6 +7,7 @@
 #include "kit/Heroes.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "kit/Texts.h"
 #include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
@@ -45,7 +46,6 @@ void Challenge::start()
     guilds->setLayout(ListLayout::vertical(1, 4));
     guilds->horizontalPolicy = Scroller::Policy::Off;
     onRow(guilds, &_window, [this](const Value& guild) { choose(guild); });
-    for (Label* name : {_window._VsGuildName, _window._guildHeroName}) name->setMarkup(false);
 }
 
 void Challenge::openGuilds()
@@ -69,7 +69,7 @@ void Challenge::choose(const Value& guild)
 void Challenge::showMap(const Value& map)
 {
     _checkPointArr = map["GuildVs100List"];
-    _window._VsGuildName->setText(map["GuildName"]);
+    showName(_window._VsGuildName, map["GuildName"]);
     drawMap();
     openBox(_window._Vs100Box, {.darkness = 0.5, .closesBeside = false});
 }
@@ -109,7 +109,7 @@ void Challenge::drawMap()
     if (way.arrow) pointAt(way);
 }
 
-/// Goes down and begins anew, over what comes next.
+/// What comes next shines, and the arrow goes down over it and begins anew.
 void Challenge::pointAt(const Way& way)
 {
     constexpr double kDown = 30;
@@ -121,9 +121,13 @@ void Challenge::pointAt(const Way& way)
     arrow->setPivot(middle.x, middle.y);
     Node* target = _points->child((way.arrow == Way::AtChest ? "box_" : "checkPoint_") + std::to_string(way.at));
     Point offset = way.arrow == Way::AtChest ? Point{4, 2} : Point{6, 3};
-    arrow->move(target->x() - target->pivotX() + offset.x * middle.x,
-                target->y() - target->pivotY() + offset.y * middle.y);
+    Point corner{target->x() - target->pivotX(), target->y() - target->pivotY()};
+    arrow->move(corner.x + offset.x * middle.x, corner.y + offset.y * middle.y);
     _points->add(arrow);
+    auto light = make<Image>(_window.selectResByName("res_hundredlight"));
+    light->move(corner.x + (target->width() - light->width()) / 2, corner.y + (target->height() - light->height()) / 2);
+    light->setTouchable(false);
+    _points->addAt(light, 0);
     tween(picture, 1)->to(Prop::y, kDown)->repeat(0);
 }
 

@@ -59,7 +59,7 @@ void Founding::showGuilds(const Value& guilds)
 
 void Founding::join(const Value& row)
 {
-    ask(&_window, 13003, {row["Id"], row["GuildType"]}, [this, row](const Value& status) {
+    askOnce(&_window, nullptr, 13003, {row["Id"], row["GuildType"]}, [this, row](const Value& status) {
         if (refused("App_JoinGuild", status)) return;
         if (Common::userGuildId > 0) return _window.showInfo();
         row.set("IsApplyed", true);

@@ -3,10 +3,12 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "kit/Texts.h"
 #include "windows/social/guild/Challenge.h"
 #include "windows/social/guild/Founding.h"
 #include "windows/social/guild/Mercenaries.h"
@@ -33,7 +35,6 @@ Guild::~Guild() = default;
 void Guild::initialize()
 {
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
-    _myGuildName->setMarkup(false);
     _guildInfoBt->setIsSelectAble(true); // it asks anew each time
     _founding->start();
     _posts->start();
@@ -74,6 +75,8 @@ void Guild::show(Page page)
         {Page::Hires, {_guildRoomBox, _guildHireBox}, _guildHireBt},
         {Page::Activities, {_guildRoomBox, _guildActBox}, _guildActBt},
     };
+    // What a box of the page before still waits for no longer opens it.
+    for (int code : {13005, 13018, 13020, 13021, 13022}) dropAnswers(this, code);
     _page = page;
     for (const Row& row : rows) {
         for (Node* box : row.boxes) box->setVisible(false);
@@ -112,7 +115,7 @@ void Guild::showHall(const Value& hall)
 {
     _guildIcon->setTexture(icon(guild::iconRow(hall["IconId"])["Pic"].toText()));
     showNumber(_guildLv, hall["Lv"].toInt(), {"res_guildlvfont", this});
-    _myGuildName->setText(hall["Name"]);
+    showName(_myGuildName, hall["Name"]);
     _posts->take(hall);
     _mercenaries->setOnDuty(hall["HireNum"].toInt());
 }

@@ -4,6 +4,7 @@
 #include "data/SQLite.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
+#include "kit/Texts.h"
 
 #include <algorithm>
 
@@ -16,31 +17,9 @@ static TextFormat ink(double size, Align align = Align::Center)
 }
 static TextFormat light(double size) { return {.size = size, .align = Align::Center}; }
 
-Ref<Label> GuildListItem::words(double x, double y, double width, TextFormat format)
-{
-    auto label = put(make<Label>(std::string(), format), x, y);
-    label->setWidth(width);
-    label->setMarkup(false);
-    label->setTouchable(false);
-    return label;
-}
-
-void GuildListItem::lay(Image* ground, const std::string& name)
-{
-    ground->setTexture(picture(name));
-    setWidth(ground->width());
-    setHeight(ground->height());
-}
-
 void GuildListItem::count(QuadBatch* batch, const char* key, const char* prefix)
 {
     showNumber(batch, _data[key].toInt(), {prefix, window()});
-}
-
-void GuildListItem::dress(MyButton* button, const std::string& name)
-{
-    button->setDefaultSkin(make<Image>(picture(name + "1")));
-    button->setDownSkin(make<Image>(picture(name + "2")));
 }
 
 void GuildListItem::showPortrait(Image* image, const char* prefix, const char* key)
@@ -65,9 +44,9 @@ static void showIcon(Image* image, const Value& pic)
 // A guild to join --------------------------------------------------------------------------------------------------
 
 GuildsListItem_Guild::GuildsListItem_Guild()
-    : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 22, 18)), _name(words(84, 28, 210, ink(kSize))),
-      _members(words(420, 28, 80, ink(kSize))), _terms(words(510, 30, 140, ink(15, Align::Left))),
-      _lv(put(make<QuadBatch>(), 348, 29)), _join(put(make<MyButton>(), 648, 17))
+    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(84, 28, 204, ink(kSize))),
+      _members(words(434, 28, 76, ink(kSize))), _terms(words(526, 30, 116, ink(15, Align::Left))),
+      _lv(put(make<QuadBatch>(), 340, 29)), _join(put(make<MyButton>(), 648, 17))
 {
     chosenBy(_join, [this] { return _terms->text(); });
 }
@@ -79,10 +58,11 @@ void GuildsListItem_Guild::reDrawWithDataChanged()
     bool isWaiting = type == Asked && (_data["IsApplyed"].toBool() || _data["IsDoing"].toBool());
     lay(_ground, "res_seeguildframe");
     showIcon(_icon, _data["Pic"]);
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_guildlvfont");
     _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
-    dress(_join, type == Asked ? "res_applybutten" : "res_joinbutten");
+    std::string button = type == Asked ? "res_applybutten" : "res_joinbutten";
+    dress(_join, button + "1", button + "2");
     _join->setVisible(type != Closed);
     _join->setEnabled(!isWaiting);
     _terms->setText(type == Free     ? "任何人都可进入"
@@ -92,10 +72,7 @@ void GuildsListItem_Guild::reDrawWithDataChanged()
     _terms->setColor(isWaiting ? kRed : kInk);
 }
 
-PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 13, 13))
-{
-    chosenByTap();
-}
+PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>())), _icon(put(guildIcon(), 13, 13)) { chosenByTap(); }
 
 void PicListItem_Guild::reDrawWithDataChanged()
 {
@@ -106,7 +83,7 @@ void PicListItem_Guild::reDrawWithDataChanged()
 // Members ----------------------------------------------------------------------------------------------------------
 
 PostListItem_Guild::PostListItem_Guild()
-    : _rail(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 6, 3)), _lv(words(42, 9, 70, light(kSize))),
+    : _rail(put(make<Image>())), _portrait(put(make<Image>(), 6, 3)), _lv(words(42, 9, 70, light(kSize))),
       _name(words(112, 9, 180, light(kSize))), _devote(words(292, 9, 120, light(kSize))),
       _post(words(412, 9, 110, light(kSize)))
 {
@@ -120,17 +97,17 @@ void PostListItem_Guild::reDrawWithDataChanged()
     _rail->setAlpha(_data["UserId"] == Common::userId ? 1 : 0);
     showPortrait(_portrait, "res_role", "HeadRoleId");
     _lv->setText("Lv." + _data["Lv"].toText());
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     _devote->setText(_data["GuildNum"].toInt());
     _post->setText(post > 0 ? SQLite::rowById("SELECT Name FROM guildpost WHERE Id = :id", post)["Name"]
                             : Value("普通"));
 }
 
 ApplicantListItem_Guild::ApplicantListItem_Guild()
-    : _ground(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 10, 11)),
+    : _ground(put(make<Image>())), _portrait(put(make<Image>(), 10, 11)),
       _name(words(84, 11, 220, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 126, 37)),
-      _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>(), 220, 40)),
-      _agree(put(make<MyButton>(), 306, 40))
+      _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>(), 232, 40)),
+      _agree(put(make<MyButton>(), 312, 40))
 {
     listen(_refuse, "triggered", this, [this] { answer(false); });
     listen(_agree, "triggered", this, [this] { answer(true); });
@@ -146,17 +123,17 @@ void ApplicantListItem_Guild::reDrawWithDataChanged()
 {
     lay(_ground, "res_libeframe");
     showPortrait(_portrait, "res_bigrole", "HeadRoleId");
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_guildlvfont");
     count(_power, "Power", "res_fightfongt");
-    dress(_refuse, "res_refusebutten");
-    dress(_agree, "res_agreebutten");
+    dress(_refuse, "res_refusebutten1", "res_refusebutten2");
+    dress(_agree, "res_agreebutten1", "res_agreebutten2");
 }
 
 // Mercenaries ------------------------------------------------------------------------------------------------------
 
 HireListIten_Guild::HireListIten_Guild()
-    : _ground(put(make<Image>(), 0, 0)), _portrait(put(make<Image>(), 31, 30)), _frame(put(make<Image>(), 80, 82)),
+    : _ground(put(make<Image>())), _portrait(put(make<Image>(), 31, 30)), _frame(put(make<Image>(), 80, 82)),
       _name(words(2, 5, 126, ink(kSize))), _lv(words(80, 84, 34, light(15)))
 {
     chosenByTap();
@@ -168,7 +145,7 @@ void HireListIten_Guild::reDrawWithDataChanged()
     _portrait->setVisible(_data.has("RoleId"));
     showPortrait(_portrait, "res_bigrole", "RoleId");
     _frame->setTexture(picture("res_smallframe"));
-    _name->setText(_data["HeroName"]);
+    showName(_name, _data["HeroName"]);
     _lv->setText(_data["Lv"]);
 }
 
@@ -181,16 +158,16 @@ HireSkillListItem_Guild::HireSkillListItem_Guild()
 
 void HireSkillListItem_Guild::reDrawWithDataChanged()
 {
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     _lv->setText("Lv." + _data["SkillLv"].toText());
 }
 
 // A guild to challenge ---------------------------------------------------------------------------------------------
 
 ChallengeListItem_Guild::ChallengeListItem_Guild()
-    : _ground(put(make<Image>(), 0, 0)), _icon(put(guildIcon(), 22, 18)),
-      _name(words(88, 12, 250, ink(24, Align::Left))), _averageLv(words(252, 48, 40, ink(kSize, Align::Left))),
-      _lv(put(make<QuadBatch>(), 124, 47)), _go(put(make<MyButton>(), 380, 17))
+    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(88, 12, 250, ink(24, Align::Left))),
+      _averageLv(words(252, 48, 40, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 124, 47)),
+      _go(put(make<MyButton>(), 380, 17))
 {
     chosenBy(_go);
 }
@@ -199,8 +176,8 @@ void ChallengeListItem_Guild::reDrawWithDataChanged()
 {
     lay(_ground, "res_dekaronframe");
     showIcon(_icon, _data["Pic"]);
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     _averageLv->setText(_data["AvgLv"].toInt());
     count(_lv, "GuildLv", "res_guildlvfont");
-    dress(_go, "res_dekaronbutten");
+    dress(_go, "res_dekaronbutten1", "res_dekaronbutten2");
 }

@@ -1,25 +1,13 @@
 #pragma once
 
-#include "kit/BaseListItemRender.h"
-#include "kit/MyButton.h"
+#include "kit/PlacedRow.h"
 
 /// Base of the rows and tiles of the guild's lists.
-class GuildListItem : public BaseListItemRender
+class GuildListItem : public PlacedRow
 {
 protected:
-    template <class T> Ref<T> put(Ref<T> part, double x, double y)
-    {
-        part->move(x, y);
-        add(part);
-        return part;
-    }
-    /// A centred text that takes no touches; what it shows is plain.
-    Ref<Label> words(double x, double y, double width, TextFormat format);
-    /// Over a ground of the window, which gives the row its size.
-    void lay(Image* ground, const std::string& name);
     /// A number in pictures of the window.
     void count(QuadBatch* batch, const char* key, const char* prefix);
-    void dress(MyButton* button, const std::string& name);
     void showPortrait(Image* image, const char* prefix, const char* key);
 };
 

@@ -26,7 +26,6 @@ void Mercenaries::start()
     onRow(hires, &_window, [this](const Value& hire) { openDetails(hire); });
     _window._hireSkillList->setRow<HireSkillListItem_Guild>();
     _window._hireSkillList->setLayout(ListLayout::tiledRows(3, 3));
-    _window._hireName->setMarkup(false);
     for (int role = 1; role <= kClasses; ++role)
         listen(_window.selectroal(role), TouchEvent::kType, &_window, [this, role](TouchEvent& event) {
             if (event.touch(_window.selectroal(role), TouchPhase::Ended)) post(role);
@@ -146,7 +145,7 @@ void Mercenaries::showDetails(const Value& hire, const Value& details)
     for (const Value& skill : details["SkillList"])
         skill.set("Name", SQLite::rowById("SELECT Name FROM skill WHERE Id = :id", skill["SkillId"])["Name"].toText());
     _window._hireSkillList->setItems(details["SkillList"]);
-    openBox(_window._hireRoleInfo, {.darkness = 0.5, .onBeside = [this] { closeBox(_window._hireRoleInfo); }});
+    openBox(_window._hireRoleInfo, {.darkness = 0.5});
 }
 
 } // namespace guild

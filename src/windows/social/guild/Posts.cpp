@@ -7,6 +7,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "kit/Texts.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
 #include "wire/DataSendPack.h"
@@ -53,7 +54,6 @@ void Posts::start()
                    if (event.touch(arrow, TouchPhase::Began)) setTerms(_currGuildType + type, _limitLv + level);
                });
 
-    _window._roleName->setMarkup(false);
     _window._guildNote->setMultiline(true);
     _window._guildNote->setFormat({.size = 17, .color = 0x3B2A1C});
     listen(_window._guildNote, "focusOut", &_window, [this] { changeNote(); });
@@ -76,6 +76,7 @@ void Posts::take(const Value& hall)
     auto rows = make<Collection>(members);
     rows->sort([](const Value& a, const Value& b) { return a["Post"].toInt() > b["Post"].toInt(); });
     _window._guildMemberList->setCollection(rows);
+    showLeader();
     _window._guildMemberNum->setText(hall["NowNum"]);
 }
 
@@ -83,6 +84,12 @@ void Posts::showRights()
 {
     _window._managGuildBt->setVisible(_currPost != Member);
     _window._outGuildBt->setVisible(_currPost != Leader);
+}
+
+void Posts::showLeader()
+{
+    for (const Value& member : _window._guildMemberList->collection()->list())
+        if (member["Post"].toInt() == Leader) showName(_window._guildLeader, member["Name"]);
 }
 
 void Posts::countMembers() { _window._guildMemberNum->setText(_window._guildMemberList->collection()->size()); }
@@ -100,6 +107,7 @@ void Posts::update(const Value& pushed)
     for (const Value& member : pushed)
         if (isListed(member)) member.remove("GuildNum");
     mergeRows(rows, pushed, "UserId", [&](const Value& member) { return _type != Accept && !isListed(member); });
+    showLeader();
     if (_type == Accept) countMembers();
     if (_type != HandOver) return;
     for (const Value& member : pushed)
@@ -120,7 +128,7 @@ void Posts::open(const Value& member)
 {
     if (member["UserId"] == Common::userId) return;
     _nowMember = member;
-    _window._roleName->setText(member["Name"]);
+    showName(_window._roleName, member["Name"]);
     _window._roleImg->setTexture(
         _window.selectResByName("res_bigrole" + Value(std::max(1, member["HeadRoleId"].toInt())).toText()));
     showNumber(_window._roleLv, member["Lv"].toInt(),

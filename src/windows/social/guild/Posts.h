@@ -35,6 +35,7 @@ public:
 
 private:
     void showRights();
+    void showLeader();
     void countMembers();
     void open(const Value& member);
     void send(Change change);

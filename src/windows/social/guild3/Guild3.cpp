@@ -12,6 +12,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "kit/Texts.h"
 #include "windows/social/guild3/MercenaryItem.h"
 
 static WindowMaker maker("Guild3", [](const Value&) { return make<Guild3>(); });
@@ -21,7 +22,6 @@ constexpr const char* kSameClass = "你已邀请相同职业佣兵，如果确�
 
 void Guild3::initialize()
 {
-    for (int slot = 1; slot <= kSlots; ++slot) lbl_teamName(slot)->setMarkup(false);
     _list_mercenaryList->setRow<MercenaryItem>();
     _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
     _list_mercenaryList->horizontalPolicy = Scroller::Policy::Off;
@@ -102,7 +102,7 @@ void Guild3::refreshTeam(int position)
     for (Node* node : std::initializer_list<Node*>{place.power, place.level, qb_fightPowerNum(slot), qb_lvNum(slot)})
         node->setVisible(isThere);
     if (place.empty) place.empty->setVisible(!isThere);
-    lbl_teamName(slot)->setText(isThere ? hero["Name"] : Value(""));
+    showName(lbl_teamName(slot), isThere ? hero["Name"] : Value(""));
     showOutfit(place.box, hero["RoleId"].toInt(), hero["FashionId"].toInt(), kFeet);
     if (!isThere) return;
     showNumber(qb_lvNum(slot), hero["Lv"].toInt(), {.prefix = "res_lvfont", .window = this, .style = kTight});

@@ -1,18 +1,19 @@
 #pragma once
 
-#include "kit/BaseListItemRender.h"
-#include "platform/ui/Label.h"
+#include "kit/PlacedRow.h"
 
 /// A hero who comes along for gold.
-class MercenaryItem : public BaseListItemRender
+class MercenaryItem : public PlacedRow
 {
 public:
-    MercenaryItem();
+    MercenaryItem() { chosenByTap(); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _head = make<Image>(), _frame = make<Image>(), _mark = make<Image>();
-    Ref<Label> _name, _price;
-    Ref<QuadBatch> _lv = make<QuadBatch>(), _power = make<QuadBatch>();
+    Ref<Image> _ground = put(make<Image>()), _head = put(make<Image>(), 34, 30), _frame = put(make<Image>(), 62, 74),
+               _mark = put(make<Image>(), 14, 100);
+    Ref<QuadBatch> _lv = put(make<QuadBatch>(), 62, 77), _power = put(make<QuadBatch>(), 38, 100);
+    Ref<Label> _name = words(2, 6, 128, {.size = 16, .bold = true, .align = Align::Center}),
+               _price = words(38, 122, 0, {.size = 20, .bold = true});
 };
