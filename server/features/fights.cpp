@@ -110,9 +110,9 @@ Value wave(Peer& peer, int round)
             Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
             if (isLesson) {
-                constexpr int kBlows = 25;
+                constexpr int kBlows = 25; // and it costs nobody his life
                 int hp = std::min(army["MaxHp"].toInt(), kBlows * hero.atk);
-                army.merge(Value::record({{"MaxHp", hp}, {"NowHp", hp}}));
+                army.merge(Value::record({{"MaxHp", hp}, {"NowHp", hp}, {"Atk", 1}, {"MAtk", 1}}));
             }
             if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);

@@ -16,7 +16,17 @@ struct Line {
 };
 constexpr Line kMain{"tasks", "Task", "TaskNum"}, kSide{"sideTasks", "SideTask", "SideTaskNum"};
 
-Value nowTask(Peer& peer, const Line& line = kMain) { return peer.data(line.data)[peer.player[line.now].toInt()]; }
+/// New accounts come to the first stage sooner, by tasks whose numbers the client's guide knows.
+Value nowTask(Peer& peer, const Line& line = kMain)
+{
+    Value tasks = peer.data(line.data), now = peer.player[line.now];
+    bool isBeginner = line.data == kMain.data && peer.player["Account"].text() != "player";
+    Value own = isBeginner ? peer.data("beginnersTasks")[now.toInt()] : Value();
+    if (!own.isRecord()) return tasks[now.toInt()];
+    Value task = find(tasks, "TaskId", own["Like"]).copy();
+    if (own.has("TaskId")) task.set("TaskId", own["TaskId"]);
+    return task;
+}
 
 /// The record that the task list shows.
 Value taskRecord(Peer& peer, const Line& line, const Value& task)

@@ -116,7 +116,7 @@ void Lessons::touchSkill(const std::string& route, const Touch& touch)
     } else if (route == "touchSkillBt2ByBattle_2" && began) {
         advanceGuide(1);
     }
-    if (isFourth) _currstep = Common::step;
+    if (isFourth && isAttack(leader->_actionType)) _currstep = Common::step; // one that was refused may come again
 }
 
 void Lessons::attack(bool began)

@@ -229,7 +229,8 @@ void GuideHooks::getNew()
                 town->changeButton();
                 advance();
             } else if (Common::nowTaskId == 2) {
-                controller()->setIsActivate(false); // until the next talk
+                if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
+                    controller()->setIsActivate(false); // until that talk
                 town->chooseTaskByNew();
             }
         });

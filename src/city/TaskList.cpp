@@ -191,6 +191,7 @@ void TaskList::initFinger()
 {
     Frames frames = EffectTexture::getTextureMovie("fingerclick");
     _clickMov = make<EffectMovie>("fingerclick", frames, std::max<double>(frames.size(), 1));
+    _clickMov->setName("fingerclick");
     _clickMov->setTouchable(false);
     playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
 }

@@ -68,9 +68,10 @@ void BaseUI::guideProcess(const Touch* touch)
     if (!touch || touch->phase != TouchPhase::Began || !isShown(target)) return;
     if (!target->bounds(nullptr).contains(touch->point) || !_guide->row->act.call) return;
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
-    guide->row->act.call(guide->id);
+    const GuideRow& row = *guide->row;            // or lead on to another one
+    row.act.call(guide->id);
     if (Common::newGuideWin) Common::gameMain->setNewGuideWindowTop(); // above what has opened
-    advance(guide->row->steps);
+    advance(row.steps);
 }
 
 bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event)

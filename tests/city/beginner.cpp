@@ -9,6 +9,8 @@
 TEST_F(TownTest, beginsSmallAndGrows)
 {
     Settings::set("channelUserId", "somebody new");
+    peer->play("somebody new");
+    peer->player.set("Step", 0); // without a guide
     enterTown();
     look("beginner");
     EXPECT_EQ(IncClass::getHighestLv()["Lv"].toInt(), 1);

@@ -1,18 +1,11 @@
 // The new-player guide on the real town, the real windows and the first fight.
-#include "windows/goals/NewGuide.h"
-#include "battle/FightTest.h"
-#include "data/SQLite.h"
-#include "hud/JoyStick.h"
-#include "hud/MainUIWin.h"
+#include "GuideTest.h"
 #include "kit/MyControls.h"
 #include "windows/goals/newguide/Areas.h"
 
-#include <fmt/format.h>
-
-class NewGuides : public FightTest
+class NewGuides : public GuideTest
 {
 protected:
-    NewGuide& guide() { return *Common::newGuideWin.get(); }
     void begin(int sort)
     {
         Common::newGuideSortId = sort;
@@ -21,15 +14,6 @@ protected:
         settle();
         step(0.2);
     }
-    void step(double seconds) { ScreenTest::step(seconds); }
-    void tapAt(Point place)
-    {
-        touch(TouchPhase::Began, place);
-        step(0.05);
-        touch(TouchPhase::Ended, place);
-        settle();
-        step(0.1);
-    }
     std::string saved()
     {
         std::string all;
@@ -37,11 +21,6 @@ protected:
             if (request.code == 20013) all += request.field(0) + (request.field(2) == "true" ? "! " : " ");
         peer->forget();
         return all;
-    }
-    Point fingerTip()
-    {
-        Node* finger = find("guideFinger");
-        return finger->toScreen({finger->pivotX(), finger->pivotY()});
     }
 };
 

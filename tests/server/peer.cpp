@@ -13,6 +13,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
     Value player = next().body;
     EXPECT_EQ(player["RoleList"].size(), 1) << "a new account";
+    peer->player.set("Account", "player"); // whose first stage comes after all these talks
 
     Value heroes = ask(10601, "0", 10600);
     EXPECT_TRUE(heroes[0]["IsHead"].toBool());

@@ -194,7 +194,7 @@ void HeroClip::finishAction()
     if (_isComboSkill) Common::battleWin->partnerMoveEnded(this);
 
     int ended = _actionType;
-    if (isOwn() && _isLeader) {
+    if (isOwn() && _isLeader && isAttack(ended)) {
         int steps = guideAt(NewGuideSort::BattlePart3, 4) ? 3 : guideAt(NewGuideSort::Battle, 36) ? 2 : 0;
         if (steps) {
             Common::isStop = true;

@@ -121,8 +121,8 @@ void NewGuide::sendNewGuideStep()
     if (disposed()) return;
     if (_nextStep <= 0) return endSort();
     Common::step = _currStep;
-    constexpr int kCombo = 35, kFull = 4000;
-    if (_sort == NewGuideSort::Battle && Common::step == kCombo && Common::battleWin) {
+    constexpr int kGauge = 35, kFull = 4000;
+    if (_sort == NewGuideSort::Battle && Common::step == kGauge && Common::battleWin) {
         sendNewGuideStep();
         Common::mainUIWin->initSpBg(kFull, kFull);
     }

@@ -56,6 +56,7 @@ public:
     Ref<Timer> finTaskTimer = make<Timer>(1000ms);
 
 private:
+    static constexpr int kCombo = 38; ///< the first guide's row that calls the partners
     void initialize() override;
 
     // When it begins
@@ -93,6 +94,7 @@ private:
     // The first guide (newguide/Script)
     void playOpening();
     void endLateBattle();
+    void awaitCombo();
 
     Delayed _opening;
     Value _onEnd, _onComplete;

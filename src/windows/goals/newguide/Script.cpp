@@ -84,6 +84,17 @@ void NewGuide::endLateBattle()
     if (_isBattleOver && reportToGuide(kScript, "won")) _isBattleOver = false;
 }
 
+/// The fight stands still until the partners are called; when they can't be, it goes on without them.
+void NewGuide::awaitCombo()
+{
+    after(this, 2s, [this] {
+        if (!isAt(Lesson::Battle, kCombo) || !Common::battleWin) return;
+        if (isLocked()) return awaitCombo();
+        Touch touch{.phase = TouchPhase::Began};
+        Common::battleWin->touchSkill("touchFriedSkill", &touch);
+    });
+}
+
 void NewGuide::report() { reportToGuide(kScript, "report"); }
 
 void NewGuide::newguideMove()
@@ -96,6 +107,9 @@ void NewGuide::newguideMove()
 
 void NewGuide::getNpc()
 {
+    constexpr int kTown = 41;
+    if (Common::newGuideSortId == Lesson::Battle && Common::step > 1 && Common::step < kTown)
+        restart(Lesson::Battle, kTown); // the fight was lost, or left
     if (!isAt(Lesson::Battle, 45)) return void(reportToGuide(kScript, "street"));
     initData2(Common::step, Common::newGuideSortId);
     sendNewGuideStep();

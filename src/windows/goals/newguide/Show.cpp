@@ -54,6 +54,7 @@ void NewGuide::show(const Value& row)
     showFinger(row);
     showTip(row);
     lock();
+    if (isFirst && _currStep == kCombo) awaitCombo();
     if (isFirst && (_currStep == 14 || _currStep == 35)) freeStick();
     if (_sort == Lesson::OpenBigMap && Common::step == 1 && !_under)
         layUnder(make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000));

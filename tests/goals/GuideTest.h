@@ -1,0 +1,68 @@
+#pragma once
+
+#include "battle/FightTest.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "kit/MyControls.h"
+#include "windows/goals/NewGuide.h"
+
+/// The whole game with the new-player guide, and a player who does what it shows.
+class GuideTest : public FightTest
+{
+protected:
+    NewGuide& guide() { return *Common::newGuideWin.get(); }
+    bool isGuided() { return Common::newGuideWin && guide().visible(); }
+    void step(double seconds) { ScreenTest::step(seconds); }
+    void tapAt(Point place)
+    {
+        touch(TouchPhase::Began, place);
+        step(0.05);
+        touch(TouchPhase::Ended, place);
+        settle();
+        step(0.1);
+    }
+    Node* finger()
+    {
+        Node* finger = isGuided() ? guide().child("guideFinger") : nullptr;
+        return finger && finger->visible() ? finger : nullptr;
+    }
+    /// The town has one of its own for the task that is next.
+    Node* townFinger()
+    {
+        bool isFree = Common::cityWin && !main->_mask && city()._myHero && !city()._myHero->_isAutoMoving;
+        Node* hand = isFree ? static_cast<List*>(find("taskList"))->child("fingerclick") : nullptr;
+        return hand && hand->visible() ? hand : nullptr;
+    }
+    Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
+
+    /// An account that nobody has played.
+    void enterAnew()
+    {
+        Settings::set("channelUserId", "somebody new");
+        enterGame();
+    }
+
+    /// One moment of a player who touches only what the finger shows, and fights where he is free.
+    void play()
+    {
+        bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
+        if (std::exchange(_isSteering, isStick) != isStick)
+            touch(isStick ? TouchPhase::Began : TouchPhase::Ended, {100, 380});
+        if (isStick) return touch(TouchPhase::Moved, {180, 380});
+        if (isGuided() && guide().isLocked()) {
+            steer(0);
+            return tapAt(finger() ? fingerTip() : Point{400, 200});
+        }
+        if (Common::teamNameWin.isReady()) return tap("createBt");
+        if (Common::storyWin) return tapAt({400, 200});
+        if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
+        bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;
+        if (!fights || !nearestFoe()) return steer(0);
+        int way = approach();
+        if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round
+        if (std::abs(way) < 120) press("skillBt1");
+    }
+
+private:
+    bool _isSteering = false;
+};
