@@ -24,11 +24,14 @@ protected:
         return all;
     }
 
-    /// By auto-battle; whatever tells the result is closed.
+    /// By auto-battle, a duel by hand; whatever tells the result is closed.
     void fightToTheEnd()
     {
         ASSERT_TRUE(wait([&] { return inFight(); }));
-        if (!Common::hasAiOnMyHero) FightTest::press("automaticBt");
+        if (battle()._battleType == BattleKind::GuildChallenge)
+            playByHand();
+        else if (!Common::hasAiOnMyHero)
+            FightTest::press("automaticBt");
         for (int i = 0; i < 3000 && !inStreet(); ++i) {
             step(0.1);
             settle();
@@ -40,8 +43,9 @@ protected:
 private:
     void leaveReport()
     {
-        if (!Common::battleReportWin.isReady()) return;
-        for (const char* button : {"btn_raidBackCityBt", "btn_pickGiftBt", "btn_backCity1Bt"}) {
+        if (!Common::battleReportWin.isReady() && !Common::teamBattleReportWin.isReady()) return;
+        for (const char* button :
+             {"btn_raidBackCityBt", "btn_pickGiftBt", "btn_backCity1Bt", "leaveBt", "CloseBoxBg1"}) {
             try {
                 return tap(button);
             } catch (const std::exception&) { // not this panel

@@ -1,9 +1,6 @@
 // The guild: founded or joined, run, and what there is to do in it.
 #include "windows/social/guild/Guild.h"
-#include "adventure/AdventureTest.h"
-#include "platform/ui/List.h"
-#include "platform/ui/TextInput.h"
-#include "server/State.h"
+#include "social/GuildTest.h"
 #include "windows/social/guild/Challenge.h"
 #include "windows/social/guild/Posts.h"
 
@@ -44,32 +41,14 @@ TEST(GuildRules, arrowShowsWhatIsNext)
     }
 }
 
-class GuildRoad : public AdventureTest
+class GuildRoad : public GuildTest
 {
 protected:
-    void rest()
-    {
-        settle();
-        step(0.4);
-        settle();
-        step(0.1);
-    }
     void open(int state = 0)
     {
         main->openGuildWindow(state);
         rest();
     }
-    void tapRow(const char* list, int row, Point share = {0.3, 0.5})
-    {
-        Node* node = rows(list)->row(row);
-        Rect size = node->localBounds();
-        Point at = node->toScreen({size.width * share.x, size.height * share.y});
-        touch(TouchPhase::Began, at);
-        touch(TouchPhase::Ended, at);
-        rest();
-    }
-    List* rows(const char* name) { return static_cast<List*>(find(name)); }
-    int count(const char* list) { return rows(list)->collection()->size(); }
     void yes()
     {
         rest();
@@ -79,7 +58,6 @@ protected:
 
 TEST_F(GuildRoad, leadsFromFoundingToAnElder)
 {
-    constexpr Point kJoin{0.9, 0.5}, kAgree{0.88, 0.65};
     enterTown();
     open(Guild::TEAMACT);
     look("guild_join");
@@ -184,7 +162,7 @@ TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
     look("guild_activities");
     press("vs100Bt");
     look("guild_rivals");
-    tapRow("chooseGuildList", 1, {0.87, 0.5});
+    tapRow("chooseGuildList", 1, kChallenge);
     rest();
     look("guild_checkpoints");
     press("checkPoint_1");
@@ -206,7 +184,7 @@ TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
     joinGuild(*peer, guilds(*peer)[2]);
     settle();
     open(Guild::CHALLENGE);
-    tapRow("chooseGuildList", 1, {0.87, 0.5});
+    tapRow("chooseGuildList", 1, kChallenge);
     rest();
     press("checkPoint_0");
     press("fightGuildBt");
