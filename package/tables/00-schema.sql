@@ -181,13 +181,16 @@ CREATE TABLE newcontrols (
   MoveXY TEXT, MovePic TEXT, NewGuideSortId INTEGER, NewGuideStep INTEGER
 );
 
--- A step of a guide.
+-- A step of a guide. A place of -1 is not given.
 CREATE TABLE newguide (
-  NewGuideSortId INTEGER, Step INTEGER, NextStep INTEGER, ControlArea INTEGER, ControlName TEXT,
-  IsShowTip INTEGER, TipName TEXT, IsCenter INTEGER,
-  "On" INTEGER, Down INTEGER, "Left" INTEGER, "Right" INTEGER, X INTEGER, Y INTEGER,
-  IsShowTipk INTEGER, TipkInfo TEXT, TipOn INTEGER, TipDown INTEGER, TipLeft INTEGER, TipRight INTEGER,
-  Sound TEXT, IsLockUI INTEGER, IsShowStory INTEGER, StoryInfo TEXT, Pic TEXT, IsAtk INTEGER,
+  NewGuideSortId INTEGER, Step INTEGER, NextStep INTEGER, ControlArea INTEGER DEFAULT 0, ControlName TEXT DEFAULT '',
+  IsShowTip INTEGER DEFAULT 0, TipName TEXT DEFAULT '', IsCenter INTEGER DEFAULT 0,
+  "On" INTEGER DEFAULT -1, Down INTEGER DEFAULT -1, "Left" INTEGER DEFAULT -1, "Right" INTEGER DEFAULT -1,
+  X INTEGER DEFAULT 0, Y INTEGER DEFAULT 0,
+  IsShowTipk INTEGER DEFAULT 0, TipkInfo TEXT DEFAULT '', TipOn INTEGER DEFAULT -1, TipDown INTEGER DEFAULT -1,
+  TipLeft INTEGER DEFAULT -1, TipRight INTEGER DEFAULT -1,
+  Sound TEXT DEFAULT '', IsLockUI INTEGER DEFAULT 0, IsShowStory INTEGER DEFAULT 0, StoryInfo TEXT DEFAULT '',
+  Pic TEXT DEFAULT '', IsAtk INTEGER DEFAULT 0,
   Info TEXT, Explain TEXT, IsBattle INTEGER,
   PRIMARY KEY (NewGuideSortId, Step)
 );

@@ -1,4 +1,5 @@
--- Buttons of the town (9), the hero window (4), the skill window (14), the battle (2) and login (100).
+-- Buttons of the town (9), the hero window (4), the skill window (14), the battle (2) and login (100). A level opens one
+-- function at most that a lesson explains: only one lesson can follow the flight of the icons.
 INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveXY, MovePic) VALUES
   (1,  'bagBt1',        9, 1,  0,  0, '734,399', ''),
   (2,  'skillBt',       9, 2,  0,  0, '669,399', ''),
@@ -22,15 +23,15 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (20, 'towerIconBt',   9, 35, 7,  1, '674,331', 'fun_tower'),
   (21, 'dailyBt',       9, 27, 5,  1, '756,5',  'fun_daily'),
   (22, 'mazeBt',        9, 35, 14, 1, '674,331', 'fun_maze'),
-  (23, 'goToPet',       9, 28, 8,  1, '756,5',  'fun_pet'),
+  (23, 'goToPet',       9, 28, 16,  1, '756,5',  'fun_pet'),
   (24, 'heroSkillBt',   14, 0, 1,  1, '0,0',     ''),
-  (25, 'frendSkillBt',  14, 0, 10, 1, '0,0',     'fun_hands'),
+  (25, 'frendSkillBt',  14, 0, 5, 1, '0,0',     'fun_hands'),
   (26, 'btn_goStrengthenBt', 4, 0, 1, 1, '0,0',  ''),
   (27, 'btn_recastBt',  4, 0,  12, 1, '0,0',     'fun_recast'),
-  (28, 'firendSkillBt', 2, 0,  10, 1, '0,0',     ''),
+  (28, 'firendSkillBt', 2, 0,  5, 1, '0,0',     ''),
   (29, 'btn_goInsertStone', 4, 0, 14, 1, '0,0',  ''),
   (31, 'btn_goMakeStone', 4, 0, 14, 1, '0,0',    ''),
-  (30, 'tbtn_superMonsterBt', 100, 0, 8, 1, '0,0', 'fun_elite'),
+  (30, 'tbtn_superMonsterBt', 100, 0, 15, 1, '0,0', 'fun_elite'),
   (32, 'openLvUiBox',   100, 0, 1, 1, '0,0',     ''),
   (39, 'offlineBt',     9, 24, 0,  1, '524,5',  '');
 UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;

@@ -1,7 +1,7 @@
 -- What the new-player guide shows. Every guide has all its rows, one after the other; the last one only closes it, and
 -- so stays empty. What is passed over has nothing to show either.
 WITH RECURSIVE
-length(sort, rows) AS (VALUES (1, 52), (17, 4), (22, 4)),
+length(sort, rows) AS (VALUES (1, 52), (17, 4)),
 step(sort, step) AS (SELECT sort, 1 FROM length UNION ALL
                      SELECT s.sort, step + 1 FROM step s JOIN length l ON l.sort = s.sort WHERE step < rows)
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, IsCenter,
@@ -26,10 +26,7 @@ FROM (VALUES
   (1, 36, 2, 'skillBt4',      'fingerLeft', 762, 302, '用【绝技】破开他的架势！',         330, 250),
   (1, 38, 2, 'firendSkillBt', 'fingerLeft', 597, 337, '伙伴已经就位，发动【合击】！',     180, 180),
   (17, 2, 7, 'box_7',         'finger',     -1,  -1,  '第一关就在【这里】',               277, 40),
-  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【出发】！',             60,  40),
-  (22, 1, 1, '_achieveBt',    'finger',     -1,  -1,  '打开【成就】看看',                 277, 180),
-  (22, 2, 9, 'achieveItem',   'fingerLeft', -1,  -1,  '达成的成就可以【领奖】',           180, 300),
-  (22, 3, 9, 'closeBt',       'fingerLeft', -1,  -1,  '领完就【回去】吧',                 277, 180)) t
+  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【出发】！',             60,  40)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 

@@ -115,11 +115,11 @@ void showOthers(Peer& peer, const Request&)
     peer.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
 }
 
-/// A card comes after a moment: a new one, or experience for one that is there.
+/// A card comes after a moment: a new one, or experience for one that is there. The first is the album's first.
 void receiveCard(Peer& peer)
 {
     Value cards = part(peer, "Cards"), kinds = peer.tables.query("SELECT Id FROM card");
-    int kind = kinds[pick(kinds.size())]["Id"].toInt();
+    int kind = kinds[cards.empty() ? 0 : pick(kinds.size())]["Id"].toInt();
     Value card = find(cards, "CardId", kind);
     if (card.isAbsent()) {
         card = Value::record(
@@ -138,7 +138,8 @@ void askFor(Peer& peer, const Request& request)
     Value asked = find(part(peer, "CardAsking")["UserList"], "Id", request.number(0));
     if (asked.isAbsent() || asked["IsUse"].toBool()) return peer.push(11803, -1);
     asked.set("IsUse", true);
-    later(peer, 3 + pick(5), [&peer] { receiveCard(peer); });
+    bool isFirst = part(peer, "Cards").empty(); // the guide shows it at once
+    later(peer, isFirst ? 0 : 3 + pick(5), [&peer] { receiveCard(peer); });
 }
 
 void callAnew(Peer& peer, const Request& request)

@@ -81,9 +81,12 @@ struct Shelf {
 };
 constexpr int kAnyWay = 15, kFromServer = int(Unlock::ByInfo) | int(Unlock::ByPush);
 static const Shelf kShelves[] = {
-    {9, &Common::buttonList, kAnyWay},       {14, &Common::otherbuttonList, kAnyWay},
-    {4, &Common::otherbuttonList, kAnyWay},  {17, &Common::otherbuttonList, kFromServer},
-    {2, &Common::battlebuttonList, kAnyWay}, {100, &Common::otherbuttonList, int(Unlock::AtLogin)},
+    {9, &Common::buttonList, kAnyWay},
+    {14, &Common::otherbuttonList, kAnyWay},
+    {4, &Common::otherbuttonList, kAnyWay},
+    {17, &Common::otherbuttonList, kFromServer},
+    {2, &Common::battlebuttonList, kAnyWay},
+    {100, &Common::otherbuttonList, int(Unlock::AtLogin) | int(Unlock::ByLevel)},
 };
 
 static Value* shelfOf(int background, Unlock way)

@@ -54,6 +54,7 @@ Node* BaseUI::getUiButton(const std::string& name)
     }
     Node* target = _guide->target.get();
     if (!isShown(target)) return nullptr;
+    if (target->name().empty()) target->setName(std::string(plain)); // the guide hands on no touch without a name
     Rect place = target->bounds(nullptr);
     const Point& shift = _guide->row->shift;
     if (Common::newGuideWin)

@@ -55,25 +55,26 @@ TEST_F(NewGuides, passesACaughtTouchOn)
 TEST_F(NewGuides, leadsByTheHand)
 {
     enterTown();
-    if (Common::isNavigationOpen) city().changeButton();
-    step(1);
     saved();
     begin(NewGuideSort::Achieve);
     EXPECT_EQ(saved(), "1! 2 ");
     EXPECT_TRUE(guide().isLocked());
     step(0.5);
+    tapAt(fingerTip());
+    EXPECT_EQ(saved(), "2 ");
+    step(1);
     look("guide_town");
     tapAt({300, 200});
     EXPECT_FALSE(Common::achieveWin) << "beside the finger";
-    EXPECT_EQ(guide()._currStep, 1);
+    EXPECT_EQ(guide()._currStep, 2);
     Rect button = find("achieveBt")->bounds(nullptr);
     EXPECT_NEAR(find("guideFinger")->x(), button.x + button.width / 2, 2);
 
     tapAt(fingerTip());
     ASSERT_TRUE(Common::achieveWin);
-    EXPECT_EQ(saved(), "2 ");
-    EXPECT_EQ(Common::step, 2);
+    EXPECT_EQ(saved(), "3 ");
     step(1);
+    EXPECT_EQ(Common::step, 4) << "the list has come";
     look("guide_window");
     Common::achieveWin.window()->closeWin();
     step(0.1);
@@ -84,7 +85,7 @@ TEST_F(NewGuides, leadsByTheHand)
     step(1);
     EXPECT_TRUE(guide().isLocked());
     tapAt(fingerTip());
-    EXPECT_EQ(guide()._currStep, 3);
+    EXPECT_EQ(guide()._currStep, 5);
     step(1);
     look("guide_close");
     tapAt(fingerTip());

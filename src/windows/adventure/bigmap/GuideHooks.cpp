@@ -47,6 +47,7 @@ void BigMap::pointGuide()
                        });
     if (Common::newGuideSortId == OpenMasterMap) Common::gameMain->setNewGuideWindowTop();
     tellGuide("ready");
+    if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) tellGuide("firstChapter"); // nothing to turn back
 }
 
 void BigMap::tellGuide(const char* event)

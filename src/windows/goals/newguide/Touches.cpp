@@ -11,7 +11,15 @@
 #include "windows/heroes/HeroHeadItem.h"
 #include "windows/heroes/skill/SkillItem_Skill.h"
 
+#include <algorithm>
+
 // Areas --------------------------------------------------------------------------------------------------------
+
+/// A window lies over the town.
+static bool isTownCovered()
+{
+    return std::ranges::any_of(windowRows(), [](const WindowRow& row) { return row.closeOrder && *row.slot; });
+}
 
 BaseUI* guideOwner(int area)
 {
@@ -23,6 +31,7 @@ BaseUI* guideOwner(int area)
         &Common::petWin,   &Common::magicWin,   &Common::treasureWin,
     };
     bool isKnown = area > HudArea && area < int(std::size(kOwners));
+    if ((area == TownArea || area == TownButtonArea) && isTownCovered()) return nullptr;
     return isKnown && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
 }
 

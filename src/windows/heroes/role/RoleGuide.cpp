@@ -39,6 +39,7 @@ void Role::setGuide()
                            {"ringImg_1", showSlot, 1, slot("ringImg_1")},
                            {"btn_goStrengthenBt", [this] { openStrengthenWin(), report("strengthening"); }},
                            {"btn_strengthenBt", strengthen, 0},
+                           {"btn_jinjie2", [this] { gotoBreakEquip(); }},
                            {"btn_goInsertStone", [this] { openInsertStone(); }, 2},
                            {"img_addInsertStone1", [this] { addInsertStone(1); }, 2},
                            {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); }, 1,
@@ -47,7 +48,9 @@ void Role::setGuide()
                            {"recastBt", [this] { normalRecast(); }},
                        });
     report("opened");
-    if (Common::newGuideWin && Common::step > 0) Common::gameMain->setNewGuideWindowTop();
+    if (!Common::newGuideWin || Common::step <= 0) return;
+    Common::gameMain->setNewGuideWindowTop();
+    Common::newGuideWin->setVisible(true); // one of them hides until the player has found his way here
 }
 
 /// Under way it comes to the top, else it begins.

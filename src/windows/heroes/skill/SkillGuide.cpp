@@ -31,7 +31,7 @@ static const std::vector<GuideEvent> kEvents = {
     {"level", UpSkill, 0},
     {"level", UpSkill2, 0},
     {"level", StudySkill, 7},
-    {"level", StudySkill, 9},
+    {"level", StudySkill, 9, 2},
     {"level", StudySkill, 10},
     {"level", UpSkillRole2, 9},
     {"level", UpSkillRole2, 11},

@@ -1,0 +1,170 @@
+// Every lesson of the new-player guide, on the real windows: somebody touches only what the finger shows.
+#include "city/TownTest.h"
+#include "data/Identifiers.h"
+#include "data/SQLite.h"
+#include "server/State.h"
+#include "windows/goals/NewGuide.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+namespace Sort = NewGuideSort;
+
+struct Lesson {
+    int sort;
+    const char* done; ///< what was touched, and what each touch asked of the server and opened
+    int level = 0;    ///< with which a new function brings it
+    void (*prepare)(Peer& peer) = nullptr;
+};
+
+void wear(Peer& peer, int strengthened)
+{
+    for (const Value& item : captain(peer)["Equips"]) item.set("StrengthenLv", strengthened);
+}
+void freshWeapon(Peer& peer) { wear(peer, 1); }
+void freshSkills(Peer& peer)
+{
+    for (const Value& skill : heroOfClass(peer, 2)["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
+}
+
+const Lesson kLessons[] = {
+    {Sort::StudySkill, "navBt, skillBt 11100, skill_8, upSkillBt 11101, upSkillBt 11101, closeBt"},
+    {Sort::UpSkill, "navBt, skillBt 11100, skill_125, upSkillBt 11101, closeBt"},
+    {Sort::UpSkillRole2,
+     "navBt, skillBt 11100, heroHead_2 11100, skill_209, upSkillBt 11101, upSkillBt 11101, closeBt"},
+    {Sort::Strengthen,
+     "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
+     "10113 10112, btn_closeBt",
+     0, freshWeapon},
+    {Sort::UpSkillRole2Part2,
+     "navBt, skillBt 11100, skill_209, upSkillBt 11101, skill_221, upSkillBt 11101, skill_222, upSkillBt 11101, "
+     "closeBt",
+     0, freshSkills},
+    {Sort::UpSkill2, "navBt, skillBt 11100, skill_127, upSkillBt 11101, closeBt"},
+    {Sort::ExpRaid, "raidBt 11900, raidBg3 11910, raidRoom3_1 11911 10200", 6},
+    {Sort::EquipRaid, "raidBt 11900, raidBg4 11912, raidRoom4_1 11913 10200"},
+    {Sort::Achieve, "navBt, achieveBt 10900, takeBt 10901, btn_closeBt"},
+    {Sort::MoneyRaid, "raidBt 11900, raidBg1 11902, gotoRaidBt1 10225"},
+    {Sort::MoneyTree, "addMoneyBt 12700, costbuttenBt 12701, moneyBigBlackBox, giftBt"},
+    {Sort::StrengthenFiveTime,
+     "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, "
+     "btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 "
+     "10112, btn_closeBt",
+     0, freshWeapon},
+    {Sort::BreakUpEquip, "btn_goStrengthenBt 10114, btn_jinjie2 10113 10112", 0, [](Peer& peer) { wear(peer, 18); }},
+    {Sort::BreakUpSkill, "skill_8 11105, skillLvBreak 11101", 0,
+     [](Peer& peer) {
+         find(captain(peer)["Skills"], "SkillId", 8).merge(Value::record({{"Lv", 5}, {"IsUp", true}}));
+     }},
+    {Sort::Pvp, "pvpBt", 10},
+    {Sort::ComboSkill, "skillBt 11100, frendSkillBt 11130, frendSkillUpBt 11131", 5},
+    {Sort::Recast, "roleBt1 10101 10102 10150, btn_recastBt 10122, recastBt 10123 10122", 12},
+    {Sort::Card, "cardBt 11800, takeCardBt 11802, getitem 11803, item, equipBt 11807", 8,
+     [](Peer& peer) { part(peer, "Cards").clear(); }},
+    {Sort::OpenMasterMap, "bigMapBt 11500, tbtn_superMonsterBt 11507, box_7, flyMapBt", 15,
+     [](Peer& peer) { stageWon(peer, 7, 3); }},
+    {Sort::OpenTower, "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200", 7},
+    {Sort::InsertStone, "roleBt1 10101 10102 10150, btn_goInsertStone 10120, img_addInsertStone1, item 10118", 14},
+    {Sort::Feed, "groupBt, feedBt 12100 12101, feedBt 12102", 9},
+    {Sort::Force, "groupBt, forceBt 12300, forceBt 12301", 11},
+    {Sort::PetStore, "goToPet 13700, item", 16},
+    {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13, [](Peer& peer) { part(peer, "Magic").clear(); }},
+    {Sort::Tressure,
+     "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001"},
+    {Sort::TaskBtClick, "talkBt 12800, raidBt 11900, raidBg2 11926, enterRaidBt1 11925"},
+};
+
+void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.sort; }
+
+} // namespace
+
+class Lessons : public TownTest, public testing::WithParamInterface<Lesson>
+{
+protected:
+    NewGuide* guide() { return Common::newGuideWin.get(); }
+    Node* finger()
+    {
+        Node* node = guide() ? guide()->child("guideFinger") : nullptr;
+        return node && node->visible() && guide()->visible() ? node : nullptr;
+    }
+    Point tipOf(Node* finger) { return finger->toScreen({finger->pivotX(), finger->pivotY()}); }
+    bool isAt(int row) { return guide() && Common::newGuideSortId * 1000 + Common::step == row; }
+    void tapAt(Point place)
+    {
+        touch(TouchPhase::Began, place);
+        step(0.05);
+        touch(TouchPhase::Ended, place);
+        settle();
+    }
+    /// Windows on the screen and requests of the feature windows since the last call.
+    std::string news()
+    {
+        std::string text;
+        for (const Request& request : peer->sent())
+            if (request.code >= 10100 && request.code < 20000 && request.code / 100 != 106 && request.code != 10153)
+                text += fmt::format(" {}", request.code);
+        peer->forget();
+        return text;
+    }
+    void walk();
+};
+
+void Lessons::walk()
+{
+    std::string log;
+    for (int presses = 0; presses < 30; ++presses) {
+        int left = 100;
+        for (; guide() && !finger() && left--; settle()) {
+            step(0.1);
+            if (WindowSlot& shop = Common::fashionshopWin) shop.window()->closeWin();           // he has seen enough
+            if (guide() && guide()->isLocked() && !guide()->curActivedObj()) tapAt({400, 240}); // somebody talks
+        }
+        if (!guide()) break;
+        ASSERT_TRUE(finger()) << "nothing shows how to go on from step " << Common::step << log;
+        step(1);
+        settle();
+        ASSERT_TRUE(finger()) << "it went away at step " << Common::step << log;
+        Node* target = guide()->curActivedObj();
+        ASSERT_TRUE(target) << Common::step << log;
+        int at = Common::newGuideSortId * 1000 + Common::step;
+        std::string name = target->name();
+        look(fmt::format("lesson_{}_{}", at / 1000, at % 1000));
+        Rect place = target->bounds(nullptr);
+        Point point = tipOf(finger());
+        EXPECT_TRUE(place.contains(point)) << name;
+        news();
+        if (guide()->isLocked()) {
+            for (Point beside : {Point{place.x - 12, point.y}, Point{point.x, place.y - 12}, Point{840, 20}})
+                if (!place.contains(beside)) tapAt(beside);
+            EXPECT_EQ(news(), "") << "beside " << name;
+            EXPECT_EQ(Common::newGuideSortId * 1000 + Common::step, at) << "beside " << name;
+        }
+        tapAt(point);
+        for (int i = 0; i < 30 && isAt(at); ++i) step(0.1), settle();
+        log += (log.empty() ? "" : ", ") + name + news();
+        ASSERT_FALSE(isAt(at)) << "no way on from step " << at << ": " << log;
+    }
+    EXPECT_FALSE(guide());
+    EXPECT_EQ(log, GetParam().done);
+}
+
+TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
+{
+    const Lesson& lesson = GetParam();
+    for (const Value& hero : peer->player["RoleList"])
+        if (lesson.level) hero.set("Lv", lesson.level - 1);
+    if (lesson.prepare) lesson.prepare(*peer);
+    enterTown();
+    if (lesson.level)
+        setLevel(*peer, captain(*peer), lesson.level);
+    else
+        change(*peer, {{"NewGuideSortId", lesson.sort}, {"Step", 1}});
+    ASSERT_TRUE(
+        wait([&] { return guide() && Common::newGuideSortId == lesson.sort && (finger() || guide()->isLocked()); }));
+    walk();
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
+                         [](const auto& lesson) { return fmt::format("sort{}", lesson.param.sort); });
