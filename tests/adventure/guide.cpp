@@ -24,13 +24,13 @@ TEST_F(AdventureTest, theGuideKnowsItsWay)
     auto tower = [](Kestor& main) { main.openTowerWindow(); };
     auto raid = [](Kestor& main) { main.openRaidWindow(); };
     const Lesson lessons[] = {
-        {NewGuideSort::OpenMasterMap, 0, map, Common::bigMapWin, {"tbtn_superMonsterBt"}, "2 3 "},
+        {NewGuideSort::OpenMasterMap, 0, map, Common::bigMapWin, {"tbtn_superMonsterBt"}, "4 5 "},
         {NewGuideSort::OpenMasterMap,
          7,
          elite,
          Common::bigMapWin,
          {"box_7", "flyMapBt", "role2", "role3"},
-         "2 3 4 6 9 "},
+         "4 5 6 8 11 "},
         {NewGuideSort::OpenTower, 0, tower, Common::towerWin, {"TowBox_1", "selectRole1", "selectRole3"}, "2 4 6 8 "},
         {NewGuideSort::ExpRaid, 0, raid, Common::raidWin, {"raidBg3"}, "2 2 "},
     };
