@@ -13,6 +13,8 @@ void pickTeam(Peer& peer, const Value& team);
 Value hireHero(Peer& peer, int id);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(Peer& peer);
+/// The TaskId that the main line has come to; 0 at its end.
+int mainTask(Peer& peer);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.
@@ -23,3 +25,5 @@ Value ownFighters(Peer& peer);
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.
 void sendPartners(Peer& peer);
+/// The next lesson of the new-player guide that is due, if any: the player has come into a street.
+void teach(Peer& peer, bool isOutside);

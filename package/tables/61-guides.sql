@@ -151,9 +151,8 @@ INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
-FROM (VALUES ('_navBt', 820, 444), ('taskList', 106, 236), ('_bigHeadPic', 60, 40), ('roleInfoBg1', 110, 240),
-  ('roleInfoBg2', 330, 240), ('roleInfoBg3', 550, 240), ('roleInfoBg4', 740, 240), ('item', 200, 260),
-  ('buttonItem', 427, 300), ('moneyBigBlackBox', 40, 240)) t WHERE ControlName = t.column1;
+FROM (VALUES ('_navBt', 820, 444), ('taskList', 106, 176), ('_bigHeadPic', 60, 40), ('moneyBigBlackBox', 40, 240)) t
+WHERE ControlName = t.column1;
 
 -- The steps between them, and one more that ends the lesson.
 WITH RECURSIVE
@@ -166,6 +165,12 @@ UPDATE newguide SET
   -- Dungeons and the arena hear the touch themselves.
   IsLockUI = IsShowStory OR ControlName <> '' AND ControlArea <> 8 AND ControlName NOT IN ('raidBt', 'pvpBt')
 WHERE NextStep IS NULL;
+
+-- The finger at the list of tasks; nothing else belongs to it.
+INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",
+                      IsShowTipk, TipkInfo, TipLeft, TipOn, IsLockUI) VALUES
+  (100, 61, 0, 1, 'taskList', 1, 'finger', 106, 176, 1, '点【任务】就能自动前往', 277, 180, 1),
+  (101, 62, 0, 1, 'taskList', 1, 'finger', 106, 176, 1, '点【任务】就能自动前往', 277, 180, 1);
 
 -- Which of them a new function brings.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3

@@ -8,10 +8,16 @@ namespace
 /// Where the first guide goes on after a new login: its film and fight are played in one go, so is the way to the name.
 constexpr int kFight = 1, kTown = 41, kNamed = 50;
 
-int resumedStep(int sort, int step)
+/// Others begin anew, at the first thing that they show in the town; the rest is over.
+int resumedStep(Peer& peer, int sort, int step)
 {
-    if (sort != NewGuideSort::Battle || step < kTown) return step > 0;
-    return step < kNamed ? kTown : kNamed;
+    if (step <= 0) return 0;
+    if (sort == NewGuideSort::Battle) return step < kTown ? kFight : step < kNamed ? kTown : kNamed;
+    return peer
+        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND (IsShowStory OR "
+             "(ControlName <> '' AND ControlArea IN (0, 1)))",
+             {{"sort", sort}})["Step"]
+        .toInt();
 }
 
 void beginFight(Peer& peer)
@@ -54,7 +60,7 @@ void save(Peer& peer, const Request& request)
     int step = request.number(0), sort = request.number(1);
     bool isFirst = sort == NewGuideSort::Battle;
     if (request.field(2) == "true") {
-        if (isFirst && resumedStep(sort, peer.player["Step"].toInt()) == kFight) beginFight(peer);
+        if (isFirst && resumedStep(peer, sort, peer.player["Step"].toInt()) == kFight) beginFight(peer);
         return;
     }
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
@@ -67,7 +73,8 @@ void save(Peer& peer, const Request& request)
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {
-    info.set("Step", resumedStep(info["NewGuideSortId"].toInt(), info["Step"].toInt()));
+    peer.player.set("Step", resumedStep(peer, info["NewGuideSortId"].toInt(), info["Step"].toInt()));
+    info.set("Step", peer.player["Step"]);
 }};
 const Answers lessons{{20013, save}};
 

@@ -134,6 +134,8 @@ const Answers tasks{{10604, listTasks}, {10607, handIn}, {10608, gather},
 
 } // namespace
 
+int mainTask(Peer& peer) { return nowTask(peer)["TaskId"].toInt(); }
+
 Value taskMarks(Peer& peer)
 {
     Value list = Value::list(), task = nowTask(peer), npc = place(peer, task["Npc"].toInt());

@@ -79,6 +79,7 @@ void arrive(Peer& peer, int streetId, int x)
     peer.push(10601, taskMarks(peer));
     if (Value gone = beatenHere(peer); !gone.empty()) peer.push(10602, gone);
     beginTrial(peer);
+    teach(peer, isOutside(peer));
 }
 
 /// Walked through an exit, or just logged in.

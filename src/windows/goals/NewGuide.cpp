@@ -71,6 +71,8 @@ void NewGuide::hold(bool isHeld)
 
 void NewGuide::everyFrame()
 {
+    if (_sort && Common::newGuideSortId && _sort != Common::newGuideSortId)
+        _state = WAITING; // for the one that follows
     if (_state == WAITING && mayBegin()) begin();
     if (disposed()) return;
     followTarget();

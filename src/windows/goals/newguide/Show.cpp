@@ -106,6 +106,7 @@ void NewGuide::followTarget()
     if (place != Rect{} && place == _place) return;
     _target = guideTarget(_row);
     _place = placeOf(_target.get());
+    _tipWinBox->setVisible(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
     if (!_finger || !hasFinger()) return;
     Tween::stopAll(_finger.get());
     _finger->move(fingerPlace().x, fingerPlace().y);
@@ -166,7 +167,7 @@ bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_ro
 /// Some rows know the place themselves, others leave it to the target's window.
 Point NewGuide::fingerPlace() const
 {
-    static const std::set<int> kOwnPlace{0, 2, 5, 15};
+    static const std::set<int> kOwnPlace{0, 2};
     static const std::set<std::pair<int, std::string>> kOwnTargets{
         {1, "pickEquipBt"}, {1, "taskList"}, {1, "navBt"}, {10, "moneyBigBlackBox"}};
     int area = _row["ControlArea"].toInt();
