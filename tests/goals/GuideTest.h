@@ -11,6 +11,14 @@ class GuideTest : public FightTest
 {
 protected:
     NewGuide& guide() { return *Common::newGuideWin.get(); }
+    Node* shown(const std::string& name)
+    {
+        try {
+            return find(name);
+        } catch (const std::runtime_error&) {
+            return nullptr;
+        }
+    }
     bool isGuided() { return Common::newGuideWin && guide().visible(); }
     void step(double seconds) { ScreenTest::step(seconds); }
     void tapAt(Point place)
@@ -30,8 +38,7 @@ protected:
     Node* townFinger()
     {
         bool isFree = Common::cityWin && !main->_mask && city()._myHero && !city()._myHero->_isAutoMoving;
-        Node* hand = isFree ? static_cast<List*>(find("taskList"))->child("fingerclick") : nullptr;
-        return hand && hand->visible() ? hand : nullptr;
+        return isFree ? shown("fingerclick") : nullptr;
     }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
 
@@ -53,6 +60,7 @@ protected:
             steer(0);
             return tapAt(finger() ? fingerTip() : Point{400, 200});
         }
+        if (Node* skip = _isHasty ? shown("skip") : nullptr) return tap(skip); // the film
         if (Common::teamNameWin.isReady()) return tap("createBt");
         if (Common::storyWin) return tapAt({400, 200});
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
@@ -62,6 +70,8 @@ protected:
         if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round
         if (std::abs(way) < 120) press("skillBt1");
     }
+
+    bool _isHasty = false;
 
 private:
     bool _isSteering = false;

@@ -10,18 +10,19 @@ protected:
     {
         return fmt::format("task{:02}_guide{:02}_{:02}", Common::nowTaskId, Common::newGuideSortId, Common::step);
     }
-    /// Plays on until it holds, with a picture of every row; gives the place where nothing has gone on for a minute.
+    /// Plays on until it holds; gives the place where nothing has gone on for a minute.
     template <class F> std::string playUntil(F holds)
     {
-        constexpr double kReads = 0.6, kStuck = 60;
+        constexpr double kStuck = 60;
+        const double reads = _isHasty ? 0 : 0.6;
         std::string last;
         for (double since = 0; !holds(); since += 0.1) {
             step(0.1);
             settle();
             if (std::string now = place(); now != last) last = now, since = 0;
             if (since > kStuck) return last;
-            if (since < kReads) continue;
-            if (since < kReads + 0.1) look("first_" + last);
+            if (since < reads) continue;
+            if (!_isHasty && since < reads + 0.1) look("first_" + last);
             play();
         }
         return "";
@@ -38,3 +39,27 @@ TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
     EXPECT_EQ(playUntil([&] { return inFight() && Common::streetId == 7; }), "");
     EXPECT_FALSE(Common::newGuideWin);
 }
+
+/// Who leaves in the middle of a row finds the guide where he can follow it.
+class Returns : public Beginnings, public testing::WithParamInterface<std::pair<int, int>>
+{
+};
+
+TEST_P(Returns, goOnFromWhereTheGuideCanBeFollowed)
+{
+    _isHasty = true;
+    for (int row = GetParam().first; row <= GetParam().second; ++row) {
+        enterAnew();
+        auto isThere = [&] { return Common::newGuideWin && Common::step >= row; };
+        ASSERT_EQ(playUntil([&] { return isThere() || !Common::newGuideSortId; }), "") << "on the way to " << row;
+        row = std::max(row, Common::step);
+        main->backLogin();
+        step(1);
+    }
+    enterAnew();
+    EXPECT_EQ(playUntil([&] { return Common::newGuideSortId != NewGuideSort::Battle && inStreet(); }), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(AtAnyRow, Returns,
+                         testing::Values(std::pair(1, 13), std::pair(14, 25), std::pair(26, 34), std::pair(35, 40),
+                                         std::pair(41, 52)));
