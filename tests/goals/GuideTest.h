@@ -26,6 +26,7 @@ protected:
         touch(TouchPhase::Began, place);
         step(0.05);
         touch(TouchPhase::Ended, place);
+        _isSteering = false;
         settle();
         step(0.1);
     }

@@ -3,6 +3,8 @@
 
 #include <fmt/format.h>
 
+#include <random>
+
 class Beginnings : public GuideTest
 {
 protected:
@@ -38,6 +40,24 @@ TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
     EXPECT_EQ(playUntil([&] { return inFight() && Common::streetId == 7; }), "");
     EXPECT_FALSE(Common::newGuideWin);
+}
+
+/// At each row he first touches whatever he likes, and waits.
+TEST_F(Beginnings, bearWrongTouches)
+{
+    enterAnew();
+    _isHasty = true;
+    std::minstd_rand chance;
+    std::string last;
+    auto isOver = [&] {
+        if (Common::newGuideSortId != NewGuideSort::Battle) return inStreet();
+        if (place() == last) return false;
+        last = place();
+        for (int i = 0; i < 12; ++i) tapAt({double(chance() % 854), double(chance() % 480)});
+        step(10);
+        return false;
+    };
+    EXPECT_EQ(playUntil(isOver), "");
 }
 
 /// Who leaves in the middle of a row finds the guide where he can follow it.
