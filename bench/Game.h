@@ -24,6 +24,8 @@ inline void frames(int count)
     }
 }
 
+inline int screenWidth = 854, screenHeight = 480;
+
 /// The whole game against the local server, signed in and standing in the town.
 inline Peer& enterTown()
 {
@@ -32,7 +34,7 @@ inline Peer& enterTown()
     std::string problem;
     setLogSink([](const std::string&) {});
     Clock::hold();
-    if (!App::instance().open({.offscreen = true}, problem)) throw std::runtime_error(problem);
+    if (!App::instance().open({.width = screenWidth, .height = screenHeight, .offscreen = true}, problem)) throw std::runtime_error(problem);
     auto storage = std::filesystem::temp_directory_path() / "town_bench";
     std::filesystem::remove_all(storage);
     Files::setRoots(PACKAGE, storage);

@@ -3,6 +3,7 @@
 #include "kit/assets/QueqeLoader.h"
 #include "platform/display/Screen.h"
 #include "Stage.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/RoleRender.h"
@@ -37,7 +38,8 @@ static std::vector<Ref<HeroClip>> crowd()
         int role = 1 + i % 5;
         std::string look = std::to_string(role) + "_1";
         std::string skills = "role_" + std::to_string(role);
-        load("image/player/" + look, layers._resTextureContainer[look]);
+        for (const std::string& atlas : {look, attackAtlas(look)})
+            load("image/player/" + atlas, layers._resTextureContainer[atlas]);
         load("image/skill/" + skills, root.skillEffectArr[skills]);
         auto actor = layers.addHero(look, look);
         actor->_resName = look;

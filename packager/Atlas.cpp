@@ -27,20 +27,63 @@ constexpr int kStep = 2;       // places are multiples: with two pixels for each
 // Room for a picture and the gap around it.
 static int cell(int length) { return (length + 2 + kStep - 1) / kStep * kStep; }
 
-// The lowest, leftmost place on the heights that are already taken.
-static bool place(std::vector<int>& top, int limit, Picture& picture)
+namespace
 {
-    int w = cell(picture.w * picture.frames) / kStep, h = cell(picture.h), best = limit + 1, at = -1;
-    for (int x = 0; x + w <= int(top.size()); ++x) {
-        int y = *std::max_element(top.begin() + x, top.begin() + x + w);
-        if (y + h < best) best = y + h, at = x;
+
+struct Room {
+    int x, y, w, h;
+    bool holds(const Room& r) const { return x <= r.x && y <= r.y && x + w >= r.x + r.w && y + h >= r.y + r.h; }
+};
+
+// All the largest rectangles that are still free; they overlap.
+class FreeRoom
+{
+public:
+    FreeRoom(int width, int top, int limit) : _rooms{{0, top, width, limit - top}} {}
+
+    // The lowest, then leftmost place.
+    bool take(Picture& picture)
+    {
+        int w = cell(picture.w * picture.frames), h = cell(picture.h);
+        const Room* best = nullptr;
+        for (const Room& room : _rooms)
+            if (room.w >= w && room.h >= h && (!best || std::pair(room.y, room.x) < std::pair(best->y, best->x)))
+                best = &room;
+        if (!best) return false;
+        Room taken{best->x, best->y, w, h};
+        picture.x = taken.x, picture.y = taken.y;
+        cut(taken);
+        return true;
     }
-    if (at < 0) return false;
-    picture.x = at * kStep;
-    picture.y = best - h;
-    std::fill_n(top.begin() + at, w, best);
-    return true;
-}
+
+private:
+    void cut(const Room& taken)
+    {
+        std::vector<Room> rest;
+        for (const Room& r : _rooms) {
+            int right = taken.x + taken.w, bottom = taken.y + taken.h;
+            if (taken.x >= r.x + r.w || right <= r.x || taken.y >= r.y + r.h || bottom <= r.y) {
+                rest.push_back(r);
+                continue;
+            }
+            if (taken.x > r.x) rest.push_back({r.x, r.y, taken.x - r.x, r.h});
+            if (right < r.x + r.w) rest.push_back({right, r.y, r.x + r.w - right, r.h});
+            if (taken.y > r.y) rest.push_back({r.x, r.y, r.w, taken.y - r.y});
+            if (bottom < r.y + r.h) rest.push_back({r.x, bottom, r.w, r.y + r.h - bottom});
+        }
+        _rooms.clear();
+        for (size_t i = 0; i < rest.size(); ++i) {
+            auto within = [&](size_t k) { return k != i && rest[k].holds(rest[i]) && (k < i || !rest[i].holds(rest[k])); };
+            bool needless = false;
+            for (size_t k = 0; k < rest.size() && !needless; ++k) needless = within(k);
+            if (!needless) _rooms.push_back(rest[i]);
+        }
+    }
+
+    std::vector<Room> _rooms;
+};
+
+} // namespace
 
 void Atlas::pack()
 {
@@ -63,13 +106,14 @@ void Atlas::pack()
         int limit = kLargest / density;
         for (int width = 256; width <= limit; width *= 2) {
             if (width < widest || (width < limit && area > long(width) * width * 5 / 4)) continue;
-            std::vector<int> heights(size_t(width / kStep), top);
-            if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return place(heights, limit, *p); })) continue;
-            _width = 0;
-            for (const Picture& p : pictures) _width = std::max(_width, p.x + cell(p.w * p.frames));
+            FreeRoom room(width, top, limit);
+            if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return room.take(*p); })) continue;
+            _width = 0, _height = std::max(4, top), _density = density;
+            for (const Picture& p : pictures) {
+                _width = std::max(_width, p.x + cell(p.w * p.frames));
+                _height = std::max(_height, p.y + cell(p.h));
+            }
             _width = std::min(_width, width);
-            _height = std::max(4, *std::max_element(heights.begin(), heights.end()));
-            _density = density;
             return;
         }
     }

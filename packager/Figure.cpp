@@ -85,6 +85,8 @@ struct Reader {
             rest(in, figure.skills);
         else if (word == "atlas")
             rest(in, figure.atlases);
+        else if (word == "attacksApart")
+            figure.attacksApart = true;
         else if (word == "member")
             rest(in, figure.members);
         else if (word == "scale")

@@ -75,6 +75,7 @@ struct Figure {
     std::vector<Action> actions;
     std::vector<Clip> clips;
     std::vector<std::string> atlases; // one for each outfit; a file without is a part of others
+    bool attacksApart = false;        // in a second atlas for each outfit, which only fights load
     std::vector<std::string> members; // figure files that share these atlases
     std::vector<std::string> skills;  // atlases of the clips, all alike
     std::vector<std::string> files;   // everything that was read for it

@@ -74,13 +74,14 @@ FigureSheet::FigureSheet(std::vector<Figure> figures) : _figures(std::move(figur
 void FigureSheet::measure(const Figure& figure)
 {
     std::map<std::pair<int, int>, std::pair<int, int>> feet;
-    std::map<std::pair<size_t, int>, size_t> known; // drawing and width: the same picture serves again
+    std::map<std::tuple<size_t, int, bool>, size_t> known; // drawing and size: the same picture serves again
     int id = modelNumber(figure) * 1000 + 2;
     bool cloth = std::any_of(figure.parts.begin(), figure.parts.end(), [](const Part& part) {
         return std::any_of(part.when.begin(), part.when.end(), [](auto& word) { return word == "o2" || word == "o3"; });
     });
     int shapes = cloth ? figure.outfits : 1; // other colours alone cover the same
     for (const Action& action : figure.actions) {
+        bool isApart = figure.attacksApart && !action.even;
         std::vector<std::pair<Box, size_t>> covers;
         Box all;
         for (const Frame& frame : action.frames) {
@@ -97,13 +98,13 @@ void FigureSheet::measure(const Figure& figure)
             if (action.even) box = all;
             int x = -box.x1 + 1, y = -box.y1 + 1, w = box.x2 - box.x1 + 2, h = box.y2 - box.y1 + 2;
             while (!feet.emplace(std::pair(w, h), std::pair(x, y)).second && feet[{w, h}] != std::pair(x, y)) w++;
-            if (auto [place, added] = known.emplace(std::pair(sum, w * 4096 + h), _cells.size()); !added) {
+            if (auto [place, added] = known.emplace(std::tuple(sum, w * 4096 + h, isApart), _cells.size()); !added) {
                 _places[&action.frames[i]] = place->second;
                 continue;
             }
             _places[&action.frames[i]] = _cells.size();
             _cells.push_back({fmt::format("{}_{}_{}", figure.model, action.number, i), id++, x, y, w, h, &figure,
-                              &action.frames[i]});
+                              &action.frames[i], isApart});
         }
     }
     for (const Clip& clip : figure.clips) {
@@ -117,13 +118,18 @@ void FigureSheet::measure(const Figure& figure)
     }
 }
 
-void FigureSheet::addActions(Atlas& atlas, int outfit) const
+void FigureSheet::addActions(Atlas& atlas, int outfit) const { add(atlas, outfit, false); }
+void FigureSheet::addAttacks(Atlas& atlas, int outfit) const { add(atlas, outfit, true); }
+
+void FigureSheet::add(Atlas& atlas, int outfit, bool apart) const
 {
-    for (const Cell& cell : _cells)
+    for (const Cell& cell : _cells) {
+        if (cell.isApart != apart) continue;
         atlas.add(cell.name, cell.w, cell.h, [cell, outfit](cairo_t* cr) {
             cairo_translate(cr, cell.x, cell.y);
             draw(cr, *cell.figure, *cell.frame, outfit);
         });
+    }
 }
 
 void FigureSheet::addClips(Atlas& atlas) const
@@ -135,7 +141,7 @@ void FigureSheet::addClips(Atlas& atlas) const
         });
 }
 
-void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& clips) const
+void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& attacks, const Atlas& clips) const
 {
     auto part = [&](const Atlas& atlas, const auto& cell) {
         const Picture* picture = atlas.find(cell.name);
@@ -143,7 +149,7 @@ void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& clips
         step.row("INSERT INTO actionparts (id, X, Y, Width, Height, Px, Py) VALUES ({}, {}, {}, {}, {}, {}, {})",
                  cell.id, picture->x, picture->y, cell.w, cell.h, cell.x, cell.y);
     };
-    for (const Cell& cell : _cells) part(actions, cell);
+    for (const Cell& cell : _cells) part(cell.isApart ? attacks : actions, cell);
     for (const ClipCell& cell : _clips) part(clips, cell);
 
     std::map<std::string, std::pair<const Cell*, bool>> launches; // effect: the frame that launches it, as a projectile
@@ -215,12 +221,15 @@ static void packFigures(Step& step)
         clips.path = "image/" + name;
         clips.write(step);
     }
-    Atlas actions("");
+    Atlas actions(""), attacks("");
     for (size_t i = 0; i < atlases.size(); i++) {
         actions = Atlas("image/" + atlases[i]);
         frames.addActions(actions, int(i) + 1);
         actions.write(step);
+        attacks = Atlas(actions.path + "_attack");
+        frames.addAttacks(attacks, int(i) + 1);
+        if (!attacks.pictures.empty()) attacks.write(step);
     }
-    frames.writeRows(step, actions, clips);
+    frames.writeRows(step, actions, attacks, clips);
 }
 static Packing packing("figures", packFigures);

@@ -20,10 +20,12 @@ public:
 
     /// All actions; atlases that get the same figures share their rectangles whatever the outfit.
     void addActions(Atlas& atlas, int outfit = 1) const;
+    /// Those of figures that keep them apart.
+    void addAttacks(Atlas& atlas, int outfit) const;
     /// The skill effects and projectiles.
     void addClips(Atlas& atlas) const;
     /// The atlases must be packed.
-    void writeRows(Step& step, const Atlas& actions, const Atlas& clips) const;
+    void writeRows(Step& step, const Atlas& actions, const Atlas& attacks, const Atlas& clips) const;
 
 private:
     struct Cell {
@@ -31,6 +33,7 @@ private:
         int id, x, y, w, h;
         const figure::Figure* figure;
         const figure::Frame* frame;
+        bool isApart;
     };
     struct ClipCell {
         std::string name;
@@ -40,6 +43,7 @@ private:
         double progress;
     };
     void measure(const figure::Figure& figure);
+    void add(Atlas& atlas, int outfit, bool apart) const;
     const Cell& cellOf(const figure::Frame& frame) const { return _cells[_places.at(&frame)]; }
 
     std::vector<figure::Figure> _figures;

@@ -2,6 +2,7 @@
 #include "Step.h"
 
 #include <fontconfig/fontconfig.h>
+#include <glib.h>
 #include <hb-subset.h>
 
 // The file and face of the Chinese font with this weight.
@@ -31,16 +32,30 @@ static hb_face_t* systemFace(int weight)
     return face;
 }
 
+// Whether a character is in use: rare ones, of names, stand in the regular face alone.
+static bool isCommon(unsigned character)
+{
+    gunichar text = character;
+    gsize length = 0;
+    char* coded = g_convert(reinterpret_cast<const char*>(&text), sizeof text, "GB2312", "UCS-4LE", nullptr, &length,
+                            nullptr);
+    g_free(coded);
+    return coded;
+}
+
 void packFonts(const std::filesystem::path& package)
 {
-    // Latin, punctuation and signs, arrows, shapes, Chinese with its punctuation, full-width forms.
+    // Latin, punctuation and signs, arrows, shapes, full-width forms; Chinese follows.
     constexpr std::pair<unsigned, unsigned> kShown[] = {{0x20, 0x17F},    {0x2010, 0x2044}, {0x20A0, 0x20BF},
                                                         {0x2100, 0x22FF}, {0x2460, 0x24FF}, {0x2500, 0x27BF},
-                                                        {0x3000, 0x303F}, {0x4E00, 0x9FFF}, {0xFF00, 0xFFEF}};
+                                                        {0x3000, 0x303F}, {0xFF00, 0xFFEF}};
     for (auto [name, weight] : {std::pair("regular", FC_WEIGHT_REGULAR), std::pair("bold", FC_WEIGHT_BOLD)}) {
         hb_face_t* whole = systemFace(weight);
         hb_subset_input_t* input = hb_subset_input_create_or_fail();
-        for (auto [from, to] : kShown) hb_set_add_range(hb_subset_input_unicode_set(input), from, to);
+        hb_set_t* shown = hb_subset_input_unicode_set(input);
+        for (auto [from, to] : kShown) hb_set_add_range(shown, from, to);
+        for (unsigned character = 0x4E00; character <= 0x9FFF; ++character)
+            if (weight == FC_WEIGHT_REGULAR || isCommon(character)) hb_set_add(shown, character);
         hb_face_t* face = hb_subset_or_fail(whole, input);
         if (!face) throw std::runtime_error("cannot cut the font");
         hb_blob_t* blob = hb_face_reference_blob(face);

@@ -190,7 +190,7 @@ void packLayout(Step& step)
     result.save(text, " ", pugi::format_indent | pugi::format_write_bom, pugi::encoding_utf8);
     step.write("xml/ui/" + step.name + ".xml", text.str());
 
-    walkers.writeRows(step, layout.atlas, Atlas(""));
+    walkers.writeRows(step, layout.atlas, Atlas(""), Atlas(""));
     step.row("INSERT INTO background (Name) VALUES ({})", sqlText(step.name));
     auto row = [&](const Picture& p) {
         step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",

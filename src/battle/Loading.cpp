@@ -64,6 +64,7 @@ void Loading::checkResLoad()
         if (!isModel(army)) continue;
         queue(Skill, "image/skill/", "role_" + army["RoleId"].toText());
         queue(Look, "image/player/", lookOf(army));
+        queue(Look, "image/player/", attackAtlas(lookOf(army)));
     }
     if (_queueLoader->hasLoaderList())
         _queueLoader->startLoad();

@@ -23,8 +23,9 @@ static bool keepsEverything(int battleType)
            battleType == BattleKind::GuildChallenge || battleType == BattleKind::Tower;
 }
 
-bool staysInBattle(const std::string& look, int battleType)
+bool staysInBattle(const std::string& atlas, int battleType)
 {
+    std::string look = atlas.substr(0, atlas.find("_attack"));
     const RoleObj* hero = heroOfLook(look);
     if ((hero && hero->Position > 0) || keepsEverything(battleType)) return true;
     if (!hero && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 26) return true;

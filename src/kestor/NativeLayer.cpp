@@ -14,26 +14,28 @@ using namespace kestor;
 
 void NativeLayer::showStartPicture()
 {
-    frameSides();
+    frameGame();
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/start.png").value_or(""));
     _bg = make<Image>(picture ? picture->texture() : nullptr);
     _main.changeSize(_bg);
     _main.add(_bg);
 }
 
-/// Wide screens have room beside the game's picture.
-void NativeLayer::frameSides()
+/// Screens of another shape have room beside the game's picture, or above and below it.
+void NativeLayer::frameGame()
 {
     Rect place = GpuStage::viewPort();
-    if (place.x < 1) return;
-    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/side.png").value_or(""));
+    bool beside = place.x >= 1;
+    if (!beside && place.y < 1) return;
+    std::string name = beside ? "side" : "edge";
+    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/" + name + ".png").value_or(""));
     double scale = place.height / Common::screenHeight;
     for (int side : {1, -1}) {
         auto image = make<Image>(picture ? picture->texture() : nullptr);
-        image->setPivotX(image->width());
-        image->setScaleX(side * scale);
-        image->setScaleY(scale);
-        image->move(side > 0 ? place.x : place.right(), place.y);
+        beside ? image->setPivotX(image->width()) : image->setPivotY(image->height());
+        image->setScaleX(beside ? side * scale : scale);
+        image->setScaleY(beside ? scale : side * scale);
+        image->move(beside && side < 0 ? place.right() : place.x, !beside && side < 0 ? place.bottom() : place.y);
         image->setTouchable(false);
         _main.add(image);
     }

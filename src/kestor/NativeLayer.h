@@ -23,7 +23,7 @@ public:
     void endStory();
 
 private:
-    void frameSides();
+    void frameGame();
 
     Kestor& _main;
     Ref<Image> _bg;

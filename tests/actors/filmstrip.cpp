@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kit/assets/QueqeLoader.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HitReaction.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
@@ -25,7 +26,8 @@ protected:
         int role = GetParam();
         RoleRender& layers = *Common::gpuStage->roleRender;
         std::string look = fmt::format("{}_1", role), skills = fmt::format("role_{}", role);
-        load("image/player/" + look, layers._resTextureContainer[look]);
+        for (const std::string& atlas : {look, attackAtlas(look)})
+            load("image/player/" + atlas, layers._resTextureContainer[atlas]);
         load("image/skill/" + skills, Common::gpuStage->mainRender->skillEffectArr[skills]);
         auto ground = make<Quad>(854, 1, 0x804000);
         ground->setY(Common::BaseMapY);

@@ -58,7 +58,7 @@ void main()
 )";
 
 constexpr int kQuadsPerCall = 16384; // what 16-bit indexes reach
-constexpr int kPageSize = 2048, kPages = 4;
+constexpr int kPageWidth = 2048, kPageHeight = 512, kPages = 16;
 
 unsigned compile(unsigned kind, std::initializer_list<const char*> source, std::string& problem)
 {
@@ -140,7 +140,7 @@ bool Renderer::begin(std::string& problem)
     glGenFramebuffers(1, &_frame);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    Upload::shareContext();
+    Upload::shareContext(_software);
     ++_generation;
     _ready = true;
     _lost = false;
@@ -258,20 +258,20 @@ Ref<Bitmap> Renderer::read(const GpuTexture& texture)
 Ref<Texture> Renderer::keep(int width, int height, const uint8_t* coverage)
 {
     constexpr int kGap = 1;
-    if (!_ready || width <= 0 || height <= 0 || width > kPageSize || height > kPageSize) return {};
+    if (!_ready || width <= 0 || height <= 0 || width > kPageWidth || height > kPageHeight) return {};
     auto fits = [&](Page& page) {
-        if (page.x + width > kPageSize) {
+        if (page.x + width > kPageWidth) {
             page.y += page.row;
             page.x = page.row = 0;
         }
-        return page.y + height <= kPageSize;
+        return page.y + height <= kPageHeight;
     };
     if (_pages.empty() || !fits(_pages.back())) {
         if (_pages.size() == kPages) {
             _oldPages.push_back(_pages.front().texture);
             _pages.erase(_pages.begin());
         }
-        auto texture = make<GpuTexture>(kPageSize, kPageSize, GL_RGBA8);
+        auto texture = make<GpuTexture>(kPageWidth, kPageHeight, GL_RGBA8);
         texture->_multiplied = texture->_ready = true;
         _pages.push_back({texture});
     }

@@ -1,10 +1,12 @@
 #include "platform/display/Upload.h"
 
 #include <algorithm>
+#include <astcenc.h>
 #include <cstdint>
 #include <cstring>
 #include <EGL/egl.h>
 #include <GLES3/gl32.h>
+#include <memory>
 #include <mutex>
 #include <stdexcept>
 #include <thread>
@@ -17,6 +19,7 @@ static EGLContext mainContext;
 static EGLConfig config;
 static std::mutex mutex;
 static std::vector<EGLContext> idle;
+static bool unpacks = false;
 
 BlockSize::BlockSize(unsigned format)
 {
@@ -62,8 +65,9 @@ CompressedPicture::CompressedPicture(std::string_view file, double sharpness)
     }
 }
 
-void Upload::shareContext()
+void Upload::shareContext(bool software)
 {
+    unpacks = software;
     display = eglGetCurrentDisplay();
     mainContext = eglGetCurrentContext();
     EGLint id = 0, count = 0;
@@ -92,18 +96,50 @@ unsigned Upload::newTexture(int width, int height, unsigned format)
     return id;
 }
 
-/// In strips: a driver that unpacks them in software lets nobody draw meanwhile, unless there are pauses.
+using Unpacker = std::unique_ptr<astcenc_context, decltype(&astcenc_context_free)>;
+
+static Unpacker makeUnpacker(const BlockSize& block)
+{
+    astcenc_config config;
+    astcenc_context* context = nullptr;
+    unsigned wide = unsigned(block.width), high = unsigned(block.height);
+    if (!astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config))
+        astcenc_context_alloc(&config, 1, &context);
+    return {context, astcenc_context_free};
+}
+
+static void unpack(astcenc_context* context, std::string_view blocks, int width, int height, std::vector<uint8_t>& to)
+{
+    constexpr astcenc_swizzle kOrder{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
+    to.resize(size_t(width) * height * 4);
+    void* slice = to.data();
+    astcenc_image image{unsigned(width), unsigned(height), 1, ASTCENC_TYPE_U8, &slice};
+    auto* bytes = reinterpret_cast<const uint8_t*>(blocks.data());
+    astcenc_decompress_image(context, bytes, blocks.size(), &image, &kOrder, 0);
+    astcenc_decompress_reset(context);
+}
+
+/// In strips: a driver that copies them in software lets nobody draw meanwhile, unless there are pauses.
 static unsigned send(const CompressedPicture& picture, int width, int height, std::chrono::microseconds pause)
 {
     constexpr int kStrip = 8; // rows of blocks
     BlockSize block(picture.format);
     int columns = (picture.width + block.width - 1) / block.width;
     int rows = (picture.height + block.height - 1) / block.height;
-    unsigned texture = Upload::newTexture(width, height, picture.format);
+    Unpacker unpacker = unpacks ? makeUnpacker(block) : Unpacker(nullptr, astcenc_context_free);
+    std::vector<uint8_t> pixels;
+    unsigned texture = Upload::newTexture(width, height, unpacker ? GL_RGBA8 : picture.format);
     for (int row = 0; row < rows; row += kStrip) {
-        int count = std::min(kStrip, rows - row), size = count * columns * 16;
-        glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, row * block.height, columns * block.width, count * block.height,
-                                  picture.format, size, picture.pixels.data() + size_t(row) * columns * 16);
+        int count = std::min(kStrip, rows - row), top = row * block.height;
+        int wide = columns * block.width, high = count * block.height;
+        std::string_view blocks = picture.pixels.substr(size_t(row) * columns * 16, size_t(count) * columns * 16);
+        if (unpacker) {
+            unpack(unpacker.get(), blocks, wide, high, pixels);
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        } else {
+            glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, picture.format, int(blocks.size()),
+                                      blocks.data());
+        }
         std::this_thread::sleep_for(pause);
     }
     return texture;

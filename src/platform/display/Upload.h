@@ -25,8 +25,9 @@ struct BlockSize {
 namespace Upload
 {
 
-/// The context that is current now is the main one.
-void shareContext();
+/// The context that is current now is the main one. Drivers that draw in software would unpack every picture slowly and
+/// keep the file beside it: for them it is unpacked here.
+void shareContext(bool software);
 void closeContexts();
 
 /// Empty storage on the GPU.

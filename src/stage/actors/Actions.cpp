@@ -193,7 +193,7 @@ bool HeroClip::buildFrames(int action, int startFrame)
 {
     stop();
     const ActionRows& rows = actionRows(actionName(action));
-    Texture* atlas = rows.empty() ? nullptr : actorAtlas(_resName);
+    Texture* atlas = rows.empty() ? nullptr : actorAtlas(_resName, action);
     Battle* battle = Common::battleWin.get();
     _actionList = &rows;
     if (battle) _backAction = backActionOf(_roleId, action);
@@ -234,7 +234,7 @@ void HeroClip::changeAction2(int action)
         if (action != Run && action != Order::RunLeft) _order = action;
     }
     const ActionRows& rows = actionRows(actionName(action));
-    Texture* atlas = actorAtlas(_resName);
+    Texture* atlas = actorAtlas(_resName, action);
     if (rows.empty() || !atlas) return;
     stop();
     _actionList = &rows;

@@ -1,6 +1,7 @@
 #include "stage/actors/Atlases.h"
 
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -21,6 +22,19 @@ Texture* actorAtlas(const std::string& resName)
 {
     RoleRender* layers = Common::gpuStage ? Common::gpuStage->roleRender.get() : nullptr;
     return layers ? find(layers->_resTextureContainer, resName) : nullptr;
+}
+
+std::string attackAtlas(const std::string& look)
+{
+    constexpr int kLastHeroClass = 10; // higher numbers are monsters, bosses and pets
+    int role = Value(look.substr(0, look.find('_'))).toInt();
+    return role > 0 && role <= kLastHeroClass ? look + "_attack" : "";
+}
+
+Texture* actorAtlas(const std::string& resName, int action)
+{
+    std::string apart = ActionType::isAttack(action) ? attackAtlas(resName) : "";
+    return actorAtlas(apart.empty() ? resName : apart);
 }
 
 Texture* skillAtlas(const std::string& resName)

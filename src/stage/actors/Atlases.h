@@ -10,6 +10,10 @@ class RoleObj;
 
 // Where actors and effects take their pictures from, and where they stand. None when the scene has let go of it.
 Texture* actorAtlas(const std::string& resName);
+/// The one with the pictures of this action.
+Texture* actorAtlas(const std::string& resName, int action);
+/// Heroes strike from an atlas of their own, which only fights load; empty for everybody else.
+std::string attackAtlas(const std::string& look);
 Texture* skillAtlas(const std::string& resName);
 Container* actorLayer();
 
