@@ -44,6 +44,16 @@ int attackFor(const Measure& hero, int hurt, int lv)
     return std::min(2 * hurt, hurt + std::max(hero.def - base, 0));
 }
 
+/// Those who begin have neither armour nor practice.
+double fierceness(int lv) { return std::min(1.0, 0.2 + 0.035 * lv); }
+
+/// How many blows it stands. Where a clock runs, or a lesson waits, bosses fall sooner.
+double blowsOf(Peer& peer, const Value& monster)
+{
+    Value boss = peer.data("fights")["kinds"][fight(peer)["Kind"].toText()]["BossBlows"];
+    return (monster["Boss"].toBool() && !boss.isAbsent() ? boss : monster["Blows"]).toReal();
+}
+
 /// No two of a kind walk at the same pace or up to the same distance.
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
@@ -52,11 +62,10 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
                          {{"id", role}, {"street", fight(peer)["Street"]}});
     int look = std::clamp(fight(peer)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
-    int hp = int(hero.atk * kind["Blows"].toReal() * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
-    int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() / 100), lv);
+    int hp = int(hero.atk * blowsOf(peer, kind) * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
+    int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() * fierceness(lv) / 100), lv);
     int fly = kind["Fly"].toInt();
-    return Value::record({{"Id", kFirstMonster + fight(peer)["Armies"].size() + 1},
-                          {"UserId", 0},
+    return Value::record({{"UserId", 0},
                           {"HeroId", 0},
                           {"RoleId", role},
                           {"FashionId", look},
@@ -109,12 +118,10 @@ Value wave(Peer& peer, int round)
     for (const std::string& role : kinds.keys())
         for (int i = 0; i < kinds[role].toInt(); ++i) {
             Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
+            now.set("Came", now["Came"].toInt() + 1); // of the wave before some may still stand
+            army.set("Id", kFirstMonster + now["Came"].toInt());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
-            if (isLesson) {
-                constexpr int kBlows = 25; // and it costs nobody his life
-                int hp = std::min(army["MaxHp"].toInt(), kBlows * hero.atk);
-                army.merge(Value::record({{"MaxHp", hp}, {"NowHp", hp}, {"Atk", 1}, {"MAtk", 1}}));
-            }
+            if (isLesson) army.merge(Value::record({{"Atk", 1}, {"MAtk", 1}})); // it costs nobody his life
             if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);
             armies.push(army);

@@ -8,6 +8,8 @@ namespace
 
 constexpr int kRelivePrice = 20, kRelivesADay = 3, kMostGoods = 7;
 
+constexpr int kFirstTime = 20; ///< what is new teaches so much more
+
 /// What a victory pays, for each level of the fight.
 struct Pay {
     int kind, exp, gold;
@@ -89,13 +91,19 @@ Value drops(Peer& peer, const Value& now)
     return heaps(drops);
 }
 
-/// What the last street of a stage brings the first time.
-Value firstGoods(Peer& peer, const Value& now, bool isElite)
+/// The chapter's stage to which a street belongs; 0 when it has been passed before.
+int newStage(Peer& peer, const Value& street, bool isElite)
 {
-    Value street = peer.row("SELECT GroupCityStreetId, IsLast FROM citystreet WHERE Id = :id", {{"id", now["Street"]}});
     int stage = street["GroupCityStreetId"].toInt();
+    bool isOfChapter = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
+    return isOfChapter && !stars(peer, stage, isElite) ? stage : 0;
+}
+
+/// What the last street of a stage brings the first time.
+Value firstGoods(Peer& peer, const Value& street, int stage)
+{
     Value list = Value::list();
-    if (!street["IsLast"].toBool() || stars(peer, stage, isElite)) return list;
+    if (!street["IsLast"].toBool() || !stage) return list;
     Value row = peer.row("SELECT GoodsArr_Pick FROM streetgoods_as WHERE CityStreetId = :id", {{"id", stage}});
     for (const std::string& entry : split(row["GoodsArr_Pick"].text(), "|")) { // name, picture, place, count
         std::vector<std::string> fields = split(entry, ",");
@@ -133,16 +141,20 @@ void settle(Peer& peer, const Value& now, const Request& request)
     bool won = isWon(now, request), isElite = isEliteRun(peer, street);
     bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid;
     int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
+    Value row = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
+    int stage = now.has("Place") ? 0 : newStage(peer, row, isElite);
     Value report = reliveOffer(peer), none = Value::list();
     report.merge(Value::record({{"IsBackCity", true},
                                 {"GoodsList", won ? drops(peer, now) : none},
-                                {"GoodsListFirst", won ? firstGoods(peer, now, isElite) : none},
+                                {"GoodsListFirst", won ? firstGoods(peer, row, stage) : none},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));
     if (won && isRaid) report.set("StreetId", 0); // they come home as strong as they are
+    int times = stage ? kFirstTime : 1;
     for (const Pay& pay : kPays)
-        if (won && pay.kind == kind) report.merge(Value::record({{"Exp", pay.exp * lv}, {"GameMoney", pay.gold * lv}}));
+        if (won && pay.kind == kind)
+            report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));
     if (kind == BattleKind::RaceRaid) // what he gathered
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 class HeroClip;
 class Battle;
 
@@ -16,6 +18,7 @@ public:
     void myPetAction(double seconds);
 
 private:
+    void findFeet(HeroClip& hero, double seconds);
     void live(HeroClip& army, double seconds);
     void die(HeroClip& army);
     void obey(HeroClip& army, double seconds);
@@ -27,6 +30,7 @@ private:
 
     Battle& _battle;
     int _petFrames = 0;
+    std::map<int, double> _held; ///< by id: seconds for which blows have kept a hero from acting
 };
 
 /// Whether a foe's foot is in front of a fighter's and within his reach.

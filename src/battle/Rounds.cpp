@@ -117,6 +117,7 @@ void Rounds::nextRound(const Value& record)
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle._isNextRound = false;
+    _battle._isLoading = true; // also where nobody had to fall for it
     if (Common::isExpRaid) _battle.initRaidExp();
     if (Common::isExpRaid || Common::isMatRaid) _battle.initRaidRound();
     _battle._loading->checkResLoad();

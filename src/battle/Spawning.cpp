@@ -245,7 +245,8 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     }
     if (slot && !isFirstLent) {
         if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp)) slot->PassveAddHp = more;
-        return take(slot->AllMaxHp(), std::min(slot->NowHp(), slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
+        int now = int(slot->NowHp() * Common::ArenaTimes); // it was stored before a duel multiplied it
+        return take(slot->AllMaxHp(), std::min(now, slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
     }
     take(maxHp * Common::ArenaTimes, record["NowHp"].toInt() * Common::ArenaTimes, maxMp, record["NowMp"].toInt());
 }

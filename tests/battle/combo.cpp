@@ -34,6 +34,8 @@ protected:
         press("firendSkillBt");
         EXPECT_TRUE(Common::isComboSkill);
         std::string came;
+        struck = 0;
+        int health = foesHealth();
         for (int i = 0; i < 900 && (i < 120 || Common::isComboSkill); ++i) {
             for (int role : {2, 3}) {
                 HeroClip* partner = hero(role);
@@ -42,10 +44,20 @@ protected:
             }
             if (mishap == FirstKilled && hero(2) && hero(2)->_isComboSkill && !Common::isStop) kill(*hero(2));
             step();
+            if (!struck && foesHealth() < health) struck = (i + 1) / 60.0;
+            health = foesHealth();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
         return came;
     }
+    int foesHealth()
+    {
+        int sum = 0;
+        for (const HeroClip* foe : battle()._enemyArmyArr) sum += foe->nowHp() / 10;
+        return sum;
+    }
+    double struck = 0; ///< seconds from the press to the first blow
+
     void kill(HeroClip& army)
     {
         HeroClip& killer = *battle()._enemyArmyArr.first();
@@ -68,7 +80,10 @@ protected:
 
 TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
 {
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->setVisible(true), foe->setCenterX(leader()._centerX() + 150);
     EXPECT_EQ(call(), "23");
+    EXPECT_GT(struck, 0);
+    EXPECT_LT(struck, 2) << "seconds";
     expectIdle();
 
     step(5); // the lock

@@ -43,6 +43,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     peer->forget();
     battle::openFight(GetParam().kind);
     ASSERT_TRUE(wait([&] { return inFight(); }));
+    for (const HeroClip* army : battle()._myArmyArr) EXPECT_GE(army->nowHp(), army->maxHp * 0.9) << army->_roleId;
     step(4);
     look(fmt::format("kind_{}", GetParam().name));
     if (Common::isArena || Common::isGuildBattle)
@@ -67,7 +68,7 @@ INSTANTIATE_TEST_SUITE_P(, FightKinds,
                                          KindCase{BattleKind::ExpRaid, "expRaid", "10200 10253 10257 "},
                                          KindCase{BattleKind::MaterialRaid, "materialRaid", "10200 10253 10257 "},
                                          KindCase{BattleKind::Maze, "maze", "10200 10253 19002 "},
-                                         KindCase{BattleKind::GuildChallenge, "guildChallenge", "10200 10256 10253 "},
+                                         KindCase{BattleKind::GuildChallenge, "guildChallenge", "10200 10253 19002 "},
                                          KindCase{BattleKind::Tower, "tower", "10200 10253 19002 "},
                                          KindCase{BattleKind::TeamRaid, "teamRaid", "10200 10253 10257 "}),
                          [](const auto& info) { return std::string(info.param.name); });

@@ -85,7 +85,7 @@ TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
 TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
 {
     peer->player.set("Task", 5);
-    int street = ask(11502, "7|0", 10655).toInt();
+    int street = ask(11502, "7|0", 10655).toInt(), exp = 0;
     for (int last : {0, 1}) {
         Value fight = ask(10207, std::to_string(street + last), 10200);
         Value next = ask(10257, fight["BattleId"].toText() + "|" + fight["MaxRound"].toText() + "|0", 10257);
@@ -98,9 +98,12 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         EXPECT_EQ(report["StreetId"].toInt(), 1) << "home";
         EXPECT_EQ(report["GoodsListFirst"].size(), last ? 3 : 0);
         int gold = peer->player["GameMoney"].toInt();
+        exp = report["Exp"].toInt();
         EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["Exp"], report["Exp"]) << "asked again";
         EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "and paid once";
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);
     }
+    ask(10207, std::to_string(street + 1), 10200);
+    EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "what is known teaches less";
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);
 }
