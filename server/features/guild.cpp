@@ -22,6 +22,7 @@ Value memberRecord(Peer& peer, const Value& member)
 {
     Value record = card(peer, member["UserId"].toInt());
     record.merge(member);
+    if (member["UserId"] == peer.player["UserId"]) record.set("GuildNum", peer.player["guildPoints"].toInt());
     return record;
 }
 

@@ -139,6 +139,8 @@ void challengeGuild(Peer& peer, const Request& request)
         hundred(peer).merge(Value::record(
             {{"GuildName", guild["Name"]}, {"GuildVs100List", points}, {"Fallen", Value::list()}, {"Hired", Value()}}));
         today(peer).set("Hundred", true);
+    } else if (guild["Name"] != hundred(peer)["GuildName"]) {
+        say(peer, "今日的对手是【" + hundred(peer)["GuildName"].text() + "】");
     }
     peer.push(13021, 0);
 }

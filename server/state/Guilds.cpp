@@ -6,29 +6,29 @@ namespace
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
 
-Value begunGuild(Peer& peer, const Value& row, int first)
+/// People take the places in turn, so that nobody is in two guilds and each has strong ones.
+Value begunGuilds(Peer& peer)
 {
-    Value guild = deepCopy(row), members = Value::list(), all = people(peer);
-    for (int i = 0; i < row["NowNum"].toInt(); ++i)
-        members.push(Value::record({{"UserId", all[(first + i * 3) % all.size()]["UserId"]},
-                                    {"Post", i == 0  ? Leader
-                                             : i < 3 ? Elder
-                                                     : Member},
-                                    {"GuildNum", 900 - i * 15}}));
-    guild.set("Members", members);
-    guild.remove("NowNum");
-    return guild;
+    constexpr int kPlaces = 60;
+    Value guilds = deepCopy(peer.data("guilds")), all = people(peer);
+    for (const Value& guild : guilds) guild.set("Members", Value::list());
+    for (int place = 0, next = 0; place < kPlaces; ++place)
+        for (const Value& guild : guilds)
+            if (place < guild["NowNum"].toInt())
+                guild["Members"].push(Value::record({{"UserId", all[next++]["UserId"]},
+                                                     {"Post", place == 0  ? Leader
+                                                              : place < 3 ? Elder
+                                                                          : Member},
+                                                     {"GuildNum", 900 - place * 15}}));
+    for (const Value& guild : guilds) guild.remove("NowNum");
+    return guilds;
 }
 
 } // namespace
 
 Value guilds(Peer& peer)
 {
-    if (peer.player["Guilds"].isAbsent()) {
-        Value all = Value::list();
-        for (const Value& row : peer.data("guilds")) all.push(begunGuild(peer, row, all.size()));
-        peer.player.set("Guilds", all);
-    }
+    if (peer.player["Guilds"].isAbsent()) peer.player.set("Guilds", begunGuilds(peer));
     return peer.player["Guilds"];
 }
 

@@ -2,6 +2,7 @@
 #include "windows/social/guild/Guild.h"
 #include "social/GuildTest.h"
 #include "windows/social/guild/Challenge.h"
+#include "windows/social/guild/ListItems.h"
 #include "windows/social/guild/Posts.h"
 
 TEST(GuildRules, postsGiveRights)
@@ -16,6 +17,21 @@ TEST(GuildRules, postsGiveRights)
     };
     for (const auto& [own, other, rights] : cases)
         EXPECT_EQ(guild::rightsOver(own, other), rights) << own << " over " << other;
+}
+
+TEST(GuildRules, rowsTellHowOneGetsIn)
+{
+    const struct {
+        int type;
+        const char* mark; // what is true of the player
+        guild::Entry entry;
+    } cases[] = {
+        {0, "", {"res_joinbutten", "任何人都可进入"}},       {1, "IsApplyed", {"res_joinbutten", "任何人都可进入"}},
+        {2, "", {"res_applybutten", "需验证可加入"}},        {2, "IsApplyed", {"res_applybutten", "验证中", true}},
+        {2, "IsDoing", {"res_applybutten", "验证中", true}}, {3, "", {"", "拒绝玩家加入"}},
+    };
+    for (const auto& [type, mark, entry] : cases)
+        EXPECT_EQ(guild::entryTo(Value::record({{"GuildType", type}, {mark, true}})), entry) << type << mark;
 }
 
 TEST(GuildRules, arrowShowsWhatIsNext)
@@ -194,5 +210,62 @@ TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
     press("fightBt");
     rest();
     ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_FALSE(Common::guildWin);
+}
+
+TEST_F(GuildRoad, aLeaderHandsOverAndLeaves)
+{
+    enterTown();
+    joinGuild(*peer, guilds(*peer)[2], guild::Leader);
+    ownGuild(*peer)["Members"][0].set("Post", guild::Elder);
+    settle();
+    open();
+    EXPECT_EQ(text("guildLeader"), Common::userName);
+    EXPECT_THROW(find("outGuildBt"), std::exception);
+    std::string heir = (*rows("guildMemberList")->collection())[1]["Name"].text();
+    tapRow("guildMemberList", 1);
+    peer->forget();
+    press("changeManagerBt");
+    yes();
+    EXPECT_EQ(asked(130), "") << "he is asked twice";
+    yes();
+    EXPECT_EQ(text("guildLeader"), heir);
+    EXPECT_THROW(find("managGuildBt"), std::exception);
+    tapRow("guildMemberList", 1); // now a member may only look
+    peer->forget();
+    press("outToBt");
+    EXPECT_EQ(asked(130), "");
+    press("closeGuildPowerBt");
+    press("outGuildBt");
+    yes();
+    yes();
+    find("joinGuildList");
+    EXPECT_EQ(Common::userGuildId, 0);
+}
+
+TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
+{
+    enterTown();
+    open();
+    peer->reply(13003, {});
+    peer->forget();
+    tapRow("joinGuildList", 0, kJoin);
+    tapRow("joinGuildList", 4, kJoin);
+    EXPECT_EQ(asked(130), "13003 1|1; ");
+    push(13003, 0);
+
+    joinGuild(*peer, guilds(*peer)[2], guild::Elder);
+    rest();
+    for (int code : {13005, 13020}) peer->reply(code, {});
+    press("managGuildBt");
+    press("guildActBt");
+    push(13005, Value::list());
+    EXPECT_THROW(find("changeGuildBox"), std::exception) << "he has gone on";
+    press("vs100Bt");
+    leaveGuild(*peer);
+    rest();
+    push(13020, Value::list());
+    EXPECT_THROW(find("chooseGuildBox"), std::exception) << "the guild is lost";
+    press("backBt");
     EXPECT_FALSE(Common::guildWin);
 }

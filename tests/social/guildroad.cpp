@@ -90,6 +90,7 @@ TEST_F(GuildLife, isKeptForTheNextLogin)
     openGuild();
     EXPECT_EQ(text("myGuildName"), "听松社");
     EXPECT_EQ((*rows("guildMemberList")->collection())[1]["Post"].toInt(), guild::Elder);
+    EXPECT_GT((*rows("guildMemberList")->collection())[0]["GuildNum"].toInt(), 0) << "what he has earned for it";
     press("guildHireBt");
     EXPECT_NE(text("defGuildTime"), "00:00:00");
     openRival();

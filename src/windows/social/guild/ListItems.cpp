@@ -51,25 +51,29 @@ GuildsListItem_Guild::GuildsListItem_Guild()
     chosenBy(_join, [this] { return _terms->text(); });
 }
 
-void GuildsListItem_Guild::reDrawWithDataChanged()
+guild::Entry guild::entryTo(const Value& guild)
 {
     enum { Free = 1, Asked = 2, Closed = 3 };
-    int type = std::max(int(Free), _data["GuildType"].toInt());
-    bool isWaiting = type == Asked && (_data["IsApplyed"].toBool() || _data["IsDoing"].toBool());
+    int type = std::max(int(Free), guild["GuildType"].toInt());
+    if (type == Closed) return {"", "拒绝玩家加入"};
+    if (type == Free) return {"res_joinbutten", "任何人都可进入"};
+    if (guild["IsApplyed"].toBool() || guild["IsDoing"].toBool()) return {"res_applybutten", "验证中", true};
+    return {"res_applybutten", "需验证可加入"};
+}
+
+void GuildsListItem_Guild::reDrawWithDataChanged()
+{
+    guild::Entry entry = guild::entryTo(_data);
     lay(_ground, "res_seeguildframe");
     showIcon(_icon, _data["Pic"]);
     showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_guildlvfont");
     _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
-    std::string button = type == Asked ? "res_applybutten" : "res_joinbutten";
-    dress(_join, button + "1", button + "2");
-    _join->setVisible(type != Closed);
-    _join->setEnabled(!isWaiting);
-    _terms->setText(type == Free     ? "任何人都可进入"
-                    : type == Closed ? "拒绝玩家加入"
-                    : isWaiting      ? "验证中"
-                                     : "需验证可加入");
-    _terms->setColor(isWaiting ? kRed : kInk);
+    _join->setVisible(!entry.button.empty());
+    _join->setEnabled(!entry.isWaiting);
+    if (_join->visible()) dress(_join, entry.button + "1", entry.button + "2");
+    _terms->setText(entry.terms);
+    _terms->setColor(entry.isWaiting ? kRed : kInk);
 }
 
 PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>())), _icon(put(guildIcon(), 13, 13)) { chosenByTap(); }

@@ -11,6 +11,18 @@ protected:
     void showPortrait(Image* image, const char* prefix, const char* key);
 };
 
+namespace guild
+{
+/// How one gets into a guild of the list.
+struct Entry {
+    std::string button; ///< its pictures' name, "" = none
+    std::string terms;
+    bool isWaiting = false; ///< for the answer to an application
+    bool operator==(const Entry&) const = default;
+};
+Entry entryTo(const Value& guild);
+} // namespace guild
+
 /// A guild that one may join, or can't.
 class GuildsListItem_Guild : public GuildListItem
 {
