@@ -139,20 +139,50 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   277, 20),
   (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     277, 180),
   (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               277, 180),
+  -- Fights that only teach. Some rows of sort 33 come again: lifting the finger counts there, but not at any moment
+  (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           180, 150),
+  (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
+  (15, 10, 2, 'skillBt5',          'fingerLeft', '敌人又来了，放【大招】！',       180, 150),
+  (15, 14, 2, '',                  '',           '把他们【全部】打倒！',           277, 110),
+  (26, 4, 2, 'skillBt4',           'fingerLeft', '先用【这招】起手',               180, 150),
+  (26, 7, 2, 'firendSkillBt',      'fingerLeft', '伙伴来了，发动【合体】！',       180, 150),
+  (26, 11, 2, '',                  '',           '看，这就是【合体技】！',         277, 110),
+  (32, 4, 2, 'skillBt2',           'fingerLeft', '试试你的【新技能】！',           180, 150),
+  (32, 6, 2, '',                   '',           '剩下的也【别放过】！',           277, 110),
+  (33, 4, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   180, 150),
+  (33, 5, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   180, 150),
+  (33, 6, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   180, 150),
+  (33, 7, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               180, 150),
+  (33, 8, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               180, 150),
+  (33, 10, 2, 'skillBt5',          '',           '一口气【打倒】他们！',           277, 110),
+  -- In fights: a new skill, and what it is good for
+  (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           180, 150),
+  (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【疾风突刺】',               180, 150),
+  (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【山崩地裂】',               180, 150),
+  (41, 10, 2, 'skillBt4',          'fingerLeft', '最后【流星踏】收招！',           180, 150),
+  (42, 4, 2, 'skillBt2',           'fingerLeft', '先【跳起】斩击',                 180, 150),
+  (42, 6, 2, 'skillBt2',           'fingerLeft', '落地再放【剑气】！',             180, 150),
+  (48, 4, 2, 'skillBt3',           'fingerLeft', '先把敌人【挑起】',               180, 150),
+  (48, 6, 2, 'skillBt2',           'fingerLeft', '再【跃起】追击！',               180, 150),
   -- Achievements
   (22, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             277, 180),
   (22, 2, 1, '_achieveBt',         'finger',     '有【成就】达成了',               277, 110),
   (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           180, 300),
   (22, 5, 9, 'closeBt',            'fingerLeft', '领完就【回去】吧',               277, 180);
 
--- One of them begins with a talk.
+-- Some have somebody who talks.
 INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
+  (15, 12, 1, '好厉害的一招！', 'role4'),
+  (15, 13, 1, '剩下的就交给你了。', 'role4'),
+  (32, 3, 1, '新学的招式，要在实战里练。', 'role4'),
+  (33, 3, 1, '两招连着放，敌人站不起来。', 'role4'),
   (54, 1, 1, '少侠，听说云岭一带藏着不少【宝物】……', '209');
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
-FROM (VALUES ('_navBt', 820, 444), ('taskList', 106, 176), ('_bigHeadPic', 60, 40), ('moneyBigBlackBox', 40, 240)) t
-WHERE ControlName = t.column1;
+FROM (VALUES ('_navBt', 820, 444), ('taskList', 106, 176), ('_bigHeadPic', 60, 40), ('moneyBigBlackBox', 40, 240),
+  ('skillBt2', 678, 430), ('skillBt3', 686, 346), ('skillBt4', 762, 302), ('skillBt5', 602, 422), ('firendSkillBt', 597, 337)) t
+WHERE ControlName = t.column1 AND NextStep IS NULL;
 
 -- The steps between them, and one more that ends the lesson.
 WITH RECURSIVE
@@ -163,7 +193,7 @@ UPDATE newguide SET
   NextStep = iif(Step = (SELECT max(Step) FROM newguide n WHERE n.NewGuideSortId = newguide.NewGuideSortId), 0, Step + 1),
   IsShowTip = TipName <> '', IsShowTipk = TipkInfo <> '',
   -- Dungeons and the arena hear the touch themselves.
-  IsLockUI = IsShowStory OR ControlName <> '' AND ControlArea <> 8 AND ControlName NOT IN ('raidBt', 'pvpBt')
+  IsLockUI = IsShowStory OR TipName <> '' AND ControlArea <> 8 AND ControlName NOT IN ('raidBt', 'pvpBt')
 WHERE NextStep IS NULL;
 
 -- The finger at the list of tasks; nothing else belongs to it.
@@ -179,3 +209,7 @@ FROM (VALUES
   ('tbtn_superMonsterBt', 45, 1), ('towerIconBt', 46, 1), ('btn_goInsertStone', 47, 1), ('feedBt', 49, 1),
   ('forceBt', 50, 1), ('goToPet', 51, 1), ('magicBt', 53, 1)) t
 WHERE Name = t.column1;
+
+-- And which a new skill of the warrior's, in the next fight.
+UPDATE herosup SET SkillIdArr = t.column2, NewGuideSortId = t.column3, NewGuideStep = 1
+FROM (VALUES (5, '125', 48), (7, '127', 42), (10, '133', 41)) t WHERE RoleId = 1 AND Lv = t.column1;

@@ -36,7 +36,14 @@ bool isSkillDone(Peer& peer)
     return find(captain(peer)["Skills"], "SkillId", kFirstSkill)["IsUp"].toBool();
 }
 
-enum Where { InTown, Outside }; ///< the line-up is changed on the way
+/// The warrior leads, and all the buttons that a fight's lesson needs have their skills.
+bool mayFight(Peer& peer)
+{
+    constexpr int kLast = 135;
+    return captain(peer)["RoleId"].toInt() == 1 && find(captain(peer)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
+}
+
+enum Where { InTown, Outside, InFight }; ///< the line-up is changed on the way
 
 const struct {
     int sort, level;
@@ -61,7 +68,11 @@ const struct {
     {Sort::StrengthenFiveTime, 11, InTown, always},
     {Sort::UpSkillRole2Part2, 12, InTown, knowsPartner},
     {Sort::MoneyRaid, 13, InTown, always},
+    {Sort::BattlePart4, 10, InFight, mayFight},
+    {Sort::BattlePart2, 12, InFight, mayFight},
     {Sort::UpSkill2, 15, InTown, always},
+    {Sort::BattlePart5, 17, InFight, mayFight},
+    {Sort::BattlePart3, 18, InFight, mayFight},
 };
 
 /// The wheel's lesson ends at the gift of the first top-up.
@@ -101,6 +112,6 @@ void teach(Peer& peer, bool isOutside)
         if (!isNow || taught.has(sort) || !lesson.isDue(peer)) continue;
         taught.set(sort, true);
         if (lesson.sort == Sort::MoneyTree) showGift(peer);
-        return change(peer, {{"NewGuideSortId", lesson.sort}, {"Step", 1}});
+        return change(peer, {{"NewGuideSortId", lesson.sort}, {"Step", lesson.where == InFight ? 2 : 1}});
     }
 }

@@ -243,7 +243,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
     }
     for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
     if (own["IsDuel"].toBool()) sharpen(armies);
-    if (int role = own["Goal"].toInt()) armies.push(goal(peer, role));
+    if (int role = numbered(own, number)["Goal"].toInt()) armies.push(goal(peer, role));
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},

@@ -2,8 +2,12 @@
 #include "data/Identifiers.h"
 #include "server/Tasks.h"
 
+#include <algorithm>
+
 namespace
 {
+
+namespace Sort = NewGuideSort;
 
 /// Where the first guide goes on after a new login: its film and fight are played in one go, so is the way to the name.
 constexpr int kFight = 1, kTown = 41, kNamed = 50;
@@ -12,18 +16,21 @@ constexpr int kFight = 1, kTown = 41, kNamed = 50;
 int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
-    if (sort == NewGuideSort::Battle) return step < kTown ? kFight : step < kNamed ? kTown : kNamed;
+    if (sort == Sort::Battle) return step < kTown ? kFight : step < kNamed ? kTown : kNamed;
     return peer
-        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND (IsShowStory OR "
+        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND ((IsShowStory AND Step = 1) OR "
              "(ControlName <> '' AND ControlArea IN (0, 1)))",
              {{"sort", sort}})["Step"]
         .toInt();
 }
 
-void beginFight(Peer& peer)
+/// The lessons that have fights of their own, in the order of these.
+constexpr int kFights[] = {Sort::Battle, Sort::BattlePart2, Sort::BattlePart3, Sort::BattlePart4, Sort::BattlePart5};
+
+void beginFight(Peer& peer, int sort)
 {
-    constexpr int kFirstFight = BattleKind::Guide * 100 + 1;
-    peer.push(20015, kFirstFight);
+    auto number = std::ranges::find(kFights, sort) - kFights;
+    if (number < std::ssize(kFights)) peer.push(20015, int(BattleKind::Guide * 100 + 1 + number));
 }
 
 void showGuard(Peer& peer)
@@ -42,40 +49,48 @@ void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt(
 void askName(Peer& peer) { peer.push(20008, 0); }
 
 const struct {
-    int step;
+    int sort, step;
     void (*act)(Peer& peer);
-} kFirstGuide[] = {
-    {9, [](Peer& peer) { sendWave(peer, 1); }},
-    {19, [](Peer& peer) { sendWave(peer, 2); }},
-    {29, [](Peer& peer) { sendWave(peer, 3); }},
-    {31, sendPartners},
-    {42, showGuard},
-    {45, rise},
-    {47, askName},
+} kSteps[] = {
+    {Sort::Battle, 9, [](Peer& peer) { sendWave(peer, 1); }},
+    {Sort::Battle, 19, [](Peer& peer) { sendWave(peer, 2); }},
+    {Sort::Battle, 29, [](Peer& peer) { sendWave(peer, 3); }},
+    {Sort::Battle, 31, sendPartners},
+    {Sort::Battle, 42, showGuard},
+    {Sort::Battle, 45, rise},
+    {Sort::Battle, 47, askName},
+    {Sort::BattlePart2, 8, [](Peer& peer) { sendWave(peer, 1); }},
 };
 
 /// The first save after a login only tells that the guide is there.
 void save(Peer& peer, const Request& request)
 {
     int step = request.number(0), sort = request.number(1);
-    bool isFirst = sort == NewGuideSort::Battle;
     if (request.field(2) == "true") {
-        if (isFirst && resumedStep(peer, sort, peer.player["Step"].toInt()) == kFight) beginFight(peer);
-        return;
+        bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) != kFight;
+        return isBeyond ? void() : beginFight(peer, sort);
     }
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
                          {{"sort", sort}, {"step", step}});
     bool goesOn = row["NextStep"].toInt() > 0;
     peer.player.set("Step", goesOn ? step : 0);
     peer.player.set("NewGuideSortId", goesOn ? sort : 0);
-    for (const auto& [at, act] : kFirstGuide)
-        if (isFirst && step == at) act(peer);
+    for (const auto& row : kSteps)
+        if (sort == row.sort && step == row.step) row.act(peer);
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {
     peer.player.set("Step", resumedStep(peer, info["NewGuideSortId"].toInt(), info["Step"].toInt()));
     info.set("Step", peer.player["Step"]);
 }};
+/// Who has learned something in a fight gets a little for it.
+const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
+                          if (number < 2 || !won) return;
+                          int lv = peer.player["UserLv"].toInt();
+                          Value reward = Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}});
+                          fightReport(peer).merge(reward);
+                          peer.push(20095, reward);
+                      }};
 const Answers lessons{{20013, save}};
 
 } // namespace

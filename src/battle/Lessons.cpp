@@ -111,12 +111,13 @@ void Lessons::touchSkill(const std::string& route, const Touch& touch)
             _battle._casting->doUpSkillAction(leader, button._upActionType, false);
         else
             _battle._casting->doDownSkillAction(leader, lesson->action ? lesson->action : button._actionType, false);
+        if (began && !isAttack(leader->_actionType)) return; // refused: it may come again
         if (lesson->resumes) resume();
         advanceGuide(lesson->steps);
     } else if (route == "touchSkillBt2ByBattle_2" && began) {
         advanceGuide(1);
     }
-    if (isFourth && isAttack(leader->_actionType)) _currstep = Common::step; // one that was refused may come again
+    if (isFourth && isAttack(leader->_actionType)) _currstep = Common::step;
 }
 
 void Lessons::attack(bool began)
@@ -231,11 +232,12 @@ void Lessons::startNewGuide()
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
     auto goOn = [] {
-        if (Common::battleWin) Common::battleWin->addLister();
+        if (Common::battleWin) Common::battleWin->addLister(), Common::battleWin->addEmeyLister();
         Common::getNewGuideSkillArr = Value::list();
     };
     auto begin = [=, this, first = skills[0]] {
         _battle.removeLister();
+        _battle.removeEmeyLister(); // or they would strike down whoever listens
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();

@@ -1,9 +1,8 @@
 // Every lesson of the new-player guide, on the real windows: somebody touches only what the finger shows.
-#include "city/TownTest.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "GuideTest.h"
 #include "server/State.h"
-#include "windows/goals/NewGuide.h"
+#include "windows/goods/Fashionshop.h"
 
 #include <fmt/format.h>
 
@@ -17,6 +16,7 @@ struct Lesson {
     const char* done; ///< what was touched, and what each touch asked of the server and opened
     int level = 0;    ///< with which a new function brings it
     void (*prepare)(Peer& peer) = nullptr;
+    int step = 1;
     void (*before)(Kestor& main, Peer& peer) = nullptr; ///< what the player does by himself
 };
 
@@ -47,7 +47,17 @@ void getPet(Kestor& main, Peer& peer)
     later(peer, 1, [&peer] { addPet(peer, 1); });
 }
 
+/// New skills are shown in the next fight.
+void fight(Kestor&, Peer& peer) { peer.push(10655, 7); }
+
 const Lesson kLessons[] = {
+    {Sort::BattlePart2, "skillBt2, skillBt5", 0, nullptr, 2},
+    {Sort::BattlePart3, "skillBt4, firendSkillBt", 0, nullptr, 2},
+    {Sort::BattlePart4, "skillBt2", 0, nullptr, 2},
+    {Sort::BattlePart5, "skillBt2, skillBt5", 0, nullptr, 2},
+    {Sort::Battle_1, "skillBt2, skillBt4", 10, nullptr, 1, fight},
+    {Sort::Battle_2, "skillBt2", 7, nullptr, 1, fight},
+    {Sort::Battle_3, "skillBt3, skillBt2", 5, nullptr, 1, fight},
     {Sort::StudySkill, "navBt, skillBt 11100, skill_8, upSkillBt 11101, upSkillBt 11101, closeBt"},
     {Sort::UpSkill, "navBt, skillBt 11100, skill_125, upSkillBt 11101, closeBt"},
     {Sort::UpSkillRole2,
@@ -60,7 +70,7 @@ const Lesson kLessons[] = {
      "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
      0, reachTask<64>},
     {Sort::StrengthenRing, "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_closeBt", 0,
-     reachTask<65>, [](Kestor& main, Peer&) { main.openRoleWindow(); }},
+     reachTask<65>, 1, [](Kestor& main, Peer&) { main.openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
      "10113 10112, btn_closeBt",
@@ -98,7 +108,7 @@ const Lesson kLessons[] = {
     {Sort::Force, "groupBt, forceBt 12300, forceBt 12301", 11},
     {Sort::PetStore, "goToPet 13700, item", 16},
     {Sort::Pet, "enterBt1 13800, btn_petLvUp 13801, btn_petLvUpBt 13802 13801", 0,
-     [](Peer& peer) { part(peer, "Pets").clear(); }, getPet},
+     [](Peer& peer) { part(peer, "Pets").clear(); }, 1, getPet},
     {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13, [](Peer& peer) { part(peer, "Magic").clear(); }},
     {Sort::Tressure,
      "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001"},
@@ -109,73 +119,71 @@ void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.sort; }
 
 } // namespace
 
-class Lessons : public TownTest, public testing::WithParamInterface<Lesson>
+class Lessons : public GuideTest, public testing::WithParamInterface<Lesson>
 {
 protected:
-    NewGuide* guide() { return Common::newGuideWin.get(); }
-    Node* finger()
-    {
-        Node* node = guide() ? guide()->child("guideFinger") : nullptr;
-        return node && node->visible() && guide()->visible() ? node : nullptr;
-    }
-    Point tipOf(Node* finger) { return finger->toScreen({finger->pivotX(), finger->pivotY()}); }
-    bool isAt(int row) { return guide() && Common::newGuideSortId * 1000 + Common::step == row; }
-    void tapAt(Point place)
-    {
-        touch(TouchPhase::Began, place);
-        step(0.05);
-        touch(TouchPhase::Ended, place);
-        settle();
-    }
-    /// Windows on the screen and requests of the feature windows since the last call.
+    int row() { return Common::newGuideWin ? Common::newGuideSortId * 1000 + Common::step : 0; }
+    /// What the windows and fights have asked of the server.
     std::string news()
     {
         std::string text;
         for (const Request& request : peer->sent())
-            if (request.code >= 10100 && request.code < 20000 && request.code / 100 != 106 && request.code != 10153)
+            if (request.code >= 10100 && request.code < 20000 && request.code / 100 != 106 && request.code != 10153 &&
+                request.code != 10253) // his partners strike, too
                 text += fmt::format(" {}", request.code);
         peer->forget();
         return text;
     }
-    void walk();
+    void press(std::string& log);
+    std::string walk();
 };
 
-void Lessons::walk()
+/// Beside the finger nothing happens, under it what the button does.
+void Lessons::press(std::string& log)
 {
-    std::string log;
-    for (int presses = 0; presses < 14; ++presses) {
-        int left = 100;
-        for (; guide() && !finger() && left--; settle()) {
-            step(0.1);
-            if (WindowSlot& shop = Common::fashionshopWin) shop.window()->closeWin();           // he has seen enough
-            if (guide() && guide()->isLocked() && !guide()->curActivedObj()) tapAt({400, 240}); // somebody talks
-        }
-        if (!guide()) break;
-        ASSERT_TRUE(finger()) << "nothing shows how to go on from step " << Common::step << log;
-        step(1);
-        settle();
-        ASSERT_TRUE(finger()) << "it went away at step " << Common::step << log;
-        Node* target = guide()->curActivedObj();
-        ASSERT_TRUE(target) << Common::step << log;
-        int at = Common::newGuideSortId * 1000 + Common::step;
-        std::string name = target->name();
-        look(fmt::format("lesson_{}_{}", at / 1000, at % 1000));
-        Rect place = target->bounds(nullptr);
-        Point point = tipOf(finger());
-        EXPECT_TRUE(place.contains(point)) << name;
-        news();
-        if (guide()->isLocked()) {
-            for (Point beside : {Point{place.x - 12, point.y}, Point{point.x, place.y - 12}, Point{840, 20}})
-                if (!place.contains(beside)) tapAt(beside);
-            EXPECT_EQ(news(), "") << "beside " << name;
-            EXPECT_EQ(Common::newGuideSortId * 1000 + Common::step, at) << "beside " << name;
-        }
-        tapAt(point);
-        for (int i = 0; i < 20 && isAt(at); ++i) step(0.1), settle();
-        log += (log.empty() ? "" : ", ") + name + news();
+    Node* target = guide().curActivedObj();
+    ASSERT_TRUE(target) << row() << log;
+    int at = row();
+    std::string name = target->name();
+    look(fmt::format("lesson_{}_{}", at / 1000, at % 1000));
+    Rect place = target->bounds(nullptr);
+    Point point = fingerTip();
+    EXPECT_TRUE(place.contains(point)) << name;
+    news();
+    if (guide().isLocked()) {
+        for (Point beside : {Point{place.x - 12, point.y}, Point{point.x, place.y - 12}, Point{840, 20}})
+            if (!place.contains(beside)) tapAt(beside);
+        EXPECT_EQ(news(), "") << "beside " << name;
+        EXPECT_EQ(row(), at) << "beside " << name;
     }
-    EXPECT_FALSE(guide());
-    EXPECT_EQ(log, GetParam().done);
+    tapAt(point);
+    for (int i = 0; i < 20 && row() == at; ++i) step(0.1), settle();
+    bool isRepeated = Common::battleWin && log.ends_with(name); // a fighter can't always do what he should
+    if (!isRepeated) log += (log.empty() ? "" : ", ") + name + news();
+}
+
+/// Touches what the finger shows, and does without it what he can do already, until the lesson is over.
+std::string Lessons::walk()
+{
+    constexpr int kPresses = 14;
+    constexpr double kPatience = 60, kGlides = 1;
+    std::string log;
+    double waited = 0, shown = 0;
+    for (int presses = 0; Common::newGuideWin && presses < kPresses && waited < kPatience; waited += 0.1) {
+        step(0.1);
+        settle();
+        shown = finger() ? shown + 0.1 : 0;
+        if (shown > kGlides) {
+            press(log);
+            ++presses;
+            waited = shown = 0;
+        } else if (Common::fashionshopWin) {
+            Common::fashionshopWin->closeWin(); // he has seen enough
+        } else if (!finger() && (Common::battleWin || (isGuided() && guide().isLocked()))) {
+            play();
+        }
+    }
+    return log + (Common::newGuideWin ? fmt::format(" ... and stands at {}", row()) : "");
 }
 
 TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
@@ -188,10 +196,10 @@ TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
     if (lesson.level)
         setLevel(*peer, captain(*peer), lesson.level);
     else if (lesson.sort != Sort::Pet)
-        change(*peer, {{"NewGuideSortId", lesson.sort}, {"Step", 1}});
+        change(*peer, {{"NewGuideSortId", lesson.sort}, {"Step", lesson.step}});
     if (lesson.before) step(1), lesson.before(*main, *peer);
-    ASSERT_TRUE(wait([&] { return guide() && Common::newGuideSortId == lesson.sort; }));
-    walk();
+    ASSERT_TRUE(wait([&] { return Common::newGuideWin && Common::newGuideSortId == lesson.sort; }));
+    EXPECT_EQ(walk(), lesson.done);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),

@@ -12,6 +12,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/newguide/Sorts.h"
 
 namespace Lesson = NewGuideSort;
 
@@ -95,7 +96,14 @@ void NewGuide::awaitCombo()
     });
 }
 
-void NewGuide::report() { reportToGuide(kScript, "report"); }
+/// A lesson that had a fight of its own is over with it.
+void NewGuide::report()
+{
+    if (Common::newGuideSortId == Lesson::Battle)
+        reportToGuide(kScript, "report");
+    else if (guideSort(Common::newGuideSortId).start == GuideSortRow::Battle)
+        closeWin();
+}
 
 void NewGuide::newguideMove()
 {

@@ -76,6 +76,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt1") BattleFun::showButtonByNum({2, 3, 4, 5, 6});
     if (Common::battleWin && name == "skillBt4") BattleFun::showButtonByNum({4});
     if (Common::battleWin && name == "skillBt2") BattleFun::showButtonByNum({2});
+    if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->reSetButton();
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
