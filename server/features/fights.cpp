@@ -121,7 +121,9 @@ Value wave(Peer& peer, int round)
             now.set("Came", now["Came"].toInt() + 1); // of the wave before some may still stand
             army.set("Id", kFirstMonster + now["Came"].toInt());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
-            if (isLesson) army.merge(Value::record({{"Atk", 1}, {"MAtk", 1}})); // it costs nobody his life
+            if (isLesson) army.merge(Value::record({{"Atk", 1}, {"MAtk", 1}}));     // it costs nobody his life
+            if (int times = numbered(kind, now["Number"].toInt())["Tough"].toInt()) // who shall not fall too early
+                for (const char* hp : {"MaxHp", "NowHp"}) army.set(hp, army[hp].toInt() * times);
             if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);
             armies.push(army);
