@@ -3,7 +3,6 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "platform/io/Settings.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 
@@ -54,12 +53,5 @@ void startFight(int battleType, int battleId)
 }
 
 void openFight(int battleType, int difficulty) { startFight(battleType, battleType * 100 + difficulty); }
-
-void openFightOfSettings()
-{
-    static bool isOpened = false;
-    int kind = Settings::get("battle").toInt();
-    if (kind > 0 && !std::exchange(isOpened, true)) openFight(kind);
-}
 
 } // namespace battle

@@ -38,7 +38,5 @@ const Kind& kindOf(int battleType);
 void startFight(int battleType, int battleId);
 /// Without having asked for it: the kind's own difficulties.
 void openFight(int battleType, int difficulty = 1);
-/// The one that the setting "battle" names, once a run.
-void openFightOfSettings();
 
 } // namespace battle

@@ -1,6 +1,5 @@
 #include "city/Streets.h"
 
-#include "battle/Kinds.h"
 #include "city/Actors.h"
 #include "city/AutoWalk.h"
 #include "city/City.h"
@@ -229,7 +228,6 @@ void Streets::cityloadFinish()
     _city.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
     if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();
-    battle::openFightOfSettings();
 }
 
 } // namespace city

@@ -1,0 +1,84 @@
+// Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
+#include "battle/FightTest.h"
+#include "battle/Kinds.h"
+#include "kit/Ask.h"
+#include "server/State.h"
+#include "wire/DataSendPack.h"
+
+#include <fmt/format.h>
+#include <set>
+
+class HiredHeroes : public FightTest
+{
+protected:
+    void SetUp() override
+    {
+        FightTest::SetUp();
+        enterTown();
+        joinGuild(*peer, guilds(*peer)[0]);
+        settle();
+    }
+    /// The id of somebody for hire.
+    int offer(int role)
+    {
+        Value offers;
+        ask(Common::cityWin.get(), 18000, {}, [&](const Value& list) { offers = list; });
+        settle();
+        return ::find(offers, "RoleId", role)["Id"].toInt();
+    }
+    template <class... Fields> void send(int code, const Fields&... fields)
+    {
+        DataSendPack::SendData(code, fields...);
+        settle();
+    }
+    /// The classes of those on the player's side who have hurt somebody, after a while.
+    std::string fighters(int kind)
+    {
+        battle::openFight(kind);
+        EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+        if (kind != BattleKind::GuildChallenge) battle().automatic();
+        std::set<int> classes;
+        for (int i = 0; i < 1500 && inFight() && !Common::isBattleOver; ++i) {
+            if (kind == BattleKind::GuildChallenge && std::abs(approach()) < 120) press("skillBt1");
+            if (!inFight()) break;
+            for (const HeroClip* foe : battle()._enemyArmyArr)
+                for (const auto& record : foe->_targetObjArr)
+                    if (record->_hate > 0 && record->_target && record->_target->isHero())
+                        classes.insert(record->_target->_roleId);
+            step();
+        }
+        steer(0);
+        look(fmt::format("hired_{}", kind));
+        std::string all;
+        for (int role : classes) all += std::to_string(role);
+        return all;
+    }
+};
+
+TEST_F(HiredHeroes, defendTheTown)
+{
+    send(11911, 21, 1, fmt::format(",{},", offer(5)), "11,14"); // 14 stands by at home
+    EXPECT_EQ(fighters(BattleKind::ExpRaid), "145");
+}
+
+TEST_F(HiredHeroes, bringMaterialsHome)
+{
+    send(11913, 22, 1, fmt::format(",,{}", offer(2)), "14,13");
+    EXPECT_EQ(fighters(BattleKind::MaterialRaid), "234");
+    EXPECT_EQ(leader()._roleId, 4);
+}
+
+TEST_F(HiredHeroes, stormACheckpoint)
+{
+    send(13021, guilds(*peer)[1]["Id"]);
+    send(18003, offer(5), 1, 1);
+    EXPECT_EQ(fighters(BattleKind::GuildChallenge), "5");
+}
+
+TEST_F(HiredHeroes, raidWithTheGuild)
+{
+    send(13602, offer(5), 1);
+    send(13602, offer(4), 2);
+    send(13603);
+    EXPECT_EQ(fighters(BattleKind::TeamRaid), "145");
+}
