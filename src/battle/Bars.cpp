@@ -3,7 +3,10 @@
 #include "battle/Battle.h"
 #include "battle/BossHpEffect.h"
 #include "battle/Kinds.h"
+#include "data/Common.h"
 #include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 
@@ -53,6 +56,16 @@ void Bars::showFoe(const HitInfo& hit)
     _battle._npcHpBox->setVisible(!_battle.kind().isDuel);
 }
 
+/// Over the town, or at the edge of the screen behind which it lies.
+void Bars::keepInSight(const HeroClip& town) const
+{
+    constexpr int kCounters = 165, kMargin = 10; ///< the raid's counters stand at the left
+    Container& bar = *_battle._towerHpBox;
+    double scroll = -Common::gpuStage->roleRender->x(), half = bar.width() / 2;
+    bar.setX(
+        std::clamp(double(town._centerX()), scroll + kCounters + half, scroll + Common::screenWidth - kMargin - half));
+}
+
 void Bars::changeTownHp()
 {
     _battle._towerHpBox->setVisible(true);
@@ -60,6 +73,7 @@ void Bars::changeTownHp()
         if (army->_roleId != kTown) continue;
         if (army->nowHp() < 0) army->setNowHp(0);
         _battle._townHp->nowHp(army->nowHp(), army->maxHp);
+        keepInSight(*army);
     }
 }
 

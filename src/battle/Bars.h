@@ -7,6 +7,7 @@
 #include <map>
 
 class Battle;
+class HeroClip;
 
 namespace battle
 {
@@ -27,6 +28,7 @@ public:
 private:
     void showBoss(const HitInfo& hit);
     void showFoe(const HitInfo& hit);
+    void keepInSight(const HeroClip& town) const;
 
     Battle& _battle;
     std::deque<HitInfo> _hits;

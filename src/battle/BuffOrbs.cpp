@@ -43,9 +43,15 @@ void BuffOrbs::changeBuffEffect()
     EffectQueqeIno::load(&_battle, {"lightbal"}, [this, &kind] { add(kind); });
     if (std::exchange(_listens, true)) return;
     listen(&_battle, "enterFrame", &_battle, [this] { step(); });
-    listen(actorLayer(), TouchEvent::kType, &_battle, [this](TouchEvent& event) {
-        takeIf([&](const Orb& orb) { return event.touch(orb.picture, TouchPhase::Began); });
-    });
+    auto take = [this](TouchEvent& event) {
+        takeIf([&](const Orb& orb) {
+            return std::ranges::any_of(event.touches, [&](const Touch& touch) {
+                return touch.phase == TouchPhase::Began && orb.picture->hits(touch.in(orb.picture));
+            });
+        });
+    };
+    listen(actorLayer(), TouchEvent::kType, &_battle, take);
+    listen(&_battle, TouchEvent::kType, &_battle, take); // the jump area lies over half of the field
 }
 
 void BuffOrbs::add(const Kind& kind)

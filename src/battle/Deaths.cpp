@@ -300,7 +300,7 @@ void Deaths::handOver(const Node* picture)
     Box taken = std::move(*box);
     _boxes.erase(box);
     taken.picture->removeFromParent(true);
-    if (Common::gameMain) Common::gameMain->getItem(taken.goods);
+    if (Common::gameMain && !Common::battleReportWin) Common::gameMain->getItem(taken.goods); // else that lists them
 }
 
 void Deaths::clear()

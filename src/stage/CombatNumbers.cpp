@@ -43,12 +43,13 @@ void CombatNumbers::showCombo(double x, double y, int num)
 
 void CombatNumbers::praise(const char* label, double y)
 {
+    constexpr int kBelow = 125; ///< the counter and its caption
     nowEffectState = label;
     auto picture = make<Image>(_root.effectTexture->getTexture(label));
     picture->setName(label);
     picture->setTouchable(false);
     picture->setPivot(int(picture->width()) / 2, int(picture->height()) / 2);
-    picture->move(2000, y + 80);
+    picture->move(2000, y + kBelow);
     _root.add(picture);
 
     // The highest one fades again and again, then stays unseen until the next combo begins.

@@ -44,6 +44,17 @@ TEST_F(Clips, keepTimeAcrossFramesAndPasses)
     EXPECT_NEAR(clip->currentTime(), 1 / 4.0 + 0.9, 1e-9);
 }
 
+TEST_F(Clips, endWithALastFrameThatTakesNoTime)
+{
+    auto clip = make<ClipMini>(pictures(3));
+    for (int i : {0, 1, 2}) clip->setFrameDuration(i, i == 2 ? 0 : 0.25);
+    clip->setLoop(false);
+    bool isOver = false;
+    listen(clip.get(), "complete", clip, [&] { isOver = true; });
+    clip->advance(0.5);
+    EXPECT_TRUE(isOver);
+}
+
 TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
 {
     auto clip = make<ClipMini>(pictures(1));

@@ -1,5 +1,6 @@
 // Partners who step in beside their leader.
 #include "battle/FightTest.h"
+#include "server/State.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
@@ -34,8 +35,6 @@ protected:
         press("firendSkillBt");
         EXPECT_TRUE(Common::isComboSkill);
         std::string came;
-        struck = 0;
-        int health = foesHealth();
         for (int i = 0; i < 900 && (i < 120 || Common::isComboSkill); ++i) {
             for (int role : {2, 3}) {
                 HeroClip* partner = hero(role);
@@ -44,20 +43,10 @@ protected:
             }
             if (mishap == FirstKilled && hero(2) && hero(2)->_isComboSkill && !Common::isStop) kill(*hero(2));
             step();
-            if (!struck && foesHealth() < health) struck = (i + 1) / 60.0;
-            health = foesHealth();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
         return came;
     }
-    int foesHealth()
-    {
-        int sum = 0;
-        for (const HeroClip* foe : battle()._enemyArmyArr) sum += foe->nowHp() / 10;
-        return sum;
-    }
-    double struck = 0; ///< seconds from the press to the first blow
-
     void kill(HeroClip& army)
     {
         HeroClip& killer = *battle()._enemyArmyArr.first();
@@ -80,10 +69,7 @@ protected:
 
 TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
 {
-    for (HeroClip* foe : battle()._enemyArmyArr) foe->setVisible(true), foe->setCenterX(leader()._centerX() + 150);
     EXPECT_EQ(call(), "23");
-    EXPECT_GT(struck, 0);
-    EXPECT_LT(struck, 2) << "seconds";
     expectIdle();
 
     step(5); // the lock
@@ -94,3 +80,50 @@ TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
     EXPECT_EQ(call(FirstKilled), "2") << "a death ends it at once";
     expectIdle();
 }
+
+struct Entry {
+    int leader, offers; ///< the skill after which partners may come
+    int partner;
+};
+class FirstPartner : public FightTest, public testing::WithParamInterface<Entry>
+{
+};
+
+TEST_P(FirstPartner, strikesWithinTwoSeconds)
+{
+    auto [first, offers, second] = GetParam();
+    if (second == 5) addHero(*peer, 5, 18);
+    for (const Value& hero : peer->player["RoleList"]) {
+        int role = hero["RoleId"].toInt();
+        hero.set("Position", role == first ? 1 : role == second ? 2 : 0);
+        hero.set("IsHead", role == first);
+    }
+    enterTown();
+    enterStage();
+    Common::battlebuttonList.set("firendSkillBt", Value::record());
+    Common::nowBatter = 3;
+    leader()._batterSkillRole.set(std::to_string(second), second);
+    HeroClip* partner = battle()._myArmyArr.last();
+    for (HeroClip* foe : battle()._enemyArmyArr) {
+        foe->maxHp = 1000000, foe->setNowHp(1000000);
+        foe->setVisible(true);
+        foe->setCenterX(leader()._centerX() + 170);
+    }
+    leader().changeAction(offers);
+    step(0.1);
+    press("firendSkillBt");
+    auto hurt = [&] {
+        int hurt = 0;
+        for (HeroClip* foe : battle()._enemyArmyArr)
+            if (const AIObj* record = foe->selectObj(partner)) hurt += record->_hate;
+        return hurt;
+    };
+    int frames = 3, before = hurt(); // the press took them
+    while (hurt() == before && frames < 300) step(), ++frames;
+    EXPECT_LE(frames, 120);
+}
+
+INSTANTIATE_TEST_SUITE_P(, FirstPartner,
+                         testing::Values(Entry{2, 9, 1}, Entry{1, 16, 2}, Entry{1, 16, 3}, Entry{1, 16, 4},
+                                         Entry{1, 16, 5}),
+                         [](const auto& info) { return "ofClass" + std::to_string(info.param.partner); });

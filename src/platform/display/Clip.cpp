@@ -91,7 +91,10 @@ double Clip::advancePass(double seconds)
                 break;
             }
         }
-        complete |= _current == last && _time == total;
+        if (_time == total) { // also when the last frame has no time of its own
+            _current = last;
+            complete = true;
+        }
     }
     if (_current != shown) showFrame();
     if (complete && heard) dispatch(kComplete);
