@@ -59,9 +59,10 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
 /// Whoever has learned something sees it fly to its button before he fights.
 TEST_F(Lessons, newSkillsFlyToTheirButtons)
 {
+    static constexpr int kUntaught = 44;
     enterTown();
     auto skill = [](int id, const char* picture, int button) {
-        return Value::record({{"NewGuideSortId", NewGuideSort::BattlePart4},
+        return Value::record({{"NewGuideSortId", kUntaught},
                               {"NewGuideStep", 1},
                               {"SkillId", id},
                               {"Pic", picture},
@@ -70,12 +71,14 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
     enterStage();
     EXPECT_FALSE(main->isActivate()) << "nobody disturbs his way";
-    ASSERT_TRUE(wait([&] { return Common::newGuideSortId == NewGuideSort::BattlePart4; }));
+    ASSERT_TRUE(wait([&] { return Common::newGuideSortId == kUntaught; }));
     EXPECT_NEAR(leader()._centerX(), 460, 40);
     EXPECT_TRUE(main->isActivate());
     step(1);
     look("learned");
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
+    battle().removeEmeyLister(); // or a blow may stop him
+    step(0.5);
     double x = leader()._centerX();
     steer(1);
     step(0.5);
