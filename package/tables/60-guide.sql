@@ -17,25 +17,25 @@ UPDATE newguide SET
   ControlArea = t.column3, ControlName = t.column4, IsShowTip = 1, TipName = t.column5, "Left" = t.column6,
   "On" = t.column7, IsShowTipk = 1, TipkInfo = t.column8, TipLeft = t.column9, TipOn = t.column10, IsLockUI = 1
 FROM (VALUES
-  (1, 5,  0, '_joystick',     'finger',     170, 400, '按住左下角并向右滑动，|走到【陆九炉】身边',   300, 200),
-  (1, 7,  2, '_jumpBox',      'fingerLeft', 640, 220, '轻点屏幕右侧，【跳】过去！',       90,  170),
-  (1, 10, 2, 'skillBt1',      'fingerLeft', 780, 406, '点击【攻击】，连点可以连招',       330, 250),
-  (1, 22, 2, 'skillBt4',      'fingerLeft', 762, 302, '该用【绝技】了！',                 330, 250),
-  (1, 23, 2, 'skillBt4',      'fingerLeft', 762, 302, '趁势【再来一招】！',               330, 250),
-  (1, 24, 2, 'skillBt4',      'fingerLeft', 762, 302, '最后一击，【收招】！',             330, 250),
-  (1, 36, 2, 'skillBt4',      'fingerLeft', 762, 302, '用【绝技】破开他的架势！',         330, 250),
-  (1, 38, 2, 'firendSkillBt', 'fingerLeft', 597, 337, '伙伴已经就位，发动【合击】！',     180, 180),
-  (17, 2, 7, 'box_7',         'finger',     -1,  -1,  '第一关就在【这里】',               277, 40),
-  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【出发】！',             60,  40)) t
+  (1, 5,  0, '_joystick',     'finger',     170, 400, '按住左下角并向右滑动，|走到【陆九炉】身边',   287, 150),
+  (1, 7,  2, '_jumpBox',      'fingerLeft', 640, 220, '轻点屏幕右侧，【跳】过去！',       90,  150),
+  (1, 10, 2, 'skillBt1',      'fingerLeft', 780, 406, '点击【攻击】，连点可以连招',       287, 150),
+  (1, 22, 2, 'skillBt4',      'fingerLeft', 798, 338, '该用【绝技】了！',                 287, 150),
+  (1, 23, 2, 'skillBt4',      'fingerLeft', 798, 338, '趁势【再来一招】！',               287, 150),
+  (1, 24, 2, 'skillBt4',      'fingerLeft', 798, 338, '最后一击，【收招】！',             287, 150),
+  (1, 36, 2, 'skillBt4',      'fingerLeft', 798, 338, '用【绝技】破开他的架势！',         287, 150),
+  (1, 38, 2, 'firendSkillBt', 'fingerLeft', 597, 337, '伙伴已经就位，发动【合击】！',     287, 150),
+  (17, 2, 7, 'box_7',         'finger',     -1,  -1,  '第一关就在【这里】',               56,  200),
+  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【出发】！',             175, 376)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 
 -- Tips without a control.
 UPDATE newguide SET IsShowTipk = 1, TipkInfo = t.column3, TipLeft = t.column4, TipOn = t.column5, IsLockUI = t.column6
 FROM (VALUES
-  (1, 13, '打得漂亮！点一下屏幕继续', 277, 180, 1),
-  (1, 14, '新的对手来了，再点一下',     277, 180, 1),
-  (1, 42, '去见见【巡逻守卫】吧',         277, 110, 0)) t
+  (1, 13, '打得漂亮！点一下屏幕继续', 287, 150, 1),
+  (1, 14, '新的对手来了，再点一下',     287, 150, 1),
+  (1, 42, '去见见【巡逻守卫】吧',         287, 110, 0)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 
 -- What somebody says.

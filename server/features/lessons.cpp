@@ -46,7 +46,12 @@ void showGuard(Peer& peer)
 }
 
 void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt() + 1); }
-void askName(Peer& peer) { peer.push(20008, 0); }
+
+/// Once what the first task has brought has flown to its place.
+void askName(Peer& peer)
+{
+    later(peer, 2, [&peer] { peer.push(20008, 0); });
+}
 
 const struct {
     int sort, step;

@@ -6,6 +6,8 @@
 #include "kit/MyControls.h"
 #include "windows/goals/NewGuide.h"
 
+#include <fmt/format.h>
+
 /// The whole game with the new-player guide, and a player who does what it shows.
 class GuideTest : public FightTest
 {
@@ -42,6 +44,25 @@ protected:
         return isFree ? shown("fingerclick") : nullptr;
     }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
+
+    /// The finger lies on its target, and the tip beside both, in two lines at most.
+    void checkRow()
+    {
+        if (!isGuided()) return;
+        Node *target = finger() ? guide().curActivedObj() : nullptr, *tip = shown("tipWinBox");
+        std::string row = fmt::format("guide {} row {}", Common::newGuideSortId, guide()._currStep);
+        if (tip) EXPECT_LE(find("tipWinTxt")->height(), 56) << row;
+        if (!target || target == Common::mainUIWin->_joystick.get()) return;
+        constexpr double kSmall = 200, kNear = 6;
+        Rect place = target->bounds(nullptr), text = tip ? tip->bounds(nullptr) : Rect{};
+        Point at{finger()->x(), finger()->y()};
+        EXPECT_TRUE(place.contains(at)) << row;
+        if (place.width < kSmall) {
+            EXPECT_NEAR(at.x, place.x + place.width / 2, kNear) << row;
+            EXPECT_NEAR(at.y, place.y + place.height / 2, kNear) << row;
+        }
+        EXPECT_FALSE(text.intersects(place) || text.contains(at)) << row;
+    }
 
     /// An account that nobody has played.
     void enterAnew()

@@ -24,7 +24,7 @@ protected:
             if (std::string now = place(); now != last) last = now, since = 0;
             if (since > kStuck) return last;
             if (since < reads) continue;
-            if (!_isHasty && since < reads + 0.1) look("first_" + last);
+            if (!_isHasty && since < reads + 0.1) look("first_" + last), checkRow();
             play();
         }
         return "";

@@ -63,7 +63,7 @@ TEST_F(NewGuides, leadsByTheHand)
     tapAt(fingerTip());
     EXPECT_EQ(saved(), "2 ");
     step(1);
-    look("guide_town");
+    look("guide_town"), checkRow();
     tapAt({300, 200});
     EXPECT_FALSE(Common::achieveWin) << "beside the finger";
     EXPECT_EQ(guide()._currStep, 2);
@@ -75,7 +75,7 @@ TEST_F(NewGuides, leadsByTheHand)
     EXPECT_EQ(saved(), "3 ");
     step(1);
     EXPECT_EQ(Common::step, 4) << "the list has come";
-    look("guide_window");
+    look("guide_window"), checkRow();
     Common::achieveWin.window()->closeWin();
     step(0.1);
     EXPECT_FALSE(guide().isLocked()) << "its target has gone";
@@ -87,7 +87,7 @@ TEST_F(NewGuides, leadsByTheHand)
     tapAt(fingerTip());
     EXPECT_EQ(guide()._currStep, 5);
     step(1);
-    look("guide_close");
+    look("guide_close"), checkRow();
     tapAt(fingerTip());
     EXPECT_FALSE(Common::achieveWin);
     EXPECT_FALSE(Common::newGuideWin) << "the last row closes it";

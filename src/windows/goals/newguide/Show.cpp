@@ -102,6 +102,9 @@ void NewGuide::liftUnder()
 /// It may come later than its row, and move.
 void NewGuide::followTarget()
 {
+    bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
+    if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr))
+        skill->setEnabled(true); // whatever the fight thinks of it
     if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
     Rect place = placeOf(_target.get());
     if (place != Rect{} && place == _place) return;
@@ -234,6 +237,8 @@ void NewGuide::showTip(const Value& row)
     _tipWinBox->setVisible(isShown);
     _tipWinTxt->setText(isShown ? withRedPart(text) : "");
     if (!isShown) return;
+    constexpr int kTail = 12; // of the bubble
+    _tipWinTxt->setY((_tipWinBg->height() - kTail - _tipWinTxt->height()) / 2);
     auto given = [&](const char* column) { return row[column].toInt() != -1; };
     auto number = [&](const char* column) { return row[column].toInt(); };
     if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
