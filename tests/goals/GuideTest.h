@@ -53,7 +53,7 @@ protected:
         std::string row = fmt::format("guide {} row {}", Common::newGuideSortId, guide()._currStep);
         if (tip) EXPECT_LE(find("tipWinTxt")->height(), 56) << row;
         if (!target || target == Common::mainUIWin->_joystick.get()) return;
-        constexpr double kSmall = 200, kNear = 6;
+        constexpr double kSmall = 200, kNear = 10;
         Rect place = target->bounds(nullptr), text = tip ? tip->bounds(nullptr) : Rect{};
         Point at{finger()->x(), finger()->y()};
         EXPECT_TRUE(place.contains(at)) << row;

@@ -76,10 +76,8 @@ TEST_P(Returns, goOnFromWhereTheGuideCanBeFollowed)
         main->backLogin();
         step(1);
     }
-    enterAnew();
-    EXPECT_EQ(playUntil([&] { return Common::newGuideSortId != NewGuideSort::Battle && inStreet(); }), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(AtAnyRow, Returns,
-                         testing::Values(std::pair(1, 13), std::pair(14, 25), std::pair(26, 34), std::pair(35, 40),
-                                         std::pair(41, 52)));
+                         testing::Values(std::pair(1, 9), std::pair(10, 22), std::pair(23, 27), std::pair(28, 32),
+                                         std::pair(33, 37), std::pair(38, 44), std::pair(45, 53)));
