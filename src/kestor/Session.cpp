@@ -299,6 +299,9 @@ void Session::leaveGame()
         Common::parkourScene->closeParkour(false);
         _main.clearRaid();
     }
+    for (bool* mark : {&Common::isTowers, &Common::isFromTowers, &Common::isGuildBattle, &Common::isGuild3Battle,
+                       &Common::isSuperRaid, &Common::isBattleLose, &Common::isNeedJumpStreet})
+        *mark = false; // nor does what the last fight was to lead to
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
     if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);

@@ -185,6 +185,20 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
 }
 
+TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
+{
+    for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid}) {
+        open(kind);
+        main->switchAcount();
+        step(0.2);
+        settle();
+        EXPECT_FALSE(Common::battleWin || Common::isTowers || Common::isGuildBattle || Common::isGuild3Battle) << kind;
+        step(3);
+    }
+    enterTown();
+    EXPECT_EQ(opened, "");
+}
+
 TEST_F(FightEnds, leavingATrialIsNoDefeat)
 {
     enterTown();
