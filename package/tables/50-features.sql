@@ -173,7 +173,7 @@ WITH pattern (What, BuildId, BuildSortId, X, Y) AS (VALUES
   ('sky', 1, 1, -120, 130), ('sky', 1, 1, -70, 130), ('sky', 1, 1, -20, 130), ('sky', 1, 1, 30, 130), ('sky', 1, 1, 80, 130),
   ('hill', 1, 1, -160, 330), ('hill', 1, 1, -100, 280), ('hill', 1, 1, -20, 250), ('hill', 1, 1, 60, 280), ('hill', 1, 1, 120, 330),
   ('bomb', 2, 2, -30, 330), ('low', 4, 7, -92, 253), ('high', 5, 7, -87, 270), ('hung', 2, 2, -30, 180),
-  ('way', 1, 1, 265, 330), ('way', 1, 1, 325, 330)),
+  ('way', 1, 1, 325, 330)),
 road (Type, Beat, What) AS (VALUES
   (1, 0, 'row'), (2, 0, 'sky'), (3, 0, 'hill'),
   (4, 0, 'bomb arc'), (5, 0, 'low arc'), (6, 0, 'high arc'), (7, 0, 'hung row'),
@@ -186,6 +186,8 @@ road (Type, Beat, What) AS (VALUES
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
 SELECT BuildId, BuildSortId, Type, 425 + 850 * Beat + X, Y, 0
 FROM road JOIN pattern ON ' ' || road.What || ' way ' LIKE '% ' || pattern.What || ' %' ORDER BY Type, Beat, X;
--- One by one and low; later they would cross the screen too fast to be seen.
+-- One by one and low; later they would cross the screen too fast to be seen. The first three pass between two beats,
+-- with time for a leap of their own, the others shortly before one, so that the same leap clears both.
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
-SELECT 3, 6, 0, 854, 325, 1000 * column1 FROM (VALUES (15), (27), (39), (51), (63), (81), (93), (105));
+SELECT 3, 6, 0, 854, 325, column1
+FROM (VALUES (14700), (26300), (40200), (51300), (63800), (77700), (91500), (104200));

@@ -188,14 +188,15 @@ void ParkourView::scroll(double way)
     refreshElements();
 }
 
-/// A layout begins a little beyond the screen's edge.
+/// A layout begins a little behind the one before, whose last element has just reached the screen's edge.
 void ParkourView::appendElements()
 {
     constexpr double kGap = 100;
-    double start = -_distance + Common::screenWidth + kGap;
+    double start = _roadEnd + kGap;
     for (const Value& row : _model.requestNextRound()) {
         if (row["BuildSortId"].toInt() == ParkourElement::Missile) continue;
         row.set("X", row["X"].toReal() + start);
+        _roadEnd = std::max(_roadEnd, row["X"].toReal());
         _queue.push_back(ParkourElement::getElement(row));
     }
 }

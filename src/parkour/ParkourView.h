@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Common.h"
 #include "parkour/ParkourDataModel.h"
 #include "platform/display/Container.h"
 #include "platform/ui/Label.h"
@@ -58,6 +59,7 @@ private:
     Ref<Label> _time;
     Ref<QuadBatch> _money;
     double _distance = 0; ///< that the map has gone; below 0
+    double _roadEnd = Common::screenWidth; ///< the last element's place; the frames' length doesn't shift the beat
     double _angle = -1;   ///< of the jump, from 0 to pi; below 0 he runs
     bool _isRunning = false, _returns = false;
 };
