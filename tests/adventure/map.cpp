@@ -210,7 +210,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
 {
     peer->play("player");
-    peer->player.set("Task", 9); // the first one there
+    peer->player.set("Task", 10); // the first one there
     for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
     enterTown();
     auto chooseTask = [&] {
