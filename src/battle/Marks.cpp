@@ -92,6 +92,12 @@ void Marks::follow(const HeroClip& army)
     }
 }
 
+void Marks::handOver(Mark kind, const HeroClip& to)
+{
+    for (Entry& mark : _marks)
+        if (mark.kind == kind) mark.armyId = to._id;
+}
+
 void Marks::addIcon(HeroClip* army)
 {
     bool isOwn = _battle.isOwnSide(army->_camps);

@@ -24,6 +24,7 @@ public:
     bool remove(const HeroClip* army, Mark kind);
     void removeAll(Mark kind);
     void follow(const HeroClip& army);
+    void handOver(Mark kind, const HeroClip& to);
 
     void addIcon(HeroClip* army);
     void addNotBreakEffect(int id);

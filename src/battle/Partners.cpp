@@ -3,6 +3,7 @@
 #include "battle/AutoBattle.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
+#include "battle/Marks.h"
 #include "battle/Mind.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -76,6 +77,7 @@ void Partners::changeLeader(int roleId)
 void Partners::lead(HeroClip& army)
 {
     _battle._myHero = &army;
+    _battle._marks->handOver(Mark::Rage, army);
     army._isLeader = true;
     army._isUserControl = !Common::hasAiOnMyHero;
     army._autoMoveX = 0;

@@ -235,7 +235,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (slot && record["IsHire"].toBool()) {
         army._isHire = true;
         hud.refreshTempData(record);
-        return take(maxHp, maxHp, maxMp, maxMp);
+        return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
     }
     bool isFirstLent = isOwnSide && isLent() && _battle._loading->_isFirstBackUp && (slot || isTeamRaid);
     if (isFirstLent) hud.refreshTempData(record);

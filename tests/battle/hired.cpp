@@ -36,6 +36,7 @@ protected:
     {
         battle::openFight(kind);
         EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+        health = leader().maxHp;
         if (kind != BattleKind::GuildChallenge) battle().automatic();
         std::set<int> classes;
         for (int i = 0; i < 1500 && inFight() && !Common::isBattleOver; ++i) {
@@ -53,6 +54,7 @@ protected:
         for (int role : classes) all += std::to_string(role);
         return all;
     }
+    int health = 0; ///< the leader's, at his best
 };
 
 TEST_F(HiredHeroes, defendTheTown)
@@ -71,8 +73,9 @@ TEST_F(HiredHeroes, bringMaterialsHome)
 TEST_F(HiredHeroes, stormACheckpoint)
 {
     send(13021, guilds(*peer)[1]["Id"]);
-    send(18003, offer(5), 1, 1);
-    EXPECT_EQ(fighters(BattleKind::GuildChallenge), "5");
+    send(18003, offer(2), 1, 1);
+    EXPECT_EQ(fighters(BattleKind::GuildChallenge), "2");
+    EXPECT_GT(health, 10000) << "a duelist has many times his HP";
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)
