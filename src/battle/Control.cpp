@@ -107,7 +107,11 @@ void Control::goOnWay(HeroClip& leader)
     bool isHeldUp = leader._actionType == Wait && leader._order == Order::Wait && !leader._isNotAllowAction;
     if (isHeldUp && !isNear) return leader.moveToByAuto(leader._autoMoveX); // a late blow has stopped him
     if (!isHeldUp && leader._actionType != Run) return;
-    if (!isNear && !(leader._scaleX > 0 && left < 0)) return;
+    if (isNear || (leader._scaleX > 0 && left < 0)) arrive(leader, isNear);
+}
+
+void Control::arrive(HeroClip& leader, bool isNear)
+{
     leader._autoMoveX = 0;
     leader.changeAction(Wait);
     _battle.myHeroMoveFin();
@@ -160,6 +164,8 @@ void Control::keepInside(HeroClip& leader)
             leader._autoMoveX = 0;
             leader._order = Order::Wait;
             if (leader._actionType != Wait) leader.changeAction(Wait);
+        } else if (leader._autoMoveX != 0) {
+            arrive(leader, true); // his goal lies beyond: it doesn't get any nearer
         }
     }
     bool leapsBack = leader._roleId == 3 && leader._actionType == Attack_29;

@@ -36,6 +36,7 @@ private:
     void keyup(KeyEvent& event);
     void takeOrder(HeroClip& leader);
     void goOnWay(HeroClip& leader);
+    void arrive(HeroClip& leader, bool isNear);
     void myMoveAction(HeroClip& leader, double seconds);
     void keepInside(HeroClip& leader);
     double moveCamera(HeroClip& leader, double seconds);

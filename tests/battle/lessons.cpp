@@ -68,6 +68,15 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
                               {"Pic", picture},
                               {"buttonNum", button}});
     };
+    Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3)});
+    push(10655, 10); // it runs leftward: there is no way to the usual place
+    ASSERT_TRUE(wait([&] { return inFight() && Common::getNewGuideSkillArr.empty(); }));
+    EXPECT_TRUE(main->isActivate());
+    main->switchAcount();
+    step(0.2);
+    settle();
+    enterTown();
+
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
     enterStage();
     EXPECT_FALSE(main->isActivate()) << "nobody disturbs his way";
