@@ -49,7 +49,10 @@ void Marks::put(HeroClip* army, Mark kind, Node* picture)
     Ref<Container> layer = isOver ? layers._effUpRoleSprire : layers._roleSprite;
     if (kind == Mark::Icon) layer = _battle._mapBox;
     picture->setTouchable(false);
-    layer->add(picture);
+    if (kind == Mark::Aura && army->parent() == layer)
+        layer->addAt(picture, layer->indexOf(army) + 1); // it hides nobody who stands before him
+    else
+        layer->add(picture);
     _marks.push_back({army->_id, kind, picture});
     follow(*army);
 }

@@ -110,9 +110,12 @@ void Mind::npcAISearch(HeroClip* army)
 void Mind::tick()
 {
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
+    auto isSteered = [this](const HeroClip& army) { // by a finger, or on his way to the next area
+        return _battle._myHero == &army && (!Common::hasAiOnMyHero || army._autoMoveX != 0);
+    };
     if (_frames % 60 == 59)
         for (HeroClip* army : _battle._allArmyArr)
-            if (_battle._myHero != army && army->_target && isFree(army->_actionType)) army->npcAIAction();
+            if (!isSteered(*army) && army->_target && isFree(army->_actionType)) army->npcAIAction();
     if (_frames % 300 == 299) _frames = 0;
     ++_frames;
 }
