@@ -166,8 +166,9 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
                     Common::newGuideWin->isLocked(); // it drives the stick itself
     if (!isGuided) drive(touch);
     if (side()) {
-        if (leader._isNotAllowAction || Common::isBattleOver) return hold(None);
-        hold(side());
+        if (Common::isBattleOver) return hold(None);
+        hold(side()); // who is held now walks as soon as he can
+        if (leader._isNotAllowAction) return;
         battle.chooseTarget(side() == Left);
     }
     if (!released(event)) return;

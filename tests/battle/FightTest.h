@@ -55,7 +55,7 @@ protected:
     int approach()
     {
         HeroClip* foe = nearestFoe();
-        int way = foe ? foe->_centerX() - leader()._centerX() : 400;
+        int way = foe ? foe->_centerX() - leader()._centerX() : 400 * Common::cityDir;
         steer(std::abs(way) > 90 ? (way > 0 ? 1 : -1) : 0);
         return way;
     }

@@ -92,6 +92,20 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     enterTown();
 }
 
+TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
+{
+    enterTown();
+    enterStage();
+    battle().removeEmeyLister();
+    double x = leader()._centerX();
+    leader().noActionTime(500);
+    steer(1);
+    step(0.4);
+    EXPECT_NEAR(leader()._centerX(), x, 5);
+    step(0.6);
+    EXPECT_GT(leader()._centerX(), x + 60);
+}
+
 TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
 {
     enterTown();
