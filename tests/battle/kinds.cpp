@@ -65,6 +65,8 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
 INSTANTIATE_TEST_SUITE_P(, FightKinds,
                          testing::Values(KindCase{BattleKind::Arena, "arena", "10200 10253 19002 "},
                                          KindCase{BattleKind::ArenaTeams, "arenaTeams", "10200 10253 19002 "},
+                                         KindCase{BattleKind::Story, "story", "10203 10253 19002 "},
+                                         KindCase{BattleKind::Invasion, "invasion", "10204 10253 19002 "},
                                          KindCase{BattleKind::ExpRaid, "expRaid", "10200 10253 10257 "},
                                          KindCase{BattleKind::MaterialRaid, "materialRaid", "10200 10253 10257 "},
                                          KindCase{BattleKind::Maze, "maze", "10200 10253 19002 "},
