@@ -162,7 +162,7 @@ void GuideHooks::clickTaskNew()
 
 void GuideHooks::taskNewGuide()
 {
-    if (Common::nowTaskId == 2 || Common::nowTaskId == 3) {
+    if ((Common::nowTaskId == 2 || Common::nowTaskId == 3) && !Common::isCityOut) { // there the way leads on
         closeGuide();
         raise();
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();

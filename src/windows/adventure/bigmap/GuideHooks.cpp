@@ -19,7 +19,7 @@ void BigMap::startGuide()
 {
     constexpr int kFirstVisit = 2, kShownAtOnce = 101;
     if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
-    if (Common::nowTaskId != kFirstVisit) return;
+    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // he has found it
     Common::step = 1;
     Common::newGuideSortId = OpenBigMap;
     Common::gameMain->setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
