@@ -41,8 +41,8 @@ protected:
         touch(TouchPhase::Began, {100, 200});
         touch(TouchPhase::Ended, {100, 200});
     }
-    /// Leaps when the danger will be beneath him at the top of the jump.
-    void watch()
+    /// Leaps when the danger will be beneath him at the top of the jump; sees it so many seconds late.
+    void watch(double late)
     {
         constexpr double kHalfJump = 0.5 / 1.2;
         Rect hero = view().myHero->bounds(&view());
@@ -55,7 +55,8 @@ protected:
                 Rect box = element->hitBox();
                 box.x += elements->x();
                 double way = box.x + box.width / 2 - hero.x - hero.width / 2;
-                if (way > 0 && way <= speed * kHalfJump) return jump();
+                bool isSeen = box.x < Common::screenWidth - speed * late;
+                if (isSeen && way > 0 && way <= speed * kHalfJump) return jump();
             }
         }
     }
@@ -63,12 +64,18 @@ protected:
     {
         for (double time = 0; time < seconds; time += 0.1) step(0.1);
     }
-    void play(double seconds = 200)
+    void play(double seconds = 200, double late = 0)
     {
         for (double time = 0; time < seconds && isRunning(); time += 1 / 30.0) {
-            watch();
+            watch(late);
             step(1 / 30.0);
         }
+    }
+    /// He stands everything and never has enough.
+    void makeTireless()
+    {
+        model().myHeroData.set("NowHp", 1e9);
+        model().initParkourData.set("MaxGameMoney", 1e9);
     }
 };
 
@@ -180,4 +187,17 @@ TEST_F(Runner, anItemMeetsTheOneThatWorks)
         EXPECT_EQ(run->heroStatus, unsigned(HERO_RUN));
         run->requestGameOver();
     }
+}
+
+TEST_F(Runner, isFairToWhoSeesLate)
+{
+    enterTown();
+    startRun();
+    double most = model().initParkourData["MaxGameMoney"].toReal();
+    makeTireless();
+    double before = model().myHeroData["NowHp"].toReal();
+    play(179, 0.25);
+    ASSERT_TRUE(isRunning());
+    EXPECT_LT(before - model().myHeroData["NowHp"].toReal(), 6 * model().initParkourData["Speed_Bullet"].toReal());
+    EXPECT_LT(model().eatMoney(), most);
 }
