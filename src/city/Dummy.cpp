@@ -41,13 +41,20 @@ void Dummy::fill()
     isAdd = true;
 }
 
+/// Names stand over the feet, wherever the corner of a picture lies.
+static double feet(const Node& actor)
+{
+    auto* hero = dynamic_cast<const Hero*>(&actor);
+    return actor.x() + (hero && hero->_hero ? hero->_hero->_px : 0);
+}
+
 /// How far it is from there to the next one in the street.
 static double gapAt(double x, const Node* except = nullptr)
 {
     const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
     double gap = kDistance;
     for (int i = 0; i < actors.count(); ++i)
-        if (actors.childAt(i) != except) gap = std::min(gap, std::abs(actors.childAt(i)->x() - x));
+        if (actors.childAt(i) != except) gap = std::min(gap, std::abs(feet(*actors.childAt(i)) - x));
     return gap;
 }
 
@@ -66,10 +73,10 @@ static double freePlace()
 static void makeRoom(Hero& hero)
 {
     constexpr int kSide = 50, kStep = 30;
-    double best = hero.x(), widest = gapAt(best, &hero);
+    double best = feet(hero), widest = gapAt(best, &hero);
     for (double x = kSide; x < kStreetWidth && widest < kDistance; x += kStep)
         if (double gap = gapAt(x, &hero); gap > widest) best = x, widest = gap;
-    hero.setX(best);
+    hero.setX(best - hero._hero->_px);
 }
 
 void Dummy::addDunmmyHero(int heroId)
@@ -83,7 +90,7 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->move(freePlace(), clip.groundY());
+    hero->move(freePlace() - clip._px, clip.groundY());
     hero->setVisible(!Common::isHiderOtherHero);
     Common::gpuStage->roleRender->_roleSprite->add(hero);
     _dummyHeroArr.push_back(hero);
