@@ -10,12 +10,43 @@ namespace
 
 enum Channel { World, Guild, Private };
 
-std::string line(const Value& speaker, const std::string& text, int channel)
+std::string line(const Value& speaker, const std::string& text, int channel, int minutesAgo = 0)
 {
-    Date now = Clock::dateOf(Clock::unixSeconds());
+    Date now = Clock::dateOf(Clock::unixSeconds() - minutesAgo * 60);
     return fmt::format("{}&{}-{:02} {}:{:02}&{}&{}&{}&{}&{}", speaker["UserId"].toText(), now.month, now.day, now.hour,
                        now.minute, text, speaker["Name"].toText(), speaker["Lv"].toText(), speaker["VipLv"].toText(),
                        channel);
+}
+
+/// What there is to read before the player says a word.
+Value begunTalk(Peer& peer, int channel)
+{
+    Value lines = Value::list(), all = people(peer), guild = ownGuild(peer);
+    int minutesAgo = 60, i = 0;
+    if (channel == Guild)
+        return Value::list({line(card(peer, guild["Members"][0]["UserId"].toInt()), guild["Info"].text(), Guild)});
+    for (const Value& notice : peer.data("notices"))
+        lines.push(line(Value::record({{"UserId", 0}}), notice.text(), World, minutesAgo -= 5));
+    for (const Value& topic : peer.data("chatter"))
+        lines.push(line(all[++i * 7], topic.text(), World, minutesAgo -= 4));
+    return lines;
+}
+
+/// The world's talk, or that of the player's guild; the oldest comes first.
+Value talk(Peer& peer, int channel)
+{
+    std::string place = channel == Guild ? ownGuild(peer)["Id"].toText() : "world";
+    if (part(peer, "Talk")[place].isAbsent()) part(peer, "Talk").set(place, begunTalk(peer, channel));
+    return part(peer, "Talk")[place];
+}
+
+void tell(Peer& peer, const std::string& said, int channel)
+{
+    constexpr int kKept = 30;
+    Value lines = talk(peer, channel);
+    lines.push(said);
+    if (lines.size() > kKept) lines.removeAt(0);
+    peer.push(11701, said);
 }
 
 /// While the window is open somebody has something to tell every now and then.
@@ -24,20 +55,16 @@ void chatter(Peer& peer)
     later(peer, 20 + pick(20), [&peer] {
         if (!peer.memory["isChatting"].toBool()) return;
         Value topics = peer.data("chatter"), all = people(peer);
-        peer.push(11701, line(all[pick(all.size())], topics[pick(topics.size())].text(), World));
+        tell(peer, line(all[pick(all.size())], topics[pick(topics.size())].text(), World), World);
         chatter(peer);
     });
 }
 
 void history(Peer& peer, const Request& request)
 {
-    Value lines = Value::list(), all = people(peer);
-    int channel = request.number(0), i = 0;
-    if (channel == World)
-        for (const Value& said : peer.data("chatter")) lines.push(line(all[++i * 7], said.text(), World));
-    else if (Value guild = ownGuild(peer); channel == Guild && guild.isRecord())
-        lines.push(line(card(peer, guild["Members"][0]["UserId"].toInt()), guild["Info"].text(), Guild));
-    peer.push(11700, lines);
+    int channel = request.number(0);
+    bool isHeard = channel == World || ownGuild(peer).isRecord();
+    peer.push(11700, isHeard ? talk(peer, channel) : Value::list());
     if (!peer.memory["isChatting"].toBool()) chatter(peer);
     peer.memory.set("isChatting", true);
 }
@@ -62,7 +89,7 @@ void speak(Peer& peer, const Request& request)
     int channel = request.number(1);
     if (channel == Private) return whisper(peer, request);
     if (channel == Guild && ownGuild(peer).isAbsent()) return say(peer, "您还没有加入公会");
-    peer.push(11701, line(card(peer, peer.player["UserId"].toInt()), request.field(0), channel));
+    tell(peer, line(card(peer, peer.player["UserId"].toInt()), request.field(0), channel), channel);
 }
 
 // The team's name ---------------------------------------------------------------------------------

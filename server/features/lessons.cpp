@@ -75,6 +75,7 @@ void save(Peer& peer, const Request& request)
         bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) != kFight;
         return isBeyond ? void() : beginFight(peer, sort);
     }
+    if (isFirst && peer.player["NewGuideSortId"].toInt() != sort) return; // a new name later on is no lesson
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
                          {{"sort", sort}, {"step", step}});
     bool goesOn = row["NextStep"].toInt() > 0;

@@ -29,6 +29,7 @@ void sendMail(Peer& peer, const Value& mail)
 
 void readMail(Peer& peer, const Value& mail)
 {
+    if (mail["Goods"].empty()) return removeMail(peer, mail); // the open window still shows it
     mail.set("IsReaded", true);
     tellUnread(peer);
 }

@@ -23,6 +23,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
+#include "windows/social/Chat.h"
 
 using namespace city;
 
@@ -44,6 +45,7 @@ void City::initialize()
     _hud->initRedDot();
     _hud->changeRedDot();
     _bar->initHud();
+    if (Chat::hasNews()) showChatNum();
     _isinitOpenCity = true;
     _protocol->startReports();
     _tasks->start();

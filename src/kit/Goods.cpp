@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/IncClass.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Visual.h"
@@ -131,7 +132,7 @@ void GoodsListItem_Bag::reDrawWithDataChanged()
     }
     int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt();
     _badge->setColor(level > 0 ? kYellow : kWhite);
-    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? std::to_string(count) : "");
+    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? IncClass::convertNumToText(count) : "");
     selectedStateChanged();
 }
 

@@ -1,6 +1,5 @@
 #include "kit/Heroes.h"
 
-#include "data/IncClass.h"
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/Numbers.h"
 #include "kit/Texts.h"
@@ -17,7 +16,7 @@ void showHero(const HeroTile& tile, const Value& hero, const HeroLook& look, boo
     }
     if (tile.name) showName(tile.name, hero[hero.has("HeroName") ? "HeroName" : "Name"]);
     if (tile.level) tile.level->setText(hero["Lv"].toInt());
-    if (tile.price) tile.price->setText(IncClass::convertNumToText(hero["NeedGameMoney"].toInt()));
+    if (tile.price) tile.price->setText(hero["NeedGameMoney"].toInt());
     if (tile.power) showNumber(tile.power, hero["Power"].toInt(), {.prefix = look.digits, .window = look.window});
 }
 

@@ -16,6 +16,7 @@ void ScreenTest::SetUp()
     // The driver draws on this thread: other tests run beside this one.
     setenv("mesa_glthread", "false", 1);
     setenv("LP_NUM_THREADS", "0", 1);
+    if (const char* screen = getenv("SCREEN")) sscanf(screen, "%dx%d", &device.width, &device.height);
     ASSERT_TRUE(App::instance().open(device, problem)) << problem;
     _alive = objects();
 }

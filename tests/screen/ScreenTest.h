@@ -25,7 +25,7 @@ protected:
     void tap(const std::string& name) { tap(find(name)); }
     void tap(Node* node);
     void touch(TouchPhase phase, Point screen, int id = 1); ///< device pixels, and runs a frame
-    /// Draws the screen and keeps the picture in gallery/ for the eye.
+    /// Draws the screen and keeps the picture in gallery/ for the eye; SCREEN=1600x720 shows it on another device.
     Ref<Bitmap> look(const std::string& name);
 
     Root* native() { return Screen::instance().nativeRoot(); }

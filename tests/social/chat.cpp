@@ -14,6 +14,23 @@ protected:
         peer->forget();
     }
     Value top() { return (*list("chatList").collection())[0]; }
+    void tapBeside(Point place)
+    {
+        touch(TouchPhase::Began, place);
+        touch(TouchPhase::Ended, place);
+        step(0.6);
+    }
+    /// The red dot is one part more than its neighbour has.
+    bool hasNews()
+    {
+        auto parts = [&](const char* tab) {
+            int shown = 0;
+            auto* button = static_cast<Container*>(find(tab));
+            for (int i = 0; i < button->count(); ++i) shown += button->childAt(i)->visible();
+            return shown;
+        };
+        return parts("privateBt") > parts("guildBt");
+    }
     int lines() { return list("chatList").collection()->size(); }
     /// Says it in the open tab, ten seconds after the last words.
     void say(const std::string& text)
@@ -66,9 +83,7 @@ TEST_F(Talk, goesToTheWorldAndComesBack)
     EXPECT_TRUE(isShown("lockBox")) << "no guild";
     look("chat_guild");
     EXPECT_EQ(sent(11700), "");
-    touch(TouchPhase::Began, {800, 300});
-    touch(TouchPhase::Ended, {800, 300});
-    step(0.6);
+    tapBeside({800, 300});
     EXPECT_FALSE(Common::chatWin);
     EXPECT_EQ(sent(11700), "11702; ");
 }
@@ -111,8 +126,13 @@ TEST_F(Talk, privateWordsGoToWhomTheyName)
     look("chat_private");
     press("worldBt");
     int known = Common::privateChatArr.size();
+    EXPECT_FALSE(hasNews());
     push(20014, id + "&3-05 9:08&好的&" + name + "&19&3&2");
+    EXPECT_TRUE(hasNews());
     look("chat_dot");
+    tapBeside({800, 300});
+    press("chatBt");
+    EXPECT_TRUE(hasNews()) << "still unread";
     press("privateBt");
     EXPECT_EQ(lines(), known + 1);
     EXPECT_EQ(top()["Info"].text(), "好的");

@@ -52,6 +52,7 @@ void Chat::initialize()
     _chatBox->setX(kOutside);
     tween(_chatBox.get(), kSlide)->to(Prop::x, 0);
     changeChannel(WorldTab);
+    if (hasNews()) _privateBt->showTip();
 }
 
 void Chat::touched(TouchEvent& event)
@@ -66,6 +67,7 @@ void Chat::closeWin()
     if (!isReady()) return BaseUI::closeWin();
     DataSendPack::SendData(11702);
     _chatTxt->clearFocus();
+    setTouchable(false);
     tween(_chatBox.get(), kSlide)->to(Prop::x, kOutside)->onComplete([this] { BaseUI::closeWin(); });
 }
 
@@ -93,6 +95,7 @@ void Chat::changeChannel(int tab)
         _channel = ChatSort::Private;
         if (Common::cityWin) Common::cityWin->hideChatNum();
         _privateBt->hideTip();
+        _seen = Common::privateChatArr.size();
         showLines(Common::privateChatArr);
     }
 }
@@ -132,7 +135,11 @@ void Chat::showLines(const Value& lines, bool onlyNotices)
     _chatList->setItems(records);
 }
 
-void Chat::addLine(const Value& record) { _chatList->collection()->insert(0, record); }
+void Chat::addLine(const Value& record)
+{
+    _chatList->collection()->insert(0, record);
+    if (_channel == ChatSort::Private) _seen = Common::privateChatArr.size();
+}
 
 void Chat::dropOldest()
 {
@@ -204,6 +211,8 @@ void Chat::refreshPrivateChat(const std::string& line)
     dropOldest();
 }
 
+bool Chat::hasNews() { return Common::privateChatArr.size() > _seen; }
+
 void Chat::refreshPriChat()
 {
     if (isReady()) _privateBt->showTip();
@@ -225,6 +234,7 @@ void Chat::delivered(int status)
                                   {"Lv", Common::userLv},
                                   {"vipLv", Common::vipLv},
                                   {"chatSort", int(ChatSort::Private)}});
+    _seen += !hasNews(); // what one says oneself is no news
     Common::privateChatArr.push(writeChatLine(record));
     if (_channel == ChatSort::Private) addLine(record);
 }

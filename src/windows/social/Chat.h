@@ -13,7 +13,8 @@ public:
     /// The text with stars in place of its forbidden words.
     static std::string maskIllegality(std::string text);
 
-    void refreshPriChat(); ///< something private has come that the player doesn't see
+    static bool hasNews(); ///< private lines that the player hasn't seen
+    void refreshPriChat(); ///< marks their tab
     void refreshPrivateChat(const std::string& line);
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
@@ -38,6 +39,7 @@ private:
     void hear(const std::string& line);
     void delivered(int status);
 
+    inline static int _seen = 0; ///< so many private lines
     Tabs _tabs;
     int _channel = 0;    ///< where the player talks; stays while he reads the notices
     std::string _chosen; ///< "@Bob " of the player picked from the list

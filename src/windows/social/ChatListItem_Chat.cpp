@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-constexpr double kWidth = 470, kTextX = 50, kLineY = 83;
+constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60;
 constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xF6FF00;
 
 ChatListItem_Chat::ChatListItem_Chat()
@@ -21,10 +21,9 @@ ChatListItem_Chat::ChatListItem_Chat()
     _lv->setY(13);
     _vip->move(kTextX, 5);
     _name->setMarkup(true);
-    _time->setWidth(60);
-    _time->move(kWidth - 60, 6);
+    _time->setWidth(kTime);
+    _time->move(kWidth - kTime, 6);
     _text->setWrap(true);
-    _text->setWidth(kWidth - kTextX);
     _line->setY(kLineY);
     for (Node* part : std::initializer_list<Node*>{_badge, _lv, _vip, _name, _time, _text, _line}) add(part);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
@@ -48,6 +47,7 @@ void ChatListItem_Chat::reDrawWithDataChanged()
     _text->setColor(isPlayers ? kWhite : kYellow);
     _text->setText(words());
     _text->move(kTextX, isPlayers ? 30 : 14);
+    _text->setWidth(kWidth - kTextX - (isPlayers ? 0 : kTime)); // a notice stands beside its time
 }
 
 /// The channel, and the colour of the name behind it.

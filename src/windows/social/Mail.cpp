@@ -23,7 +23,7 @@ void Mail::initialize()
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
     std::swap(_goodsList->horizontalPolicy, _goodsList->verticalPolicy);
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
-    ask(this, 12500, {}, [this](const Value& mails) { showList(mails); });
+    askLatest(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
 /// What is new comes first.
@@ -50,7 +50,7 @@ void Mail::read(const Value& goods)
     mail.set("IsReaded", true);
     _mailList->collection()->update(_mailList->collection()->indexOf(mail));
     _pickGoodsBt->setVisible(mail["IsGoods"].toBool());
-    _mailTitle->setText(mail["Title"]);
+    showName(_mailTitle, mail["Title"]);
     showLongText(_mailTxt, mail["Info"].toText(), {.size = 17, .color = kInk, .leading = 5});
     _sendPlayer->setText(mail["SortName"]);
     _goodsList->setItems(goods);
@@ -62,6 +62,7 @@ void Mail::pickGiftGoods()
     Collection& mails = *_mailList->collection();
     mails.remove(_nowChooseItem);
     reSet();
+    _mailList->scrollTo(0, 0);
     if (mails.size()) return _mailList->setSelectedIndex(0);
     closeWin();
     Common::newMailNum = 0;

@@ -1,5 +1,7 @@
 #include "windows/social/MailListItem_Mail.h"
 
+#include "kit/Texts.h"
+
 constexpr unsigned kLight = 0xF6D1A4, kDark = 0x4B2B12;
 constexpr double kTextX = 68, kWidth = 324;
 
@@ -9,6 +11,7 @@ MailListItem_Mail::MailListItem_Mail()
       _date(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
 {
     _icon->move(10, 10);
+    _title->setWidth(kWidth - kTextX - 12);
     _title->move(kTextX, 10);
     _sender->move(kTextX, 40);
     _date->setWidth(100);
@@ -22,7 +25,7 @@ void MailListItem_Mail::reDrawWithDataChanged()
     _icon->setTexture(picture(_data["IsGoods"].toBool()    ? "res_image3"
                               : _data["IsReaded"].toBool() ? "res_image2"
                                                            : "res_image1"));
-    _title->setText(_data["Title"]);
+    showName(_title, _data["Title"]);
     _sender->setText(_data["SortName"]);
     _date->setText(_data["SendTime"].toText().substr(0, 10));
     selectedStateChanged();

@@ -25,8 +25,9 @@ public:
 
     void gotoRaid3(int hard) override { begin(hard); }
     void gotoRaid4(int hard) override { begin(hard); }
-    /// The team that the player has picked with hired heroes: their ids, and those of his own.
-    void employGoToRaid(const std::string& roleStr, const std::string& myRoleStr);
+    /// The team that the player has picked: ids of hired heroes, and of his own. `classes` of a team without hired ones
+    /// are the line-up as soon as the fight begins.
+    void employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes = {});
 
     void gotoRaid2(int hard) override;
     void raidFrontRole() override;
@@ -67,7 +68,7 @@ private:
     void showRooms(int dungeon);
     void showRequirement(int hard); ///< in place of the attempts; 0 = the other way round
     void begin(int hard);
-    void started(const Value& battleId);
+    void started(const Value& battleId, const std::vector<int>& classes);
 
     // The trials (Trials.cpp)
     void startTrials();

@@ -99,17 +99,19 @@ void Raid::begin(int hard)
     employGoToRaid(",,,", IncClass::strByRoleList());
 }
 
-void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleStr)
+void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes)
 {
     if (_now != Exp && _now != Material) return;
     askOnce(this, room(_now, _hard), kDungeons[_now].start, {_raids[_now]["ChapterId"], _hard, roleStr, myRoleStr},
-            [this](const Value& battleId) { started(battleId); });
+            [=, this](const Value& battleId) { started(battleId, classes); });
 }
 
-void Raid::started(const Value& battleId)
+void Raid::started(const Value& battleId, const std::vector<int>& classes)
 {
     if (Common::employWin) Common::employWin.window()->closeWin();
-    if (refused(kDungeons[_now].start, battleId)) return Common::mainUIWin->changeBattleReset();
+    if (refused(kDungeons[_now].start, battleId)) return;
+    Common::isNeedBackUpMyTeam = classes.empty(); // with a hired hero the fight brings its own values
+    if (!classes.empty()) Common::mainUIWin->changeTeamInfo(classes);
     _hard = 0;
     battle::startFight(kDungeons[_now].fight, battleId.toInt());
 }

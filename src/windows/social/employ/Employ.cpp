@@ -7,7 +7,6 @@
 #include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/Team.h"
-#include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
@@ -46,7 +45,7 @@ void Employ::initialize()
     if (_state == NORMAL) standAsInTown();
     heroLabe();
     refresh();
-    ask(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
+    askLatest(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
 }
 
 void Employ::showTab(Tab tab)
@@ -67,7 +66,7 @@ void Employ::showHires(const Value& offers)
         list.push(offer);
     }
     _employList->setItems(list);
-    if (_state == SPECIAL) ask(this, 18001, {}, [this](const Value& states) { showStates(states); });
+    if (_state == SPECIAL) askLatest(this, 18001, {}, [this](const Value& states) { showStates(states); });
 }
 
 /// Who has fallen at the checkpoints, and who was hired for them; the one who fought last stands ready.
@@ -88,7 +87,7 @@ void Employ::showStates(const Value& states)
     }
     if (hired.isRecord())
         keepOnly(hired);
-    else if (const RoleObj* hero = heroOf(last); hero && isLastAlive)
+    else if (const RoleObj* hero = heroOf(last); hero && isLastAlive && _fighters.empty())
         _fighters.put(ownHero(*hero));
     showTab(hired.isRecord() ? Hired : Own);
     refresh();
@@ -105,7 +104,7 @@ void Employ::keepOnly(const Value& hiredBefore)
         list.push(offer);
     }
     _employList->setItems(list);
-    if (!list.empty()) chooseEmploy(list[0]);
+    if (!list.empty() && _fighters.empty()) chooseEmploy(list[0]);
 }
 
 // Those who will ---------------------------------------------------------------------------------------------------
@@ -182,9 +181,9 @@ void Employ::showChangeMyTeam()
         const RoleObj* hero = heroOf(role);
         bool isFree = hero && !_fallen.contains(role) && !_fighters.has(role);
         Value shown = hero ? ownHero(*hero) : Value::record({{"RoleId", role}});
-        showHero({.portrait = myRole(role), .power = hero ? fightNum(role) : nullptr}, shown,
-                 {this, "res_myRole", "res_fightfont"}, isFree);
-        myRoleLv(role)->setText(shown["Lv"]);
+        showHero({.portrait = myRole(role), .power = fightNum(role)}, shown, {this, "res_myRole", "res_fightfont"},
+                 isFree);
+        myRoleLv(role)->setText(hero ? "Lv." + shown["Lv"].toText() : "尚未加入");
     }
 }
 
@@ -211,13 +210,12 @@ void Employ::endEmploy()
     confirm(this, IncClass::strReplace(Inter::Employ_EmployHero, price), [this] { startRaid(); });
 }
 
-/// Own heroes alone are the line-up until they are home again; with a hired one the fight brings its own values.
 void Employ::startRaid()
 {
     if (!Common::raidWin) return;
-    Common::isNeedBackUpMyTeam = _fighters.hired().isRecord();
-    if (!Common::isNeedBackUpMyTeam) Common::mainUIWin->changeTeamInfo(_fighters.classes());
-    Common::raidWin->employGoToRaid(_fighters.roleStr(), _fighters.myRoleStr());
+    bool isHired = _fighters.hired().isRecord();
+    Common::raidWin->employGoToRaid(_fighters.roleStr(), _fighters.myRoleStr(),
+                                    isHired ? std::vector<int>() : _fighters.classes());
 }
 
 void Employ::attack()
