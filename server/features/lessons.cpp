@@ -75,7 +75,8 @@ void save(Peer& peer, const Request& request)
         bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) != kFight;
         return isBeyond ? void() : beginFight(peer, sort);
     }
-    if (isFirst && peer.player["NewGuideSortId"].toInt() != sort) return; // a new name later on is no lesson
+    // A new name later on is no lesson.
+    if (sort == NewGuideSort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
                          {{"sort", sort}, {"step", step}});
     bool goesOn = row["NextStep"].toInt() > 0;
