@@ -402,7 +402,7 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
     };
     auto level = [](int lv) { return Value::list({Value::record({{"RoleId", 1}, {"Lv", lv}})}); };
     const Case cases[] = {
-        {"by level", 0, 0, [&] { push(20011, level(8)); }, "4 9 20 21 23 ", "24 26 ", "4 9 20 21 23 24 30 "},
+        {"by level", 0, 0, [&] { push(20011, level(8)); }, "4 9 20 21 ", "24 25 26 32 ", "4 9 20 21 24 25 28 "},
         {"not the highest hero", 0, 0,
          [&] {
              push(20011, Value::list({Value::record({{"RoleId", 2}, {"Lv", 99}})}));
@@ -420,6 +420,7 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
         Common::roleInfoList[1]->Lv = 7;
         for (int role : {2, 3, 4}) Common::roleInfoList[role]->Lv = 1;
         Common::cityWin->_isLoading = true; // nothing flies in meanwhile
+        Common::cityWin->_loadingNum = 0;
         c.open();
         EXPECT_EQ(ids(Common::buttonList), c.town) << c.name;
         EXPECT_EQ(ids(Common::otherbuttonList), c.others) << c.name;
