@@ -11,6 +11,7 @@ constexpr int kOffers = 12, kHundred = 15, kRaid = 17;
 Value offer(Peer& peer, const Value& hero)
 {
     int power = hero["Power"].toInt() + hero["SkillPower"].toInt();
+    bool isFamous = hero["Id"].toInt() / 10 % 6 == 0;
     return Value::record({{"Id", hero["Id"]},
                           {"HeroId", hero["Id"]},
                           {"UserId", hero["UserId"]},
@@ -20,7 +21,7 @@ Value offer(Peer& peer, const Value& hero)
                           {"Lv", hero["Lv"]},
                           {"Power", power},
                           {"FashionId", hero["FashionId"]},
-                          {"NeedGameMoney", power * 5},
+                          {"NeedGameMoney", power * (isFamous ? 60 : 5)},
                           {"IsDeal", false}});
 }
 
