@@ -76,7 +76,7 @@ void save(Peer& peer, const Request& request)
         return isBeyond ? void() : beginFight(peer, sort);
     }
     // A new name later on is no lesson.
-    if (sort == NewGuideSort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
+    if (sort == Sort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
                          {{"sort", sort}, {"step", step}});
     bool goesOn = row["NextStep"].toInt() > 0;

@@ -118,7 +118,7 @@ static bool fliesIn(const Value& row, Unlock way)
     return way == Unlock::ByLevel && !isQuiet;
 }
 
-static void mark(const Value& row, bool isFun)
+void Progress::mark(const Value& row, bool isFun)
 {
     auto place = split(row["MoveXY"].toText(), ",");
     row.set("pos", Value::record({{"x", Value(place.front()).toInt()}, {"y", Value(place.back()).toInt()}}));
@@ -149,7 +149,7 @@ void Progress::unlock(const Value& rows, Unlock way)
     }
 }
 
-static Value rowsUpTo(int level)
+Value Progress::rowsUpTo(int level)
 {
     return SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id", level);
 }

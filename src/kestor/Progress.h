@@ -30,6 +30,11 @@ public:
     /// The buttons that a player has at login.
     void startButtons(const std::string& ids);
 
+    /// The functions of all levels up to that one, as the table has them.
+    static Value rowsUpTo(int level);
+    /// Says where the function's icon flies.
+    static void mark(const Value& row, bool isFun);
+
 private:
     void unlock(const Value& rows, Unlock way);
 

@@ -7,6 +7,7 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kestor/Progress.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "stage/GpuStage.h"
@@ -137,11 +138,8 @@ void NewGuide::playNewMovie()
 {
     if (!isAt(Lesson::Battle, 45)) return;
     Value flying = Value::list();
-    for (const Value& row : SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id",
-                                              IncClass::getHighestLv()["Lv"].toInt())) {
-        std::vector<std::string> place = split(row["MoveXY"].toText(), ",");
-        row.set("pos", Value::record({{"x", Value(place.front()).toInt()}, {"y", Value(place.back()).toInt()}}));
-        row.set("IsFun", true);
+    for (const Value& row : kestor::Progress::rowsUpTo(IncClass::getHighestLv()["Lv"].toInt())) {
+        kestor::Progress::mark(row, true);
         Common::otherbuttonList.push(row);
         if (!row["MovePic"].toText().empty()) flying.push(row);
     }
