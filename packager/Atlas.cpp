@@ -167,7 +167,7 @@ void Atlas::write(Step& step, int block)
 void Atlas::writePng(Step& step)
 {
     if (!_width) pack();
-    paint(step.png.empty() ? _density : 1).save(step.out(path + ".png"));
+    paint(_density).save(step.out(path + ".png"));
 }
 
 static std::string info(const Picture& p)

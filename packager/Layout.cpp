@@ -1,4 +1,4 @@
-#include "FigureSheet.h"
+#include "figure/FigureSheet.h"
 #include "Look.h"
 
 #include <algorithm>

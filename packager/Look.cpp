@@ -1,4 +1,4 @@
-#include "FigureSheet.h"
+#include "figure/FigureSheet.h"
 #include "look/Style.h"
 #include "Shapes.h"
 

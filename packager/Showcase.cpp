@@ -1,5 +1,5 @@
-#include "FigureEffects.h"
-#include "FigureSheet.h"
+#include "effect/Effect.h"
+#include "figure/FigureSheet.h"
 
 #include <cmath>
 #include <memory>

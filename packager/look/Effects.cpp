@@ -1,7 +1,7 @@
 // What moves or shines: drawn for a time from 0 to 1.
 #include "Style.h"
 
-#include "../FigureEffects.h"
+#include "../effect/Effect.h"
 #include "../Shapes.h"
 
 #include <algorithm>

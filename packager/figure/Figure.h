@@ -1,5 +1,5 @@
 #pragma once
-#include "Canvas.h"
+#include "../Canvas.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -85,6 +85,8 @@ Pose blend(const Pose& from, const Pose& to, double share);
 double joint(const Pose&, const std::string& name); // 0 when the pose does not say
 
 Figure read(const std::string& path);
+/// The words of a list within a line: "2,3".
+std::vector<std::string> split(const std::string& text, char by);
 
 // The foot point lies at the origin, the figure faces right.
 void draw(cairo_t*, const Figure&, const Frame&, int outfit);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Canvas.h"
+#include "../Canvas.h"
 
 // Sparks, slashes, fire, ice and the like, drawn at the origin for a progress from 0 to 1.
 namespace effect

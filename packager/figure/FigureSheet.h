@@ -1,5 +1,5 @@
 #pragma once
-#include "Atlas.h"
+#include "../Atlas.h"
 #include "Figure.h"
 
 struct Box {

@@ -1,5 +1,4 @@
 #include "FigureSheet.h"
-#include "FigureEffects.h"
 
 #include <algorithm>
 

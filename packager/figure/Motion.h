@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Figure.h"
+
+// Where the bones of a figure are in a pose.
+namespace figure
+{
+
+using Matrices = std::vector<cairo_matrix_t>;
+Matrices pose(const Figure& figure, const Pose& pose);
+
+/// What is soft follows late, swings past and comes to rest.
+void swing(const Figure& figure, Action& action);
+
+} // namespace figure

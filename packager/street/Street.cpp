@@ -1,0 +1,120 @@
+#include "../Atlas.h"
+#include "Thing.h"
+
+#include <algorithm>
+#include <sstream>
+
+// Streets in four depths. A street file names what stands where:
+//   layer far|middle|ground|front WIDTH HEIGHT TOP   the following things lie in it, later ones in front
+//   THING X Y SIZE [name=value]...                   Y is the foot of a thing; Thing.h tells more
+// The far layer hardly moves with the camera, the front one runs ahead of it. Actors stand at y 405 of the ground.
+namespace street
+{
+
+namespace
+{
+
+struct Layer {
+    int depth, width, height, top;
+    std::vector<Thing> things;
+};
+
+struct Street {
+    int pages = 1, width = 0; // several pages join to an endless street
+    std::vector<Layer> layers;
+};
+
+Street read(const std::string& text)
+{
+    constexpr const char* depths[] = {"far", "middle", "ground", "front"};
+    Street street;
+    std::istringstream in(text);
+    for (std::string words; std::getline(in, words);) {
+        std::istringstream line(words.substr(0, words.find('#')));
+        Thing thing;
+        if (!(line >> thing.kind)) continue;
+        if (thing.kind == "pages") {
+            line >> street.pages >> street.width;
+        } else if (thing.kind == "layer") {
+            std::string depth;
+            Layer layer{};
+            line >> depth >> layer.width >> layer.height >> layer.top;
+            layer.depth = int(std::find(std::begin(depths), std::end(depths), depth) - depths) + 1;
+            if (layer.depth > int(std::size(depths))) throw std::runtime_error("streets have no layer " + depth);
+            street.layers.push_back(layer);
+        } else {
+            if (!(line >> thing.x >> thing.y >> thing.size) || street.layers.empty())
+                throw std::runtime_error("misplaced: " + words);
+            for (std::string value; line >> value;)
+                thing.values[value.substr(0, value.find('='))] = value.substr(value.find('=') + 1);
+            street.layers.back().things.push_back(thing);
+        }
+    }
+    return street;
+}
+
+// What crosses the end of an endless street comes in again at its beginning.
+void drawLayer(cairo_t* cr, const Street& street, const Layer& layer, int page)
+{
+    int whole = street.pages * street.width;
+    for (const Thing& thing : layer.things) {
+        bool wide = thing.x == 0 || thing.kind == "mountains";
+        for (int turn = whole && !wide ? -1 : 0; turn <= (whole && !wide ? 1 : 0); turn++) {
+            cairo_save(cr);
+            cairo_new_path(cr);
+            cairo_translate(cr, turn * whole - page * street.width, 0);
+            draw(cr, thing);
+            cairo_restore(cr);
+        }
+    }
+}
+
+// What each tile of 32 units holds, row by row: '.' nothing, '#' no clear pixel, '+' both. The game leaves out what is
+// hidden, and mixes only where it must.
+std::string tiles(const Street& street, const Layer& layer, int page)
+{
+    constexpr int kTile = 32;
+    Canvas canvas(layer.width, layer.height);
+    drawLayer(canvas, street, layer, page);
+    cairo_surface_flush(canvas);
+    const uint8_t* pixels = cairo_image_surface_get_data(canvas);
+    int stride = cairo_image_surface_get_stride(canvas);
+    std::string result;
+    for (int top = 0; top < layer.height; top += kTile)
+        for (int left = 0; left < layer.width; left += kTile) {
+            int least = 255, most = 0; // with the neighbours that filtering mixes in
+            for (int y = std::max(top - 1, 0); y < std::min(top + kTile + 1, layer.height); ++y)
+                for (int x = std::max(left - 1, 0); x < std::min(left + kTile + 1, layer.width); ++x) {
+                    int alpha = pixels[y * stride + x * 4 + 3];
+                    least = std::min(least, alpha), most = std::max(most, alpha);
+                }
+            result += least == 255 ? '#' : most == 0 ? '.' : '+';
+        }
+    return result;
+}
+
+void packStreet(Step& step)
+{
+    Street street = read(step.read(step.source));
+    for (int page = 0; page < street.pages; page++) {
+        bool endless = street.pages > 1;
+        Atlas atlas("image/bg/" + step.name + (endless ? fmt::format("{:02}", page + 1) : ""));
+        int y = 0;
+        for (const Layer& layer : street.layers) {
+            Picture& piece = atlas.add(step.name + (endless ? "1" : ""), layer.width, layer.height,
+                                       [&street, &layer, page](cairo_t* cr) { drawLayer(cr, street, layer, page); });
+            piece.x = 0, piece.y = y;
+            y += (layer.height + 9) / 6 * 6;
+            piece.py = layer.top;
+            piece.more = fmt::format("lay=\"{}\" tiles=\"{}\"", layer.depth, tiles(street, layer, page));
+            if (endless) piece.more += fmt::format(" index=\"{}\"", page + 1);
+        }
+        atlas.write(step, 6);
+        atlas.describe(step, "bg");
+    }
+}
+Packing packing("streets", packStreet);
+
+} // namespace
+
+} // namespace street
