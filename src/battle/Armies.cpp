@@ -68,7 +68,7 @@ static void fall(HeroClip& army)
     double ground = army.groundY() - army._distaneY;
     bool canFall = army._actionType == Wait || army._actionType == Run || army._actionType == Win;
     if (!canFall || army.y() >= ground || army._buildSortId > 0 || army._isLooker) return;
-    if (army._floatNum > kHangs) army.setY(army.y() + int(kGravity * army._floatTimeNum++));
+    if (army._floatNum > kHangs) army.setY(army.y() + int(kGravity * ++army._floatTimeNum));
     ++army._floatNum;
     if (army.y() < ground) return;
     army._floatNum = 0;

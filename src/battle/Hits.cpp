@@ -142,9 +142,9 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
         if (AIObj* record = foe.selectObj(&army)) record->_hate += damage;
 
     if (_battle._myHero == &army) reward(blow, damage);
+    if (blow.kind == Blow::Hands && isCast(army, 5, Attack_33)) army._isAirKick = true;
     if (army.isOwn()) {
         if (blow.kind != Blow::Arrow) foe.changeBossDiz();
-        if (blow.kind == Blow::Hands && isCast(army, 5, Attack_33)) army._isAirKick = true;
         count(blow, foe, damage, factor > 1);
     }
     if (foe.isOwn()) Common::mainUIWin->changeHpMp();

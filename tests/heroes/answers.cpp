@@ -37,6 +37,17 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
     }
 }
 
+TEST_F(HeroAnswers, anItemAtItsCapShowsItsLevelInTheOpenBox)
+{
+    peer->reply(10112, Value::record({{"NeedGameMoney", 5}}));
+    openRole();
+    press("btn_goStrengthenBt");
+    Value item = static_cast<Container*>(find("weaponImg_1"))->data;
+    for (auto [key, value] : {std::pair{"StrengthenLv", 100}, {"MaxLv", 100}, {"AutoEquipId", 0}}) item.set(key, value);
+    push(10111, Value::list({item}));
+    EXPECT_EQ(static_cast<QuadBatch*>(find("qb_strengthenLv"))->pictureCount(), 3);
+}
+
 TEST_F(HeroAnswers, coolingStrengtheningAsksForItsPrice)
 {
     peer->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));

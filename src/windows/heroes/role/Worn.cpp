@@ -133,6 +133,7 @@ void Worn::refreshEquip(const Value& items)
     celebrate(items[0]);
     _role._nowItem = items[0];
     showInfo();
+    showEquip(&_role, {.strengthenLv = _role._qb_strengthenLv}, _role._nowItem); // its box may stay open
     goOn();
 }
 
