@@ -82,12 +82,20 @@ void arrive(Peer& peer, int streetId, int x)
     teach(peer, isOutside(peer));
 }
 
+/// In each town street the place with the most room, for whoever comes from afar.
+int arrivalPlace(int streetId)
+{
+    static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
+    auto place = kPlaces.find(streetId);
+    return place == kPlaces.end() ? 590 : place->second;
+}
+
 /// Walked through an exit, or just logged in.
 void enterStreet(Peer& peer, const Request& request)
 {
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
-    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : 590);
+    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : arrivalPlace(street(peer)));
 }
 
 /// In an exit, or beside whoever stands at the goal.
@@ -134,14 +142,15 @@ void stroll(Peer& peer)
 
 void showOthers(Peer& peer, const Request&)
 {
-    Value list = Value::list();
+    Value list = Value::list(), pets = Value::list();
     for (const Value& other : strollers(peer)) {
         int user = other["UserId"].toInt(), x = other["MapX"].toInt(), pet = other["PetSortId"].toInt();
         list.push(walker(other["Heroes"][0], user, x));
         if (pet)
-            list.push(
+            pets.push(
                 petWalker(Value::record({{"Id", user * 10 + 9}, {"PetSortId", pet}}), petName(peer, pet), user, x));
     }
+    for (const Value& pet : pets) list.push(pet); // a list shows few looks, the first ones: let them be people's
     if (!list.empty()) peer.push(10600, list);
     if (!peer.memory["strolling"].toBool()) every(&peer, 2s, [&peer] { stroll(peer); });
     peer.memory.set("strolling", true);

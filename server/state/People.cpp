@@ -13,7 +13,7 @@ Value team(Peer& peer, int user, int lv, int rank)
         int role = (rank + i * 2) % 5 + 1;
         Value hero = makeHero(peer, role, std::max(1, lv - i), user * 10 + role);
         hero.merge(Value::record({{"UserId", user},
-                                  {"FashionId", 1 + (rank / 3 + i) % 3},
+                                  {"FashionId", 1 + (rank / 3 + i + 1) % 3},
                                   {"IsHead", i == 0},
                                   {"Position", i < 3 ? i + 1 : 0}}));
         workOut(peer, hero);
@@ -22,13 +22,17 @@ Value team(Peer& peer, int user, int lv, int rank)
     return heroes;
 }
 
-/// The strongest come first; every eleventh strolls through one of the town's streets.
+/// Between the townsfolk of each street, and away from where one arrives.
+constexpr struct {
+    int id, places[4];
+} kStreets[] = {{1, {1390, 1020, 1610, 1100}}, {3, {1100, 930, 1300, 1690}}, {5, {1060, 1440, 430, 1680}}};
+
+/// The strongest come first; many an eleventh strolls through one of the town's streets, four in each.
 Value newPerson(Peer& peer, int rank)
 {
-    constexpr int kStreets[] = {1, 3, 5};
-    constexpr int kPlaces[] = {690, 1340, 1010, 1620, 1790}; // between the townsfolk
+    const auto& street = kStreets[rank / 11 % 3];
     Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
-    bool strolls = rank % 11 == 0;
+    bool strolls = rank % 11 == 0 && rank / 33 < 4;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
     int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
     std::string name = fronts[front].text() + backs[back].text();
@@ -40,8 +44,8 @@ Value newPerson(Peer& peer, int rank)
                           {"Lv", lv},
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
                           {"Online", rank % 10 < 7 || strolls},
-                          {"StreetId", strolls ? kStreets[rank / 11 % 3] : 0},
-                          {"MapX", kPlaces[rank / 33 % 5]},
+                          {"StreetId", strolls ? street.id : 0},
+                          {"MapX", street.places[rank / 33 % 4]},
                           {"Power", power},
                           {"PetSortId", rank % 22 ? 0 : 1 + rank / 22 % 5},
                           {"Heroes", heroes}});

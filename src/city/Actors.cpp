@@ -92,6 +92,14 @@ Ref<Hero> Actors::makeNpc(const Value& row)
     return hero;
 }
 
+/// People look into the street from both of its ends. What is written on a board stays readable.
+static void lookInward(Hero& hero, int streetWidth)
+{
+    bool isPerson = hero._resSortId == ResSort::Npc || hero._resSortId == ResSort::EquipShop ||
+                    hero._resSortId == ResSort::PetShop;
+    if (isPerson && hero._centerX() > streetWidth / 2) hero.face(-1);
+}
+
 /// The name or sign above one of the street's own, and how fast it moves on the spot.
 static void dress(Hero& hero, const Value& row)
 {
@@ -124,6 +132,7 @@ Hero* Actors::doLoadNpc(const Value& row)
 
     int area = row["PatrolArea"].toInt();
     hero->move(row["MapX"].toInt() - clip->_px, row["MapY"].toInt() - clip->_py);
+    lookInward(*hero, _city._mapWidth);
     hero->_initX = hero->_patrolX = int(hero->x());
     hero->_isPatrol = area > 0;
     hero->_patrolLeft = hero->_initX - area;
@@ -256,10 +265,7 @@ void Actors::makeHero(const Value& entry)
         if (clip->_userId > 0) hero->addName(entry["Name"].toText());
         hero->setVisible(!isHidden(*clip));
     }
-    if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) {
-        clip->_scaleX = -1;
-        clip->changeDir();
-    }
+    if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->face(-1);
     if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     if (_city._myHero == hero.get())
@@ -290,10 +296,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;
     if (!Common::isCityOut) slot->ScaleX = 1;
-    if (slot->ScaleX < 0) {
-        clip._scaleX = -1;
-        clip.changeDir();
-    }
+    if (slot->ScaleX < 0) hero->face(-1);
     if (Common::isFromBattle && Common::isCityOut)
         hero->setX(slot->MapX - (slot->ScaleX < 0 ? clip._px : 0));
     else if (Common::newGuideSortId == NewGuideSort::Battle)

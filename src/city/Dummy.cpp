@@ -13,7 +13,8 @@
 
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
-constexpr int kLooks = 3, kStreetWidth = 1850;
+constexpr int kRoles = 3, kClothes = 3; ///< 1500 to 1502 are the roles in their first clothes, 1503 to 1505 in others
+constexpr double kLeft = 250, kRight = 1850, kStep = 25;
 constexpr double kDistance = 120; ///< so that no two names lie on each other
 
 Dummy& Dummy::getInstance(int realHeroNum)
@@ -41,48 +42,39 @@ void Dummy::fill()
     isAdd = true;
 }
 
-/// Names stand over the feet, wherever the corner of a picture lies.
-static double feet(const Node& actor)
-{
-    auto* hero = dynamic_cast<const Hero*>(&actor);
-    return actor.x() + (hero && hero->_hero ? hero->_hero->_px : 0);
-}
-
-/// How far it is from there to the next one in the street.
-static double gapAt(double x, const Node* except = nullptr)
+/// Who stands nearest to a place of the street, by his feet.
+static const Hero* nearest(double x, const Hero* except)
 {
     const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
-    double gap = kDistance;
+    const Hero* found = nullptr;
+    auto distance = [x](const Hero* hero) { return std::abs(hero->_centerX() - x); };
     for (int i = 0; i < actors.count(); ++i)
-        if (actors.childAt(i) != except) gap = std::min(gap, std::abs(feet(*actors.childAt(i)) - x));
-    return gap;
+        if (auto* hero = dynamic_cast<const Hero*>(actors.childAt(i)); hero && hero != except)
+            if (!found || distance(hero) < distance(found)) found = hero;
+    return found;
 }
 
-/// Somewhere in the street, away from those who stand there; where it is crowded, in the widest gap of some.
-static double freePlace()
+/// Somewhere apart from all others, or in the widest gap; and he looks at whoever is there.
+static void findPlace(Hero& hero)
 {
+    constexpr int kTries = int((kRight - kLeft) / kStep);
     double best = 0, widest = -1;
-    for (int tries = 0; tries < 60 && widest < kDistance; ++tries) {
-        double x = IncClass::randomNumber(0, kStreetWidth), gap = gapAt(x);
-        if (gap > widest) best = x, widest = gap;
+    int first = int(IncClass::randomNumber(0, kTries));
+    for (int i = 0; i < kTries && widest < kDistance; ++i) {
+        double x = kLeft + (first + i * 11) % kTries * kStep;
+        const Hero* next = nearest(x, &hero);
+        if (double gap = next ? std::abs(next->_centerX() - x) : kDistance; gap > widest) best = x, widest = gap;
     }
-    return best;
-}
-
-/// Away from real players who have come meanwhile.
-static void makeRoom(Hero& hero)
-{
-    constexpr int kSide = 50, kStep = 30;
-    double best = feet(hero), widest = gapAt(best, &hero);
-    for (double x = kSide; x < kStreetWidth && widest < kDistance; x += kStep)
-        if (double gap = gapAt(x, &hero); gap > widest) best = x, widest = gap;
-    hero.setX(best - hero._hero->_px);
+    hero.setX(hero.x() + best - hero._centerX());
+    if (const Hero* next = nearest(best, &hero)) hero.face(next->_centerX() < best ? -1 : 1);
 }
 
 void Dummy::addDunmmyHero(int heroId)
 {
-    int roleId = int(IncClass::randomNumber(1, kLooks + 1));
-    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(1499 + roleId));
+    int roleId = int(IncClass::randomNumber(1, kRoles + 1));
+    int clothes = heroId % kClothes;
+    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc",
+                                std::to_string(1499 + roleId + clothes * kRoles));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
     clip._userId = kPlayer;
@@ -90,7 +82,8 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->move(freePlace() - clip._px, clip.groundY());
+    hero->setY(clip.groundY());
+    findPlace(*hero);
     hero->setVisible(!Common::isHiderOtherHero);
     Common::gpuStage->roleRender->_roleSprite->add(hero);
     _dummyHeroArr.push_back(hero);
@@ -116,7 +109,7 @@ void Dummy::showAgain(int count)
             hero->addName(randomName());
             layer.add(hero);
         }
-        if (Common::gameMain->_mask) makeRoom(*hero); // nobody sees it
+        if (Common::gameMain->_mask) findPlace(*hero); // nobody sees it
         hero->setVisible(!Common::isHiderOtherHero);
     }
 }

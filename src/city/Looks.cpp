@@ -47,6 +47,7 @@ Ref<Hero> makeActor(const std::string& name, const std::string& look, const std:
     Ref<HeroClip> clip = Common::gpuStage->roleRender->addHero(look, model + "_1");
     if (!clip) return nullptr;
     clip->_resName = look;
+    clip->setCurrentFrame(int(chance() * clip->numFrames())); // a street does not breathe in step
     auto hero = make<Hero>();
     hero->setName(name);
     hero->_hero = clip;

@@ -6,6 +6,7 @@
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/actors/HeroClipCache.h"
+#include "stage/Names.h"
 #include "stage/Shadows.h"
 #include "wire/GameDebug.h"
 
@@ -15,8 +16,12 @@ RoleRender::RoleRender()
     auto shadows = make<Shadows>(_roleSprite);
     add(shadows);
     gameClock().add(shadows);
-    for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire})
+    auto names = make<Names>(_roleSprite);
+    gameClock().add(names);
+    for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire}) {
         add(*layer ? *layer : *layer = make<Container>());
+        if (layer == &_roleSprite) add(names);
+    }
     _harmSprire->setTouchable(false);
 }
 

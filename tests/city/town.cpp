@@ -81,6 +81,22 @@ TEST_F(Town, seesOthersComeAndGo)
     EXPECT_FALSE(hero("user_7007")) << "the street is full";
 }
 
+TEST_F(Town, everyNameCanBeRead)
+{
+    enterTown();
+    for (int x : {700, 1180, 1610}) {
+        city()._myHero->setX(x); // among whoever stands there
+        step(1);
+        std::vector<Rect> names;
+        for (const std::string& name : present())
+            if (Hero* one = hero(name); one && one->_name && one->_name->alpha() == 1 && one->_dir == 0)
+                names.push_back(one->namePlace(one->_nameLine));
+        EXPECT_GE(names.size(), 8u);
+        for (size_t i = 0; i < names.size(); ++i)
+            for (size_t j = 0; j < i; ++j) EXPECT_FALSE(names[i].intersects(names[j])) << x;
+    }
+}
+
 TEST_F(Town, gathersAndMeetsAnEventBoss)
 {
     enterTown();
@@ -241,11 +257,11 @@ TEST_F(Town, namesTheFightItGivesWayTo)
         const char* fight;
     };
     for (const Case& c : {
-             Case{[&] { city().sendGoFightByNew(3); }, "9,3,90,2038,0,0,0,,"},
+             Case{[&] { city().sendGoFightByNew(3); }, "9,3,215,2038,0,0,0,,"},
              {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
-             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,90,2038,4,0,0,1,2,3"},
-             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,90,2038,0,0,0,,"},
-             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,90,2038,54,2,0,,"},
+             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,215,2038,4,0,0,1,2,3"},
+             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,215,2038,0,0,0,,"},
+             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,215,2038,54,2,0,,"},
          }) {
         c.enter();
         settle();

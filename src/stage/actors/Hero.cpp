@@ -6,6 +6,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "platform/display/Bitmap.h"
+#include "platform/display/Painter.h"
 
 constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and each ms more
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends
@@ -14,6 +15,7 @@ constexpr double kTrailSeconds = 0.3;
 constexpr unsigned kOwnName = 0x00FFEA, kPlayerName = 0xFFF600, kOtherName = 0xFFFFFF, kNameEdge = 0x333333;
 constexpr const char* kSigns[] = {"", "upSign", "downSign", "leftSign", "rightSign"};
 constexpr int kTextSign = 5;
+constexpr double kNameLine = 19, kNameRise = 150, kNameFade = 5; ///< px, px and share of its opacity each second
 
 static TextFormat labelFormat(unsigned color)
 {
@@ -41,6 +43,42 @@ void Hero::addSign(Node* sign, double x, double y)
 void Hero::placeSigns()
 {
     if (_signs) _signs->setX(_hero->side() > 0 ? 0 : -_hero->width());
+}
+
+void Hero::face(int side)
+{
+    if (_hero->_scaleX == side) return;
+    _hero->_scaleX = side;
+    _hero->changeDir();
+}
+
+void Hero::draw(Painter& painter)
+{
+    for (int i = 0; i < count(); ++i)
+        if (childAt(i) != _signs || _dir > 0) painter.draw(childAt(i));
+}
+
+void Hero::drawSigns(Painter& painter)
+{
+    if (_signs && _dir == 0) painter.draw(_signs);
+}
+
+Rect Hero::namePlace(int line) const
+{
+    Rect box = _name->bounds(parent());
+    double width = _name->textWidth();
+    return {box.x + (box.width - width) / 2, box.y - _signs->y() - line * kNameLine, width, box.height};
+}
+
+static double toward(double goal, double from, double step)
+{
+    return from < goal ? std::min(from + step, goal) : std::max(from - step, goal);
+}
+
+void Hero::glideName(double seconds)
+{
+    if (_nameLine != NoRoom) _signs->setY(toward(-_nameLine * kNameLine, _signs->y(), kNameRise * seconds));
+    _name->setAlpha(toward(_nameLine != NoRoom, _name->alpha(), kNameFade * seconds));
 }
 
 void Hero::addName(const std::string& text)

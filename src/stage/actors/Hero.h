@@ -26,6 +26,14 @@ public:
 
     int _centerX() const { return _hero ? int(x() + _hero->foot().x) : 0; } ///< map x of the foot
     void placeSigns(); ///< a clip that faces left lies on the other side of x
+    void face(int side); ///< 1 right, -1 left; the feet stay
+
+    // The name gives way to others (stage/Names)
+    static constexpr int NoRoom = -1;
+    Rect namePlace(int line) const; ///< of the text in the street, so many lines up
+    void glideName(double seconds); ///< to its line
+    void drawSigns(Painter& painter);
+    int _nameLine = 0;
 
     Ref<HeroClip> _hero;
     int _id = 0;        ///< `citylayout`; 0 for heroes and pets
@@ -46,6 +54,7 @@ public:
 
 protected:
     void onDispose() override;
+    void draw(Painter& painter) override; ///< without the signs, which lie over everybody
 
 private:
     void addSign(Node* sign, double x, double y);

@@ -1,0 +1,99 @@
+#include "stage/Names.h"
+
+#include "city/City.h"
+#include "city/TalkTip.h"
+#include "data/Common.h"
+#include "platform/display/Painter.h"
+#include "platform/ui/List.h"
+#include "stage/actors/Hero.h"
+
+#include <climits>
+
+constexpr double kPeriod = 0.1; ///< seconds between two looks at who is in whose way
+constexpr int kLines = 3;
+constexpr double kMargin = 4, kSlack = 12; ///< a name comes back only to a place that is a good deal free
+constexpr double kTallest = 200;           ///< what is larger of the HUD is no control but a sheet over the screen
+
+std::vector<Hero*> Names::shown() const
+{
+    std::vector<Hero*> heroes;
+    for (int i = 0; i < _actors->count(); ++i)
+        if (auto* hero = dynamic_cast<Hero*>(_actors->childAt(i)); hero && hero->visible() && hero->_hero)
+            heroes.push_back(hero);
+    return heroes;
+}
+
+void Names::draw(Painter& painter)
+{
+    Matrix street = painter.matrix();
+    for (Hero* hero : shown()) {
+        painter.transform(street, hero->matrix());
+        hero->drawSigns(painter);
+    }
+    painter.transform(street, {});
+}
+
+void Names::advance(double seconds)
+{
+    std::vector<Hero*> heroes = shown();
+    std::erase_if(heroes, [](const Hero* hero) { return !hero->_name || hero->_dir > 0; });
+    if ((_wait -= seconds) <= 0) {
+        _wait = kPeriod;
+        arrange(heroes);
+    }
+    for (Hero* hero : heroes) hero->glideName(seconds);
+}
+
+/// The lower, the more it matters to read the name.
+static int rank(const Hero& hero)
+{
+    const HeroClip& clip = *hero._hero;
+    if (hero._movie) return 0; // has something to say
+    if (clip.isOwn()) return 1;
+    if (clip._userId <= 0) return 2;
+    return clip._userId == INT_MAX ? 4 : 3; // passers-by last
+}
+
+/// What the player has before the street, and its signs.
+static std::vector<Rect> coveredPlaces(const Container* street)
+{
+    std::vector<Rect> places;
+    for (int i = 0; i < street->count(); ++i)
+        if (auto* exit = dynamic_cast<const Hero*>(street->childAt(i)); exit && exit->_dir > 0 && exit->_name)
+            places.push_back(exit->_name->bounds(street));
+    const City* city = Common::cityWin.get();
+    for (int i = city ? city->count() : 0; i-- > 0;) {
+        const Node* control = city->childAt(i);
+        if (!control->visible() || control->alpha() == 0) continue;
+        if (auto* list = dynamic_cast<const List*>(control)) {
+            for (int row = 0; list->row(row); ++row) places.push_back(list->row(row)->bounds(street));
+        } else if (Rect place = control->bounds(street); place.height < kTallest) {
+            places.push_back(place);
+        }
+    }
+    if (city && city->_myPetTalk && city->_myPetTalk->visible()) places.push_back(city->_myPetTalk->bounds(street));
+    return places;
+}
+
+void Names::arrange(std::vector<Hero*> heroes) const
+{
+    std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return rank(*hero); });
+    std::vector<Rect> taken = coveredPlaces(_actors);
+    for (Hero* hero : heroes) {
+        if (hero->_hero->_isJumping) continue;
+        auto placeOf = [&](int line, double margin) {
+            Rect place = hero->namePlace(line);
+            return Rect{place.x - margin, place.y, place.width + 2 * margin, place.height};
+        };
+        auto isFree = [&](int line) {
+            Rect place = placeOf(line, line == hero->_nameLine ? kMargin : kSlack);
+            return std::ranges::none_of(taken, [&](const Rect& other) { return place.intersects(other); });
+        };
+        int line = 0;
+        while (line < kLines && !isFree(line)) ++line;
+        hero->_nameLine = line < kLines ? line : Hero::NoRoom;
+        if (line == kLines) continue;
+        taken.push_back(placeOf(line, 0));
+        if (hero->_movie) taken.push_back(hero->_movie->bounds(_actors));
+    }
+}
