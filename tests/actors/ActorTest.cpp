@@ -3,6 +3,7 @@
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "Places.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
@@ -22,11 +23,11 @@ void ActorTest::SetUp()
     Common::userId = kPlayer;
     Common::isHaveSound = false; // sounds stay loaded for the whole run
     if (usesPackage()) {
-        Files::setRoots(PACKAGE, folder.path / "storage");
+        Files::setRoots(kPackage, folder.path / "storage");
     } else {
         std::filesystem::create_directories(folder.path / "package");
         std::ostringstream schema;
-        schema << std::ifstream(TABLES "/00-schema.sql").rdbuf();
+        schema << std::ifstream(kTables + "/00-schema.sql").rdbuf();
         sql(schema.str());
     }
     ASSERT_TRUE(SQLite::setLocalSQLServer("sqlite.db"));

@@ -6,6 +6,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/TextureCache.h"
+#include "Places.h"
 #include "platform/ui/Callout.h"
 #include "screen/ScreenTest.h"
 #include "stage/GpuStage.h"
@@ -69,7 +70,7 @@ protected:
     void SetUp() override
     {
         EngineTest::SetUp();
-        Files::setRoots(PACKAGE, folder.path / "storage");
+        Files::setRoots(kPackage, folder.path / "storage");
         SQLite::setLocalSQLServer("sqlite.db");
         Common::gpuStage = make<GpuStage>();
         do settle();

@@ -5,6 +5,7 @@
 #include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "native/login/NativeLogin.h"
+#include "Places.h"
 #include "platform/io/Settings.h"
 #include "screen/ScreenTest.h"
 #include "server/Peer.h"
@@ -20,9 +21,9 @@ protected:
     {
         ScreenTest::SetUp();
         _alive = INT_MAX; // a game ends with its process; the way back to the login screen shows what stays
-        Files::setRoots(PACKAGE, folder.storage());
+        Files::setRoots(kPackage, folder.storage());
         Settings::set("wifi", true);
-        peer = make<Peer>(PACKAGE);
+        peer = make<Peer>(kPackage);
         ASSERT_TRUE(peer->listen());
         Settings::set("serverList", peer->address());
         native()->add(make<Kestor>());

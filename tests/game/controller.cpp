@@ -129,7 +129,7 @@ struct DamagedUpdate : ControllerTest {
     {
         for (const char* file : {"sqlite.db", "xml/login.xml", "image/ui/login.png", "image/ui/cg.png",
                                  "xml/ui/City.xml", "image/common.ktx"}) {
-            Bytes half = Files::load(std::filesystem::path(PACKAGE) / file).value();
+            Bytes half = Files::load(std::filesystem::path(kPackage) / file).value();
             Files::save(Files::resolvePath(file, true), half.substr(0, half.size() / 2));
         }
         ControllerTest::SetUp();

@@ -2,6 +2,7 @@
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "native/NativeResourceManager.h"
+#include "Places.h"
 #include "screen/ScreenTest.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
@@ -14,7 +15,7 @@ struct Dialogs : ScreenTest {
     {
         Common::isHaveSound = false; // what was heard once stays for the run
         ScreenTest::SetUp();
-        Files::setRoots(PACKAGE, "none");
+        Files::setRoots(kPackage, "none");
         main = make<Kestor>();
         Common::gameMain = main;
         unlisten(main.get(), "addedToStage", main.get()); // opens nothing by itself

@@ -12,6 +12,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Visual.h"
 #include "native/update/UpdateInfo.h"
+#include "Places.h"
 #include "platform/base/Numbers.h"
 #include "platform/display/Bitmap.h"
 #include "platform/time/Timer.h"
@@ -192,7 +193,7 @@ TEST(SQLite, answersFromTheShippedTables)
 {
     EXPECT_THROW(SQLite::query("SELECT 1"), std::runtime_error);
     EXPECT_EQ(selectLanguage("LoginInfo"), "");
-    Files::setRoots(PACKAGE, "none");
+    Files::setRoots(kPackage, "none");
     ASSERT_TRUE(SQLite::setLocalSQLServer("sqlite.db"));
     ASSERT_TRUE(SQLite::setLocalSQLServer("elsewhere.db")) << "open already";
     EXPECT_NE(selectLanguage("LoginInfo"), "");

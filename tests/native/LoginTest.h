@@ -12,6 +12,7 @@
 #include "native/StoryManager.h"
 #include "native/update/UpdateInfo.h"
 #include "native/update/UpdateManager.h"
+#include "Places.h"
 #include "platform/io/Settings.h"
 #include "platform/io/Store.h"
 #include "platform/ui/TextInput.h"
@@ -31,10 +32,10 @@ protected:
         ChannelSdk::init(nullptr);
         Common::isHaveSound = false; // what was heard once stays for the run
         ScreenTest::SetUp();
-        Files::setRoots(PACKAGE, folder.storage());
+        Files::setRoots(kPackage, folder.storage());
         SQLite::setLocalSQLServer("sqlite.db");
         Settings::set("wifi", true);
-        peer = make<Peer>(PACKAGE);
+        peer = make<Peer>(kPackage);
         ASSERT_TRUE(peer->listen());
         Settings::set("serverList", peer->address());
         for (int login : {10000, 10050}) peer->reply(login, {}); // the game does not begin

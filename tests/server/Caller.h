@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Places.h"
 #include "server/State.h"
 #include "tests/core/Folder.h"
 
@@ -57,6 +58,6 @@ struct Caller : testing::Test {
         return {};
     }
 
-    Ref<Peer> peer = make<Peer>(PACKAGE);
+    Ref<Peer> peer = make<Peer>(kPackage);
     Ref<Socket> socket = make<Socket>();
 };

@@ -17,7 +17,7 @@ TEST_F(Caller, findsAgainWhatThePlayerGainedAndSpent)
     gainExp(*peer, 7000); // the captain rises
     peer->save();
 
-    auto other = make<Peer>(PACKAGE);
+    auto other = make<Peer>(kPackage);
     other->keepIn(folder.path / "accounts");
     Value now = userInfo(*other);
     EXPECT_EQ(now["Money"].toInt(), 1);
@@ -119,7 +119,7 @@ TEST_F(Caller, tellsWhereToGetThings)
 
 TEST_F(Caller, hasAPictureForEachKindOfGoods)
 {
-    std::string icons = Files::load(PACKAGE "/xml/embedded/icon.xml").value_or("");
+    std::string icons = Files::load(kPackage + "/xml/embedded/icon.xml").value_or("");
     std::vector<int> ids;
     for (auto& id : peer->data("goods").keys()) ids.push_back(Value(id).toInt());
     for (int effect = 1; effect <= 7; ++effect)

@@ -1,0 +1,3 @@
+#include "Places.h"
+
+const std::string kPackage = PACKAGE, kTables = TABLES;
