@@ -167,27 +167,29 @@ INSERT INTO build (Id, Name, BuildSortId, Pic) VALUES
 
 -- The layouts: dangers lie on one beat, the first 425 px into a layout, each next 850 px on, and the last coin 100 px
 -- before its end, where the next one begins. Coins show the way: over a danger the arc of a jump.
+-- At the end a leap takes longer than a beat: never three on the ground in a row, and a wall, which then ends the run
+-- of whoever misses it, has a free beat before it.
 WITH pattern (What, BuildId, BuildSortId, X, Y) AS (VALUES
   ('arc', 1, 1, -120, 190), ('arc', 1, 1, -70, 150), ('arc', 1, 1, -20, 130), ('arc', 1, 1, 30, 150), ('arc', 1, 1, 80, 190),
   ('row', 1, 1, -160, 330), ('row', 1, 1, -90, 330), ('row', 1, 1, -20, 330), ('row', 1, 1, 50, 330), ('row', 1, 1, 120, 330),
   ('sky', 1, 1, -120, 130), ('sky', 1, 1, -70, 130), ('sky', 1, 1, -20, 130), ('sky', 1, 1, 30, 130), ('sky', 1, 1, 80, 130),
   ('hill', 1, 1, -160, 330), ('hill', 1, 1, -100, 280), ('hill', 1, 1, -20, 250), ('hill', 1, 1, 60, 280), ('hill', 1, 1, 120, 330),
-  ('bomb', 2, 2, -30, 330), ('low', 4, 7, -92, 253), ('high', 5, 7, -87, 270), ('hung', 2, 2, -30, 180),
+  ('bomb', 2, 2, -30, 330), ('low', 4, 7, -92, 262), ('high', 5, 7, -87, 270), ('hung', 2, 2, -30, 180),
   ('way', 1, 1, 325, 330)),
 road (Type, Beat, What) AS (VALUES
   (1, 0, 'row'), (2, 0, 'sky'), (3, 0, 'hill'),
-  (4, 0, 'bomb arc'), (5, 0, 'low arc'), (6, 0, 'high arc'), (7, 0, 'hung row'),
-  (8, 0, 'row'), (8, 1, 'sky'), (9, 0, 'hill'), (9, 1, 'row'),
-  (10, 0, 'bomb arc'), (10, 1, 'row'), (11, 0, 'sky'), (11, 1, 'low arc'), (12, 0, 'bomb arc'), (12, 1, 'high arc'),
-  (13, 0, 'hung row'), (13, 1, 'bomb arc'), (14, 0, 'low arc'), (14, 1, 'hung row'),
-  (15, 0, 'sky'), (15, 1, 'row'), (15, 2, 'sky'), (16, 0, 'bomb arc'), (16, 1, 'bomb arc'), (16, 2, 'bomb arc'),
-  (17, 0, 'low arc'), (17, 1, 'sky'), (17, 2, 'high arc'), (18, 0, 'hung row'), (18, 1, 'hung row'), (18, 2, 'bomb arc'),
-  (19, 0, 'bomb arc'), (19, 1, 'hill'), (19, 2, 'low arc'), (20, 0, 'hill'), (20, 1, 'sky'), (20, 2, 'row'))
+  (4, 0, 'bomb arc'), (5, 0, 'sky'), (5, 1, 'low arc'), (6, 0, 'bomb arc'), (6, 1, 'bomb arc'), (7, 0, 'hung row'),
+  (8, 0, 'row'), (8, 1, 'sky'), (9, 0, 'hill'), (9, 1, 'row'), (10, 0, 'bomb arc'), (10, 1, 'row'),
+  (11, 0, 'hill'), (11, 1, 'high arc'), (11, 2, 'sky'), (12, 0, 'bomb arc'), (12, 1, 'hung row'),
+  (13, 0, 'hung row'), (13, 1, 'bomb arc'), (14, 0, 'bomb arc'), (14, 1, 'hill'), (14, 2, 'bomb arc'),
+  (15, 0, 'sky'), (15, 1, 'row'), (15, 2, 'sky'), (16, 0, 'bomb arc'), (16, 1, 'bomb arc'), (16, 2, 'sky'),
+  (17, 0, 'row'), (17, 1, 'low arc'), (17, 2, 'hill'), (18, 0, 'hung row'), (18, 1, 'bomb arc'), (18, 2, 'hung row'),
+  (19, 0, 'sky'), (19, 1, 'high arc'), (20, 0, 'hill'), (20, 1, 'sky'), (20, 2, 'row'))
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
 SELECT BuildId, BuildSortId, Type, 425 + 850 * Beat + X, Y, 0
 FROM road JOIN pattern ON ' ' || road.What || ' way ' LIKE '% ' || pattern.What || ' %' ORDER BY Type, Beat, X;
--- One by one and low; later they would cross the screen too fast to be seen. The first three pass between two beats,
+-- One by one and low; later they would cross the screen too fast to be seen. The first four pass between two beats,
 -- with time for a leap of their own, the others shortly before one, so that the same leap clears both.
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
 SELECT 3, 6, 0, 854, 325, column1
-FROM (VALUES (14700), (26300), (40200), (51300), (63800), (77700), (91500), (104200));
+FROM (VALUES (14700), (26300), (40100), (50700), (63800), (77700), (91500), (104200));

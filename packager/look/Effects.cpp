@@ -93,6 +93,36 @@ void runner(cairo_t* cr, const Element& e)
 }
 const Kind runnerKind("runner", runner, 64, 64);
 
+// A bubble around somebody, light runs around its rim; so many sparks as it `draws` fly in to him.
+void aura(cairo_t* cr, const Element& e)
+{
+    constexpr int kLights = 3;
+    Tone tone = toneOf(e, "yellow");
+    double breath = 0.85 + 0.15 * std::sin(2 * M_PI * e.time), third = 2 * M_PI / kLights;
+    cairo_translate(cr, e.w / 2, e.h / 2);
+    cairo_scale(cr, e.w / 2, e.h / 2);
+    setRadial(cr, 0, 0, 1,
+              {{0, tone.middle.alpha(0)},
+               {0.6, tone.middle.alpha(0.12)},
+               {0.84, tone.middle.alpha(0.6 * breath)},
+               {0.92, tone.light},
+               {1, tone.middle.alpha(0)}});
+    circle(cr, 0, 0, 1);
+    cairo_fill(cr);
+    for (int i = 0; i < kLights; ++i) {
+        double from = third * (i + e.time);
+        cairo_new_path(cr);
+        cairo_arc(cr, 0, 0, 0.9, from, from + third * 0.45);
+        stroke(cr, Colour(0xFFFFFF, 0.95), 0.08);
+    }
+    for (int i = 0; i < int(e.value("draws", 0)); ++i) {
+        double way = std::fmod(e.time + i * 0.382, 1), a = i * 2.4, far = 0.95 - 0.6 * way;
+        circle(cr, far * std::cos(a), far * std::sin(a), 0.09 * (1 - 0.5 * way));
+        fill(cr, lighter(tone.light, 0.5).alpha(std::sin(M_PI * way)));
+    }
+}
+const Kind auraKind("aura", aura, 123, 154);
+
 // Stars that flash up around something, round or not, in a breathing light.
 void twinkle(cairo_t* cr, const Element& e)
 {

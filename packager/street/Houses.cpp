@@ -177,6 +177,7 @@ void house(cairo_t* cr, const Thing& t)
         look.colour = 0xFFE9A8;
         drawText(cr, text, left, high, wide, 29, look);
     }
+    if (t.number("dark", 0)) return; // no lanterns
     for (double at : {t.x + 4, t.x + t.size - 4}) lantern(cr, {"", at, y - h + 30, 21, {{"drop", "10"}}});
 }
 const Kind houseKind("house", house);

@@ -8,7 +8,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
-#include "parkour/ParkourElement.h"
+#include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourView.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"

@@ -24,7 +24,7 @@ int ParkourDataModel::speedAfter(int elapsed) { return int(5 + elapsed * 0.08); 
 
 // The record ---------------------------------------------------------------------------------------------------------
 
-static Value layout(int type, int harm)
+Value ParkourDataModel::layout(int type, int harm)
 {
     Value rows = SQLite::query("SELECT m.*, b.Name, b.Pic FROM build_member m JOIN build b ON b.Id = m.BuildId "
                                "WHERE m.Type = :type ORDER BY m.TimerNum + 0, m.rowid",

@@ -33,6 +33,7 @@ public:
 
     /// False when the record names no hero who leads.
     bool takeRecord(const Value& record);
+    static Value layout(int type, int harm); ///< its rows; type 0 holds the missiles
     /// The rows of one layout, drawn by chance.
     Value requestNextRound() const;
     void requestStarting();

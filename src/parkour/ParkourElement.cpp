@@ -1,22 +1,26 @@
 #include "parkour/ParkourElement.h"
 
+#include "parkour/ParkourElementResource.h"
+#include "parkour/ParkourRoad.h"
 #include "platform/base/Pool.h"
 #include "stage/actors/ClipMini.h"
 
-ParkourElementResource& ParkourElementResource::getInstance()
+Ref<ParkourElement> ParkourElement::getElement(RoadElement* element)
 {
-    static Ref<ParkourElementResource> instance = make<ParkourElementResource>();
-    return *instance;
+    Ref<ParkourElement> picture = Pool<ParkourElement>::take();
+    picture->_isIdle = false;
+    picture->_element = element;
+    picture->show(element->elementData["Pic"].toText());
+    picture->follow();
+    return picture;
 }
 
-Ref<ParkourElement> ParkourElement::getElement(const Value& row)
+bool ParkourElement::follow()
 {
-    Ref<ParkourElement> element = Pool<ParkourElement>::take();
-    element->_isIdle = false;
-    element->elementData = row;
-    element->show(row["Pic"].toText());
-    element->move(row["X"].toReal(), row["Y"].toReal());
-    return element;
+    if (_element->state == RoadElement::Gone) return recycle(), false;
+    if (_element->state == RoadElement::Exploded) return bomMovie(), false;
+    move(_element->place.x, _element->place.y);
+    return true;
 }
 
 void ParkourElement::show(const std::string& picture)
@@ -46,8 +50,7 @@ void ParkourElement::reset()
     gameClock().remove(_clip.get());
     while (count() > 1) childAt(count() - 1)->removeFromParent(true); // an explosion that was cut off
     _clip->setVisible(true);
-    isHit = false;
-    elementData = {};
+    _element = nullptr;
 }
 
 void ParkourElement::bomMovie()
@@ -55,12 +58,4 @@ void ParkourElement::bomMovie()
     _clip->setVisible(false);
     playClip(this, ParkourElementResource::getInstance().getMovieByName("flyBang"), {},
              {.pivot = ClipStyle::Own, .onEnd = [this] { recycle(); }});
-}
-
-Rect ParkourElement::hitBox() const
-{
-    double w = _clip->width(), h = _clip->height();
-    if (kind() != Wall) return {x(), y(), w, h};
-    int half = int(w / 2), low = int(h / 2);
-    return {x() + half, y() + low, double(half), double(low)};
 }

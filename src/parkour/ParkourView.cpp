@@ -8,6 +8,8 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/Visual.h"
 #include "parkour/ParkourElement.h"
+#include "parkour/ParkourElementResource.h"
+#include "parkour/ParkourRoad.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -22,10 +24,6 @@ using std::numbers::pi;
 
 enum Action { Stand = 1, Run = 2, Jump = 100 };
 
-constexpr double kFrames = 60;                ///< speeds are in pixels for each sixtieth of a second
-constexpr double kLongestFrame = 3 / kFrames; ///< a hitch must not end a run
-constexpr double kJumpHeight = 200, kJumpsASecond = 1.2;
-
 static const Frames& strip(const char* name) { return ParkourElementResource::getInstance().getMovieByName(name); }
 static Ref<Texture> picture(const char* name)
 {
@@ -34,7 +32,8 @@ static Ref<Texture> picture(const char* name)
 }
 
 ParkourView::ParkourView(ParkourDataModel& model)
-    : _model(model), _consumes(make<Container>()), _roles(make<Container>()), _missiles(make<Container>())
+    : road(make<ParkourRoad>(model)), _model(model), _consumes(make<Container>()), _roles(make<Container>()),
+      _missiles(make<Container>())
 {
     for (Container* layer : {_consumes.get(), _roles.get(), _missiles.get()}) add(layer);
     auto ground = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000); // takes the touches
@@ -44,12 +43,12 @@ ParkourView::ParkourView(ParkourDataModel& model)
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(this, TouchPhase::Began)) jump();
     });
+    road->onShown = [this](RoadElement* element) {
+        _elements.push_back(ParkourElement::getElement(element));
+        (element->kind == RoadElement::Missile ? _missiles : _consumes)->add(_elements.back());
+    };
     using Model = ParkourDataModel;
     listen(&model, Model::INIT_PARKOUR_DATA, this, &ParkourView::addRole);
-    listen(&model, Model::MISSILE_APPEAR, this, [this](Event& event) {
-        _flying.push_back(ParkourElement::getElement(event.data));
-        _missiles->add(_flying.back());
-    });
     listen(&model, Model::THE_MONEY_CHANGED, this, [this] { initRaidMoney(_model.eatMoney()); });
     listen(&model, Model::THE_COUNT_DOWN_CHANGED, this, [this](Event& event) { initRaidTime(event.data.toInt()); });
     listen(&model, Model::THE_GAME_OVER, this, &ParkourView::gameOver);
@@ -62,9 +61,8 @@ ParkourView::ParkourView(ParkourDataModel& model)
 
 void ParkourView::closeView()
 {
-    for (Elements* elements : {&_queue, &_shown, &_flying})
-        for (const auto& element : std::exchange(*elements, {})) element->recycle();
-    for (Container* layer : {_consumes.get(), _missiles.get()}) // what still explodes there
+    _elements.clear();
+    for (Container* layer : {_consumes.get(), _missiles.get()}) // also what still explodes there
         for (int i = layer->count() - 1; i >= 0; --i)
             if (auto* element = dynamic_cast<ParkourElement*>(layer->childAt(i))) element->recycle();
     if (myHero) std::exchange(myHero, nullptr)->recycle();
@@ -95,6 +93,8 @@ void ParkourView::addRole()
     myHero->_isLeader = true;
     myHero->maxHp = record["MaxHp"].toInt();
     myHero->setNowHp(myHero->maxHp);
+    myHero->maxMp = record["MaxMp"].toInt();
+    myHero->setNowMp(myHero->maxMp);
     myHero->move(Common::screenWidth / 3.0 - myHero->_px, myHero->groundY());
     _roles->add(myHero);
     gameClock().add(myHero);
@@ -122,6 +122,7 @@ void ParkourView::addGoods()
         auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF});
         count->move(x + item->width() + 10, kTop + 24);
         count->setTouchable(false);
+        IncClass::setBroad(count);
         add(count);
         _goodsNums[goods] = count;
         x += kApart;
@@ -160,153 +161,38 @@ void ParkourView::run()
     _model.requestStarting();
     setTouchable(true);
     myHero->changeAction(Run);
-    _isRunning = true;
     listen(this, "enterFrame", this, &ParkourView::frame);
 }
 
 // Each frame ---------------------------------------------------------------------------------------------------------
 
-void ParkourView::frame(Event& event)
-{
-    double time = std::min(event.data.toReal(), kLongestFrame), way = _model.speed() * kFrames * time;
-    if (_isRunning) scroll(way);
-    if (_isRunning) hitElements();
-    if (_isRunning) push(way);
-    if (_isRunning && _model.is(HERO_MAGNET)) suckMoney(way);
-    if (_isRunning) Common::gpuStage->mainRender->spriteEnterFraem();
-    flyMissiles(time);
-    if (_angle >= 0) fly(time);
-    placeBuffs();
-}
-
-void ParkourView::scroll(double way)
-{
-    _distance -= way;
-    Common::gpuStage->mapRender->moveBg(_distance);
-    _consumes->setX(_distance);
-    if (_queue.empty()) appendElements();
-    refreshElements();
-}
-
-/// A layout begins a little behind the one before, whose last element has just reached the screen's edge.
-void ParkourView::appendElements()
-{
-    constexpr double kGap = 100;
-    double start = _roadEnd + kGap;
-    for (const Value& row : _model.requestNextRound()) {
-        if (row["BuildSortId"].toInt() == ParkourElement::Missile) continue;
-        row.set("X", row["X"].toReal() + start);
-        _roadEnd = std::max(_roadEnd, row["X"].toReal());
-        _queue.push_back(ParkourElement::getElement(row));
-    }
-}
-
-void ParkourView::refreshElements()
-{
-    std::erase_if(_queue, [&](const Ref<ParkourElement>& element) {
-        if (element->x() >= -_distance + Common::screenWidth) return false;
-        _consumes->add(element);
-        _shown.push_back(element);
-        return true;
-    });
-    std::erase_if(_shown, [&](const Ref<ParkourElement>& element) {
-        if (element->x() + element->width() >= -_distance) return false;
-        element->recycle();
-        return true;
-    });
-}
-
-void ParkourView::hitElements()
-{
-    Rect hero = myHero->bounds(this);
-    hero = {hero.x + hero.width / 5, hero.y, hero.width * 3 / 5, hero.height};
-    Elements hits;
-    _model.heroStatus &= ~HERO_OBSTRUCT;
-    for (const Elements& elements : {_shown, _flying})
-        for (const auto& element : elements) {
-            Rect box = element->hitBox();
-            if (element->kind() != ParkourElement::Missile) box.x += _distance;
-            if (!box.intersects(hero)) continue;
-            if (element->kind() == ParkourElement::Wall) _model.heroStatus |= HERO_OBSTRUCT;
-            if (!element->isHit) hits.push_back(element);
-        }
-    for (const auto& element : hits) hit(*element);
-}
-
-void ParkourView::hit(ParkourElement& element)
-{
-    element.isHit = true;
-    int kind = element.kind(), harm = element.elementData["Res_Harm"].toInt();
-    if (kind == ParkourElement::Wall) return;
-    std::erase(_shown, &element);
-    std::erase(_flying, &element);
-    if (kind == ParkourElement::Coin) {
-        element.recycle();
-        return _model.requestAddMoney();
-    }
-    element.bomMovie();
-    _model.requestSubHeroHP(harm);
-}
-
-/// A wall takes him along; free of it he comes back to his place at half the speed.
-void ParkourView::push(double way)
-{
-    if (_model.is(HERO_OBSTRUCT) && !_model.is(HERO_INVINCIBLE)) {
-        _roles->setX(_roles->x() - way);
-        Rect hero = myHero->bounds(this);
-        if (hero.x + hero.width < 0) return _model.requestGameOver();
-    } else {
-        _returns = true;
-    }
-    if (!_returns) return;
-    _roles->setX(std::min(0.0, _roles->x() + way / 2));
-    _returns = _roles->x() < 0;
-}
-
-void ParkourView::suckMoney(double way)
-{
-    constexpr double kReach = 300, kPull = 50;
-    Rect hero = myHero->bounds(_consumes);
-    for (const auto& element : _shown) {
-        double dx = hero.x - element->x(), dy = hero.y - element->y(), distance = std::hypot(dx, dy);
-        if (element->kind() != ParkourElement::Coin || distance > kReach || distance == 0) continue;
-        double step = std::min((kReach - distance) / kPull * way, distance); // not past him
-        element->move(element->x() + dx / distance * step, element->y() + dy / distance * step);
-    }
-}
-
-/// Also after the end, until they have left the screen.
-void ParkourView::flyMissiles(double time)
-{
-    std::erase_if(_flying, [&](const Ref<ParkourElement>& missile) {
-        missile->setX(missile->x() - missile->elementData["speed"].toReal() * time * kFrames);
-        if (missile->x() >= 0) return false;
-        missile->recycle();
-        return true;
-    });
-}
-
-// The jump -----------------------------------------------------------------------------------------------------------
-
 void ParkourView::jump()
 {
-    if (!myHero || _angle >= 0 || !_model.is(HERO_RUN)) return;
-    _angle = 0;
-    myHero->changeAction(Jump);
+    if (road->jump()) myHero->changeAction(Jump);
 }
 
-void ParkourView::fly(double time)
+void ParkourView::frame(Event& event)
 {
-    _angle += pi * time * kJumpsASecond;
-    if (_angle > pi) {
-        _angle = -1;
+    road->heroPicture = {-double(myHero->_px), -double(myHero->_py), myHero->width(), myHero->height()};
+    road->advance(event.data.toReal());
+    Common::gpuStage->mapRender->moveBg(road->distance());
+    _consumes->setX(road->distance());
+    std::erase_if(_elements, [](const Ref<ParkourElement>& element) { return !element->follow(); });
+    showHero();
+    placeBuffs();
+    if (_model.is(HERO_RUN)) Common::gpuStage->mainRender->spriteEnterFraem();
+}
+
+void ParkourView::showHero()
+{
+    _roles->setX(road->pushed());
+    if (road->isJumping()) {
+        int frame = std::max(0, int(std::ceil((road->angle() - pi / 2) / (pi / 6))));
+        if (myHero->currentFrame() != frame) myHero->playFrame(frame);
+    } else if (myHero->_actionType == Jump) {
         myHero->changeAction(_model.is(HERO_RUN) ? Run : Stand);
-        myHero->setY(myHero->groundY());
-        return;
     }
-    int frame = _angle <= pi / 2 ? 0 : int(std::ceil((_angle - pi / 2) / (pi / 6)));
-    if (myHero->currentFrame() != frame) myHero->playFrame(frame);
-    myHero->setY(myHero->groundY() - std::sin(_angle) * kJumpHeight);
+    myHero->setY(myHero->groundY() - road->height());
 }
 
 // What the model tells -----------------------------------------------------------------------------------------------
@@ -373,8 +259,7 @@ void ParkourView::hurt(int hpLeft)
 /// May come more than once. In the air he lands first.
 void ParkourView::gameOver()
 {
-    if (_angle < 0) myHero->changeAction(Stand);
-    _isRunning = false;
+    if (!road->isJumping()) myHero->changeAction(Stand);
     Common::gpuStage->mainRender->hideHitFont();
     Common::raceGameMoney = _model.eatMoney();
     if (!Common::battleReportWin) Common::gameMain->openBattleReportWindow(1, 0, false, false);

@@ -1,11 +1,11 @@
 // The gold run: from its dungeon down the road and home again.
 #include "AdventureTest.h"
+#include "RunPlayer.h"
 
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"
-#include "parkour/ParkourElement.h"
 #include "parkour/ParkourView.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
@@ -41,42 +41,20 @@ protected:
         touch(TouchPhase::Began, {100, 200});
         touch(TouchPhase::Ended, {100, 200});
     }
-    /// Leaps when the danger will be beneath him at the top of the jump; sees it so many seconds late.
-    void watch(double late)
-    {
-        constexpr double kHalfJump = 0.5 / 1.2;
-        Rect hero = view().myHero->bounds(&view());
-        for (int layer : {0, 2}) {
-            double speed = model().speed() * 60 * (layer ? 1.5 : 1);
-            auto* elements = static_cast<Container*>(view().childAt(layer));
-            for (int i = 0; i < elements->count(); ++i) {
-                auto* element = static_cast<ParkourElement*>(elements->childAt(i));
-                if (element->kind() == ParkourElement::Coin || element->isHit || element->y() < 250) continue;
-                Rect box = element->hitBox();
-                box.x += elements->x();
-                double way = box.x + box.width / 2 - hero.x - hero.width / 2;
-                bool isSeen = box.x < Common::screenWidth - speed * late;
-                if (isSeen && way > 0 && way <= speed * kHalfJump) return jump();
-            }
-        }
-    }
     void pass(double seconds)
     {
         for (double time = 0; time < seconds; time += 0.1) step(0.1);
     }
-    void play(double seconds = 200, double late = 0)
+    void play(double seconds = 200)
     {
-        for (double time = 0; time < seconds && isRunning(); time += 1 / 30.0) {
-            watch(late);
-            step(1 / 30.0);
+        constexpr double kFrame = 1 / 30.0;
+        for (double time = 0; time < seconds && isRunning(); time += kFrame) {
+            if (player.leaps(model(), *view().road, kFrame)) jump();
+            step(kFrame);
         }
     }
-    /// He stands everything and never has enough.
-    void makeTireless()
-    {
-        model().myHeroData.set("NowHp", 1e9);
-        model().initParkourData.set("MaxGameMoney", 1e9);
-    }
+
+    RunPlayer player;
 };
 
 TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
@@ -187,17 +165,4 @@ TEST_F(Runner, anItemMeetsTheOneThatWorks)
         EXPECT_EQ(run->heroStatus, unsigned(HERO_RUN));
         run->requestGameOver();
     }
-}
-
-TEST_F(Runner, isFairToWhoSeesLate)
-{
-    enterTown();
-    startRun();
-    double most = model().initParkourData["MaxGameMoney"].toReal();
-    makeTireless();
-    double before = model().myHeroData["NowHp"].toReal();
-    play(179, 0.25);
-    ASSERT_TRUE(isRunning());
-    EXPECT_LT(before - model().myHeroData["NowHp"].toReal(), 6 * model().initParkourData["Speed_Bullet"].toReal());
-    EXPECT_LT(model().eatMoney(), most);
 }

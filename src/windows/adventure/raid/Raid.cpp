@@ -215,6 +215,7 @@ void Raid::gotoRaid1()
     City* city = Common::cityWin.get();
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
+    Common::isNeedJumpStreet = false;
     Common::isRaceRaid = true;
     Common::_radiTime = 300;
     Common::raceGameMoney = 0;
