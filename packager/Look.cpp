@@ -115,7 +115,7 @@ static void addPicture(Atlas& atlas, const std::string& name, Element element)
     element.h = element.node.attribute("h").as_double(kind.h);
     if (!kind.w) { // as large as its glyph
         double size = element.node.attribute("size").as_double(20);
-        if (!element.node.attribute("w")) element.w = std::ceil(textWidth(element.glyph, size) + size / 7 + 1);
+        if (!element.node.attribute("w")) element.w = std::ceil(textWidth(element.glyph, size) + size / 14);
         if (!element.node.attribute("h")) element.h = std::ceil(size * 1.1 + 2);
     }
     int frames = element.node.attribute("frames").as_int(1);

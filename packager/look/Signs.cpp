@@ -138,9 +138,10 @@ void text(cairo_t* cr, const Element& e)
 {
     Tone tone = toneOf(e, "gold");
     TextLook look = captionLook(e.value("size", 20));
-    look.colour = tone.light;
-    look.low = tone.middle;
-    look.rim = e.value("rim", 1) > 0 ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);
+    bool rim = e.value("rim", 1) > 0; // without it the text stands on something light
+    look.colour = rim ? tone.light : tone.middle;
+    look.low = rim ? tone.middle : tone.dark;
+    look.rim = rim ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);
     look.align = e.value("align", 0.5);
     drawText(cr, e.text("text"), 2, 0, e.w - 4, e.h, look);
 }

@@ -22,7 +22,7 @@ void PetStoreSellItem::build()
     _getBt->setDefaultSkin(make<Image>(picture("res_houqu01")));
     _getBt->setDownSkin(make<Image>(picture("res_houqu02")));
     _getBt->setDisabledSkin(make<Image>(picture("res_petshopbt03")));
-    _getBt->move((_ground->width() - _getBt->defaultSkin()->width()) / 2, 290);
+    _getBt->move((_ground->width() - _getBt->defaultSkin()->width()) / 2, 286);
 }
 
 void PetStoreSellItem::reDrawWithDataChanged()
@@ -32,6 +32,6 @@ void PetStoreSellItem::reDrawWithDataChanged()
     _pet->move(7, 27);
     _title->setTexture(picture("res_text0" + _data["PetSortId"].toText()));
     _title->setX((_ground->width() - _title->width()) / 2);
-    _info->move(_pet->x() + _pet->width() - _info->width(), 225);
+    _info->move(_pet->x() + _pet->width() - _info->width() - 4, _pet->y() + _pet->height() - _info->height() - 4);
     _getBt->setEnabled(!_data["IsBuy"].toBool());
 }

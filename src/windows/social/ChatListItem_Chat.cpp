@@ -7,14 +7,14 @@
 
 #include <fmt/format.h>
 
-constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60;
+constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60, kTextSize = 16;
 constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xF6FF00;
 
 ChatListItem_Chat::ChatListItem_Chat()
     : _lv(make<Label>(std::string(), TextFormat{.size = 17, .bold = true, .align = Align::Center})),
       _name(make<Label>(std::string(), TextFormat{.size = 16})),
       _time(make<Label>(std::string(), TextFormat{.size = 14, .color = 0xB8C4DC, .align = Align::Right})),
-      _text(make<Label>(std::string(), TextFormat{.size = 16, .leading = 3}))
+      _text(make<Label>(std::string(), TextFormat{.size = kTextSize, .leading = 3}))
 {
     _badge->setY(4);
     _lv->setWidth(40);
@@ -48,6 +48,11 @@ void ChatListItem_Chat::reDrawWithDataChanged()
     _text->setText(words());
     _text->move(kTextX, isPlayers ? 30 : 14);
     _text->setWidth(kWidth - kTextX - (isPlayers ? 0 : kTime)); // a notice stands beside its time
+    TextFormat format = _text->format();
+    for (format.size = kTextSize;; --format.size) { // what is too long is written smaller
+        _text->setFormat(format);
+        if (_text->y() + _text->height() <= kLineY || format.size <= 11) break;
+    }
 }
 
 /// The channel, and the colour of the name behind it.

@@ -77,13 +77,13 @@ void Maze::listed(const Value& list)
 {
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
-    Value underway;
+    Value first; // the one under way, else the furthest that is open
     for (const Value& maze : _mazes) {
         int order = maze["OrderNum"].toInt();
         bool isReached = order <= list["MaxOrderNum"].toInt() + 1;
         maze.set("GoodsList", previewOf(maze, list["GoodsList"]));
         maze.set("isOpen", isReached && maze["LimitLv"].toInt() <= Value(Common::userLv).toInt());
-        if (order == _nowOrderNum) underway = maze;
+        if (_nowOrderNum ? order == _nowOrderNum : first.isAbsent() || maze["isOpen"].toBool()) first = maze;
     }
     _mazePicList->setItemRendererType<MazeEntryItem>();
     ListLayout tiles = ListLayout::tiledRows(20, 30);
@@ -95,7 +95,7 @@ void Maze::listed(const Value& list)
     listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
     _goodsList->setRow<MazePreGoodsItem>();
     _goodsList->setLayout(ListLayout::horizontal(0));
-    _mazePicList->list()->setSelectedItem(underway);
+    _mazePicList->list()->setSelectedItem(first);
     fade(_mazeDoorBox, true);
 }
 
