@@ -24,15 +24,15 @@ Value team(Peer& peer, int user, int lv, int rank)
 
 /// Between the townsfolk of each street, and away from where one arrives.
 constexpr struct {
-    int id, places[4];
-} kStreets[] = {{1, {1390, 1020, 1610, 1100}}, {3, {1100, 930, 1300, 1690}}, {5, {1060, 1440, 430, 1680}}};
+    int id, places[3];
+} kStreets[] = {{1, {1390, 1020, 1610}}, {3, {1100, 430, 1690}}, {5, {1060, 1440, 430}}};
 
-/// The strongest come first; many an eleventh strolls through one of the town's streets, four in each.
+/// The strongest come first; many an eleventh strolls through one of the town's streets, three in each.
 Value newPerson(Peer& peer, int rank)
 {
     const auto& street = kStreets[rank / 11 % 3];
     Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
-    bool strolls = rank % 11 == 0 && rank / 33 < 4;
+    bool strolls = rank % 11 == 0 && rank / 33 < 3;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
     int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
     std::string name = fronts[front].text() + backs[back].text();
@@ -45,7 +45,7 @@ Value newPerson(Peer& peer, int rank)
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
                           {"Online", rank % 10 < 7 || strolls},
                           {"StreetId", strolls ? street.id : 0},
-                          {"MapX", street.places[rank / 33 % 4]},
+                          {"MapX", street.places[rank / 33 % 3]},
                           {"Power", power},
                           {"PetSortId", rank % 22 ? 0 : 1 + rank / 22 % 5},
                           {"Heroes", heroes}});

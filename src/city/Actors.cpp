@@ -95,8 +95,8 @@ Ref<Hero> Actors::makeNpc(const Value& row)
 /// People look into the street from both of its ends. What is written on a board stays readable.
 static void lookInward(Hero& hero, int streetWidth)
 {
-    bool isPerson = hero._resSortId == ResSort::Npc || hero._resSortId == ResSort::EquipShop ||
-                    hero._resSortId == ResSort::PetShop;
+    bool isPerson =
+        hero._resSortId == ResSort::Npc || hero._resSortId == ResSort::EquipShop || hero._resSortId == ResSort::PetShop;
     if (isPerson && hero._centerX() > streetWidth / 2) hero.face(-1);
 }
 

@@ -73,8 +73,8 @@ void Dummy::addDunmmyHero(int heroId)
 {
     int roleId = int(IncClass::randomNumber(1, kRoles + 1));
     int clothes = heroId % kClothes;
-    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc",
-                                std::to_string(1499 + roleId + clothes * kRoles));
+    auto hero =
+        city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(1499 + roleId + clothes * kRoles));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
     clip._userId = kPlayer;

@@ -3,15 +3,17 @@
 #include "city/City.h"
 #include "city/TalkTip.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "platform/display/Painter.h"
 #include "platform/ui/List.h"
 #include "stage/actors/Hero.h"
 
 #include <climits>
 
-constexpr double kPeriod = 0.1; ///< seconds between two looks at who is in whose way
+constexpr double kPeriod = 0.05; ///< seconds between two looks at who is in whose way
 constexpr int kLines = 3;
 constexpr double kMargin = 4, kSlack = 12; ///< a name comes back only to a place that is a good deal free
+constexpr double kAhead = 45;              ///< px, so that others are out of a runner's way in time
 constexpr double kTallest = 200;           ///< what is larger of the HUD is no control but a sheet over the screen
 
 std::vector<Hero*> Names::shown() const
@@ -93,7 +95,7 @@ void Names::arrange(std::vector<Hero*> heroes) const
         while (line < kLines && !isFree(line)) ++line;
         hero->_nameLine = line < kLines ? line : Hero::NoRoom;
         if (line == kLines) continue;
-        taken.push_back(placeOf(line, 0));
+        taken.push_back(placeOf(line, hero->_hero->_actionType == ActionType::Run ? kAhead : 0));
         if (hero->_movie) taken.push_back(hero->_movie->bounds(_actors));
     }
 }

@@ -15,7 +15,7 @@ constexpr double kTrailSeconds = 0.3;
 constexpr unsigned kOwnName = 0x00FFEA, kPlayerName = 0xFFF600, kOtherName = 0xFFFFFF, kNameEdge = 0x333333;
 constexpr const char* kSigns[] = {"", "upSign", "downSign", "leftSign", "rightSign"};
 constexpr int kTextSign = 5;
-constexpr double kNameLine = 19, kNameRise = 150, kNameFade = 5; ///< px, px and share of its opacity each second
+constexpr double kNameLine = 19, kNameRise = 250, kNameFade = 9; ///< px, px and share of its opacity each second
 
 static TextFormat labelFormat(unsigned color)
 {
