@@ -95,6 +95,7 @@ void ParkourView::addRole()
     myHero->setNowHp(myHero->maxHp);
     myHero->maxMp = record["MaxMp"].toInt();
     myHero->setNowMp(myHero->maxMp);
+    Common::mainUIWin->changeHpMp();
     myHero->move(Common::screenWidth / 3.0 - myHero->_px, myHero->groundY());
     _roles->add(myHero);
     gameClock().add(myHero);
@@ -146,7 +147,7 @@ void ParkourView::countDown(int number)
     image->move(Common::screenWidth / 2.0, Common::screenHeight / 2.0);
     image->setScale(2);
     image->setTouchable(false);
-    add(image);
+    Common::gpuStage->mainRender->add(image); // over the banner
     tween(image.get(), 0.3)
         ->to(Prop::alpha, 0)
         ->to(Prop::scaleX, 1)
@@ -252,6 +253,7 @@ void ParkourView::hurt(int hpLeft)
 {
     int harm = myHero->nowHp() - hpLeft;
     myHero->setNowHp(hpLeft);
+    Common::mainUIWin->changeHpMp();
     Common::gpuStage->roleRender->setX(0);
     Common::gpuStage->mainRender->loadHitLab(myHero->x() + _roles->x(), myHero->y(), harm, 1);
 }
