@@ -65,10 +65,11 @@ void ParkourRoad::scroll(double way)
 void ParkourRoad::appendElements(const Value& rows)
 {
     constexpr double kGap = 100;
+    constexpr RoadElement::Kind kOnTheRoad[] = {RoadElement::Coin, RoadElement::Bomb, RoadElement::Wall};
     double start = _roadEnd + kGap;
     for (const Value& row : rows) {
         auto element = make<RoadElement>(row);
-        if (element->kind == RoadElement::Missile) continue;
+        if (!std::ranges::count(kOnTheRoad, element->kind)) continue;
         element->place.x += start;
         _roadEnd = std::max(_roadEnd, element->place.x);
         _queue.push_back(element);

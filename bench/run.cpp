@@ -1,0 +1,30 @@
+// The gold run when the road goes by fastest. A frame may take 4 ms of the main thread's time.
+#include "Game.h"
+
+#include "data/Team.h"
+#include "hud/MainUIWin.h"
+#include "parkour/Parkour.h"
+#include "parkour/ParkourView.h"
+
+#include <benchmark/benchmark.h>
+
+static void theLastSeconds(benchmark::State& state)
+{
+    constexpr int kGoldRun = 8, kFastest = 175;
+    enterTown();
+    Common::isRaceRaid = true;
+    Common::mainUIWin->changeIsBattle(IncClass::getLeaderRole()->RoleId);
+    Common::cityWin->openParkour(kGoldRun);
+    auto run = [] { return Common::parkourScene->dataModel.get(); };
+    while (!run()->is(HERO_RUN)) frames(1);
+    run()->heroStatus |= HERO_INVINCIBLE; // comes to the end by himself
+    run()->initParkourData.set("MaxGameMoney", 1e9);
+    for (int second = 0; second < kFastest; ++second) {
+        Clock::step(1000);
+        App::instance().frame(1 / 60.0, false);
+    }
+    for (auto _ : state) frames(1);
+    state.counters["speed"] = run()->speed();
+    state.counters["isRunning"] = run()->is(HERO_RUN);
+}
+BENCHMARK(theLastSeconds)->Unit(benchmark::kMillisecond)->Iterations(240);
