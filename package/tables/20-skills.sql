@@ -84,7 +84,7 @@ UPDATE skill SET IsLockTarget = 1 WHERE RoleId BETWEEN 703 AND 705;
 WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20), up(u) AS (VALUES (0), (1))
 INSERT INTO skillup (SkillId, Lv, IsUp, NeedLv, NeedSp, NeedGameMoney, AbilityInfo, HandsGameMoney, HandsAbilityInfo,
                      BaseAtk, AtkPer, MAtkPer, DefPer, MDefPer, Mp, DecMp, SkillNum, BaseNum)
-SELECT k.Id, i, u, 1 + i * 2 + k.OrderNum, CASE i WHEN 1 THEN 1 ELSE 1 + i / 5 END, i * i * (60 + 20 * s.IsStart) * (1 + u),
+SELECT k.Id, i, u, CASE k.OrderNum WHEN 0 THEN i ELSE 1 + i * 2 + k.OrderNum END, CASE i WHEN 1 THEN 1 ELSE 1 + i / 5 END, i * i * (60 + 20 * s.IsStart) * (1 + u),
        CASE s.Target
          WHEN 1 THEN '造成<font color=''#B8530A''>' || (100 + s.Per + i * 6) || '%</font>攻击力并附加<font color=''#B8530A''>'
                      || (s.BaseAtk + i * 12) || '</font>点伤害'

@@ -2,6 +2,8 @@
 #include "data/Identifiers.h"
 #include "server/Tasks.h"
 
+#include <climits>
+
 namespace
 {
 
@@ -247,14 +249,15 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
     if (own["IsDuel"].toBool()) sharpen(armies);
     if (int role = numbered(own, number)["Goal"].toInt()) armies.push(goal(peer, role));
     if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
+    int potions = own.has("Potions") ? own["Potions"].toInt() : INT_MAX; // of each sort
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},
                                 {"UserCamps", kOwnCamp},
                                 {"NowPic", "npc_2"},
                                 {"NowSkillPic", "npc_2"},
                                 {"NodePic", numbered(own, number)["Look"].toText()},
-                                {"ItemHpNum", owned(peer, 28)},
-                                {"ItemMpNum", owned(peer, 29)},
+                                {"ItemHpNum", std::min(owned(peer, 28), potions)},
+                                {"ItemMpNum", std::min(owned(peer, 29), potions)},
                                 {"NowAnger", peer.player["Anger"].toInt()},
                                 {"MaxAnger", 8000},
                                 {"NowItemReviveNum", 0},

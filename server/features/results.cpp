@@ -115,15 +115,19 @@ Value firstGoods(Peer& peer, const Value& street, int stage)
 
 // The result -------------------------------------------------------------------------------------------------------
 
-/// Those who were beaten have left the street until the player comes back from the town.
-void clearStreet(Peer& peer, const Value& now)
+/// Those who were beaten have left the street until the player comes back from the town. True when all have.
+bool clearStreet(Peer& peer, const Value& now)
 {
     Value beaten = peer.memory["beaten"];
     if (!beaten.isRecord()) peer.memory.set("beaten", beaten = Value::record());
+    bool isEmpty = true;
     for (const Value& place :
          peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
-                           Value::record({{"street", now["Street"]}})))
+                           Value::record({{"street", now["Street"]}}))) {
         if (now["Place"].isAbsent() || now["Place"] == place["Id"]) beaten.set(place["Id"].toText(), now["Street"]);
+        isEmpty &= beaten.has(place["Id"].toText());
+    }
+    return isEmpty;
 }
 
 /// A guild challenge always reports a victory: who had how much left tells the truth, the player's side first.
@@ -142,7 +146,8 @@ void settle(Peer& peer, const Value& now, const Request& request)
     bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid;
     int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
     Value row = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
-    int stage = now.has("Place") ? 0 : newStage(peer, row, isElite);
+    bool isCleared = won && street && clearStreet(peer, now);
+    int stage = isCleared ? newStage(peer, row, isElite) : 0;
     Value report = reliveOffer(peer), none = Value::list();
     report.merge(Value::record({{"IsBackCity", true},
                                 {"GoodsList", won ? drops(peer, now) : none},
@@ -166,9 +171,7 @@ void settle(Peer& peer, const Value& now, const Request& request)
     gain(peer, report["GoodsList"], Told::Silently);
     gain(peer, report["GoodsListFirst"], Told::Silently);
     if (int exp = report["Exp"].toInt()) gainExp(peer, exp);
-    if (!won || !street) return;
-    clearStreet(peer, now);
-    streetCleared(peer, street, rank);
+    if (isCleared) streetCleared(peer, street, rank);
 }
 
 void result(Peer& peer, const Request& request)

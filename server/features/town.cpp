@@ -60,14 +60,21 @@ void showTeam(Peer& peer)
     peer.push(10600, here);
 }
 
-/// Who comes to his trial is let in after a breath.
-void beginTrial(Peer& peer)
+/// The street's fight comes after a breath.
+void beginFight(Peer& peer)
 {
     constexpr double kBreath = 1.5;
+    later(peer, kBreath, [&peer, here = street(peer)] {
+        if (here == street(peer)) peer.push(10655, here);
+    });
+}
+
+void beginTrial(Peer& peer)
+{
     int trial = peer.memory["trial"].toInt();
     if (!trial || trial != street(peer)) return;
     peer.memory.remove("trial");
-    later(peer, kBreath, [&peer, trial] { peer.push(10655, trial); });
+    beginFight(peer);
 }
 
 void arrive(Peer& peer, int streetId, int x)
@@ -96,6 +103,8 @@ void enterStreet(Peer& peer, const Request& request)
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
     arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : arrivalPlace(street(peer)));
+    bool isStage = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["NeedPH"].toInt() > 0;
+    if (exit.isRecord() && isStage && beatenHere(peer).empty()) beginFight(peer); // further into a stage
 }
 
 /// In an exit, or beside whoever stands at the goal.

@@ -100,8 +100,20 @@ Value newsOf(Peer& peer, const Value& hero)
     for (auto& key : now.keys())
         if (!(now[key] == known[key])) news.set(key, now[key]);
     peer.memory["heroes"].set(hero["Id"].toText(), now);
+    if (known.isAbsent()) // who joins is well and rested
+        news.merge(Value::record({{"NowHp", total(peer, hero, "Hp")}, {"NowMp", total(peer, hero, "Mp")}}));
     if (!news.empty()) news.set("RoleId", hero["RoleId"]);
     return news;
+}
+
+/// Some levels bring skills: the next fight shows them.
+void learnByLevel(Peer& peer, const Value& hero)
+{
+    for (const Value& row : peer.tables.query("SELECT SkillIdArr FROM herosup WHERE RoleId = :role AND Lv <= :lv",
+                                              Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}})))
+        for (const std::string& id : split(row["SkillIdArr"].toText(), ","))
+            if (int skill = Value(id).toInt(); skill && find(hero["Skills"], "SkillId", skill).isAbsent())
+                hero["Skills"].push(Value::record({{"SkillId", skill}, {"Lv", 1}, {"IsUp", false}}));
 }
 
 /// The classes that have risen.
@@ -118,7 +130,9 @@ std::vector<int> takeExp(Peer& peer, int exp)
             workOut(peer, hero);
         }
         hero.set("NowExp", now);
-        if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
+        if (hero["Lv"].toInt() == lv) continue;
+        learnByLevel(peer, hero);
+        risen.push_back(hero["RoleId"].toInt());
     }
     return risen;
 }
@@ -279,6 +293,7 @@ void setLevel(Peer& peer, const Value& hero, int lv)
     bool rises = lv > hero["Lv"].toInt();
     hero.set("Lv", lv);
     hero.set("NowExp", 0);
+    learnByLevel(peer, hero);
     refresh(peer);
     if (rises) peer.push(20007, hero["RoleId"]);
 }

@@ -196,7 +196,9 @@ void Lessons::newguideMove()
 
 void Lessons::myHeroMoveTo(int x)
 {
-    if (Common::getNewGuideSkillArr.empty() || !_battle._myHero) return;
+    constexpr int kWarrior = 1; // whose skills they are
+    if (!_battle._myHero || _battle._myHero->_roleId != kWarrior) Common::getNewGuideSkillArr = Value::list();
+    if (Common::getNewGuideSkillArr.empty()) return;
     _battle.__isOpenOtherAction = false;
     BattleFun::showButtonByNum({1});
     walk(x);
@@ -239,6 +241,7 @@ void Lessons::startNewGuide()
         _battle.removeLister();
         _battle.removeEmeyLister(); // or they would strike down whoever listens
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
+        if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
         if (NewGuide::teaches(Common::newGuideSortId)) Common::gameMain->setNewGuideWindowTop({}, goOn);

@@ -1,6 +1,7 @@
 #include "city/Actors.h"
 
 #include "battle/Battle.h"
+#include "city/AutoWalk.h"
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "city/Looks.h"
@@ -346,8 +347,8 @@ void Actors::hideOtherHero()
 
 void Actors::changeHeroWait()
 {
-    if (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait)
-        _city._myHero->changeAction(ActionType::Wait);
+    bool isOnHisWay = Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
+    if (isOnHisWay) _city._autoWalk->stop();
 }
 
 void Actors::sendGetRoleAgain()

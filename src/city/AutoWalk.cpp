@@ -128,6 +128,13 @@ void AutoWalk::changeAiState()
     if (!leader) return;
     store(!Common::hasAiOnMyHero);
     if (Common::hasAiOnMyHero) return autoAiMoveNext();
+    stop();
+}
+
+void AutoWalk::stop()
+{
+    Hero* leader = _city._myHero.get();
+    if (!leader) return;
     leader->_target = nullptr;
     leader->_isAutoMoving = false;
     Common::isReadyAutoMove = false;

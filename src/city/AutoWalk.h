@@ -12,6 +12,7 @@ public:
     explicit AutoWalk(City& city) : _city(city) {}
 
     void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
+    void stop();             ///< stands where he is
     void newNpcByMove();     ///< to the guide
     void findRoleByGather(); ///< to the first herb
 

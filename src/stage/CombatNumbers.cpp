@@ -13,10 +13,25 @@ constexpr struct {
     const char* label;
 } kPraise[] = {{330, "amazing"}, {230, "excellent"}, {150, "crazy"}, {90, "great"}, {50, "cool"}, {30, "nice"}};
 
+/// A crowd is struck at once: each number stands above those that have just come.
+static void makeRoom(NumSprite* number)
+{
+    constexpr int kFresh = 10, kHighest = 150; ///< steps, pixels
+    const Container* layer = number->parent();
+    double floor = number->y();
+    for (int i = layer->count(); i-- > 0 && floor - number->y() < kHighest;) {
+        auto* other = static_cast<NumSprite*>(layer->childAt(i));
+        Rect own = number->bounds(layer), taken = other->bounds(layer);
+        if (other == number || other->_timeNum > kFresh || !own.intersects(taken)) continue;
+        number->setY(number->y() - (own.bottom() - taken.y) - 1);
+        i = layer->count();
+    }
+}
+
 void CombatNumbers::loadHitLab(double x, double y, int num, int type)
 {
     if (type == NumSprite::Combo) return showCombo(x, y, num);
-    Common::gpuStage->roleRender->_harmSprire->add(NumSprite::getNumSprite(x, y, num, type));
+    makeRoom(Common::gpuStage->roleRender->_harmSprire->add(NumSprite::getNumSprite(x, y, num, type)));
 }
 
 void CombatNumbers::showCombo(double x, double y, int num)

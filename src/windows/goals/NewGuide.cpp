@@ -12,6 +12,8 @@
 #include "windows/goals/Story.h"
 #include "wire/DataSendPack.h"
 
+#include <algorithm>
+
 static WindowMaker maker("NewGuide", [](const Value& arg) { return make<NewGuide>(arg[0], arg[1], arg[2].toInt()); });
 
 NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state)
@@ -77,6 +79,23 @@ void NewGuide::everyFrame()
     if (disposed()) return;
     followTarget();
     lock();
+    constexpr double kPatience = 4000;
+    if (!isLost()) _followedAt = Clock::now();
+    if (Clock::now() - _followedAt < kPatience) return;
+    DataSendPack::SendData(20013, 0, _sort, false); // it doesn't come again
+    closeWin();
+}
+
+/// The player stands in the street, and what the row points at has gone with its window or its fight.
+bool NewGuide::isLost() const
+{
+    bool isTaught = _state == PLAYING && visible() && guideSort(_sort).start != GuideSortRow::Silent;
+    if (!isTaught || _sort == NewGuideSort::Battle || _row["ControlName"].toText().empty()) return false;
+    auto isOpen = [](const WindowRow& row) { return row.closeOrder && *row.slot; };
+    const City* city = Common::cityWin.get();
+    const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
+    bool isFree = tasks && tasks->visible() && !city->_isLoading && !Common::gameMain->_mask && !Common::storyWin;
+    return isFree && _place == Rect{} && std::ranges::none_of(windowRows(), isOpen);
 }
 
 bool NewGuide::mayBegin() const

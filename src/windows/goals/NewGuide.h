@@ -57,10 +57,12 @@ public:
 
 private:
     static constexpr int kCombo = 38; ///< the first guide's row that calls the partners
+    double _followedAt = 0;           ///< when it was last seen that somebody can follow the row
     void initialize() override;
 
     // When it begins
     void everyFrame();
+    bool isLost() const;
     bool mayBegin() const;
     void begin();
     void beginBattle();

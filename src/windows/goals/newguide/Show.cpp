@@ -76,6 +76,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt1") BattleFun::showButtonByNum({2, 3, 4, 5, 6});
     if (Common::battleWin && name == "skillBt4") BattleFun::showButtonByNum({4});
     if (Common::battleWin && name == "skillBt2") BattleFun::showButtonByNum({2});
+    if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->reSetButton();
     if (name != "jumpBox" || _under) return;
@@ -127,6 +128,8 @@ void NewGuide::lock()
 
 void NewGuide::setTouch(bool isTouch)
 {
+    // Whoever is taught stands still: at the end of his way a story or a talk would close the window.
+    if (isTouch && !touchable() && _sort != Lesson::Battle && Common::cityWin) Common::cityWin->changeHeroWait();
     if (touchable() != isTouch) setTouchable(isTouch);
     if (__quad && __quad->touchable() != isTouch) __quad->setTouchable(isTouch);
 }
