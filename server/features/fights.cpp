@@ -95,7 +95,7 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
                           {"AtkTrend", kind["Trend"]},
                           {"FlyNum", fly ? fly + number % 3 * 28 : 0},
                           {"Res_GameMoney", 20 * lv},
-                          {"Res_Exp", 10 * lv},
+                          {"Res_Exp", 2 * lv},
                           {"SkillInfos", Value::list()},
                           {"GoodsList", Value::list()}});
 }
@@ -332,6 +332,7 @@ void dead(Peer& peer, const Request& request)
     Value army = fight(peer)["Armies"][request.field(1)];
     if (!army.isRecord()) return;
     fight(peer)["Armies"].remove(request.field(1));
+    fight(peer).set("Gathered", fight(peer)["Gathered"].toInt() + army["Res_Exp"].toInt());
     for (const Value& goods : army["GoodsList"]) fight(peer)["Drops"].push(goods);
     did(peer, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
 }

@@ -16,7 +16,7 @@ struct Pay {
 };
 constexpr Pay kPays[] = {
     {BattleKind::Street, 12, 40},   {BattleKind::Arena, 6, 20},      {BattleKind::Story, 8, 20},
-    {BattleKind::Invasion, 20, 80}, {BattleKind::Maze, 8, 30},       {BattleKind::ExpRaid, 120, 0},
+    {BattleKind::Invasion, 20, 80}, {BattleKind::Maze, 8, 30},       {BattleKind::ExpRaid, 60, 0},
     {BattleKind::Tower, 10, 30},    {BattleKind::TeamRaid, 30, 100},
 };
 
@@ -160,6 +160,8 @@ void settle(Peer& peer, const Value& now, const Request& request)
     for (const Pay& pay : kPays)
         if (won && pay.kind == kind)
             report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));
+    if (kind == BattleKind::ExpRaid) // the counter goes on
+        report.set("Exp", report["Exp"].toInt() + now["Gathered"].toInt());
     if (kind == BattleKind::RaceRaid) // what he gathered
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);

@@ -137,7 +137,7 @@ Value effects(const Value& item)
     struct Effect {
         int sort, eff, base;
     };
-    constexpr Effect kEffects[] = {{1, 1, 20}, {2, 6, 26}, {2, 5, 16}, {3, 7, 7}, {4, 4, 133}};
+    constexpr Effect kEffects[] = {{1, 1, 20}, {2, 6, 26}, {2, 5, 16}, {3, 7, 10}, {4, 4, 133}};
     constexpr double kRankGrowth[] = {0, 1, 1.5, 2.2, 3, 4};
     Value list = Value::list();
     int rank = item["Rank"].toInt(), role = item["RoleId"].toInt();

@@ -91,6 +91,8 @@ bool NewGuide::isLost() const
 {
     bool isTaught = _state == PLAYING && visible() && guideSort(_sort).start != GuideSortRow::Silent;
     if (!isTaught || _sort == NewGuideSort::Battle || _row["ControlName"].toText().empty()) return false;
+    constexpr int kTown = 1; // whose buttons are back as soon as the player is
+    if (Common::isCityOut && _row["ControlArea"].toInt() == kTown) return false;
     auto isOpen = [](const WindowRow& row) { return row.closeOrder && *row.slot; };
     const City* city = Common::cityWin.get();
     const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
