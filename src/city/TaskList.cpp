@@ -132,6 +132,7 @@ void TaskList::clickTask(const Value& task)
     if (task["IsFinish"].toBool() && _isAllowFinishTask) {
         _city._protocol->sendFinishTask(task["UserTaskId"].toInt());
         _isAllowFinishTask = false;
+        after(&_city, 5s, [this] { _isAllowFinishTask = true; }); // refused or unanswered, it can be tried again
         return;
     }
     if (task["LimitLv"].toInt() > 0)

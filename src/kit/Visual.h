@@ -57,9 +57,6 @@ inline bool crossRect(const Rect& a, const Rect& b) { return a.intersects(b); }
 void delay(Object* owner, std::function<void()> call, Ms time = 350ms, int times = 1);
 void pauseMovie(Ms time); ///< stops all frames
 
-/// How many looks of hero classes 2 to 5 are loaded.
-int getTextureNum();
-
 // Asked for here and there, and without an effect
 inline void setRed(Node* control, bool red = true) {}
 inline void twinkle(Node* target, int repeats = 5, unsigned color = 0xFF0000, double blur = 1, double step = 0.3) {}

@@ -187,6 +187,13 @@ TEST_F(Hud, taskListFollowsTheServer)
     step(1.1);
     tap(rows->row(0));
     EXPECT_EQ(said(), "Role 1,0,0; ");
+
+    // Without an answer it can be handed in again.
+    peer->forget();
+    step(5);
+    tap(rows->row(0));
+    ASSERT_EQ(peer->sent().size(), 1u);
+    EXPECT_EQ(peer->sent()[0].text(), "10607 52");
 }
 
 TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
