@@ -10,6 +10,7 @@
 #include "parkour/ParkourElement.h"
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourRoad.h"
+#include "platform/display/Screen.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -42,6 +43,11 @@ ParkourView::ParkourView(ParkourDataModel& model)
     setTouchable(false);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(this, TouchPhase::Began)) jump();
+    });
+    Node* stage = Screen::instance().gameStage();
+    listen(stage, TouchEvent::kType, this, [this, stage](TouchEvent& event) { // beside the picture, where thumbs lie
+        const Touch* touch = event.touch(stage, TouchPhase::Began);
+        if (touch && touch->target == stage) jump();
     });
     road->onShown = [this](RoadElement* element) {
         _elements.push_back(ParkourElement::getElement(element));

@@ -63,6 +63,9 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     std::string lineUp = IncClass::strByRoleList();
     peer->forget();
     startRun();
+    touch(TouchPhase::Began, {-9, 200}); // on a long screen thumbs lie beside the picture
+    touch(TouchPhase::Ended, {-9, 200});
+    EXPECT_TRUE(view().road->isJumping());
     play(10);
     play(80);
     int gold = model().eatMoney();
