@@ -22,7 +22,7 @@ const Picture* Atlas::find(const std::string& name) const
 }
 
 constexpr int kLargest = 4096; // pixels that every device takes
-constexpr int kStep = 2;       // places are multiples: with two pixels for each unit whole blocks of the compression
+constexpr int kStep = 4;       // places are multiples: whole blocks of the compression, at half the size too
 
 // Room for a picture and the gap around it.
 static int cell(int length) { return (length + 2 + kStep - 1) / kStep * kStep; }
@@ -73,7 +73,9 @@ private:
         }
         _rooms.clear();
         for (size_t i = 0; i < rest.size(); ++i) {
-            auto within = [&](size_t k) { return k != i && rest[k].holds(rest[i]) && (k < i || !rest[i].holds(rest[k])); };
+            auto within = [&](size_t k) {
+                return k != i && rest[k].holds(rest[i]) && (k < i || !rest[i].holds(rest[k]));
+            };
             bool needless = false;
             for (size_t k = 0; k < rest.size() && !needless; ++k) needless = within(k);
             if (!needless) _rooms.push_back(rest[i]);

@@ -1,92 +1,16 @@
 #include "Atlas.h"
+#include "Blocks.h"
 
 #include <algorithm>
-#include <astcenc.h>
-#include <atomic>
 #include <fstream>
 #include <glib.h>
-#include <thread>
 #include <unistd.h>
-#include <zlib.h>
+#include <zstd.h>
 
 namespace fs = std::filesystem;
 
 namespace
 {
-
-constexpr float kQuality = 10; // fast, and no worse to the eye at 4 x 4
-
-struct Pixels {
-    int width, height;
-    std::vector<uint8_t> bytes; // red, green, blue, alpha; not multiplied
-};
-
-Pixels straight(const Canvas& canvas)
-{
-    cairo_surface_flush(canvas);
-    Pixels result{canvas.width(), canvas.height(), {}};
-    result.bytes.resize(size_t(result.width) * result.height * 4);
-    uint8_t* out = result.bytes.data();
-    for (int y = 0; y < result.height; ++y) {
-        const uint8_t* in = cairo_image_surface_get_data(canvas) + y * cairo_image_surface_get_stride(canvas);
-        for (int x = 0; x < result.width; ++x, in += 4, out += 4) {
-            int a = in[3];
-            out[3] = uint8_t(a);
-            for (int i = 0; a && i < 3; ++i) out[i] = uint8_t(std::min(255, (in[2 - i] * 255 + a / 2) / a));
-        }
-    }
-    return result;
-}
-
-// Clear pixels beside a shape take its colour: filtering mixes colours before it looks at the alpha.
-void spreadColours(Pixels& pixels)
-{
-    int w = pixels.width, h = pixels.height;
-    std::vector<uint8_t> known(size_t(w) * h);
-    for (size_t i = 0; i < known.size(); ++i) known[i] = pixels.bytes[i * 4 + 3] > 0;
-    for (int pass = 1; pass <= 4; ++pass)
-        for (int y = 0; y < h; ++y)
-            for (int x = 0; x < w; ++x) {
-                size_t at = size_t(y) * w + x;
-                if (known[at]) continue;
-                int sum[3] = {}, count = 0;
-                auto take = [&](bool inside, size_t from) {
-                    if (!inside || !known[from] || known[from] > pass) return;
-                    for (int i = 0; i < 3; ++i) sum[i] += pixels.bytes[from * 4 + i];
-                    ++count;
-                };
-                take(x > 0, at - 1), take(x + 1 < w, at + 1), take(y > 0, at - w), take(y + 1 < h, at + w);
-                if (!count) continue;
-                for (int i = 0; i < 3; ++i) pixels.bytes[at * 4 + i] = uint8_t(sum[i] / count);
-                known[at] = uint8_t(pass + 1);
-            }
-}
-
-std::string compress(Pixels& pixels, int block)
-{
-    astcenc_config config;
-    unsigned size = unsigned(block);
-    if (astcenc_config_init(ASTCENC_PRF_LDR, size, size, 1, kQuality, ASTCENC_FLG_USE_ALPHA_WEIGHT, &config))
-        throw std::runtime_error("no such texture format");
-    unsigned threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-    astcenc_context* context;
-    if (astcenc_context_alloc(&config, threads, &context)) throw std::runtime_error("cannot compress textures");
-    void* slice = pixels.bytes.data();
-    astcenc_image image{unsigned(pixels.width), unsigned(pixels.height), 1, ASTCENC_TYPE_U8, &slice};
-    astcenc_swizzle order{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
-    std::string data(size_t((image.dim_x + size - 1) / size) * ((image.dim_y + size - 1) / size) * 16, 0);
-    std::atomic_bool failed = false;
-    std::vector<std::thread> workers;
-    for (unsigned i = 0; i < threads; ++i)
-        workers.emplace_back([&, i] {
-            auto* out = reinterpret_cast<uint8_t*>(data.data());
-            if (astcenc_compress_image(context, &image, &order, out, data.size(), i)) failed = true;
-        });
-    for (std::thread& worker : workers) worker.join();
-    astcenc_context_free(context);
-    if (failed) throw std::runtime_error("a texture cannot be compressed");
-    return data;
-}
 
 // Half the size, each pixel the mean of four.
 Canvas halved(const Canvas& canvas)
@@ -107,14 +31,7 @@ Canvas halved(const Canvas& canvas)
     return half;
 }
 
-std::string compress(const Canvas& canvas, int block)
-{
-    Pixels pixels = straight(canvas);
-    spreadColours(pixels);
-    return compress(pixels, block);
-}
-
-// A KTX file, zlib-compressed as a whole.
+// A KTX file, compressed as a whole: over its full length, as repeated blocks lie far apart.
 std::string textureFile(int width, int height, int block, int density, const std::vector<std::string>& levels)
 {
     constexpr uint8_t kMark[12] = {0xAB, 'K', 'T', 'X', ' ', '1', '1', 0xBB, '\r', '\n', 0x1A, '\n'};
@@ -139,10 +56,14 @@ std::string textureFile(int width, int height, int block, int density, const std
         uint32_t size = uint32_t(level.size());
         file.append(reinterpret_cast<const char*>(&size), sizeof size) += level;
     }
-    uLongf size = compressBound(file.size());
-    std::string packed(size, 0);
-    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(file.data()), file.size(),
-              6);
+    ZSTD_CCtx* packer = ZSTD_createCCtx();
+    ZSTD_CCtx_setParameter(packer, ZSTD_c_compressionLevel, 9);
+    ZSTD_CCtx_setParameter(packer, ZSTD_c_windowLog, 25);
+    ZSTD_CCtx_setParameter(packer, ZSTD_c_checksumFlag, 1);
+    std::string packed(ZSTD_compressBound(file.size()), 0);
+    size_t size = ZSTD_compress2(packer, packed.data(), packed.size(), file.data(), file.size());
+    ZSTD_freeCCtx(packer);
+    if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
     packed.resize(size);
     return packed;
 }
@@ -151,7 +72,7 @@ fs::path cacheFile(const Canvas& canvas, int block, int density)
 {
     cairo_surface_flush(canvas);
     GChecksum* sum = g_checksum_new(G_CHECKSUM_SHA256);
-    std::string head = fmt::format("{} {} {} {} {}", canvas.width(), canvas.height(), block, density, kQuality);
+    std::string head = fmt::format("{} {} {} {} {}", canvas.width(), canvas.height(), block, density, kBlocksVersion);
     g_checksum_update(sum, reinterpret_cast<const guchar*>(head.data()), gssize(head.size()));
     g_checksum_update(sum, cairo_image_surface_get_data(canvas),
                       gssize(cairo_image_surface_get_stride(canvas)) * canvas.height());
@@ -186,8 +107,8 @@ std::string encodeTexture(const Canvas& canvas, int block, int density)
 {
     fs::path cached = cacheFile(canvas, block, density);
     if (std::string file = cachedTexture(cached); !file.empty()) return file;
-    std::vector<std::string> levels = {compress(canvas, block)};
-    if (density == 2) levels.push_back(compress(halved(canvas), block)); // for screens that show no more
+    std::vector<std::string> levels = {compressBlocks(canvas, block)};
+    if (density == 2) levels.push_back(compressBlocks(halved(canvas), block)); // for screens that show no more
     std::string file = textureFile(canvas.width(), canvas.height(), block, density, levels);
     try {
         cacheTexture(cached, file);

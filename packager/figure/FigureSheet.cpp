@@ -95,7 +95,8 @@ void FigureSheet::measure(const Figure& figure)
         for (size_t i = 0; i < action.frames.size(); i++) {
             auto [box, sum] = covers[i];
             if (action.even) box = all;
-            int x = -box.x1 + 1, y = -box.y1 + 1, w = box.x2 - box.x1 + 2, h = box.y2 - box.y1 + 2;
+            // What stands still in several frames falls on the same blocks, and is kept once.
+            int x = (-box.x1 + 4) / 4 * 4, y = (-box.y1 + 4) / 4 * 4, w = x + box.x2 + 1, h = y + box.y2 + 1;
             while (!feet.emplace(std::pair(w, h), std::pair(x, y)).second && feet[{w, h}] != std::pair(x, y)) w++;
             if (auto [place, added] = known.emplace(std::tuple(sum, w * 4096 + h, isApart), _cells.size()); !added) {
                 _places[&action.frames[i]] = place->second;

@@ -2,6 +2,7 @@
 #include "Folder.h"
 
 #include "platform/io/Database.h"
+#include "platform/io/Packed.h"
 #include "platform/io/Settings.h"
 #include "platform/io/Store.h"
 #include "platform/io/Xml.h"
@@ -97,6 +98,21 @@ TEST(Files, inflatesOnlyWhatIsWholeAndWithinTheLimit)
     EXPECT_EQ(inflate(packed, text.size() - 1), std::nullopt);
     EXPECT_EQ(inflate(packed.substr(0, packed.size() / 2)), std::nullopt);
     EXPECT_EQ(inflate("no zlib data"), std::nullopt);
+}
+
+TEST(Files, unpacksTexturesOfBothKinds)
+{
+    EXPECT_EQ(unpack(deflate("texture")), "texture");
+    // 2000 letters as Zstandard packs them, with a checksum.
+    constexpr std::string_view kFrame("\x28\xb5\x2f\xfd\x64\xd0\x06\x4d\0\0\x10"
+                                      "aa\x01\0\xcb\xff\0\x0b\x3e\x7b\x4e\x2a",
+                                      23);
+    EXPECT_EQ(unpack(kFrame), std::string(2000, 'a'));
+    EXPECT_EQ(unpack(kFrame, 1999), std::nullopt);
+    EXPECT_EQ(unpack(kFrame.substr(0, 20)), std::nullopt);
+    std::string damaged(kFrame);
+    damaged[12] = 'b';
+    EXPECT_EQ(unpack(damaged), std::nullopt);
 }
 
 TEST(Xml, readsWhatLayoutsNeed)

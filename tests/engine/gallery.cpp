@@ -20,13 +20,13 @@ protected:
     {
         SceneTest::SetUp();
         Common::gpuStage->mapRender->loadBg("forest1");
-        for (const char* look : {"image/player/1_1", "image/player/3_1", "image/npc/npc_2"})
+        for (const char* look : {"image/player/1_1", "image/player/3_1", "image/npc/npc_2", "image/player/502_1"})
             loadTexture(root(), look,
                         [this, look](GameTexture* atlas) { actors()._resTextureContainer[look] = atlas; });
         settle();
         stand("image/player/1_1", "1_1", 200);
         stand("image/player/3_1", "3_1", 320);
-        stand("image/npc/npc_2", "502_1", 600, -1);
+        stand("image/player/502_1", "502_1", 600, -1);
     }
     void TearDown() override
     {

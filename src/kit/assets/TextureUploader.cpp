@@ -5,6 +5,7 @@
 #include "hud/Notification.h"
 #include "kit/assets/URLLoaderBase.h"
 #include "platform/display/Screen.h"
+#include "platform/io/Packed.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Timer.h"
 #include "wire/GameDebug.h"
@@ -57,7 +58,7 @@ void TextureUploader::uploadToGPU()
     Loop::work(
         this,
         [packed = !IncClass::isPc(), bytes = std::move(_compressedData)]() mutable {
-            auto plain = packed ? inflate(bytes) : std::nullopt;
+            auto plain = packed ? unpack(bytes) : std::nullopt;
             return plain ? std::move(*plain) : std::move(bytes);
         },
         [this, attempt = _attempt](Bytes bytes) {

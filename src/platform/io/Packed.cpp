@@ -1,0 +1,14 @@
+#include "platform/io/Packed.h"
+
+#include <zstd.h>
+
+std::optional<Bytes> unpack(std::string_view bytes, size_t limit)
+{
+    constexpr std::string_view kZstandard("\x28\xB5\x2F\xFD");
+    if (!bytes.starts_with(kZstandard)) return inflate(bytes, limit);
+    auto size = ZSTD_getFrameContentSize(bytes.data(), bytes.size());
+    if (size > limit) return {}; // or unknown
+    Bytes out(size, 0);
+    if (ZSTD_decompress(out.data(), out.size(), bytes.data(), bytes.size()) != size) return {};
+    return out;
+}
