@@ -41,6 +41,25 @@ void slash(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind slashKind("slash", slash);
 
+// One bright stroke through the middle, with sparks that leave it on both sides.
+void cut(cairo_t* cr, double t, double size, Colour colour)
+{
+    double open = std::min(1., 0.45 + t * 2), fade = 1 - t * t;
+    halo(cr, 0, 0, size * (0.75 - 0.3 * t), colour, 0.75 * fade);
+    cairo_rotate(cr, -0.62);
+    for (int i = 0; i < 8; i++) {
+        double away = (i % 2 ? 1 : -1) * (0.5 + 1.1 * scatter(i)), reach = size * (0.35 + 0.45 * scatter(i, 1));
+        use(cr, i % 3 ? colour : kWhite, fade);
+        ray(cr, i < 4 ? away : M_PI + away, reach * t * 1.1, reach * std::min(1.2, 0.5 + t), size * 0.06 * fade);
+    }
+    for (int core = 0; core < 2; core++)
+        for (double way : {0., M_PI}) {
+            use(cr, core ? kWhite : colour, core ? fade : 0.9 * fade);
+            ray(cr, way, -size * 0.45 * open, size * open * (core ? 1.05 : 1.2), size * (core ? 0.1 : 0.2) * fade);
+        }
+}
+const Kind cutKind("cut", cut);
+
 void claw(cairo_t* cr, double t, double size, Colour colour)
 {
     double open = std::min(1., t * 2 + 0.2), fade = 1 - std::max(0., t - 0.5) * 1.6;

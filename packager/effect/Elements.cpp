@@ -160,10 +160,10 @@ void zap(cairo_t* cr, double t, double size, Colour colour)
     for (int i = 0; i < 5; i++) {
         cairo_save(cr);
         cairo_rotate(cr, i * 2 * M_PI / 5 + int(t * 6) * 0.7);
-        cairo_translate(cr, 0, size * 0.9);
-        bolt(cr, 0.1 * i + t * 0.5, size * 0.85, colour);
+        bolt(cr, 0.1 * i + t * 0.5, size * (0.7 + 0.4 * scatter(i, int(t * 6))), colour);
         cairo_restore(cr);
     }
+    halo(cr, 0, 0, size * 0.5 * (1 - t * 0.6), colour, 0.9 * (1 - t * t));
 }
 const Kind zapKind("zap", zap);
 
