@@ -22,6 +22,8 @@ void TipBox::initialize()
     _tipsInfo->setFormat(format);
     _tipsInfo->setWrap(true);
     _tipsInfo->setText(_message);
+    constexpr double kMiddle = 107; // of the paper
+    _tipsInfo->setY(kMiddle - _tipsInfo->height() / 2);
 
     _towBtBox->setVisible(_isShowCanel && _state != INSERTSTONE && _state != SAVE);
     _enterBtBox2->setVisible(!_isShowCanel && _state != SAVE);

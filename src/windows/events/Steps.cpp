@@ -20,7 +20,7 @@ Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begi
     : Panel(hub), _kind(kind), _list(list), _begin(begin), _end(end), _own(own)
 {
     list->setRow<ActivityLevelFightCardItem>();
-    list->setLayout(ListLayout::tiledRows(50, 20));
+    list->setLayout(ListLayout::tiledRows(15, 20));
     list->horizontalPolicy = Scroller::Policy::Off;
     onRow(list, &hub, [this](const Value& step) { show(step); });
 }

@@ -90,7 +90,7 @@ void Tower::showFloor(int floor)
     for (const StageGoods& drop : stageGoods(row["GoodsArr_Down"].toText()))
         if (drops.size() < int(kDrops))
             drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}, {"IsSp", true}}));
-    showGoods(_towerDropBox, drops, {.step = 57});
+    showGoods(_towerDropBox, drops, {.step = 62});
 }
 
 void Tower::touched(int floor)

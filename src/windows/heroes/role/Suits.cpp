@@ -13,15 +13,16 @@ static constexpr std::pair<const char*, const char*> kBonuses[] = {
 
 SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
 {
-    constexpr double kWidth = 560, kHeight = 300, kListTop = 40;
+    constexpr double kWidth = 560, kMostHigh = 300, kListTop = 40, kRow = 31;
+    Value rows = SQLite::queryById("SELECT * FROM equipset WHERE RoleId = :id", roleId);
+    double high = std::min(kMostHigh, kListTop + kRow * rows.size() + 14);
     auto ground = make<SliceImage>(window->selectResByName("suitsfame"), Rect{18, 17, 26, 30});
     ground->setWidth(kWidth);
-    ground->setHeight(kHeight);
+    ground->setHeight(high);
     auto title = make<Label>(Inter::Suits_Title, TextFormat{.size = 20, .color = 0xF6C236, .bold = true});
     title->setWidth(300);
     title->move(14, 10);
 
-    Value rows = SQLite::queryById("SELECT * FROM equipset WHERE RoleId = :id", roleId);
     for (const Value& row : rows) row.set("rankLevel", rank);
     auto list = make<List>();
     list->setRow<SuitsListItem_Role>();
@@ -29,7 +30,7 @@ SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
     list->horizontalPolicy = Scroller::Policy::Off;
     list->move(4, kListTop);
     list->setWidth(kWidth - 8);
-    list->setHeight(kHeight - kListTop - 10);
+    list->setHeight(high - kListTop - 10);
     list->setItems(rows.isList() ? rows : Value::list());
     for (Node* part : std::initializer_list<Node*>{ground, title, list}) add(part);
 }

@@ -84,6 +84,9 @@ void Posts::showRights()
 {
     _window._managGuildBt->setVisible(_currPost != Member);
     _window._outGuildBt->setVisible(_currPost != Leader);
+    constexpr double kLeft = 34, kMiddle = 93, kRight = 152; // one alone stands in the middle
+    _window._managGuildBt->setX(_currPost == Leader ? kMiddle : kLeft);
+    _window._outGuildBt->setX(_currPost == Member ? kMiddle : kRight);
 }
 
 void Posts::showLeader()
