@@ -27,3 +27,5 @@ void sendWave(Peer& peer, int round);
 void sendPartners(Peer& peer);
 /// The next lesson of the new-player guide that is due, if any: the player has come into a street.
 void teach(Peer& peer, bool isOutside);
+/// False for a lesson whose task or occasion has passed.
+bool isStillDue(Peer& peer, int sort);

@@ -98,6 +98,13 @@ bool isBusy(Peer& peer)
 
 } // namespace
 
+bool isStillDue(Peer& peer, int sort)
+{
+    for (const auto& lesson : kLessons)
+        if (lesson.sort == sort) return lesson.isDue(peer);
+    return true;
+}
+
 /// One at a time, and none at the login: there is news to read.
 void teach(Peer& peer, bool isOutside)
 {

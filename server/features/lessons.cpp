@@ -87,7 +87,8 @@ void save(Peer& peer, const Request& request)
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {
-    peer.player.set("Step", resumedStep(peer, info["NewGuideSortId"].toInt(), info["Step"].toInt()));
+    int sort = info["NewGuideSortId"].toInt();
+    peer.player.set("Step", isStillDue(peer, sort) ? resumedStep(peer, sort, info["Step"].toInt()) : 0);
     info.set("Step", peer.player["Step"]);
 }};
 /// Who has learned something in a fight gets a little for it.

@@ -74,6 +74,13 @@ void listChapters(Peer& peer, const Request&)
 
 std::string chestKey(int chapter, int need) { return fmt::format("Chest {} {}", chapter, need); }
 
+/// The last chest is for who has all stars of the chapter.
+int starsFor(Peer& peer, const Value& chest, int chapter)
+{
+    int most = peer.data("starChests").back()["StarNum"].toInt();
+    return chest["StarNum"].toInt() * stagesOf(peer, chapter).size() * 3 / most;
+}
+
 int eliteStars(Peer& peer, int chapter)
 {
     int sum = 0;
@@ -97,7 +104,7 @@ void listElite(Peer& peer, const Request& request)
                                    {"limitList", peer.data("eliteLimits")[std::to_string(id)]}}));
     }
     for (const Value& chest : peer.data("starChests")) {
-        int need = chest["StarNum"].toInt();
+        int need = starsFor(peer, chest, chapter);
         Value goods = Value::list();
         for (const Value& row : chest["GoodsList"]) goods.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
         chests.push(Value::record({{"StarNum", need},
@@ -158,7 +165,9 @@ void openChest(Peer& peer, const Request& request)
 {
     enum { Opened = 0, TooFewStars = -1, Already = -2 };
     int chapter = request.number(0), need = request.number(1);
-    Value chest = find(peer.data("starChests"), "StarNum", need), stages = part(peer, "Stages");
+    Value chest, stages = part(peer, "Stages");
+    for (const Value& one : peer.data("starChests"))
+        if (starsFor(peer, one, chapter) == need) chest = one;
     if (chest.isAbsent() || eliteStars(peer, chapter) < need) return peer.push(11504, TooFewStars);
     if (stages[chestKey(chapter, need)].toBool()) return peer.push(11504, Already);
     stages.set(chestKey(chapter, need), true);

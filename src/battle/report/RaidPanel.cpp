@@ -18,6 +18,7 @@ void RaidPanel::show(const Value& report)
     constexpr int kSeconds = 10;
     _report._container_goldRaidBox->setVisible(Common::isRaceRaid);
     _report._container_expRaidBox->setVisible(Common::isExpRaid);
+    _report._container_doneBox->setVisible(!Common::isRaceRaid && !Common::isExpRaid);
     if (Common::isRaceRaid) showGold(report["GameMoney"].toInt());
     if (Common::isExpRaid) showExp(report["Exp"].toInt());
     if (!_rows.empty()) listen(&_report, "enterFrame", &_report, [this] { count(); });

@@ -108,7 +108,9 @@ void NewGuide::followTarget()
         skill->setEnabled(true); // whatever the fight thinks of it
     if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
     Rect place = placeOf(_target.get());
-    if (place != Rect{} && place == _place) return;
+    int area = _row["ControlArea"].toInt();
+    bool isCovered = area != HudArea && !guideOwner(area);
+    if (!isCovered && place != Rect{} && place == _place) return;
     _target = guideTarget(_row);
     _place = placeOf(_target.get());
     _tipWinBox->setVisible(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
