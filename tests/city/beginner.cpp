@@ -24,6 +24,7 @@ TEST_F(TownTest, beginsSmallAndGrows)
     look("a partner joins");
     ASSERT_TRUE(Common::roleInfoList[2]);
     EXPECT_EQ(Common::roleInfoList[2]->Position, 2);
+    EXPECT_EQ(Common::roleInfoList[2]->NowHp(), Common::roleInfoList[2]->AllMaxHp()) << "well and rested";
     EXPECT_GT(Common::userPower, power);
     gainExp(*peer, 12000);
     settle();

@@ -74,6 +74,16 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11902, "8", 11902)["ItemList"][1]["NowNum"].toInt(), 2);
 }
 
+TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
+{
+    peer->player.set("CityStreetId", 7);
+    EXPECT_EQ(ask(10601, "709", 10655).toInt(), 8) << "its fight comes by itself";
+    ask(10207, "8", 10200);
+    Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
+    EXPECT_FALSE(report["GoodsListFirst"].empty());
+    EXPECT_EQ(stars(*peer, 7), 3);
+}
+
 TEST_F(Adventure, climbsTheTower)
 {
     EXPECT_EQ(ask(13204, "", 13204).toInt(), -1);

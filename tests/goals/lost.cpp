@@ -1,0 +1,56 @@
+// Lessons that can't be followed any more let the player go.
+#include "GuideTest.h"
+#include "server/State.h"
+
+class LostLessons : public GuideTest
+{
+protected:
+    void begin(int sort)
+    {
+        change(*peer, {{"NewGuideSortId", sort}, {"Step", 1}});
+        ASSERT_TRUE(wait([&] { return isGuided() && guide().isLocked(); }));
+    }
+};
+
+TEST_F(LostLessons, endWithTheirWindow)
+{
+    enterTown();
+    begin(NewGuideSort::StudySkill);
+    for (int i = 0; i < 400 && !Common::skillWin.isReady(); ++i) play(), step(0.05);
+    ASSERT_TRUE(Common::skillWin.isReady());
+    main->closeAllWinodws();
+    step(1);
+    EXPECT_TRUE(Common::newGuideWin) << "it may come back at once";
+    step(5);
+    settle();
+    EXPECT_FALSE(Common::newGuideWin);
+    EXPECT_EQ(peer->player["NewGuideSortId"].toInt(), 0) << "nor at the next login";
+}
+
+TEST_F(LostLessons, waitBeneathAWindow)
+{
+    enterTown();
+    begin(NewGuideSort::StrengthenArmor);
+    main->openTowerWindow();
+    settle();
+    step(0.5);
+    EXPECT_FALSE(guide().isLocked());
+}
+
+/// New skills are shown in the next fight: whoever has just risen must have them.
+TEST_F(LostLessons, beginnersHaveTheSkillsThatAreShown)
+{
+    Settings::set("channelUserId", "somebody new");
+    peer->play("somebody new");
+    peer->player.set("Step", 0);
+    enterTown();
+    setLevel(*peer, captain(*peer), 5);
+    settle();
+    push(10655, 7);
+    ASSERT_TRUE(wait([&] { return inFight() && isGuided() && Common::newGuideSortId == NewGuideSort::Battle_3; }));
+    for (int i = 0; i < 1200 && Common::newGuideWin; ++i) play(), step(0.05), settle();
+    EXPECT_FALSE(Common::newGuideWin);
+    int foes = battle()._enemyArmyArr.size();
+    for (int i = 0; i < 1200 && battle()._enemyArmyArr.size() == foes; ++i) play(), step(0.05), settle();
+    EXPECT_LT(battle()._enemyArmyArr.size(), foes) << "the fight goes on";
+}
