@@ -4,6 +4,7 @@
 #include "battle/BossHpEffect.h"
 #include "battle/Kinds.h"
 #include "data/Common.h"
+#include "kit/Boxes.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -50,8 +51,7 @@ void Bars::showFoe(const HitInfo& hit)
     constexpr double kWidth = 223, kHeight = 9;
     double width = kWidth * ratio(hit.OldHp, hit.MaxHp);
     _battle._npcHpImg->show({0, 0, width, kHeight});
-    for (Node* part : std::initializer_list<Node*>{_battle._npcHpImg, _battle._npcHpBg, _battle._npcName})
-        part->setVisible(width > 1);
+    setShown({_battle._npcHpImg, _battle._npcHpBg, _battle._npcName}, width > 1);
     _battle._bossHpBox->setVisible(false);
     _battle._npcHpBox->setVisible(!_battle.kind().isDuel);
 }

@@ -40,6 +40,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/Boxes.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
@@ -94,9 +95,7 @@ void Battle::initData()
     _jumpBox->setAlpha(0);
     _hitFontChar = _hitFont;
     _hitLineImg = _hitLine;
-    for (Node* hidden :
-         std::initializer_list<Node*>{_hitFont, _hitLine, _hpImg, _mpImg, _mgArrow, _hpArrow, _mpArrow, _firendSkillBt})
-        hidden->setVisible(false);
+    setShown({_hitFont, _hitLine, _hpImg, _mpImg, _mgArrow, _hpArrow, _mpArrow, _firendSkillBt}, false);
     _roleLight = make<MyImage>(selectResByName("roleLightSelf"));
     _roleLight->setTouchable(false);
     _roleLight->setVisible(false);

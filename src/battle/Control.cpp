@@ -15,6 +15,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -35,8 +36,7 @@ void Control::start()
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._leftBt->keyCode = kLeft;
     hud._rightBt->keyCode = kRight;
-    for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
-        control->setVisible(true);
+    setShown({hud._leftBt, hud._rightBt, hud._joystick.get()}, true);
     _redFrame = make<Image>(effectPicture("redFrame"));
     _redFrame->setWidth(Common::screenWidth);
     _redFrame->setHeight(Common::screenHeight);

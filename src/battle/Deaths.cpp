@@ -17,6 +17,7 @@
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/Boxes.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -201,8 +202,7 @@ void Deaths::endFight(bool isWon)
     }
     Common::isStop = Common::isComboSkill = false;
     Common::isBattleOver = true;
-    for (Node* hidden : std::initializer_list<Node*>{_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow})
-        hidden->setVisible(false);
+    setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
     _battle._clocks->stopFight();
     Screen::instance().setFrameRate(kSlowRate);
     Common::gpuStage->mapRender->startEffect(kOverlay);

@@ -25,6 +25,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -211,10 +212,8 @@ void Protocol::clearData()
     _battle._hits->clear();
     _battle._bars->clear();
     _battle._control->clearWarnings();
-    for (Node* hidden : std::initializer_list<Node*>{_battle._roleLight, _battle._mgArrow, _battle._hitLine})
-        hidden->setVisible(false);
-    for (Node* shown : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
-        shown->setVisible(true);
+    setShown({_battle._roleLight, _battle._mgArrow, _battle._hitLine}, false);
+    setShown({hud._leftBt, hud._rightBt, hud._joystick.get()}, true);
     _battle._potions->changeArrow();
     _battle._potions->showUseItem();
 }

@@ -24,6 +24,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/Boxes.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"
@@ -76,10 +77,9 @@ void Teardown::readyCloseWin()
 {
     Common::isFromBattle = true;
     Common::gpuStage->blockRender->setVisible(true);
-    for (Node* part :
-         std::initializer_list<Node*>{_battle._messageBox, _battle._hitFontBox, _battle._npcHpBox, _battle._bossHpBox,
-                                      _battle._mapBox, _battle._doublehit2, _battle._firendSkillBt})
-        part->setVisible(false);
+    setShown({_battle._messageBox, _battle._hitFontBox, _battle._npcHpBox, _battle._bossHpBox, _battle._mapBox,
+              _battle._doublehit2, _battle._firendSkillBt},
+             false);
     if (!Common::isTowers) _battle._automaticBt->setVisible(false);
     _battle._potions->hide();
     BattleFun::hideButton(true);

@@ -8,6 +8,7 @@
 #include "data/Identifiers.h"
 #include "hud/Notification.h"
 #include "kestor/Kestor.h"
+#include "kit/Boxes.h"
 #include "kit/Visual.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -43,10 +44,9 @@ static void pivotInCentre(Node* node)
 
 void ButtonBar::initHud()
 {
-    for (Node* hidden :
-         std::initializer_list<Node*>{_city._outRaidBt, _city._pickEquipBox, _city._topBox, _city._bigMapBt,
-                                      _city._doubleHitBt, _city._miniMapBox, _city._miniMapBox2})
-        hidden->setVisible(false);
+    setShown({_city._outRaidBt, _city._pickEquipBox, _city._topBox, _city._bigMapBt, _city._doubleHitBt,
+              _city._miniMapBox, _city._miniMapBox2},
+             false);
     showTeam(Common::isCityOut);
     if (std::exchange(Common::isLoginOpenCity, false)) Common::gameMain->openLoginGuide();
     _city._guide->clearByUi2();

@@ -32,7 +32,6 @@ void TaskList::start()
     _choices = listen(_city._taskList, "change", &_city, [this] { chooseTask(); });
     _city._taskList->setRow<TaskListItem_City>();
     _city._taskList->setLayout(ListLayout::vertical(10));
-    _city._taskList->horizontalPolicy = Scroller::Policy::Off;
 }
 
 void TaskList::stop()

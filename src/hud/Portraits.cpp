@@ -6,6 +6,7 @@
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
 
 using namespace hud;
 
@@ -101,7 +102,7 @@ Partner::Partner(const PortraitLook& look, Container* mainBox) : Portrait(look, 
     arrow->move(look.x + 20, box->height() - 10);
     arrow->setTouchable(false);
     arrow->add(make<Image>(commonPicture("switchup")));
-    for (Node* hidden : std::initializer_list<Node*>{box, _defReviveBg, reviveBox, arrow}) hidden->setVisible(false);
+    setShown({box, _defReviveBg, reviveBox, arrow}, false);
 }
 
 void Partner::place(const RoleObj* hero)

@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "kestor/Kestor.h"
-#include "kit/BaseUI.h"
 
 void BaseListItemRender::setIsSelected(bool selected)
 {
@@ -32,6 +31,35 @@ void BaseListItemRender::chosenBy(Button* button, std::function<std::string()> w
     listen(this, TouchEvent::kType, this, [this, button = Weak<Button>(button), whyNot](TouchEvent& event) {
         if (button && !button->isEnabled() && isTapped(event)) Common::gameMain->alertMessage(whyNot());
     });
+}
+
+Ref<Label> BaseListItemRender::words(double x, double y, double width, TextFormat format)
+{
+    auto label = put(make<Label>(std::string(), format), x, y);
+    if (width) label->setWidth(width);
+    label->setTouchable(false);
+    return label;
+}
+
+void BaseListItemRender::lay(Image* ground, const std::string& name)
+{
+    ground->setTexture(picture(name));
+    setWidth(ground->width());
+    setHeight(ground->height());
+}
+
+void BaseListItemRender::dim(Image* part, bool isDim)
+{
+    constexpr unsigned kPlain = 0xFFFFFF, kDim = 0x9A9A9A;
+    part->setColor(isDim ? kDim : kPlain);
+}
+
+void BaseListItemRender::dress(MyButton* button, const std::string& normal, const std::string& pressed,
+                               const std::string& disabled)
+{
+    button->setDefaultSkin(make<Image>(picture(normal)));
+    button->setDownSkin(make<Image>(picture(pressed)));
+    if (!disabled.empty()) button->setDisabledSkin(make<Image>(picture(disabled)));
 }
 
 BaseUI* BaseListItemRender::window() const

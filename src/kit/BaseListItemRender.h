@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/ui/Button.h"
-#include "platform/ui/List.h"
+#include "kit/MyButton.h"
 
-class BaseUI;
-
-/// Base of the rows of lists. Event: "change" when its selection changes; its list then follows.
+/// Base of the rows of lists. Its parts are fields that put() places, from the bottom up:
+///     Ref<Image> _ground = put(make<Image>());
+///     Ref<Label> _name = words(64, 21, 130, {.size = 16});
+/// Event: "change" when its selection changes; its list then follows.
 class BaseListItemRender : public Control, public ListRow
 {
 public:
@@ -32,6 +32,22 @@ protected:
     void chosenByTap();
     /// By its button alone; while that is disabled a tap on the row shows why.
     void chosenBy(Button* button, std::function<std::string()> whyNot = {});
+
+    // Its parts
+    template <class T> Ref<T> put(Ref<T> part, double x = 0, double y = 0)
+    {
+        part->move(x, y);
+        add(part);
+        return part;
+    }
+    /// A text in a field of that width, 0 = as long as it is; it takes no touches.
+    Ref<Label> words(double x, double y, double width, TextFormat format);
+    /// The row is as large as that picture of its window.
+    void lay(Image* ground, const std::string& name);
+    void dim(Image* part, bool isDim); ///< what was taken
+    /// By pictures of the window; without a third one it looks the same while it is disabled.
+    void dress(MyButton* button, const std::string& normal, const std::string& pressed,
+               const std::string& disabled = {});
     /// The window in which the list stands, and a picture of it.
     BaseUI* window() const;
     Ref<Texture> picture(const std::string& name) const;

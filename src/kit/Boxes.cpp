@@ -18,6 +18,11 @@ void fade(Node* node, bool shown, std::function<void()> then)
     });
 }
 
+void setShown(std::initializer_list<Node*> parts, bool shown)
+{
+    for (Node* part : parts) part->setVisible(shown);
+}
+
 void showOnly(std::initializer_list<Node*> shown, std::initializer_list<Node*> all)
 {
     for (Node* node : all) node->setVisible(std::find(shown.begin(), shown.end(), node) != shown.end());

@@ -5,6 +5,7 @@
 /// Fades a node in, or out and then hides it. A fade that still runs is stopped first.
 void fade(Node* node, bool shown, std::function<void()> then = {});
 
+void setShown(std::initializer_list<Node*> parts, bool shown);
 /// Shows one box, or some, and hides all others of a window.
 void showOnly(std::initializer_list<Node*> shown, std::initializer_list<Node*> all);
 

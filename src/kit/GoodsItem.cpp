@@ -4,6 +4,7 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "platform/ui/Scroller.h"
 
@@ -33,7 +34,7 @@ void GoodsItem::setGoodsData(const Value& goods)
     bool isPreview = goods["IsSp"].toBool(), isCurrency = sort == GoodsSort::Money || sort == GoodsSort::GameMoney;
     std::string text = isCurrency ? IncClass::convertNumToText(num) : std::to_string(num);
     _count->setText(isPreview ? "" : text);
-    for (Node* part : std::initializer_list<Node*>{_count, _backing}) part->setVisible(!isPreview && num > 1);
+    setShown({_count, _backing}, !isPreview && num > 1);
 }
 
 /// The badge always ends at the same place.
@@ -46,10 +47,7 @@ void GoodsItem::placeBadge()
     _backing->resize(_count->width() + 2 * kSpace, 15);
 }
 
-void GoodsItem::hideCount()
-{
-    for (Node* part : std::initializer_list<Node*>{_count, _backing}) part->setVisible(false);
-}
+void GoodsItem::hideCount() { setShown({_count, _backing}, false); }
 
 void GoodsItem::setIsDispatcher(bool dispatches)
 {

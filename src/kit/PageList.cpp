@@ -13,7 +13,6 @@ PageList::PageList()
     _list->setLayout(pages);
     _list->snapToPages = true;
     _list->horizontalPolicy = Scroller::Policy::On;
-    _list->verticalPolicy = Scroller::Policy::Off;
     add(_list);
     add(_indicator);
     listen(_list.get(), "scroll", this, &PageList::scrolled);

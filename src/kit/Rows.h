@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "kit/MyButton.h"
 
 /// Acts whenever a row is chosen, also when it is the same one again: the selection is cleared first.
 void onRow(List* list, Object* owner, std::function<void(const Value& row)> act);

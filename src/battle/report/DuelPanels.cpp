@@ -1,6 +1,7 @@
 #include "battle/report/DuelPanels.h"
 
 #include "battle/report/BattleReport.h"
+#include "kit/Boxes.h"
 
 namespace battle
 {
@@ -16,9 +17,7 @@ void DuelPanels::showArena(const Value& report)
     for (auto [label, key] : values) label->setText(report[key].toInt());
     r._movie_winEffect->setTouchable(false);
     r._img_teamWinImg->setVisible(false);
-    for (Node* part : std::initializer_list<Node*>{r._img_winBigImg, r._movie_winEffect, r._img_pvpWinImg,
-                                                   r._lbl_pvpRankUp, r._lbl_pvpRankUpNum})
-        part->setVisible(r._isWin);
+    setShown({r._img_winBigImg, r._movie_winEffect, r._img_pvpWinImg, r._lbl_pvpRankUp, r._lbl_pvpRankUpNum}, r._isWin);
     for (Node* part : {r._img_loseBigImg.get(), r._img_pvpLoseImg.get()}) part->setVisible(!r._isWin);
     open(r._container_pvpReporBox, r._lbl_pvpCountTime);
 }

@@ -8,6 +8,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Numbers.h"
 #include "stage/MainRender.h"
@@ -65,7 +66,7 @@ void Settlement::showLists(const Value& drops, const Value& first)
     _hasFirst = !first.empty();
     showGoods(r._fbRewardBox, drops, {.width = 528, .step = kStep});
     showGoods(r._firstReportListBox, first, {.width = 522, .step = kStep});
-    for (Node* part : std::initializer_list<Node*>{r._dropOutFont, r._fbRewardBox}) part->setVisible(!drops.empty());
+    setShown({r._dropOutFont, r._fbRewardBox}, !drops.empty());
     for (Node* part : {r._container_firstReportTitle.get(), r._firstReportListBox.get()}) part->setVisible(_hasFirst);
     r._img_additionalReward->setVisible(Common::isSuperRaid);
     r._img_firstReporFont->setVisible(!Common::isSuperRaid);

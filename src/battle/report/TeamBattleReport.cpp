@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/report/Ends.h"
 #include "data/Common.h"
+#include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 
@@ -21,7 +22,7 @@ void TeamBattleReport::showStage(const Value& report)
     _currentHard = report["NowHard"].toInt();
     _maxHard = report["MaxHard"].toInt();
     _nextPower = report["NeedPower"].toInt();
-    for (Node* part : std::initializer_list<Node*>{_noStageOverBg, _StageOverNum}) part->setVisible(!isLastStage());
+    setShown({_noStageOverBg, _StageOverNum}, !isLastStage());
     _allStageOverBg->setVisible(isLastStage());
     showNumber(_StageOverNum, _currentHard, {"res_titlefont", this, Align::Center, 50});
     for (Label* price : {_GemsNum1.get(), _GemsNum2.get()}) price->setText(_needMoney);
@@ -52,15 +53,14 @@ void TeamBattleReport::chestOpened(int index, bool isPaid)
     _leaveBt->setVisible(true);
     constexpr double kAlone = 237;
     if (isLastStage()) _leaveBt->setX(kAlone);
-    for (Node* part : std::initializer_list<Node*>{_continueChallengeBt, _nextFightNumBg, _nextFightNum})
-        part->setVisible(!isLastStage());
+    setShown({_continueChallengeBt, _nextFightNumBg, _nextFightNum}, !isLastStage());
     showNextPower();
 
     _isGetReward = true;
     if (isPaid) Common::money -= _needMoney;
     bool first = !isPaid && index == 2, second = !isPaid && index == 1; // what the other one costs
-    for (Node* part : std::initializer_list<Node*>{_gemsFrame1Bg, _GemsNum1}) part->setVisible(first);
-    for (Node* part : std::initializer_list<Node*>{_gemsFrame2Bg, _GemsNum2}) part->setVisible(second);
+    setShown({_gemsFrame1Bg, _GemsNum1}, first);
+    setShown({_gemsFrame2Bg, _GemsNum2}, second);
     Image* chest = index == 1 ? _CloseBoxBg1 : _CloseBoxBg2;
     chest->setTexture(selectResByName("res_openchest"));
     chest->setTouchable(false);

@@ -22,6 +22,9 @@ void List::setRowFactory(RowFactory factory)
 
 void List::setLayout(const ListLayout& layout)
 {
+    bool isAcross = layout.paging == ListLayout::Across || layout.kind == ListLayout::Horizontal ||
+                    layout.kind == ListLayout::TiledColumns;
+    (isAcross ? verticalPolicy : horizontalPolicy) = Policy::Off;
     if (_layout == layout) return;
     _layout = layout;
     invalidate(Layout);

@@ -12,7 +12,6 @@ void Rank::initialize()
     ListLayout layout = ListLayout::vertical(0);
     layout.virtualRows = true;
     _rankList->setLayout(layout);
-    _rankList->horizontalPolicy = Scroller::Policy::Off;
     _name->setMarkup(false);
     ask(this, 11200, {1}, [this](const Value& boards) {
         _receiveData = boards;

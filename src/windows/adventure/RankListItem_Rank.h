@@ -1,17 +1,20 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "platform/ui/Label.h"
 
 /// A row of the boards: a medal for the first three, a number for everybody else.
 class RankListItem_Rank : public BaseListItemRender
 {
 public:
-    RankListItem_Rank();
+    RankListItem_Rank() { setHeight(48); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _line = make<Image>(), _medal = make<Image>();
-    Ref<Label> _place, _name, _value;
+    static constexpr unsigned kPlain = 0xFDE8B9;
+    static TextFormat look() { return {.size = 18, .color = kPlain, .bold = true, .align = Align::Center}; }
+
+    Ref<Image> _line = put(make<Image>(), 0, 30), _medal = put(make<Image>(), 28.6, 4);
+    Ref<Label> _place = words(0, 12, 100, look()), _name = words(130, 12, 150, look()),
+               _value = words(314.13, 12, 150, look());
 };

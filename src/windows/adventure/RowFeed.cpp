@@ -2,7 +2,6 @@
 
 void RowFeed::start(List* list, const Value& rows, Ms pace)
 {
-    list->horizontalPolicy = Scroller::Policy::Off;
     list->setItems(Value::list());
     for (const Value& row : rows) _rows.push_back(row);
     cancel(_tick);

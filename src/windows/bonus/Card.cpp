@@ -35,11 +35,9 @@ void Card::initialize()
     _slots = cardSlots();
     _cardList->setRow<CardListItem_Card>();
     _cardList->setLayout(ListLayout::tiledRows(1, 4));
-    _cardList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_cardList, this, [this](const Value& card) { choose(card); });
     _cardRightList->setRow<CardUserListItem_Card>();
     _cardRightList->setLayout(ListLayout::horizontal(10));
-    _cardRightList->verticalPolicy = Scroller::Policy::Off;
     onRow(_cardRightList, this, [this](const Value& player) { askPlayer(player); });
     setGuide();
     allCard();

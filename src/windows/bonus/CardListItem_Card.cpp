@@ -1,42 +1,16 @@
 #include "windows/bonus/CardListItem_Card.h"
 
+#include "kit/Boxes.h"
 #include "kit/Numbers.h"
 #include "platform/time/Tween.h"
 
 #include <fmt/format.h>
 
-constexpr double kWidth = 168;
-constexpr unsigned kOwned = 0x7A3E12, kMissing = 0xB9C6E2;
-
-static Ref<Label> line(double y, TextFormat format)
-{
-    auto label = make<Label>(std::string(), format);
-    label->setWidth(kWidth);
-    label->setY(y);
-    label->setTouchable(false);
-    return label;
-}
-
-CardListItem_Card::CardListItem_Card()
-    : _name(line(132, {.size = 18, .color = kOwned, .bold = true, .align = Align::Center})),
-      _bonus(line(186, {.size = 16, .color = 0x1E7A3C, .bold = true, .align = Align::Center}))
-{
-    _card->move(12, 12);
-    _rank->move((kWidth - 90) / 2, 108);
-    _badge->move(14, 14);
-    _lvUp->move(118, 157);
-    _lv->move(52, 158);
-    _level->move(84, 158);
-    for (Node* part : std::initializer_list<Node*>{_ground, _card, _rank, _badge, _name, _lv, _level, _lvUp, _bonus})
-        add(part);
-    chosenByTap();
-}
-
 void CardListItem_Card::reDrawWithDataChanged()
 {
     bool isOwned = _data["CardRank"].toInt();
     _ground->setTexture(picture(isOwned ? "res_cardbg1" : "res_cardbg2"));
-    for (Node* part : std::initializer_list<Node*>{_card, _rank, _lv, _level}) part->setVisible(isOwned);
+    setShown({_card, _rank, _lv, _level}, isOwned);
     _name->setText(_data["CardName"]);
     _name->setColor(isOwned ? kOwned : kMissing);
     _bonus->setVisible(_data["Lv"].toInt());

@@ -6,15 +6,21 @@
 class CardListItem_Card : public BaseListItemRender
 {
 public:
-    CardListItem_Card();
+    CardListItem_Card() { chosenByTap(); }
 
 private:
     void reDrawWithDataChanged() override;
     void showLevel();
     void blink(bool blinks);
 
-    Ref<Image> _ground = make<Image>(), _card = make<Image>(), _rank = make<Image>(), _badge = make<Image>(),
-               _lv = make<Image>(), _lvUp = make<Image>();
-    Ref<QuadBatch> _level = make<QuadBatch>();
-    Ref<Label> _name, _bonus;
+    static constexpr double kWidth = 168;
+    static constexpr unsigned kOwned = 0x7A3E12, kMissing = 0xB9C6E2;
+
+    Ref<Image> _ground = put(make<Image>()), _card = put(make<Image>(), 12, 12),
+               _rank = put(make<Image>(), (kWidth - 90) / 2, 108), _badge = put(make<Image>(), 14, 14);
+    Ref<Label> _name = words(0, 132, kWidth, {.size = 18, .color = kOwned, .bold = true, .align = Align::Center});
+    Ref<Image> _lv = put(make<Image>(), 52, 158);
+    Ref<QuadBatch> _level = put(make<QuadBatch>(), 84, 158);
+    Ref<Image> _lvUp = put(make<Image>(), 118, 157);
+    Ref<Label> _bonus = words(0, 186, kWidth, {.size = 16, .color = 0x1E7A3C, .bold = true, .align = Align::Center});
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "kit/MyButton.h"
 
 /// A player who can be asked for a card.
 class CardUserListItem_Card : public BaseListItemRender
@@ -12,7 +11,9 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _portrait = make<Image>();
-    Ref<Label> _name;
-    Ref<MyButton> _askBt = make<MyButton>("button");
+    static constexpr double kWidth = 105;
+
+    Ref<Image> _portrait = put(make<Image>(), (kWidth - 84) / 2, 4);
+    Ref<Label> _name = words(0, 94, kWidth, {.size = 15, .align = Align::Center});
+    Ref<MyButton> _askBt = put(make<MyButton>("button"), (kWidth - 92) / 2, 122);
 };

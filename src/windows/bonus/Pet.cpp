@@ -48,7 +48,6 @@ void Pet::ready()
     listen(_list_petHeadList.get(), "change", this, &Pet::showSelected);
     _list_PetAdvancedItemList->setRow<PetAdvancedGoodsItem>();
     _list_PetAdvancedItemList->setLayout(ListLayout::horizontal(10));
-    _list_PetAdvancedItemList->verticalPolicy = Scroller::Policy::Off;
     showBalances(this, {.gold = _lbl_petGameMoneyNum,
                         .crystals = _lbl_petMoney,
                         .moreGold = _btn_petAddGameMoney,
@@ -188,8 +187,7 @@ void Pet::showUpgrade(const Value& info)
     _lbl_petLvUpGameMoney->setText(info["NeedGameMoney"]);
     _lbl_petLvUpMoneyNum->setText(info["NeedMoney"]);
     bool takesCrystals = Common::vipLv >= kVipForCrystals;
-    for (Node* part : std::initializer_list<Node*>{_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney})
-        part->setVisible(takesCrystals);
+    setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
     if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox);
     reportToGuide({{"upgrade", NewGuideSort::Pet, 0}}, "upgrade");

@@ -1,16 +1,9 @@
 #include "windows/bonus/PetAdvancedGoodsItem.h"
 
-constexpr double kWidth = 100, kHeight = 90;
-
 PetAdvancedGoodsItem::PetAdvancedGoodsItem()
-    : _name(make<Label>(std::string(), TextFormat{.size = 18, .align = Align::Center}))
 {
     setWidth(kWidth);
     setHeight(kHeight);
-    _name->setWidth(kWidth);
-    _name->setY(60);
-    add(_goods);
-    add(_name);
 }
 
 void PetAdvancedGoodsItem::reDrawWithDataChanged()

@@ -12,6 +12,8 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<GoodsItem> _goods = make<GoodsItem>();
-    Ref<Label> _name;
+    static constexpr double kWidth = 100, kHeight = 90;
+
+    Ref<GoodsItem> _goods = put(make<GoodsItem>());
+    Ref<Label> _name = words(0, 60, kWidth, {.size = 18, .align = Align::Center});
 };

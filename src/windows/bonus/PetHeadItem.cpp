@@ -8,8 +8,6 @@
 PetHeadItem::PetHeadItem()
 {
     _light->setVisible(false);
-    add(_head);
-    add(_light);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (isTapped(event)) tapped();
     });

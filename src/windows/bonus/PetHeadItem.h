@@ -13,5 +13,5 @@ private:
     void selectedStateChanged() override { _light->setVisible(_isSelected); }
     void tapped();
 
-    Ref<Image> _head = make<Image>(), _light = make<Image>();
+    Ref<Image> _head = put(make<Image>()), _light = put(make<Image>());
 };

@@ -31,7 +31,6 @@ void PetStore::ready()
 {
     _list_petStoreShow->setRow<PetStoreSellItem>();
     _list_petStoreShow->setLayout(ListLayout::horizontal(30));
-    _list_petStoreShow->verticalPolicy = Scroller::Policy::Off;
     _list_petStoreShow->snapToPages = true;
     onRow(_list_petStoreShow, this, [this](const Value& pet) { leadTo(pet); });
     listen(_list_petStoreShow.get(), PetStoreSellItem::INFO, this, [this](Event& event) { showInfo(event.data); });

@@ -84,7 +84,6 @@ void Activities::initialize()
     _actList->setRow<ActivityEntryItem>();
     _actList->setLayout(ListLayout::tiledRows(10, 10, kRoomForLight));
     _actList->verticalPolicy = Scroller::Policy::On;
-    _actList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_actList, this, [this](const Value& activity) {
         if (const Part* part = partOf(activity)) open(*part, activity["Id"].toInt());
     });
@@ -93,7 +92,6 @@ void Activities::initialize()
     ListLayout cells = ListLayout::tiledRows(0, 0);
     cells.alignX = cells.alignY = Align::Center;
     _writeGiftList->setLayout(cells);
-    _writeGiftList->horizontalPolicy = Scroller::Policy::Off;
     listen(this, GoodsItem::SHOW_INFO, this, [this](Event& event) {
         event.stop();
         initGoodsInfoWindow(event.data);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 #include "platform/display/Clip.h"
 
 /// An activity in the hub's list; a light runs around it while something can be taken.
-class ActivityEntryItem : public PlacedRow
+class ActivityEntryItem : public BaseListItemRender
 {
 public:
     ActivityEntryItem();

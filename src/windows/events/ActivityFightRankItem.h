@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A band of the ranking with its rewards.
-class ActivityFightRankItem : public PlacedRow
+class ActivityFightRankItem : public BaseListItemRender
 {
 public:
     ActivityFightRankItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A level at which the fund pays back.
-class ActivityGrowthFundItem : public PlacedRow
+class ActivityGrowthFundItem : public BaseListItemRender
 {
 public:
     ActivityGrowthFundItem() { chosenBy(_button); }

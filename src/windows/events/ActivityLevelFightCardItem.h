@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A level, a power or a number of cards that is rewarded.
-class ActivityLevelFightCardItem : public PlacedRow
+class ActivityLevelFightCardItem : public BaseListItemRender
 {
 public:
     ActivityLevelFightCardItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// Goods that light stones buy.
-class ActivityLightStoneCardItem : public PlacedRow
+class ActivityLightStoneCardItem : public BaseListItemRender
 {
 public:
     ActivityLightStoneCardItem() { chosenByTap(); }

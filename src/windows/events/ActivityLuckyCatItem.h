@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// Somebody has won.
-class ActivityLuckyCatItem : public PlacedRow
+class ActivityLuckyCatItem : public BaseListItemRender
 {
 public:
     ActivityLuckyCatItem();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A month card: how long it runs, and what it gives today.
-class ActivityMonthCardItem : public PlacedRow
+class ActivityMonthCardItem : public BaseListItemRender
 {
 public:
     enum Status { Missing, Waiting, Taken };

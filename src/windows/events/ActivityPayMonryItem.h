@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A sum that is rewarded.
-class ActivityPayMonryItem : public PlacedRow
+class ActivityPayMonryItem : public BaseListItemRender
 {
 public:
     enum Status { Missed, Reached, Taken };

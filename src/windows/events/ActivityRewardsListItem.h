@@ -1,10 +1,10 @@
 #pragma once
 
+#include "kit/BaseListItemRender.h"
 #include "kit/GoodsItem.h"
-#include "kit/PlacedRow.h"
 
 /// A cell of the rewards list: the goods and their name.
-class ActivityRewardsListItem : public PlacedRow
+class ActivityRewardsListItem : public BaseListItemRender
 {
 public:
     ActivityRewardsListItem();

@@ -1,6 +1,7 @@
 #include "windows/events/ActivitySaleItem.h"
 
 #include "data/Common.h"
+#include "kit/Boxes.h"
 #include "kit/Numbers.h"
 
 SalePrice::SalePrice(const Value& offer)
@@ -38,7 +39,7 @@ void ActivitySaleItem::reDrawWithDataChanged()
 
     _lock->setTexture(picture("res_button2"));
     showNumber(_level, level, {.prefix = "res_numS", .window = window(), .align = Align::Center, .width = kLevelField});
-    for (Node* part : std::initializer_list<Node*>{_lock, _level}) part->setVisible(!isBought && !isOpen);
+    setShown({_lock, _level}, !isBought && !isOpen);
     dress(_button, "res_button1", "res_button1_1", "res_button3");
     _button->setVisible(isOpen);
     _button->setEnabled(!isBought);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kit/BaseListItemRender.h"
 #include "kit/GoodsItem.h"
-#include "kit/PlacedRow.h"
 
 /// What an offer costs, in gold if it has a price in gold.
 struct SalePrice {
@@ -11,7 +11,7 @@ struct SalePrice {
 };
 
 /// An offer of the sale, with its former price struck through.
-class ActivitySaleItem : public PlacedRow
+class ActivitySaleItem : public BaseListItemRender
 {
 public:
     ActivitySaleItem();

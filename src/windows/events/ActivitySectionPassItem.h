@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A stage that is rewarded: its chapter, the goods, and a button to take them or to go there.
-class ActivitySectionPassItem : public PlacedRow
+class ActivitySectionPassItem : public BaseListItemRender
 {
 public:
     enum Status { Closed = 0, Cleared = 1, Taken = 2, Open = 4 };

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A sign-in of the month with its reward.
-class ActivitySignItem : public PlacedRow
+class ActivitySignItem : public BaseListItemRender
 {
 public:
     ActivitySignItem();

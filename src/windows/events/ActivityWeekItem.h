@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// One of the seven days.
-class ActivityWeekItem : public PlacedRow
+class ActivityWeekItem : public BaseListItemRender
 {
 public:
     static constexpr double kScale = 0.8;

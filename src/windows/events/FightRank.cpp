@@ -9,7 +9,6 @@ Activities::FightRank::FightRank(Activities& hub) : Panel(hub)
 {
     hub._rankActList->setRow<ActivityFightRankItem>();
     hub._rankActList->setLayout(ListLayout::vertical(10));
-    hub._rankActList->horizontalPolicy = Scroller::Policy::Off;
     hub._pickGiftBt->setDisabledSkin(hub._pickGiftBt->downSkin());
 }
 

@@ -13,7 +13,6 @@ void GrowthFund::initialize()
     static const Claim kStep{12633, "NeedUserLv", "IsRec"};
     _list_growthFundList->setRow<ActivityGrowthFundItem>();
     _list_growthFundList->setLayout(ListLayout::vertical(10));
-    _list_growthFundList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_list_growthFundList, this, [this](const Value& step) {
         claim(this, _list_growthFundList, kStep, {activityID, _fund["BankId"], step["NeedUserLv"]});
     });

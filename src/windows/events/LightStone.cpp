@@ -15,7 +15,6 @@ Activities::LightStone::LightStone(Activities& hub) : Panel(hub)
 {
     hub._lightStoneList->setRow<ActivityLightStoneCardItem>();
     hub._lightStoneList->setLayout(ListLayout::tiledRows(10, 10));
-    hub._lightStoneList->horizontalPolicy = Scroller::Policy::Off;
     onRow(hub._lightStoneList, &hub, [this](const Value& offer) { initBuyInfoWindow(offer); });
     _bundles.start(&hub, {nullptr, hub._addNum, hub._redusNum}, [this](int bundles) {
         _hub._buyNum->setText(bundles * bundleOf(_stoneBuyData));

@@ -13,7 +13,6 @@ void LuckyCat::initialize()
 {
     _list_billList->setRow<ActivityLuckyCatItem>();
     _list_billList->setLayout(ListLayout::vertical(10));
-    _list_billList->horizontalPolicy = Scroller::Policy::Off;
     listen(_txt_moneyNum.get(), "change", this, [this] {
         int most = _luckyCatInfo["MaxMoney"].toInt();
         if (_luckyCatInfo.isRecord() && stake() > most) _txt_moneyNum->setText(std::to_string(most));

@@ -15,7 +15,6 @@ void MonthCard::initialize()
                             .word = "GetMonthGift"};
     _list_MonthCardList->setRow<ActivityMonthCardItem>();
     _list_MonthCardList->setLayout(ListLayout::horizontal(8));
-    _list_MonthCardList->verticalPolicy = Scroller::Policy::Off;
     onRow(_list_MonthCardList, this, [this](const Value& card) {
         claim(this, _list_MonthCardList, kDay, {activityID, card["PayGameId"]});
     });

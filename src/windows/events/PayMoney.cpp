@@ -13,7 +13,6 @@ void PayMoney::initialize()
 {
     _list_PayMoneyList->setRow<ActivityPayMonryItem>();
     _list_PayMoneyList->setLayout(ListLayout::tiledRows(8, 0));
-    _list_PayMoneyList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_list_PayMoneyList, this, [this](const Value& tier) { showRewards(tier); });
     ask(this, 12628, {activityID}, [this](const Value& reply) { showTiers(reply); });
 }

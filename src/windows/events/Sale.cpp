@@ -12,7 +12,6 @@ void Sale::initialize()
 {
     _list_commodityList->setRow<ActivitySaleItem>();
     _list_commodityList->setLayout(ListLayout::horizontal(20));
-    _list_commodityList->verticalPolicy = Scroller::Policy::Off;
     onRow(_list_commodityList, this, [this](const Value& offer) { choose(offer); });
     ask(this, 12630, {}, [this](const Value& offers) { _list_commodityList->setItems(offers); });
 }

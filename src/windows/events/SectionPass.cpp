@@ -11,7 +11,6 @@ Activities::SectionPass::SectionPass(Activities& hub) : Panel(hub)
 {
     hub._fightMapList->setRow<ActivitySectionPassItem>();
     hub._fightMapList->setLayout(ListLayout::vertical(10));
-    hub._fightMapList->horizontalPolicy = Scroller::Policy::Off;
     onRow(hub._fightMapList, &hub, [this](const Value& stage) { act(stage); });
 }
 

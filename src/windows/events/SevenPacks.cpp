@@ -15,7 +15,7 @@ void SevenPacks::initialize()
     constexpr double kOverlap = -20;
     _list_sevenPacksList->setRow<ActivityWeekItem>();
     _list_sevenPacksList->setLayout(ListLayout::horizontal(kOverlap));
-    _list_sevenPacksList->horizontalPolicy = _list_sevenPacksList->verticalPolicy = Scroller::Policy::Off;
+    _list_sevenPacksList->horizontalPolicy = Scroller::Policy::Off;
     listen(_list_sevenPacksList.get(), "change", this, &SevenPacks::chosen);
     _big->setVisible(false);
     _container_sevenPacksBox->add(_big);

@@ -18,7 +18,6 @@ Activities::Sign::Sign(Activities& hub) : Panel(hub)
     tiles.setRow<ActivitySignItem>();
     tiles.setLayout(ListLayout::tiledRows(10, 10));
     tiles.verticalPolicy = Scroller::Policy::On;
-    tiles.horizontalPolicy = Scroller::Policy::Off;
     for (MyButton* button : {hub._writeBt.get(), hub._writeOldBt.get()}) button->setDisabledSkin(button->downSkin());
 }
 

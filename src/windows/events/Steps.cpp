@@ -21,7 +21,6 @@ Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begi
 {
     list->setRow<ActivityLevelFightCardItem>();
     list->setLayout(ListLayout::tiledRows(15, 20));
-    list->horizontalPolicy = Scroller::Policy::Off;
     onRow(list, &hub, [this](const Value& step) { show(step); });
 }
 

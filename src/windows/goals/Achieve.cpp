@@ -23,7 +23,6 @@ void Achieve::initialize()
     showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
     _list_achieveList->setRow<AchieveListItem_Achieve>();
     _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
-    _list_achieveList->horizontalPolicy = Scroller::Policy::Off;
     listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
            [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
     setGuideRows(this, {{"achieveItem", [this] { takeFirst(); }, 1,

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "kit/MyButton.h"
 
 /// One achievement. Event: PRESSED (bubbling, data: the record) when its button is.
 class AchieveListItem_Achieve : public BaseListItemRender
@@ -18,7 +17,12 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>(), _done = make<Image>();
-    Ref<Label> _name, _info, _money, _gameMoney, _progress;
-    Ref<MyButton> _takeBt = make<MyButton>("button");
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 26, 39);
+    Ref<Label> _name = words(98, 30, 0, {.size = 21, .color = 0x7A3E12, .bold = true}),
+               _info = words(98, 66, 0, {.size = 17, .color = 0x3B2A1C}),
+               _money = words(492, 32, 0, {.size = 18, .color = 0x155A86, .bold = true}),
+               _gameMoney = words(492, 72, 0, {.size = 18, .color = 0x8A5A10, .bold = true}),
+               _progress = words(360, 66, 0, {.size = 18, .color = 0x1E7A3C, .bold = true});
+    Ref<Image> _done = put(make<Image>(), 655, 42);
+    Ref<MyButton> _takeBt = put(make<MyButton>("button"), 650, 38);
 };

@@ -27,7 +27,6 @@ void Daily::initialize()
     _dailyList->setVisible(false);
     _dailyList->setRow<DailyListItem_Daily>();
     _dailyList->setLayout(ListLayout::vertical(6));
-    _dailyList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_dailyList, this, [this](const Value& task) { act(task); });
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
     listen(_goodsTipBox.get(), TouchEvent::kType, this, [this](TouchEvent& event) {
@@ -86,7 +85,7 @@ bool Daily::isWaiting(int chest) const
 void Daily::showActivity()
 {
     _cirNum->setText(_activity);
-    for (Node* part : std::initializer_list<Node*>{_cir, _cirNum}) part->setVisible(_activity > 0);
+    setShown({_cir, _cirNum}, _activity > 0);
     Tween::stopAll(_dailyExp);
     tween(_dailyExp.get(), 0.5, easeOut)
         ->to([this] { return _shownActivity; }, [this](double now) { showBar(now); },

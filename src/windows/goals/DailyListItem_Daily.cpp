@@ -30,18 +30,10 @@ DailyListItem_Daily::DailyListItem_Daily()
     _goBt->move(478, 8);
     _finishBt->setName("finishBt");
     _finishBt->move(478, 60);
-    add(_ground);
-    add(_all);
     for (Node* part : std::initializer_list<Node*>{_title, _target, _progress, _active, _rewards, _goBt, _finishBt})
         _all->add(part);
     chosenBy(_goBt);
     listen(_finishBt.get(), "triggered", this, [this] { static_cast<Daily*>(window())->finishNow(_finishBt, _data); });
-}
-
-void DailyListItem_Daily::skin(MyButton* button, const char* up, const char* down) const
-{
-    button->setDefaultSkin(make<Image>(picture(up)));
-    button->setDownSkin(make<Image>(picture(down)));
 }
 
 void DailyListItem_Daily::reDrawWithDataChanged()
@@ -59,11 +51,11 @@ void DailyListItem_Daily::reDrawWithDataChanged()
     for (int i = std::max(0, goods.size() - kSlots); i < goods.size(); ++i) shown.push(goods[i]);
     showGoods(_rewards, shown, {.step = 72});
 
-    skin(_goBt, isFinished ? "res_receivebutten1" : "res_gotobutten1",
-         isFinished ? "res_receivebutten2" : "res_gotobutten2");
+    dress(_goBt, isFinished ? "res_receivebutten1" : "res_gotobutten1",
+          isFinished ? "res_receivebutten2" : "res_gotobutten2");
     _goBt->setY(isFinished || Common::vipLv <= 0 ? 34 : 8);
     isFinished ? _goBt->setLoopMovie("butteneffect", window()) : _goBt->clearLoopMovie();
-    skin(_finishBt, "res_gotobutten3", "res_gotobutten4");
+    dress(_finishBt, "res_gotobutten3", "res_gotobutten4");
     _finishBt->setVisible(!isFinished && Common::vipLv > 0);
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "kit/MyButton.h"
-#include "kit/MyControls.h"
 
 /// One way of the where-to-get window: what it is, and a button that leads there.
 class GuideItem : public BaseListItemRender
@@ -13,7 +11,8 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _title, _info;
-    Ref<MyButton> _goBt = make<MyButton>("button");
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>());
+    Ref<Label> _title = words(84, 14, 0, {.size = 19, .color = 0x7A3E12, .bold = true}),
+               _info = words(84, 42, 0, {.size = 16, .color = 0x3B2A1C});
+    Ref<MyButton> _goBt = put(make<MyButton>("button"), 400, 15);
 };

@@ -5,8 +5,8 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
-#include "kit/assets/Pictures.h"
 #include "kit/Money.h"
+#include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "native/update/UpdateInfo.h"
 
@@ -20,48 +20,37 @@ class HelperListItem_Helper : public BaseListItemRender
 public:
     HelperListItem_Helper()
     {
-        _name->setWidth(130);
-        _name->move(78, 30);
-        _info->move(222, 31);
         _goBt->setName("goBt");
-        _goBt->move(672, 18);
-        for (Node* part : std::initializer_list<Node*>{_ground, _icon, _name, _info, _goBt}) add(part);
         chosenBy(_goBt);
     }
 
 private:
     void reDrawWithDataChanged() override
     {
-        constexpr double kIcon = 46, kMiddle = 42;
+        constexpr double kIcon = 46, kMiddle = 42; // of the row
         bool isHero = _data["GameAideSortId"].toInt() == kHeroTab;
         _ground->setTexture(picture("helperListBg"));
-        _icon->setTexture(icon(_data["IconPic"].toText()));
-        _icon->actualSize();
-        _icon->setScale(std::min(1.0, kIcon / std::max(_icon->width(), _icon->height())));
-        _icon->move(kMiddle - _icon->width() / 2, kMiddle - _icon->height() / 2);
+        showIconAt(_icon, _data["IconPic"], {kMiddle, kMiddle}, kIcon);
         _name->setText(_data["Name"]);
         _info->setFormat({.size = isHero ? 16.0 : 19.0, .color = 0x2B1D12, .bold = true});
         _info->setWrap(isHero);
         _info->setWidth(isHero ? 560 : 440);
         _info->setText(_data["Info"]);
         _info->setY(kMiddle - _info->height() / 2);
-        _goBt->setDefaultSkin(make<Image>(picture("gotoBt1")));
-        _goBt->setDownSkin(make<Image>(picture("gotoBt2")));
+        dress(_goBt, "gotoBt1", "gotoBt2");
         _goBt->setVisible(!isHero);
     }
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _name =
-        make<Label>(std::string(), TextFormat{.size = 20, .color = 0x7A3E12, .bold = true, .align = Align::Center});
-    Ref<Label> _info = make<Label>();
-    Ref<MyButton> _goBt = make<MyButton>("button");
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>());
+    Ref<Label> _name = words(78, 30, 130, {.size = 20, .color = 0x7A3E12, .bold = true, .align = Align::Center}),
+               _info = words(222, 31, 0, {});
+    Ref<MyButton> _goBt = put(make<MyButton>("button"), 672, 18);
 };
 
 void Helper::initialize()
 {
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
     _helpLisht->setLayout(ListLayout::vertical(15));
-    _helpLisht->horizontalPolicy = Scroller::Policy::Off;
     _helpLisht->setRow<HelperListItem_Helper>();
     onRow(_helpLisht, this, [this](const Value& advice) { go(advice); });
     changeHelp(_wanted > 0 ? _wanted : 1);

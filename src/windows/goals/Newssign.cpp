@@ -17,9 +17,6 @@ public:
     {
         _title->setMarkup(true);
         _title->setWrap(true);
-        _title->setTouchable(false);
-        add(_ground);
-        add(_title);
         chosenByTap();
     }
 
@@ -29,20 +26,18 @@ private:
         selectedStateChanged();
         _title->setWidth(_ground->width() - 10);
         _title->setText(_data["Title"]);
-        _title->move(5, int(_ground->height() - _title->height()) / 2);
+        _title->setY(int(_ground->height() - _title->height()) / 2);
     }
     void selectedStateChanged() override { _ground->setTexture(picture(_isSelected ? "newsListBg1" : "newsListBg2")); }
 
-    Ref<Image> _ground = make<Image>();
-    Ref<Label> _title =
-        make<Label>(std::string(), TextFormat{.size = 16, .color = kInk, .bold = true, .align = Align::Center});
+    Ref<Image> _ground = put(make<Image>());
+    Ref<Label> _title = words(5, 0, 0, {.size = 16, .color = kInk, .bold = true, .align = Align::Center});
 };
 
 void Newssign::initialize()
 {
     _newsList->setRow<NoticeItem>();
     _newsList->setLayout(ListLayout::vertical(4));
-    _newsList->horizontalPolicy = Scroller::Policy::Off;
     _newsList->showBars = _newsInfo->showBars = true;
     listen(_newsList.get(), "change", this, &Newssign::showNotice);
     ask(this, 13100, {Common::serverId}, [this](const Value& notices) {

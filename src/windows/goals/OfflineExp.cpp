@@ -7,6 +7,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 
@@ -23,8 +24,7 @@ void OfflineExp::initialize()
     _exp = {13501, "GetExp", "GetExp_Money", "NeedMoney_Exp", &Common::offlineExpTime};
     _gold = {13502, "GetGameMoney", "GetGameMoney_Money", "NeedMoney_GameMoney", &Common::offlineGoldTime};
     _img_vip3openfont->setVisible(Common::vipLv < kVipForGold);
-    for (Node* button : std::initializer_list<Node*>{_btn_goldFreeRewarBt, _btn_goldGemRewarBt})
-        button->setVisible(false);
+    setShown({_btn_goldFreeRewarBt, _btn_goldGemRewarBt}, false);
     for (MyToggleButton* toggle : {_tbtn_selectExpGem.get(), _tbtn_selectGoldGem.get()}) toggle->setIsSelectAble(true);
     ask(this, 13500, {}, [this](const Value& info) {
         _data_offlineInfo = info;
@@ -116,7 +116,7 @@ void OfflineExp::showLevels()
 {
     const RoleObj* captain = IncClass::getLeaderRole();
     bool isShown = _exp.isPaid && captain;
-    for (Node* part : std::initializer_list<Node*>{_img_teamlvfont, _qb_lvUp}) part->setVisible(isShown);
+    setShown({_img_teamlvfont, _qb_lvUp}, isShown);
     if (!isShown) return;
     int reached = getRoleAddExpAfterLv(captain->RoleId, captain->Lv, captain->NowExp() + amount(_exp));
     showDigits(_qb_lvUp, fmt::format("{}){}", captain->Lv, reached), {"res_lvfont", this});

@@ -7,6 +7,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Boxes.h"
 #include "platform/text/Markup.h"
 #include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
@@ -86,7 +87,7 @@ void Story::play(const Value& entry)
     showPortrait(entry["Pic"].toText());
     std::string name = entry["Name"].toText();
     _npcName->setText(name);
-    for (Node* part : std::initializer_list<Node*>{_npcName, _npcNameBg}) part->setVisible(!name.empty());
+    setShown({_npcName, _npcNameBg}, !name.empty());
     _lines = split(entry["Info"].toText(), "|");
     _line = 0;
     typeLine();

@@ -23,7 +23,6 @@ void Alchemy::initialize()
     showBalances(this, {_gameMoney, _money, _addGameMoney, _addMoney});
     _alchemyList->setRow<AlchemyListItem_Alchemy>();
     _alchemyList->setLayout(ListLayout::vertical(6));
-    _alchemyList->horizontalPolicy = Scroller::Policy::Off;
     listen(_alchemyList.get(), "change", this, &Alchemy::choose);
     for (int i = 1; i <= kMaterials; ++i)
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {

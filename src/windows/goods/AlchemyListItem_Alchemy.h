@@ -1,8 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "platform/display/Image.h"
-#include "platform/ui/Label.h"
 
 /// A recipe: what comes out, and how often it can still be made today.
 class AlchemyListItem_Alchemy : public BaseListItemRender
@@ -14,6 +12,6 @@ private:
     void reDrawWithDataChanged() override;
     void selectedStateChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _name = make<Label>(std::string(), TextFormat{.size = 16, .bold = true});
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 9, 9);
+    Ref<Label> _name = words(64, 21, 0, {.size = 16, .bold = true});
 };

@@ -1,8 +1,7 @@
 #include "windows/goods/GoodsListItem_Shop.h"
 
-#include "data/Common.h"
-#include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
+#include "kit/Pictures.h"
 
 ShopPrice::ShopPrice(const Value& article)
     : isGold(article["GameMoney"].toInt() > 0), each(article[isGold ? "GameMoney" : "Money"].toInt()),
@@ -17,26 +16,16 @@ void ShopPrice::show(QuadBatch* digits, int count) const
 
 GoodsListItem_Shop::GoodsListItem_Shop()
 {
-    _icon->move(12, 16);
-    _name->setWidth(102);
     _name->setWrap(true);
-    _name->move(78, 12);
-    _currency->move(76, 58);
-    _price->move(104, 61);
-    _bought->move(54, 32);
-    for (Node* part : std::initializer_list<Node*>{_frame, _icon, _name, _currency, _price, _bought}) add(part);
-    for (Node* part : std::initializer_list<Node*>{_name, _bought}) part->setTouchable(false);
+    _bought->setTouchable(false);
     chosenByTap();
 }
 
 void GoodsListItem_Shop::reDrawWithDataChanged()
 {
-    constexpr double kIcon = 60;
     ShopPrice price(_data);
     _frame->setTexture(picture("res_equipshopframe"));
-    _icon->setTexture(icon(_data["Pic"].toText()));
-    _icon->setWidth(kIcon);
-    _icon->setHeight(kIcon);
+    showIcon(_icon, _data["Pic"], 60);
     _name->setText(_data["Name"]);
     _currency->setTexture(picture(price.icon));
     price.show(_price);

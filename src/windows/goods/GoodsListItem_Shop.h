@@ -1,8 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "platform/display/Image.h"
-#include "platform/ui/Label.h"
 
 /// What something costs: gold, or else crystals.
 struct ShopPrice {
@@ -24,7 +22,9 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _frame = make<Image>(), _icon = make<Image>(), _currency = make<Image>(), _bought = make<Image>();
-    Ref<Label> _name = make<Label>(std::string(), TextFormat{.size = 14, .color = 0x000000});
-    Ref<QuadBatch> _price = make<QuadBatch>();
+    Ref<Image> _frame = put(make<Image>()), _icon = put(make<Image>(), 12, 16);
+    Ref<Label> _name = words(78, 12, 102, {.size = 14, .color = 0x000000});
+    Ref<Image> _currency = put(make<Image>(), 76, 58);
+    Ref<QuadBatch> _price = put(make<QuadBatch>(), 104, 61);
+    Ref<Image> _bought = put(make<Image>(), 54, 32);
 };

@@ -36,7 +36,6 @@ void MoneyTree::initialize()
     _gotoMoney->setTouchable(false);
     _pickMoneyList->setRow<GoodListItem_MoneyTree>();
     _pickMoneyList->setLayout(ListLayout::vertical(-10, 4));
-    _pickMoneyList->horizontalPolicy = Scroller::Policy::Off;
     for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()})
         label->setText(IncClass::converSecondToDateString(0));
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });

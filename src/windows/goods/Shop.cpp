@@ -25,7 +25,6 @@ void Shop::initialize()
     showOnly({}, {_itemBt, _materialBt, _specialShop, _balckShopBt, _shopTalkBox, _itemInfoBox});
     _shopList->setRow<GoodsListItem_Shop>();
     _shopList->setLayout(ListLayout::tiledRows(6, 6));
-    _shopList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_shopList, this, [this](const Value& article) { openItemBox(article); });
     _buyNum->setFormat({.align = Align::Center});
     _buyNum->setRestrict("0-9");

@@ -30,7 +30,6 @@ void Treasure::initialize()
         tiles.alignX = tiles.alignY = Align::Center;
         list->setRow<TreasureGoodsItem>();
         list->setLayout(tiles);
-        list->verticalPolicy = Scroller::Policy::Off;
     }
     showBalances(this, {_lbl_gameMoneyNum, _lbl_moneyNum, _btn_addGameMoneyBt, _btn_addMoneyBt});
     useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});

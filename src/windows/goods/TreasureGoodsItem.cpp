@@ -5,19 +5,11 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
-constexpr double kWidth = 100, kHeight = 80, kSlot = 56;
-
 TreasureGoodsItem::TreasureGoodsItem()
 {
     setWidth(kWidth);
     setHeight(kHeight);
-    _goods->setX((kWidth - kSlot) / 2);
-    _name->setWidth(kWidth);
-    _name->setY(kSlot);
     _name->setOutline(1);
-    _name->setTouchable(false);
-    add(_goods);
-    add(_name);
 }
 
 void TreasureGoodsItem::reDrawWithDataChanged()

@@ -16,7 +16,9 @@ private:
     void showGlow(bool shown);
     void appear();
 
-    Ref<GoodsItem> _goods = make<GoodsItem>();
-    Ref<Label> _name = make<Label>(std::string(), TextFormat{.size = 14, .align = Align::Center});
+    static constexpr double kWidth = 100, kHeight = 80, kSlot = 56;
+
+    Ref<GoodsItem> _goods = put(make<GoodsItem>(), (kWidth - kSlot) / 2);
+    Ref<Label> _name = words(0, kSlot, kWidth, {.size = 14, .align = Align::Center});
     Ref<EffectMovie> _glow;
 };

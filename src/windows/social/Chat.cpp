@@ -46,7 +46,6 @@ void Chat::initialize()
     _tabs = {{WorldTab, _worldBt}, {SystemTab, _systemBt}, {GuildTab, _guildBt}, {PrivateTab, _privateBt}};
     _chatList->setRow<ChatListItem_Chat>();
     _chatList->setLayout(ListLayout::vertical(10, 10));
-    _chatList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_chatList, this, [this](const Value& record) { pick(record); });
     listen(this, TouchEvent::kType, this, &Chat::touched);
     _chatBox->setX(kOutside);

@@ -16,12 +16,10 @@ void Mail::initialize()
 {
     _pickGoodsBt->setVisible(false);
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
-    for (List* list : {_mailList.get(), _goodsList.get()}) list->horizontalPolicy = Scroller::Policy::Off;
     _mailList->setRow<MailListItem_Mail>();
     _mailList->setLayout(ListLayout::vertical(3));
     _goodsList->setRow<GoodsListItem_Bag>();
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
-    std::swap(_goodsList->horizontalPolicy, _goodsList->verticalPolicy);
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
     askLatest(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }

@@ -3,22 +3,6 @@
 #include "kit/Texts.h"
 
 constexpr unsigned kLight = 0xF6D1A4, kDark = 0x4B2B12;
-constexpr double kTextX = 68, kWidth = 324;
-
-MailListItem_Mail::MailListItem_Mail()
-    : _title(make<Label>(std::string(), TextFormat{.size = 19, .bold = true})),
-      _sender(make<Label>(std::string(), TextFormat{.size = 15})),
-      _date(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
-{
-    _icon->move(10, 10);
-    _title->setWidth(kWidth - kTextX - 12);
-    _title->move(kTextX, 10);
-    _sender->move(kTextX, 40);
-    _date->setWidth(100);
-    _date->move(kWidth - 112, 40);
-    for (Node* part : std::initializer_list<Node*>{_frame, _icon, _title, _sender, _date}) add(part);
-    chosenByTap();
-}
 
 void MailListItem_Mail::reDrawWithDataChanged()
 {

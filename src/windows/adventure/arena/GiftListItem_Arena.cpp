@@ -2,15 +2,6 @@
 
 #include "kit/Goods.h"
 
-GiftListItem_Arena::GiftListItem_Arena()
-{
-    constexpr double kLeft = 70, kHeight = 60;
-    setHeight(kHeight);
-    _ground->setX(kLeft);
-    _goods->move(kLeft + 10, 2);
-    for (Node* part : std::initializer_list<Node*>{_ground, _rank, _goods}) add(part);
-}
-
 void GiftListItem_Arena::reDrawWithDataChanged()
 {
     _ground->setTexture(picture("giftBg"));

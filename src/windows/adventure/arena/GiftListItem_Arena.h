@@ -6,11 +6,11 @@
 class GiftListItem_Arena : public BaseListItemRender
 {
 public:
-    GiftListItem_Arena();
+    GiftListItem_Arena() { setHeight(60); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _rank = make<Image>();
-    Ref<Container> _goods = make<Container>();
+    Ref<Image> _ground = put(make<Image>(), 70), _rank = put(make<Image>());
+    Ref<Container> _goods = put(make<Container>(), 80, 2);
 };

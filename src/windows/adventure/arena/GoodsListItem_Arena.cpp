@@ -5,17 +5,10 @@
 #include "kit/Visual.h"
 
 GoodsListItem_Arena::GoodsListItem_Arena()
-    : _name(make<Label>(std::string(), TextFormat{.size = 18, .color = 0x000000})),
-      _price(make<Label>(std::string(), TextFormat{.size = 17}))
 {
     setWidth(203);
     setHeight(64);
-    _icon->move(12, 12);
-    _name->setWidth(130);
-    _name->move(68, 8);
-    _price->move(146, 34);
     IncClass::setBroad(_price);
-    for (Node* part : std::initializer_list<Node*>{_ground, _icon, _name, _price}) add(part);
     chosenByTap();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "platform/ui/Label.h"
 
 /// An article of the honour shop; too dear, its price is red.
 class GoodsListItem_Arena : public BaseListItemRender
@@ -12,6 +11,6 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _name, _price;
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 12, 12);
+    Ref<Label> _name = words(68, 8, 130, {.size = 18, .color = 0x000000}), _price = words(146, 34, 0, {.size = 17});
 };

@@ -17,7 +17,6 @@ void HonourShop::start()
     List* list = _window._pkShopList;
     list->setRow<GoodsListItem_Arena>();
     list->setLayout(ListLayout::tiledRows(10, 10));
-    list->horizontalPolicy = Scroller::Policy::Off;
     _window._pvpGoodsInfo->setWrap(true);
     onRow(list, &_window, [this](const Value& article) { choose(article); });
 }

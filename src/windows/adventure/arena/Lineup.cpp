@@ -87,8 +87,7 @@ void Lineup::openChoice(int head)
         if (hero->RoleId != standing && _choice.size() < kPlaces) _choice.push_back(hero->RoleId);
     for (int i = 1; i <= kPlaces; ++i) {
         const RoleObj* hero = i <= int(_choice.size()) ? heroOf(_choice[size_t(i - 1)]) : nullptr;
-        for (Node* part : std::initializer_list<Node*>{_window.tou(i), _window.roleBattlePoint(i)})
-            part->setVisible(hero);
+        setShown({_window.tou(i), _window.roleBattlePoint(i)}, hero);
         _window.onBattle(i)->setTouchable(false);
         _window.onBattle(i)->setVisible(hero && std::ranges::count(_team, hero->RoleId));
         if (!hero) continue;

@@ -1,17 +1,19 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
-#include "platform/ui/Label.h"
 
 /// A row of the arena's rank list.
 class RankListItem_Arena : public BaseListItemRender
 {
 public:
-    RankListItem_Arena();
+    RankListItem_Arena() { setHeight(30); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>();
-    Ref<Label> _rank, _name, _power;
+    static TextFormat look() { return {.size = 18, .bold = true, .align = Align::Center}; }
+
+    Ref<Image> _ground = put(make<Image>());
+    Ref<Label> _rank = words(10, 3, 70, look()), _name = words(110, 3, 150, look()),
+               _power = words(300, 3, 100, look());
 };

@@ -47,7 +47,6 @@ void Rewards::openRanks()
         ListLayout layout = ListLayout::vertical(3);
         layout.virtualRows = true;
         list.setLayout(layout);
-        list.horizontalPolicy = Scroller::Policy::Off;
         listen(&list, "scroll", &_window, [this, &list] {
             if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
         });
@@ -143,7 +142,6 @@ void Rewards::showTable(List* list)
     ListLayout layout = ListLayout::vertical(2);
     layout.virtualRows = true;
     list->setLayout(layout);
-    list->horizontalPolicy = Scroller::Policy::Off;
     list->setItems(_table);
 }
 

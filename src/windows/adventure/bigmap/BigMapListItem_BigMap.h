@@ -5,13 +5,13 @@
 /// One of several sweeps, or the row that ends them.
 class BigMapListItem_BigMap : public BaseListItemRender
 {
-public:
-    BigMapListItem_BigMap();
-
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _noDrop = make<Image>();
-    Ref<Label> _number, _gold, _exp;
-    Ref<Container> _goods = make<Container>();
+    static TextFormat ink(Align align) { return {.size = 20, .color = 0x3B0908, .bold = true, .align = align}; }
+
+    Ref<Image> _ground = put(make<Image>()), _noDrop = put(make<Image>());
+    Ref<Label> _number = words(160, 3, 47, ink(Align::Center)), _gold = words(284, 41, 90, ink(Align::Left)),
+               _exp = words(110, 41, 90, ink(Align::Left));
+    Ref<Container> _goods = put(make<Container>(), 29, 80);
 };

@@ -37,9 +37,7 @@ void StarChests::drawChest(int number, const Value& chest)
     bool isTaken = chest["IsReceive"].toBool(), isReached = !isTaken && need <= _nowSuperStarNum;
     picture->setTexture(_map.selectResByName(isTaken ? "boxAlreadyOpen" : isReached ? "boxCanOpen" : "boxNotOpen"));
     picture->actualSize();
-    for (Node* part :
-         std::initializer_list<Node*>{_map.starNum(number), _map.starfontX(number), _map.starNumFont(number)})
-        part->setVisible(!isTaken);
+    setShown({_map.starNum(number), _map.starfontX(number), _map.starNumFont(number)}, !isTaken);
     showNumber(_map.starNumFont(number), need, {.prefix = "starfont", .window = &_map, .style = {.share = 0.75}});
 
     Ref<Clip>& shine = _shines[number - 1];

@@ -6,10 +6,10 @@
 class MazeEntryItem : public BaseListItemRender
 {
 public:
-    MazeEntryItem();
+    MazeEntryItem() { chosenByTap(); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _picture = make<Image>(), _light = make<Image>(), _lock = make<Image>();
+    Ref<Image> _picture = put(make<Image>()), _lock = put(make<Image>(), 3, 3), _light = put(make<Image>(), -8, -8);
 };

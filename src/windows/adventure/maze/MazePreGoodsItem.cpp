@@ -3,15 +3,6 @@
 #include "data/Common.h"
 #include "kit/assets/Pictures.h"
 
-MazePreGoodsItem::MazePreGoodsItem() : _name(make<Label>(std::string(), TextFormat{.size = 14, .align = Align::Center}))
-{
-    constexpr double kWidth = 100;
-    setWidth(kWidth);
-    _name->setWidth(kWidth);
-    _name->setY(60);
-    for (Node* part : std::initializer_list<Node*>{_ground, _icon, _name}) add(part);
-}
-
 void MazePreGoodsItem::reDrawWithDataChanged()
 {
     _ground->setTexture(picture("mazeGoodsBg"));

@@ -6,11 +6,13 @@
 class MazePreGoodsItem : public BaseListItemRender
 {
 public:
-    MazePreGoodsItem();
+    MazePreGoodsItem() { setWidth(kWidth); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>();
-    Ref<Label> _name;
+    static constexpr double kWidth = 100;
+
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>());
+    Ref<Label> _name = words(0, 60, kWidth, {.size = 14, .align = Align::Center});
 };

@@ -2,10 +2,8 @@
 
 RoleListItem_Arena::RoleListItem_Arena()
 {
-    constexpr double kWidth = 297, kHeight = 360;
-    setWidth(kWidth);
-    setHeight(kHeight);
-    add(_figure);
+    setWidth(297);
+    setHeight(360);
     chosenByTap();
 }
 

@@ -11,5 +11,5 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _figure = make<Image>();
+    Ref<Image> _figure = put(make<Image>());
 };

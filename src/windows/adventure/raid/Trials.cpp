@@ -21,7 +21,6 @@ void Raid::startTrials()
     _roleRaidList->setRow<RoleListItem_Arena>();
     _roleRaidList->setLayout(ListLayout::horizontal(0));
     _roleRaidList->snapToPages = true;
-    _roleRaidList->verticalPolicy = Scroller::Policy::Off;
     _roleRaidList->setItems(heroes);
     listen(_roleRaidList.get(), "scroll", this, [this] { scrolled(); });
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {

@@ -3,15 +3,9 @@
 #include "kit/Goods.h"
 
 TowerListItem_Tower::TowerListItem_Tower()
-    : _floor(make<Label>(std::string(), TextFormat{.size = 20, .bold = true, .align = Align::Center}))
 {
-    constexpr double kHeight = 103;
-    setHeight(kHeight);
-    _floor->setWidth(80);
-    _floor->move(122, 10);
+    setHeight(103);
     _floor->setOutline(1);
-    _goods->move(9, 40);
-    for (Node* part : std::initializer_list<Node*>{_ground, _picture, _floor, _goods}) add(part);
 }
 
 void TowerListItem_Tower::reDrawWithDataChanged()

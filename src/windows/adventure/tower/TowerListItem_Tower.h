@@ -11,7 +11,7 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _picture = make<Image>();
-    Ref<Label> _floor;
-    Ref<Container> _goods = make<Container>();
+    Ref<Image> _ground = put(make<Image>()), _picture = put(make<Image>());
+    Ref<Label> _floor = words(122, 10, 80, {.size = 20, .bold = true, .align = Align::Center});
+    Ref<Container> _goods = put(make<Container>(), 9, 40);
 };

@@ -1,7 +1,7 @@
 #include "windows/heroes/role/EquipListItem_Role.h"
 
 #include "data/Common.h"
-#include "kit/assets/Pictures.h"
+#include "kit/Pictures.h"
 #include "kit/Visual.h"
 
 #include <algorithm>
@@ -39,12 +39,10 @@ void EquipListItem_Role::show(const Value& equip, int heroLv)
     data = equip;
     int rank = equip["Rank"].toInt(), lv = equip["StrengthenLv"].toInt();
     _frame->setTexture(_window->selectResByName(fmt::format("goodsRank{}", std::clamp(rank, 1, 5))));
-    std::string icon = equip["Pic"].toText();
-    _icon->setVisible(!icon.empty());
-    if (!icon.empty()) {
-        _icon->setTexture(::icon(icon));
-        _icon->setWidth(kIcon);
-        _icon->setHeight(kIcon);
+    bool isThere = !equip["Pic"].toText().empty();
+    _icon->setVisible(isThere);
+    if (isThere) {
+        showIcon(_icon, equip["Pic"], kIcon);
         _icon->setColor(heroLv && equip["EquipLv"].toInt() > heroLv ? kTooHigh : kFits);
     }
     _strengthenLv->setVisible(lv != 0);

@@ -8,9 +8,7 @@
 #include "stage/MainRender.h"
 
 GemListItem::GemListItem()
-    : _name(make<Label>(std::string(), TextFormat{.size = 14, .color = 0xE2D2AE, .align = Align::Center}))
 {
-    for (Node* part : std::initializer_list<Node*>{_ground, _icon, _mask, _name}) add(part);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (!isTapped(event)) return;
         if (_data["isDisable"].toBool()) return Common::gameMain->alertMessage(Inter::Role_GemPropertyInconformity);

@@ -11,6 +11,6 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _ground = make<Image>(), _icon = make<Image>(), _mask = make<Image>();
-    Ref<Label> _name;
+    Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>()), _mask = put(make<Image>());
+    Ref<Label> _name = put(make<Label>("", TextFormat{.size = 14, .color = 0xE2D2AE, .align = Align::Center}));
 };

@@ -21,8 +21,7 @@ static WindowMaker maker("Role",
 
 void Role::initialize()
 {
-    for (Node* locked : std::initializer_list<Node*>{_btn_recastBt, _btn_goInsertStone, _btn_goMakeStone})
-        locked->setVisible(false);
+    setShown({_btn_recastBt, _btn_goInsertStone, _btn_goMakeStone}, false);
     showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
     _worn.start();
     _upgrades.start();
@@ -101,8 +100,8 @@ void Role::showTotals()
     };
     for (auto [label, number] : numbers) label->setText(number);
     bool isCaster = hero.RoleId == 2 || hero.RoleId == 4;
-    for (Node* part : std::initializer_list<Node*>{_lbl_matk, _img_matkImg}) part->setVisible(isCaster);
-    for (Node* part : std::initializer_list<Node*>{_lbl_atk, _img_atkImg}) part->setVisible(!isCaster);
+    setShown({_lbl_matk, _img_matkImg}, isCaster);
+    setShown({_lbl_atk, _img_atkImg}, !isCaster);
 }
 
 /// Life and mana grow back while one looks on.

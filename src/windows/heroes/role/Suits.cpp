@@ -27,23 +27,11 @@ SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
     auto list = make<List>();
     list->setRow<SuitsListItem_Role>();
     list->setLayout(ListLayout::vertical(6));
-    list->horizontalPolicy = Scroller::Policy::Off;
     list->move(4, kListTop);
     list->setWidth(kWidth - 8);
     list->setHeight(high - kListTop - 10);
     list->setItems(rows.isList() ? rows : Value::list());
     for (Node* part : std::initializer_list<Node*>{ground, title, list}) add(part);
-}
-
-SuitsListItem_Role::SuitsListItem_Role()
-    : _needs(make<Label>(Inter::Suits_Tip1, TextFormat{.size = 18})),
-      _gives(make<Label>(std::string(), TextFormat{.size = 18}))
-{
-    _needs->setWidth(200);
-    _needs->move(10, 3);
-    _gives->setWidth(500);
-    add(_needs);
-    add(_gives);
 }
 
 void SuitsListItem_Role::reDrawWithDataChanged()
@@ -52,9 +40,8 @@ void SuitsListItem_Role::reDrawWithDataChanged()
     constexpr double kRankLeft = 146;
     if (!_data.isRecord()) return;
     if (!_rank) {
-        _rank = make<EquipRankBar>(Common::roleWin.window());
-        _rank->move(kRankLeft, 5);
-        add(_rank);
+        _rank = put(make<EquipRankBar>(Common::roleWin.window()), kRankLeft, 5);
+        _needs->setText(Inter::Suits_Tip1);
     }
     _rank->setRankLevel(_data["Rank"].toInt());
     _gives->move(kRankLeft + _rank->width(), 3);

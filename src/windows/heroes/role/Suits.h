@@ -13,12 +13,9 @@ public:
 /// One rank.
 class SuitsListItem_Role : public BaseListItemRender
 {
-public:
-    SuitsListItem_Role();
-
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Label> _needs, _gives;
+    Ref<Label> _needs = words(10, 3, 200, {.size = 18}), _gives = words(0, 0, 500, {.size = 18});
     Ref<EquipRankBar> _rank;
 };

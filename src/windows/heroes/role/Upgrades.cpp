@@ -140,7 +140,7 @@ void Upgrades::showMaterials(const Value& materials)
         bool isNeeded = material.isRecord() && (!material.has("Need") || material["Need"].toInt() != 0);
         Image* picture = _role.img_breakImg(i + 1);
         Label *name = _role.lbl_breakImgName(i + 1), *count = _numLab[size_t(i)];
-        for (Node* part : std::initializer_list<Node*>{picture, name, count}) part->setVisible(isNeeded);
+        setShown({picture, name, count}, isNeeded);
         if (!isNeeded) continue;
         picture->setTexture(icon(material["Pic"].toText()));
         name->setText(material["Name"]);

@@ -6,6 +6,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"
@@ -43,10 +44,9 @@ void SkillPanel::clear()
     _chosen = nullptr;
     _current = {};
     forgetEffects();
-    for (Node* part : std::initializer_list<Node*>{_window._upSkillBt, _window._skillLvBreak, _window._skillBreakBox,
-                                                   _window._skillUpNeedBox, _window._skillLvMaxBox,
-                                                   _window._skillVipBox, _window._skillTextBox})
-        part->setVisible(false);
+    setShown({_window._upSkillBt, _window._skillLvBreak, _window._skillBreakBox, _window._skillUpNeedBox,
+              _window._skillLvMaxBox, _window._skillVipBox, _window._skillTextBox},
+             false);
 }
 
 // Choosing ---------------------------------------------------------------------------------------------------

@@ -35,7 +35,6 @@ void Employ::initialize()
     _tabs = {{Own, _heroLabelBt}, {Hired, _mercenaryLabel}};
     _employList->setRow<EmployListItem_Employ>();
     _employList->setLayout(ListLayout::tiledRows(12, 12, 3));
-    _employList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_employList, this, [this](const Value& offer) { chooseEmploy(offer); });
     for (int slot = 1; slot <= kSlots; ++slot) {
         employRole(slot)->setVisible(_state == NORMAL || slot == kMiddle);

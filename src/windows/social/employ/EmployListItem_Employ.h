@@ -6,13 +6,18 @@
 class EmployListItem_Employ : public BaseListItemRender
 {
 public:
-    EmployListItem_Employ();
+    EmployListItem_Employ() { chosenByTap(); }
 
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Image> _frame = make<Image>(), _role = make<Image>(), _badge = make<Image>(), _ground = make<Image>(),
-               _mark = make<Image>();
-    Ref<Label> _name, _lv, _price;
-    Ref<QuadBatch> _power = make<QuadBatch>();
+    static constexpr double kWidth = 135;
+
+    Ref<Image> _frame = put(make<Image>()), _role = put(make<Image>(), 25, 28), _badge = put(make<Image>(), 8, 28),
+               _ground = put(make<Image>(), 12, 138);
+    Ref<Label> _name = words(0, 6, kWidth, {.size = 15, .align = Align::Center}),
+               _lv = words(8, 31, 32, {.size = 15, .bold = true, .align = Align::Center}),
+               _price = words(38, 142, 80, {.size = 15, .color = 0xFFE18A, .align = Align::Center});
+    Ref<QuadBatch> _power = put(make<QuadBatch>(), 0, 116);
+    Ref<Image> _mark = put(make<Image>());
 };

@@ -44,7 +44,6 @@ void Challenge::start()
     List* guilds = _window._chooseGuildList;
     guilds->setRow<ChallengeListItem_Guild>();
     guilds->setLayout(ListLayout::vertical(1, 4));
-    guilds->horizontalPolicy = Scroller::Policy::Off;
     onRow(guilds, &_window, [this](const Value& guild) { choose(guild); });
 }
 

@@ -25,7 +25,6 @@ void Founding::start()
     List* guilds = _window._joinGuildList;
     guilds->setRow<GuildsListItem_Guild>();
     guilds->setLayout(ListLayout::vertical(1, 4));
-    guilds->horizontalPolicy = Scroller::Policy::Off;
     onRow(guilds, &_window, [this](const Value& row) { join(row); });
 
     List* icons = _window._guildIconList;

@@ -2,8 +2,8 @@
 
 #include "data/Common.h"
 #include "data/SQLite.h"
-#include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
+#include "kit/Pictures.h"
 #include "kit/Texts.h"
 
 #include <algorithm>
@@ -34,13 +34,6 @@ static Ref<Image> guildIcon()
     return image;
 }
 
-static void showIcon(Image* image, const Value& pic)
-{
-    image->setTexture(icon(pic.toText()));
-    image->setWidth(kIcon);
-    image->setHeight(kIcon);
-}
-
 // A guild to join --------------------------------------------------------------------------------------------------
 
 GuildsListItem_Guild::GuildsListItem_Guild()
@@ -65,7 +58,7 @@ void GuildsListItem_Guild::reDrawWithDataChanged()
 {
     guild::Entry entry = guild::entryTo(_data);
     lay(_ground, "res_seeguildframe");
-    showIcon(_icon, _data["Pic"]);
+    showIcon(_icon, _data["Pic"], kIcon);
     showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_guildlvfont");
     _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
@@ -81,7 +74,7 @@ PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>())), _icon(put(
 void PicListItem_Guild::reDrawWithDataChanged()
 {
     lay(_ground, "smallbox");
-    showIcon(_icon, _data["Pic"]);
+    showIcon(_icon, _data["Pic"], kIcon);
 }
 
 // Members ----------------------------------------------------------------------------------------------------------
@@ -179,7 +172,7 @@ ChallengeListItem_Guild::ChallengeListItem_Guild()
 void ChallengeListItem_Guild::reDrawWithDataChanged()
 {
     lay(_ground, "res_dekaronframe");
-    showIcon(_icon, _data["Pic"]);
+    showIcon(_icon, _data["Pic"], kIcon);
     showName(_name, _data["Name"]);
     _averageLv->setText(_data["AvgLv"].toInt());
     count(_lv, "GuildLv", "res_guildlvfont");

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// Base of the rows and tiles of the guild's lists.
-class GuildListItem : public PlacedRow
+class GuildListItem : public BaseListItemRender
 {
 protected:
     /// A number in pictures of the window.

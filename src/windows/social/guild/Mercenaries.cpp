@@ -22,7 +22,6 @@ void Mercenaries::start()
     List* hires = _window._hireList;
     hires->setRow<HireListIten_Guild>();
     hires->setLayout(ListLayout::tiledRows(15, 15, 3));
-    hires->horizontalPolicy = Scroller::Policy::Off;
     onRow(hires, &_window, [this](const Value& hire) { openDetails(hire); });
     _window._hireSkillList->setRow<HireSkillListItem_Guild>();
     _window._hireSkillList->setLayout(ListLayout::tiledRows(3, 3));
@@ -64,11 +63,9 @@ void Mercenaries::add(const Value& pushed)
 void Mercenaries::showOwn(const Value& own)
 {
     bool isThere = own.isRecord();
-    for (Node* node : std::initializer_list<Node*>{_window._emptyBox, _window._heroBg, _window._comebackBt,
-                                                   _window._defGuildTime, _window._resultPoint})
-        node->setVisible(isThere);
-    for (Node* node : std::initializer_list<Node*>{_window._hireEmptyBox, _window._hireEmptyImg})
-        node->setVisible(!isThere);
+    setShown({_window._emptyBox, _window._heroBg, _window._comebackBt, _window._defGuildTime, _window._resultPoint},
+             isThere);
+    setShown({_window._hireEmptyBox, _window._hireEmptyImg}, !isThere);
     if (!isThere) return _time.stop();
     showHero({.portrait = _window._heroBg}, own, {&_window, "res_bigrole"});
     int onDuty = own["TimeGameMoney"].toInt(), hired = own["HelpGameMoney"].toInt();

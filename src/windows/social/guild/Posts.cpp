@@ -34,13 +34,11 @@ void Posts::start()
     ListLayout layout = ListLayout::vertical(1, 4);
     layout.paddingTop = 2;
     members->setLayout(layout);
-    members->horizontalPolicy = Scroller::Policy::Off;
     onRow(members, &_window, [this](const Value& member) { open(member); });
 
     List* applicants = _window._menberList;
     applicants->setRow<ApplicantListItem_Guild>();
     applicants->setLayout(ListLayout::vertical(1, 4));
-    applicants->horizontalPolicy = Scroller::Policy::Off;
     onRow(applicants, &_window, [this](const Value& applicant) { answer(applicant); });
 
     const struct {

@@ -24,7 +24,6 @@ void Guild3::initialize()
 {
     _list_mercenaryList->setRow<MercenaryItem>();
     _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
-    _list_mercenaryList->horizontalPolicy = Scroller::Policy::Off;
     onRow(_list_mercenaryList, this, [this](const Value& offer) { selectMercenary(offer); });
     holdOutfits(this, [this] { askLatest(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
 }
@@ -99,8 +98,7 @@ void Guild3::refreshTeam(int position)
     Place place = this->place(position);
     Value hero = inPlace(position);
     bool isThere = hero.isRecord();
-    for (Node* node : std::initializer_list<Node*>{place.power, place.level, qb_fightPowerNum(slot), qb_lvNum(slot)})
-        node->setVisible(isThere);
+    setShown({place.power, place.level, qb_fightPowerNum(slot), qb_lvNum(slot)}, isThere);
     if (place.empty) place.empty->setVisible(!isThere);
     showName(lbl_teamName(slot), isThere ? hero["Name"] : Value(""));
     showOutfit(place.box, hero["RoleId"].toInt(), hero["FashionId"].toInt(), kFeet);

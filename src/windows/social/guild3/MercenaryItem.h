@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/PlacedRow.h"
+#include "kit/BaseListItemRender.h"
 
 /// A hero who comes along for gold.
-class MercenaryItem : public PlacedRow
+class MercenaryItem : public BaseListItemRender
 {
 public:
     MercenaryItem() { chosenByTap(); }
