@@ -26,6 +26,7 @@
 Value part(Peer& peer, const std::string& name);
 /// Counters of the day, empty again at midnight: today(peer).set("Wheel", 1).
 Value today(Peer& peer);
+void countToday(Peer& peer, const std::string& counter, int more = 1);
 /// A copy that shares nothing.
 Value deepCopy(const Value& value);
 /// The first record of a list whose key has that value; absent without one.
@@ -75,6 +76,8 @@ void passTime(Peer& peer);
 /// A record of a kind, or a list of them: {"goods": 28, "Num": 5}, or what peer.goods(28, 5) makes. Crystals, gold and
 /// experience are kinds, too, and so are outfits and pets. The client shows what it is told.
 void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
+/// What the client shows of such a list.
+Value goodsOf(Peer& peer, const Value& list);
 /// The kind behind a picture of the tables ("item_hp", "gem_atk_1"), 0 for none; and what a list of drops there
 /// ("name,picture,count|…") stands for.
 int goodsWithPic(Peer& peer, const std::string& pic);

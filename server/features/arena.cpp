@@ -51,18 +51,11 @@ Value bracket(Peer& peer, int rank)
     return last.back();
 }
 
-Value goodsOf(Peer& peer, const Value& row)
-{
-    Value list = Value::list();
-    for (const Value& item : row["GoodsList"]) list.push(peer.goods(item["goods"].toInt(), item["Num"].toInt()));
-    return list;
-}
-
 void listRewards(Peer& peer, const Request&)
 {
     Value list = Value::list();
     for (const Value& row : peer.data("arenaRewards"))
-        list.push(Value::record({{"Rank", row["Rank"]}, {"GoodsList", goodsOf(peer, row)}}));
+        list.push(Value::record({{"Rank", row["Rank"]}, {"GoodsList", goodsOf(peer, row["GoodsList"])}}));
     peer.push(12009, list);
 }
 
@@ -94,17 +87,18 @@ void show(Peer& peer, const Request&)
         better = row;
         next = row["Rank"].toInt();
     }
-    peer.push(12001, Value::record({{"MemberList", opponents},
-                                    {"ArenaRoleNum", left(peer)},
-                                    {"Rank", rank},
-                                    {"TimeNum", wait(peer)},
-                                    {"IsArenaGift", today(peer)["ArenaGift"].toBool()},
-                                    {"NowGiftRank", arena(peer)["GiftRank"]},
-                                    {"NextMinRank", next},
-                                    {"NextMaxRank", better["To"]},
-                                    {"GoodsList", goodsOf(peer, bracket(peer, arena(peer)["GiftRank"].toInt()))},
-                                    {"NowGoodsList", goodsOf(peer, now)},
-                                    {"NextGoodsList", goodsOf(peer, better)}}));
+    peer.push(12001,
+              Value::record({{"MemberList", opponents},
+                             {"ArenaRoleNum", left(peer)},
+                             {"Rank", rank},
+                             {"TimeNum", wait(peer)},
+                             {"IsArenaGift", today(peer)["ArenaGift"].toBool()},
+                             {"NowGiftRank", arena(peer)["GiftRank"]},
+                             {"NextMinRank", next},
+                             {"NextMaxRank", better["To"]},
+                             {"GoodsList", goodsOf(peer, bracket(peer, arena(peer)["GiftRank"].toInt())["GoodsList"])},
+                             {"NowGoodsList", goodsOf(peer, now["GoodsList"])},
+                             {"NextGoodsList", goodsOf(peer, better["GoodsList"])}}));
 }
 
 /// The opponent's team stands in `person(peer, peer.memory["opponent"])`.
@@ -121,7 +115,7 @@ void challenge(Peer& peer, const Request& request)
                  : wait(peer)                                                              ? int(TooEarly)
                                                                                            : kFight * 100 + 1;
     if (status > 0) {
-        today(peer).set("ArenaFights", today(peer)["ArenaFights"].toInt() + 1);
+        countToday(peer, "ArenaFights");
         arena(peer).set("Ready", Clock::unixSeconds() + kWait);
         peer.memory.set("opponent", user);
         pickTeam(peer, team);
@@ -150,7 +144,7 @@ void buyFight(Peer& peer, const Request& request)
     if (!vip(peer, Privilege::ArenaAttempts)) return peer.push(12007, NotAllowed);
     if (request.number(1)) return peer.push(12007, kPrice);
     if (!spend(peer, "Money", kPrice)) return peer.push(12007, NoCrystals);
-    today(peer).set("ArenaBought", today(peer)["ArenaBought"].toInt() + 1);
+    countToday(peer, "ArenaBought");
     peer.push(12007, Done);
 }
 

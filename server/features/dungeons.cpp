@@ -85,7 +85,7 @@ void begin(Peer& peer, const Request& request)
     Value hired = hireId ? hireHero(peer, hireId) : Value();
     if (hireId && hired.isAbsent()) return peer.push(request.code, HireGone);
     pickTeam(peer, teamOf(peer, hired, request.field(2), request.field(3)));
-    today(peer).set(key("Raid", chapter), used(peer, chapter) + 1);
+    countToday(peer, key("Raid", chapter));
     peer.push(request.code, dungeonOf(chapter).fightKind * 100 + hard);
 }
 
@@ -102,7 +102,7 @@ void beginRun(Peer& peer, const Request& request)
     constexpr int kLeastLv = 16, kHitsToFall = 6; // below that level the first coins would be worth nothing
     constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
     if (used(peer, GoldRun) >= ::most(peer, GoldRun)) return peer.push(10200, -1);
-    today(peer).set(key("Raid", GoldRun), used(peer, GoldRun) + 1);
+    countToday(peer, key("Raid", GoldRun));
     Value runner = fighter(peer, captain(peer));
     runner.set("IsHead", true);
     int lv = std::max(kLeastLv, runner["Lv"].toInt());
@@ -122,8 +122,7 @@ int buyMore(Peer& peer, int chapter, int role, bool asks)
     if (bought(peer, chapter, role) >= vip(peer, dungeonOf(chapter).privilege)) return OverLimit;
     if (asks) return kMorePrice;
     if (!spend(peer, "Money", kMorePrice)) return NoCrystals;
-    today(peer).set(key("Bought", chapter, role), bought(peer, chapter, role) + 1);
-    today(peer).set(key("More", chapter, role), today(peer)[key("More", chapter, role)].toInt() + 1);
+    for (const char* counter : {"Bought", "More"}) countToday(peer, key(counter, chapter, role));
     return Done;
 }
 
@@ -202,7 +201,7 @@ void beginTrial(Peer& peer, const Request& request)
         return refuse(Locked);
     if (heroOfClass(peer, role).isAbsent()) return refuse(NoHero);
     if (used(peer, Trial, role) >= most(peer, Trial, role)) return refuse(NoAttempts);
-    today(peer).set(key("Raid", Trial, role), used(peer, Trial, role) + 1);
+    countToday(peer, key("Raid", Trial, role));
     pickTeam(peer, Value::list({role}));
     peer.memory.set("trial", street);
     peer.push(11925, peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",

@@ -7,12 +7,7 @@ namespace
 // Top-ups happen outside the client: the first press leads to them, then one counts as made.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 
-void listGift(Peer& peer, const Request&)
-{
-    Value list = Value::list();
-    for (const Value& row : peer.data("dailyGift")) list.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
-    peer.push(13300, list);
-}
+void listGift(Peer& peer, const Request&) { peer.push(13300, goodsOf(peer, peer.data("dailyGift"))); }
 
 void takeGift(Peer& peer, const Request&)
 {

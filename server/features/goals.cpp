@@ -13,13 +13,6 @@ Value marks(Peer& peer, const char* name)
     return day[name];
 }
 
-Value goodsOf(Peer& peer, const Value& rows)
-{
-    Value list = Value::list();
-    for (const Value& row : rows) list.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
-    return list;
-}
-
 Value dailyRecord(Peer& peer, const Value& task)
 {
     Value record = task.copy();
@@ -62,7 +55,7 @@ void claimDaily(Peer& peer, const Request& request)
     Value task = find(peer.data("daily"), "Id", request.number(0)), record = dailyRecord(peer, task);
     if (task.isAbsent() || !isOpen(peer, task) || !record["IsFinish"].toBool()) return say(peer, "该任务尚未完成");
     marks(peer, "Claimed").push(task["Id"]);
-    today(peer).set("Activity", today(peer)["Activity"].toInt() + task["ActiveNum"].toInt());
+    countToday(peer, "Activity", task["ActiveNum"].toInt());
     gain(peer, task["GoodsInfos"]);
     record.set("UserTaskId", 0);
     peer.push(20025, Value::list({record}));

@@ -267,7 +267,7 @@ void beginRaid(Peer& peer, const Request&)
     Value team = Value::list({raid(peer)["Captain"]});
     for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
     pickTeam(peer, team);
-    today(peer).set("GuildRaids", today(peer)["GuildRaids"].toInt() + 1);
+    countToday(peer, "GuildRaids");
     peer.push(13603, kRaid * 100 + 1);
 }
 

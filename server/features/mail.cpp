@@ -19,9 +19,8 @@ void list(Peer& peer, const Request&)
 
 void read(Peer& peer, const Request& request)
 {
-    Value mail = mailOf(peer, request), goods = Value::list();
-    for (const Value& item : mail["Goods"]) goods.push(peer.goods(item["goods"].toInt(), item["Num"].toInt()));
-    peer.push(12501, goods);
+    Value mail = mailOf(peer, request);
+    peer.push(12501, goodsOf(peer, mail["Goods"]));
     if (mail.isRecord()) readMail(peer, mail);
 }
 

@@ -105,11 +105,9 @@ void listElite(Peer& peer, const Request& request)
     }
     for (const Value& chest : peer.data("starChests")) {
         int need = starsFor(peer, chest, chapter);
-        Value goods = Value::list();
-        for (const Value& row : chest["GoodsList"]) goods.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
         chests.push(Value::record({{"StarNum", need},
                                    {"IsReceive", part(peer, "Stages")[chestKey(chapter, need)].toBool()},
-                                   {"GoodsList", goods}}));
+                                   {"GoodsList", goodsOf(peer, chest["GoodsList"])}}));
     }
     peer.push(11507, Value::record({{"ChapterId", chapter},
                                     {"MaxStar", all.size() * 3},
@@ -150,7 +148,7 @@ void startElite(Peer& peer, const Request& request)
                  : !spend(peer, "NowPH", cost(peer, stage, true))               ? int(NoStamina)
                                                                                 : int(Started);
     if (status == Started) {
-        today(peer).set(times, today(peer)[times].toInt() + 1);
+        countToday(peer, times);
         peer.memory.set("elite", stage);
         Value team = Value::list();
         for (const std::string& role : split(request.field(1), ","))

@@ -51,7 +51,7 @@ void ended(Peer& peer, int floor, bool won)
 {
     Value now = tower(peer);
     if (!won) {
-        today(peer).set("TowerFights", count(peer, "TowerFights") + 1);
+        countToday(peer, "TowerFights");
         for (const Value& role : now["Team"]) now["Dead"].push(role);
         return;
     }
@@ -85,7 +85,7 @@ void reset(Peer& peer, const Request&)
     Value now = tower(peer);
     if (now["Now"].toInt() <= 1 && now["Dead"].empty()) return peer.push(13203, AtTheFoot);
     if (count(peer, "TowerResets") >= kResetsADay + count(peer, "TowerBought")) return peer.push(13203, OverLimit);
-    today(peer).set("TowerResets", count(peer, "TowerResets") + 1);
+    countToday(peer, "TowerResets");
     now.merge(Value::record({{"Now", 1}, {"Dead", Value::list()}}));
     peer.push(13203, Done);
     show(peer, {});
@@ -98,7 +98,7 @@ void buyReset(Peer& peer, const Request& request)
     if (bought >= mostResets(peer)) return peer.push(13201, OverLimit);
     if (request.number(0)) return peer.push(13201, kResetPrice);
     if (!spend(peer, "Money", kResetPrice)) return peer.push(13201, NoCrystals);
-    today(peer).set("TowerBought", bought + 1);
+    countToday(peer, "TowerBought");
     peer.push(13201, Done);
     show(peer, {});
 }

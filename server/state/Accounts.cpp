@@ -100,6 +100,11 @@ Value today(Peer& peer)
     return peer.player["Day"];
 }
 
+void countToday(Peer& peer, const std::string& counter, int more)
+{
+    today(peer).set(counter, today(peer)[counter].toInt() + more);
+}
+
 // The login reads plain values; lists come from the features.
 Value userInfo(Peer& peer)
 {

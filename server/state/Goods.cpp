@@ -11,8 +11,8 @@ constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kHe
               kRanks = 5;
 
 constexpr std::pair<int, const char*> kSorts[] = {
-    {GoodsSort::Equip, "装备"},      {GoodsSort::Item, "道具"},     {GoodsSort::Material, "材料"},
-    {GoodsSort::Money, "货币"},      {GoodsSort::Task, "任务物品"}, {GoodsSort::GameMoney, "货币"},
+    {GoodsSort::Equip, "装备"},        {GoodsSort::Item, "道具"},     {GoodsSort::Material, "材料"},
+    {GoodsSort::Money, "货币"},        {GoodsSort::Task, "任务物品"}, {GoodsSort::GameMoney, "货币"},
     {GoodsSort::LightStone, "曜晶石"}, {GoodsSort::CardPart, "碎片"}, {GoodsSort::Jewel, "宝石"},
     {GoodsSort::Skill, "技能"},
 };
@@ -238,6 +238,13 @@ Value Peer::goods(int id, int count)
     record.set("SortId", sort);
     record.set("Num", count);
     return record;
+}
+
+Value goodsOf(Peer& peer, const Value& list)
+{
+    Value shown = Value::list();
+    for (const Value& row : list) shown.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
+    return shown;
 }
 
 void gain(Peer& peer, const Value& goods, Told told)

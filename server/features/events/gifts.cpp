@@ -1,0 +1,76 @@
+// Gifts for minutes online, stamina by the clock, codes, and a bound phone.
+#include "server/features/events/Hub.h"
+
+#include "platform/time/Clock.h"
+
+namespace
+{
+
+using namespace events;
+
+void showOnline(Peer& peer, const Request&) { peer.push(12620, goodsOf(peer, peer.data("onlineGifts"))); }
+
+void claimOnline(Peer& peer, const Request& request)
+{
+    int next = peer.data("onlineMinutes")[today(peer)["OnlineGifts"].toInt()].toInt();
+    if (!next || request.number(0) != next || today(peer)["Online"].toReal() < next * 60 - 90)
+        return peer.push(12621, NotReached);
+    countToday(peer, "OnlineGifts");
+    peer.push(12621, Done);
+    gain(peer, peer.data("onlineGifts"));
+}
+
+constexpr int kPeriods[] = {0, 11, 17, 24}; // hours
+
+int partOfDay()
+{
+    int hour = Clock::date().hour;
+    return hour < kPeriods[1] ? 0 : hour < kPeriods[2] ? 1 : 2;
+}
+std::string periodMark() { return "Stamina " + std::to_string(partOfDay()); }
+
+void showStamina(Peer& peer, const Request&)
+{
+    int now = partOfDay(), next = (now + 1) % 3;
+    peer.push(12639, Value::record({{"OrderNum", now},
+                                    {"NowMin", kPeriods[now]},
+                                    {"MaxMin", kPeriods[now + 1]},
+                                    {"NextMin", std::to_string(kPeriods[next])},
+                                    {"NextMax", std::to_string(kPeriods[next + 1])}}));
+}
+
+void claimStamina(Peer& peer, const Request&)
+{
+    constexpr int kGift = 50;
+    if (today(peer)[periodMark()].toBool()) return peer.push(12625, Already);
+    today(peer).set(periodMark(), true);
+    earn(peer, "NowPH", kGift);
+    peer.push(12625, Done);
+}
+
+void useCode(Peer& peer, const Request& request)
+{
+    Value code = find(peer.data("giftCodes"), "Code", request.field(1));
+    if (claim(peer, 12624, "code " + request.field(1), code.isRecord())) gain(peer, code["GoodsList"]);
+}
+
+bool isPhoneBound(Peer& peer) { return peer.player["IsBindRole"].toBool(); }
+
+void claimPhoneGift(Peer& peer, const Request&)
+{
+    if (claim(peer, 12619, "phone", isPhoneBound(peer))) gain(peer, peer.data("onlineGifts"));
+}
+
+const UserInfoPart online{[](Peer& peer, const Value& info) {
+    Value minutes = deepCopy(peer.data("onlineMinutes"));
+    for (int taken = today(peer)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
+    info.set("OnlineList", minutes);
+    info.set("OnlineNum", int(today(peer)["Online"].toReal() / 60));
+}};
+
+const Activity phone{11, [](Peer&peer) { return isPhoneBound(peer) && !isTaken(peer, "phone"); }}, codes{13},
+    stamina{14, [](Peer&peer) { return !today(peer)[periodMark()].toBool(); }};
+const Answers gifts{{12619, claimPhoneGift}, {12620, showOnline},   {12621, claimOnline},
+                    {12624, useCode},        {12625, claimStamina}, {12639, showStamina}};
+
+} // namespace
