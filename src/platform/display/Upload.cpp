@@ -6,6 +6,7 @@
 #include <cstring>
 #include <EGL/egl.h>
 #include <GLES3/gl32.h>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
@@ -98,14 +99,20 @@ unsigned Upload::newTexture(int width, int height, unsigned format)
 
 using Unpacker = std::unique_ptr<astcenc_context, decltype(&astcenc_context_free)>;
 
-static Unpacker makeUnpacker(const BlockSize& block)
+constexpr unsigned kUnpackers = 4; ///< threads that share a strip
+
+/// Kept for the next picture: to make one takes as long as to unpack a small atlas.
+static astcenc_context* unpackerFor(const BlockSize& block)
 {
+    thread_local std::map<std::pair<int, int>, Unpacker> known;
+    unsigned wide = unsigned(block.width), high = unsigned(block.height);
+    auto [found, isNew] = known.try_emplace({block.width, block.height}, nullptr, astcenc_context_free);
     astcenc_config config;
     astcenc_context* context = nullptr;
-    unsigned wide = unsigned(block.width), high = unsigned(block.height);
-    if (!astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config))
-        astcenc_context_alloc(&config, 1, &context);
-    return {context, astcenc_context_free};
+    if (isNew && !astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config) &&
+        !astcenc_context_alloc(&config, kUnpackers, &context))
+        found->second.reset(context);
+    return found->second.get();
 }
 
 static void unpack(astcenc_context* context, std::string_view blocks, int width, int height, std::vector<uint8_t>& to)
@@ -115,7 +122,15 @@ static void unpack(astcenc_context* context, std::string_view blocks, int width,
     void* slice = to.data();
     astcenc_image image{unsigned(width), unsigned(height), 1, ASTCENC_TYPE_U8, &slice};
     auto* bytes = reinterpret_cast<const uint8_t*>(blocks.data());
-    astcenc_decompress_image(context, bytes, blocks.size(), &image, &kOrder, 0);
+    auto work = [&](unsigned thread) {
+        astcenc_decompress_image(context, bytes, blocks.size(), &image, &kOrder, thread);
+    };
+    constexpr size_t kWorthSharing = 64 * 1024;
+    std::vector<std::jthread> helpers;
+    for (unsigned thread = 1; thread < kUnpackers && blocks.size() >= kWorthSharing; ++thread)
+        helpers.emplace_back(work, thread);
+    work(0);
+    helpers.clear(); // waits for them
     astcenc_decompress_reset(context);
 }
 
@@ -126,7 +141,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
     BlockSize block(picture.format);
     int columns = (picture.width + block.width - 1) / block.width;
     int rows = (picture.height + block.height - 1) / block.height;
-    Unpacker unpacker = unpacks ? makeUnpacker(block) : Unpacker(nullptr, astcenc_context_free);
+    astcenc_context* unpacker = unpacks ? unpackerFor(block) : nullptr;
     std::vector<uint8_t> pixels;
     unsigned texture = Upload::newTexture(width, height, unpacker ? GL_RGBA8 : picture.format);
     for (int row = 0; row < rows; row += kStrip) {
@@ -134,7 +149,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
         int wide = columns * block.width, high = count * block.height;
         std::string_view blocks = picture.pixels.substr(size_t(row) * columns * 16, size_t(count) * columns * 16);
         if (unpacker) {
-            unpack(unpacker.get(), blocks, wide, high, pixels);
+            unpack(unpacker, blocks, wide, high, pixels);
             glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         } else {
             glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, picture.format, int(blocks.size()),
