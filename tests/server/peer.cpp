@@ -29,7 +29,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
         task = ask(10701, talk + "|" + npc, 10606)[1];
         talks++;
         if (task["TaskSortId"].toInt() != 14) continue;
-        EXPECT_EQ(ask(10601, "101", 10600)[0]["MapX"].toInt(), 120);
+        EXPECT_EQ(ask(10601, "101", 10600)[0]["MapX"].toInt(), 265);
         task = ask(10611, task["TargetId"].toText() + "|1", 10606)[1];
         EXPECT_EQ(ask(20006, "", 10609).toInt(), 301);
         stories++;
