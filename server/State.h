@@ -150,8 +150,8 @@ int done(Peer& peer, int what, int target = 0);
 int doneToday(Peer& peer, int what, int target = 0);
 
 struct Deed {
-    /// Deeds that no task asks for.
-    enum : int { CardsOwned = 101 };
+    /// Deeds that the client has no number for.
+    enum : int { CardsOwned = 101, CombosRaised = 102 };
     int what = 0, target = 0, count = 0;
 };
 /// Who listens: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};

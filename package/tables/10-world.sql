@@ -76,6 +76,12 @@ FROM (VALUES
    '黑风寨主吞下妖石逃到镇河台，满台石像听他号令。', '妖石与他合为一体，唯有全力一搏。'),
   (28, 27, 1, 1, 14, 0, '镇河台·祭坛', '镇河台', 0, 0, '', 0, '', '', ''));
 
+-- One task's fight at the ferry by night; no map leads there.
+INSERT INTO citystreet
+  (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName,
+   NeedPH, NeedPH_Elite, TimeNum1, TimeNum2, TimeNum3)
+VALUES (396, 396, 1, 2, 15, 0, 0, 1, 1, 0, 1, '栖云渡·夜', '栖云渡', 0, 0, 60, 90, 120);
+
 -- Seconds until an elite stage loses its third star, then the others: all three are for who is faster than auto-battle.
 UPDATE citystreet SET TimeNum3 = t.column2, TimeNum2 = t.column2 * 2 / 3, TimeNum1 = t.column2
 FROM (VALUES (7, 45), (9, 45), (11, 100), (13, 180), (23, 60), (25, 70), (27, 130)) t WHERE Id = t.column1;

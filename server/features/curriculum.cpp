@@ -61,6 +61,7 @@ const struct {
     {Sort::ChangeTeam, 5, Outside, hasChoice},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
+    {Sort::ComboSkill, 5, InTown, hasTask<957>}, // for who missed it when combos opened
     {Sort::UpSkill, 7, InTown, always},
     {Sort::Tressure, 8, InTown, always},
     {Sort::TaskBtClick, 9, InTown, always},

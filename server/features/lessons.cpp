@@ -80,6 +80,7 @@ void save(Peer& peer, const Request& request)
     Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
                          {{"sort", sort}, {"step", step}});
     bool goesOn = row["NextStep"].toInt() > 0;
+    part(peer, "Lessons").set(std::to_string(sort), true);
     peer.player.set("Step", goesOn ? step : 0);
     peer.player.set("NewGuideSortId", goesOn ? sort : 0);
     for (const auto& row : kSteps)

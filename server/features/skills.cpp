@@ -153,6 +153,7 @@ void raiseCombo(Peer& peer, const Request& request)
     if (status != Done) return;
     skill.set("HandsLv", lv);
     peer.push(11132, combos(owner));
+    did(peer, Deed::CombosRaised);
 }
 
 void openPartner(Peer& peer, const Request& request)

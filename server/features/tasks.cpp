@@ -23,6 +23,7 @@ Value nowTask(Peer& peer, const Line& line = kMain)
     bool isBeginner = line.data == kMain.data && peer.player["Account"].text() != "player";
     Value own = isBeginner ? peer.data("beginnersTasks")[now.toInt()] : Value();
     if (!own.isRecord()) return tasks[now.toInt()];
+    if (!own.has("Like")) return own;
     Value task = find(tasks, "TaskId", own["Like"]).copy();
     if (own.has("TaskId")) task.set("TaskId", own["TaskId"]);
     return task;
@@ -33,7 +34,7 @@ Value taskRecord(Peer& peer, const Line& line, const Value& task)
 {
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
     Value record = task.copy();
-    record.remove("Story");
+    for (const char* own : {"Story", "Fight", "Done"}) record.remove(own);
     record.merge(
         Value::record({{"UserTaskId", task["TaskId"]}, {"NowNum", count}, {"IsFinish", need && count >= need}}));
     return record;
@@ -65,12 +66,13 @@ void finishTask(Peer& peer, const Line& line)
     peer.push(10602, taskMarks(peer));
 }
 
-/// Talks and stories end their task at once; what has to be done more often is handed in.
+/// Talks and stories end their task at once; what has to be done more often is handed in. "Done" tells the deed that
+/// counts where the client leads to something else.
 void hear(Peer& peer, const Line& line, const Deed& deed)
 {
-    Value task = nowTask(peer, line);
-    if (task.isAbsent() || deed.what != task["TaskSortId"].toInt()) return;
-    if (int target = task["TargetId"].toInt(); target && target != deed.target) return;
+    Value task = nowTask(peer, line), own = task["Done"];
+    if (task.isAbsent() || deed.what != (own.isList() ? own[0] : task["TaskSortId"]).toInt()) return;
+    if (int target = (own.isList() ? own[1] : task["TargetId"]).toInt(); target && target != deed.target) return;
     int need = task["NeedNum"].toInt();
     if (!need) return finishTask(peer, line);
     peer.player.set(line.count, std::min(need, peer.player[line.count].toInt() + deed.count));
@@ -103,9 +105,13 @@ void talk(Peer& peer, const Request& request)
     peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", 0}, {"UserTaskId", task["TaskId"]}}));
 }
 
+/// Some talks lead into a fight.
 void talked(Peer& peer, const Request& request)
 {
-    if (request.number(0) == nowTask(peer)["TaskId"].toInt()) did(peer, TaskSort::ID_2_Talk, request.number(2));
+    Value task = nowTask(peer);
+    if (request.number(0) != task["TaskId"].toInt()) return;
+    if (task.has("Fight")) return peer.push(10655, task["Fight"]);
+    did(peer, TaskSort::ID_2_Talk, request.number(2));
 }
 
 /// After a story the street is empty: the client comes back to the place nearest to where it stood.

@@ -45,6 +45,13 @@ protected:
     }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
 
+    /// What the hand covers.
+    Rect hand()
+    {
+        bool isMirrored = finger()->pivotX() > finger()->width() / 2;
+        return {finger()->x() - (isMirrored ? 45 : 31), finger()->y() - 31, 76, 102};
+    }
+
     /// The finger lies on its target, and the tip beside both, in two lines at most.
     void checkRow()
     {
@@ -53,15 +60,16 @@ protected:
         std::string row = fmt::format("guide {} row {}", Common::newGuideSortId, guide()._currStep);
         if (tip) EXPECT_LE(find("tipWinTxt")->height(), 56) << row;
         if (!target || target == Common::mainUIWin->_joystick.get()) return;
-        constexpr double kSmall = 200, kNear = 10;
+        constexpr double kSmall = 150, kScreen = 800, kNear = 10;
         Rect place = target->bounds(nullptr), text = tip ? tip->bounds(nullptr) : Rect{};
         Point at{finger()->x(), finger()->y()};
         EXPECT_TRUE(place.contains(at)) << row;
-        if (place.width < kSmall) {
+        if (std::max(place.width, place.height) < kSmall) {
             EXPECT_NEAR(at.x, place.x + place.width / 2, kNear) << row;
             EXPECT_NEAR(at.y, place.y + place.height / 2, kNear) << row;
         }
-        EXPECT_FALSE(text.intersects(place) || text.contains(at)) << row;
+        bool isCovered = text.intersects(hand()) || (place.width < kScreen && text.intersects(place));
+        EXPECT_FALSE(isCovered) << row;
     }
 
     /// An account that nobody has played.
@@ -85,9 +93,13 @@ protected:
         if (Node* skip = _isHasty ? shown("skip") : nullptr) return tap(skip); // the film
         if (Common::teamNameWin.isReady()) return tap("createBt");
         if (Common::storyWin) return tapAt({400, 200});
+        if (Common::battleReportWin.isReady())
+            for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt"})
+                if (Node* button = shown(way)) return tap(button);
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
         bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;
-        if (!fights || !nearestFoe()) return steer(0);
+        bool isWaiting = !fights || (!nearestFoe() && battle()._battleType == BattleKind::Guide);
+        if (isWaiting) return steer(0);
         int way = approach();
         if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round
         if (std::abs(way) < 120) press("skillBt1");

@@ -1,5 +1,6 @@
 // The first minutes of a new account, on the real client, town and fights.
 #include "GuideTest.h"
+#include "server/State.h"
 
 #include <fmt/format.h>
 
@@ -22,7 +23,7 @@ protected:
             step(0.1);
             settle();
             if (std::string now = place(); now != last) last = now, since = 0;
-            if (since > kStuck) return last;
+            if (since > kStuck) return look("stuck"), last;
             if (since < reads) continue;
             if (!_isHasty && since < reads + 0.1) look("first_" + last), checkRow();
             play();
@@ -40,6 +41,49 @@ TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
     EXPECT_EQ(playUntil([&] { return inFight() && Common::streetId == 7; }), "");
     EXPECT_FALSE(Common::newGuideWin);
+}
+
+/// A new account some tasks later, without lessons.
+class MainLine : public Beginnings
+{
+protected:
+    void enterAt(int tasksDone)
+    {
+        Settings::set("channelUserId", "somebody new");
+        peer->play("somebody new");
+        for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
+        peer->player.set("Task", tasksDone);
+        part(*peer, "Lessons").set("IsOver", true);
+        for (int hero : {4002, 4003}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
+        for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 5);
+        enterGame();
+    }
+    bool isAt(int task) { return Common::nowTaskId == task && inStreet(); }
+};
+
+TEST_F(MainLine, leadsIntoAFightThatTheMageOpens)
+{
+    enterAt(5);
+    auto isMage = [](const HeroClip& army) { return army._roleId == 2 && army._actionType == ActionType::Attack_22; };
+    EXPECT_EQ(playUntil([&] { return inFight() && battle()._myArmyArr.any(isMage); }), "");
+    EXPECT_EQ(playUntil([&] { return isAt(17); }), "");
+}
+
+TEST_F(MainLine, showsWindowsWorthKnowing)
+{
+    enterAt(6);
+    EXPECT_EQ(playUntil([&] { return Common::skillWin.isReady(); }), "");
+    step(1);
+    look("task_skill");
+    tap("upSkillBt");
+    settle(), step(1);
+    Common::skillWin.window()->closeWin();
+    EXPECT_EQ(playUntil([&] { return bool(Common::firstWin); }), "");
+    EXPECT_EQ(Common::nowTaskId, 26);
+    step(1);
+    look("task_gift");
+    Common::firstWin.window()->closeWin();
+    EXPECT_EQ(playUntil([&] { return isAt(57); }), "");
 }
 
 /// At each row he first touches whatever he likes, and waits.

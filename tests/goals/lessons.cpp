@@ -18,6 +18,7 @@ struct Lesson {
     void (*prepare)(Peer& peer) = nullptr;
     int step = 1;
     void (*before)(Kestor& main, Peer& peer) = nullptr; ///< what the player does by himself
+    int follows = 0;                                    ///< another one, which leads to it
 };
 
 void wear(Peer& peer, int strengthened)
@@ -39,6 +40,14 @@ template <int Task> void reachTask(Peer& peer)
     freshWeapon(peer);
 }
 void goOut(Peer& peer) { peer.player.set("CityStreetId", 7); }
+
+/// Everybody else stands by.
+void leadAlone(Peer& peer)
+{
+    for (const Value& hero : peer.player["RoleList"])
+        if (!hero["IsHead"].toBool()) hero.set("Position", 0);
+    goOut(peer);
+}
 
 /// The first pet comes while its catalogue is open.
 void getPet(Kestor& main, Peer& peer)
@@ -64,6 +73,9 @@ const Lesson kLessons[] = {
      "navBt, skillBt 11100, heroHead_2 11100, skill_209, upSkillBt 11101, upSkillBt 11101, closeBt"},
     {Sort::ChangeTeam, "bigHeadPic, roleInfoBg2, roleInfoBg4 11600 11600, closeBt", 0, goOut},
     {Sort::ChangeLeader, "bigHeadPic, roleInfoBg1, roleInfoBg2 11601, closeBt", 0, goOut},
+    {Sort::ChangeLeader1, "bigHeadPic, roleInfoBg1, roleInfoBg4 11601, closeBt", 0, leadAlone, 1, nullptr,
+     Sort::ChangeLeader},
+    {Sort::Task1, "taskList", 0, nullptr, 61},
     {Sort::ClickTeam, "bigHeadPic, roleInfoBg3", 0, goOut},
     {Sort::StrengthenArmor,
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
@@ -119,9 +131,25 @@ void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.sort; }
 
 } // namespace
 
-class Lessons : public GuideTest, public testing::WithParamInterface<Lesson>
+/// Somebody who follows the lessons.
+class Learner : public GuideTest
 {
 protected:
+    /// In the town, or wherever the lesson belongs.
+    void start(const Lesson& lesson)
+    {
+        int first = lesson.follows ? lesson.follows : lesson.sort;
+        for (const Value& hero : peer->player["RoleList"])
+            if (lesson.level) hero.set("Lv", lesson.level - 1);
+        if (lesson.prepare) lesson.prepare(*peer);
+        enterTown();
+        if (lesson.level)
+            setLevel(*peer, captain(*peer), lesson.level);
+        else if (lesson.sort != Sort::Pet)
+            change(*peer, {{"NewGuideSortId", first}, {"Step", lesson.step}});
+        if (lesson.before) step(1), lesson.before(*main, *peer);
+        ASSERT_TRUE(wait([&] { return Common::newGuideWin && Common::newGuideSortId == first; }));
+    }
     int row() { return Common::newGuideWin ? Common::newGuideSortId * 1000 + Common::step : 0; }
     /// What the windows and fights have asked of the server.
     std::string news()
@@ -139,13 +167,14 @@ protected:
 };
 
 /// Beside the finger nothing happens, under it what the button does.
-void Lessons::press(std::string& log)
+void Learner::press(std::string& log)
 {
     Node* target = guide().curActivedObj();
     ASSERT_TRUE(target) << row() << log;
     int at = row();
     std::string name = target->name();
-    look(fmt::format("lesson_{}_{}", at / 1000, at % 1000));
+    look(fmt::format("lesson_{:03}_{:02}", at / 1000, at % 1000));
+    checkRow();
     Rect place = target->bounds(nullptr);
     Point point = fingerTip();
     EXPECT_TRUE(place.contains(point)) << name;
@@ -163,7 +192,7 @@ void Lessons::press(std::string& log)
 }
 
 /// Touches what the finger shows, and does without it what he can do already, until the lesson is over.
-std::string Lessons::walk()
+std::string Learner::walk()
 {
     constexpr int kPresses = 14;
     constexpr double kPatience = 60, kGlides = 1;
@@ -186,20 +215,14 @@ std::string Lessons::walk()
     return log + (Common::newGuideWin ? fmt::format(" ... and stands at {}", row()) : "");
 }
 
+class Lessons : public Learner, public testing::WithParamInterface<Lesson>
+{
+};
+
 TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
 {
-    const Lesson& lesson = GetParam();
-    for (const Value& hero : peer->player["RoleList"])
-        if (lesson.level) hero.set("Lv", lesson.level - 1);
-    if (lesson.prepare) lesson.prepare(*peer);
-    enterTown();
-    if (lesson.level)
-        setLevel(*peer, captain(*peer), lesson.level);
-    else if (lesson.sort != Sort::Pet)
-        change(*peer, {{"NewGuideSortId", lesson.sort}, {"Step", lesson.step}});
-    if (lesson.before) step(1), lesson.before(*main, *peer);
-    ASSERT_TRUE(wait([&] { return Common::newGuideWin && Common::newGuideSortId == lesson.sort; }));
-    EXPECT_EQ(walk(), lesson.done);
+    start(GetParam());
+    EXPECT_EQ(walk(), GetParam().done);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),

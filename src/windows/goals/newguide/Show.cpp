@@ -242,8 +242,7 @@ void NewGuide::showTip(const Value& row)
     _tipWinBox->setVisible(isShown);
     _tipWinTxt->setText(isShown ? withRedPart(text) : "");
     if (!isShown) return;
-    constexpr int kTail = 12; // of the bubble
-    _tipWinTxt->setY((_tipWinBg->height() - kTail - _tipWinTxt->height()) / 2);
+    _tipWinTxt->setY((_tipWinBg->height() - _tipWinTxt->height()) / 2);
     auto given = [&](const char* column) { return row[column].toInt() != -1; };
     auto number = [&](const char* column) { return row[column].toInt(); };
     if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
