@@ -3,6 +3,7 @@
 #include "platform/time/Timer.h"
 
 class Battle;
+class Container;
 class HeroClip;
 
 namespace battle
@@ -20,27 +21,29 @@ public:
     void takeRecord(HeroClip& army, const Value& record);
 
 private:
+    static constexpr int kTownRole = 3010; ///< what has to be defended
+    static Container& layer();
     HeroClip* build(const Value& record, bool isOwn);
     bool leads(const Value& record) const;
     bool isLent() const;
+    void takeStrength(HeroClip& army, const Value& record);
+    void addPet(const Value& record);
+    void endWithoutLeader(const Value& records);
 
+    // Where they stand (Places.cpp)
     void placeOwn(HeroClip& army, const Value& record, int baseX);
-    void placeLeader(HeroClip& leader);
     void takeOver(const HeroClip& army, bool isLeader);
     void placeEnemy(HeroClip& army, int baseX);
     bool placeStreetMonster(HeroClip& army, int baseX);
     void placeTown(HeroClip& town);
     void placeForGuide(HeroClip& army);
     void placeDepth(HeroClip& army);
-    void takeStrength(HeroClip& army, const Value& record);
-    void addPet(const Value& record);
-
+    void settle(HeroClip& army, int buildLayer);
     void showNewcomer(HeroClip& army);
     bool staysVisible() const;
     void showArmyByNum(int count);
     void showVisibleArmy();
     int shown() const;
-    void endWithoutLeader(const Value& records);
 
     Battle& _battle;
     int _index = 0;               ///< sides alternate

@@ -1,0 +1,238 @@
+// Where fighters stand when they come.
+#include "battle/Battle.h"
+#include "battle/Marks.h"
+#include "battle/Mind.h"
+#include "battle/Spawning.h"
+#include "city/City.h"
+#include "data/Common.h"
+#include "data/Identifiers.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "data/Team.h"
+#include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
+#include "stage/MapRender.h"
+
+namespace battle
+{
+
+static int between(int low, int high) { return int(IncClass::randomNumber(low, high)); }
+
+static void face(HeroClip& army, int side)
+{
+    if (army._scaleX == side) return;
+    army._scaleX = side;
+    army.changeDir();
+}
+
+/// Its height, and where some fights want it.
+void Spawning::settle(HeroClip& army, int buildLayer)
+{
+    if (_battle._battleType == BattleKind::ArenaTeams) {
+        bool isLeft = army._camps == 1;
+        army.setX((isLeft ? 700 : 1050) + between(50, 200));
+        if (!isLeft) face(army, -1);
+    }
+    army.setY(army.groundY() - buildLayer - army._distaneY);
+    if (_battle._battleType == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
+    if (army._roleId == kTownRole) placeTown(army);
+}
+
+// The player's side --------------------------------------------------------------------------------------------
+
+void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
+{
+    const RoleObj* slot = heroOf(army._roleId);
+    bool isStory = _battle._battleType == BattleKind::Story && !Common::isTrialRaid && !Common::isTowers;
+    if (!army.isHero())
+        army.setX(record["MapX"].toInt());
+    else
+        army.setX(slot && !isStory ? slot->MapX + 50 : baseX);
+
+    bool isLeader = _battle._myHero == &army;
+    if (army.isOwn()) {
+        if (isLeader && _battle._goArea < 0) {
+            face(army, -1);
+            if (slot) army.setX(slot->MapX);
+        }
+        if (slot && slot->ScaleX < 0) face(army, 1);
+        takeOver(army, record["IsHead"].toBool() || record["Position"].toInt() == 1);
+    } else if (HeroClip* leader = _battle._myHero.get()) {
+        army.moveTo(int(leader->x()) + between(-200, 200));
+    }
+}
+
+/// The town's hero gives way to the fighter.
+void Spawning::takeOver(const HeroClip& army, bool isLeader)
+{
+    City* city = Common::cityWin.get();
+    if (!city) return;
+    if (isLeader) return void(city->deleteHero(city->_myHero.get()));
+    for (Hero* hero : City::Heroes(city->_myHeroArr))
+        if (hero->_hero->_roleId == army._roleId) city->deleteHero(hero);
+}
+
+// The other side -----------------------------------------------------------------------------------------------
+
+void Spawning::placeEnemy(HeroClip& army, int baseX)
+{
+    placeDepth(army);
+    if (_isFirstHitArmy && Common::nowFightHero && Common::cityWin) return void(placeStreetMonster(army, baseX));
+
+    int left = _battle._minMapX, right = _battle._maxMapX, guide = Common::newGuideSortId;
+    bool isGuided = guide == NewGuideSort::Battle || guide == NewGuideSort::BattlePart2 ||
+                    guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart4 ||
+                    guide == NewGuideSort::BattlePart5;
+    if (Common::isExpRaid) {
+        bool isEven = _battle._battleInfo["NowRound"].toInt() % 2 == 0;
+        army.setX(isEven ? right - baseX - 50 : left + baseX + 100);
+    } else if (isGuided) {
+        army.setX(_index++ % 2 == 0 ? right - baseX - 100 : left + baseX + 200);
+    } else if (!army.visible()) {
+        return; // until it is revealed
+    } else if (_battle._goArea < 0) {
+        army.setX(left + baseX - army._px);
+    } else {
+        face(army, -1);
+        bool isAround = Common::isTowers || Common::isMatRaid;
+        int side = _index++ % 2 == 0 ? 1 : -1;
+        army.setX(isAround ? right / 2 + side * baseX + army._px : right - baseX + army._px);
+    }
+}
+
+/// The monster that was touched fights where it stood, the others come from both sides.
+bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
+{
+    Hero& monster = *Common::nowFightHero.get();
+    if (army._armySortId != monster._resId) {
+        army.setX(_index++ % 2 == 0 ? _battle._maxMapX - baseX - 100 : _battle._minMapX + baseX + 200);
+        return false;
+    }
+    bool facedLeft = monster._hero && monster._hero->_scaleX < 0;
+    if (facedLeft) face(army, -1);
+    army.setX(Common::nowEnemyMapX + (facedLeft ? 2 * army._px : 0));
+    army.setVisible(true);
+    Common::cityWin->deleteHero(&monster);
+    _isFirstHitArmy = false;
+    return true;
+}
+
+void Spawning::placeDepth(HeroClip& army)
+{
+    int place = 0;
+    if (Common::isExpRaid && army._roleId != kTownRole) place = layer().count() > 6 ? 5 : layer().count() - 1;
+    layer().setIndex(&army, place);
+}
+
+void Spawning::placeTown(HeroClip& town)
+{
+    town.setX(Common::gpuStage->mapRender->_mapBg3->width() / 2 - 100);
+    Container& bar = *_battle._towerHpBox;
+    bar.setPivotX(bar.width() / 2);
+    bar.move(town._centerX(), town.y() - 80);
+    bar.setVisible(true);
+    layer().add(&bar);
+    layer().setIndex(&town, 0);
+}
+
+// Lessons ------------------------------------------------------------------------------------------------------
+
+namespace
+{
+enum Hold { AsIs, Free, Held };
+struct Lesson {
+    int sort, step; ///< 0: any
+    Hold hold;
+    bool centresLeader;
+    int distance, gap; ///< from the leader, and between those who stand there
+};
+constexpr Lesson kLessons[] = {
+    {NewGuideSort::Battle, 5, Held, false, 320, 0},    {NewGuideSort::Battle, 9, Held, false, 30, 0},
+    {NewGuideSort::Battle, 29, Held, false, 250, 50},  {NewGuideSort::Battle, 31, Held, false, -150, 0},
+    {NewGuideSort::Battle, 19, Free, false, 0, 100},   {NewGuideSort::Battle, 0, AsIs, true, 0, 80},
+    {NewGuideSort::BattlePart2, 0, Held, true, 0, 95}, {NewGuideSort::BattlePart3, 0, Held, true, 0, 20},
+    {NewGuideSort::BattlePart4, 0, Held, true, 0, 95}, {NewGuideSort::BattlePart5, 0, Free, true, 0, 95},
+};
+} // namespace
+
+void Spawning::placeForGuide(HeroClip& army)
+{
+    constexpr int kMiddle = 427;
+    for (const Lesson& lesson : kLessons) {
+        if (lesson.sort != Common::newGuideSortId || (lesson.step && lesson.step != Common::step)) continue;
+        HeroClip* leader = _battle._myHero.get();
+        if (!leader && lesson.sort != NewGuideSort::BattlePart3 && lesson.sort < NewGuideSort::BattlePart4) return;
+        if (leader && lesson.centresLeader) leader->setX(kMiddle);
+        int distance = lesson.distance;
+        if (lesson.gap) distance += lesson.gap * _index++;
+        if (lesson.step == 9) distance += between(0, 70);
+        if (lesson.step == 19 && _index == 3) distance = 90; // the third one stands beside the second
+        if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
+        if (lesson.step == 29) face(army, -1);
+        army.setX((leader ? leader->x() : kMiddle) + distance);
+        if (lesson.hold != AsIs) army._isNotAllowAction = army._isUserControl = lesson.hold == Held;
+        return;
+    }
+}
+
+// Those who arrive later ---------------------------------------------------------------------------------------
+
+bool Spawning::staysVisible() const
+{
+    constexpr int kStagesWithoutAmbush = 7;
+    return Common::isExpRaid || Common::isMatRaid || Common::isTowers || Common::step > 1 ||
+           !Common::getNewGuideSkillArr.empty() || Common::groupCityStreetId == kStagesWithoutAmbush;
+}
+
+void Spawning::showNewcomer(HeroClip& army)
+{
+    _battle._marks->addIcon(&army);
+    if (army._userId != 0 || army._isNpc) return;
+    Common::gpuStage->mainRender->addMovieAndDeleteByOnce2("newmonster", army._centerX(),
+                                                           army._centerY() + army._py / 2 - 30, {}, 24);
+}
+
+int Spawning::shown() const
+{
+    return _battle._enemyArmyArr.count([](const HeroClip& army) { return army.visible(); });
+}
+
+void Spawning::showArmyByNum(int count)
+{
+    constexpr Ms kRevealPause = 500ms;
+    cancel(_reveal);
+    int visible = shown();
+    if (visible == _battle._enemyArmyArr.size() || visible == count) return;
+    for (int i = visible <= 3 ? 3 : 2; i > 0; --i) showVisibleArmy();
+    _reveal = after(&_battle, kRevealPause, [=, this] { showArmyByNum(count); });
+}
+
+void Spawning::showVisibleArmy()
+{
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader) return;
+    // In the last wave but one the boss lets the others go first.
+    bool isLastButOne = _battle._battleInfo["NowRound"] == _battle._battleInfo["MaxRound"];
+    bool bossWaits = isLastButOne && shown() <= _battle._enemyArmyArr.size() / 2;
+    for (HeroClip* army : _battle._enemyArmyArr) {
+        if (army->visible() || (army->_isBoss && bossWaits)) continue;
+        int centre = leader->_centerX();
+        double x = between(centre - 300, centre + 300);
+        if (army->_scaleX < 0) x = std::max(x, army->width());
+        if (army->_scaleX > 0) x = std::min(x, double(_battle._maxRoleX - army->_px - 100));
+        if (x < _battle._minRoleX || centre < _battle._minRoleX + 200)
+            x = between(centre + 100, centre + 300);
+        else if (centre > 1650)
+            x = between(centre - 500, centre - 200);
+        army->setX(x);
+        army->setVisible(true);
+        army->setAlpha(0);
+        tween(army, 0.4)->to(Prop::alpha, 1);
+        showNewcomer(*army);
+        break;
+    }
+    _battle._mind->setAIObject();
+}
+
+} // namespace battle
