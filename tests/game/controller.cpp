@@ -9,6 +9,7 @@
 #include "native/sdk/ChannelSdk.h"
 #include "native/sdk/DevicePushService.h"
 #include "native/sdk/LocalChannel.h"
+#include "platform/base/Numbers.h"
 #include "stage/actors/HeroClipCache.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataRequestPack.h"
@@ -45,6 +46,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
     for (const Value& hero : peer->player["RoleList"]) hero.set("Lv", 12);
     int left = INT_MAX;
     for (const char* way : {"kick", "logout", "kick", "logout"}) {
+        seedChance(1); // as many passers-by each time
         enterGame();
         EXPECT_EQ(Common::userName, "云游少侠");
         EXPECT_EQ(Common::forceCrit, 2);
