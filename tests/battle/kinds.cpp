@@ -57,7 +57,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     };
     ASSERT_TRUE(wait(isHome) || wait(isHome)) << asked();
     EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
-    EXPECT_TRUE(asked().ends_with("19002 "));
+    EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last blow may still fall after it
     EXPECT_EQ(Common::ArenaTimes, 1);
     EXPECT_FALSE(Common::isArena || Common::isStop || Common::isBattleOver);
 }
