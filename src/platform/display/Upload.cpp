@@ -97,22 +97,34 @@ unsigned Upload::newTexture(int width, int height, unsigned format)
     return id;
 }
 
-using Unpacker = std::unique_ptr<astcenc_context, decltype(&astcenc_context_free)>;
+struct FreeUnpacker {
+    void operator()(astcenc_context* context) const { astcenc_context_free(context); }
+};
+using Unpacker = std::unique_ptr<astcenc_context, FreeUnpacker>;
 
 constexpr unsigned kUnpackers = 4; ///< threads that share a strip
 
-/// Kept for the next picture: to make one takes as long as to unpack a small atlas.
-static astcenc_context* unpackerFor(const BlockSize& block)
+/// One for each size of block waits for the next picture: to make one takes as long as to unpack a small atlas.
+static std::map<std::pair<int, int>, Unpacker> idleUnpackers;
+
+static Unpacker takeUnpacker(const BlockSize& block)
 {
-    thread_local std::map<std::pair<int, int>, Unpacker> known;
-    unsigned wide = unsigned(block.width), high = unsigned(block.height);
-    auto [found, isNew] = known.try_emplace({block.width, block.height}, nullptr, astcenc_context_free);
+    {
+        std::lock_guard lock(mutex);
+        if (Unpacker& idle = idleUnpackers[{block.width, block.height}]) return std::move(idle);
+    }
     astcenc_config config;
     astcenc_context* context = nullptr;
-    if (isNew && !astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config) &&
-        !astcenc_context_alloc(&config, kUnpackers, &context))
-        found->second.reset(context);
-    return found->second.get();
+    unsigned wide = unsigned(block.width), high = unsigned(block.height);
+    if (!astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config))
+        astcenc_context_alloc(&config, kUnpackers, &context);
+    return Unpacker(context);
+}
+
+static void giveBack(Unpacker unpacker, const BlockSize& block)
+{
+    std::lock_guard lock(mutex);
+    idleUnpackers[{block.width, block.height}] = std::move(unpacker);
 }
 
 static void unpack(astcenc_context* context, std::string_view blocks, int width, int height, std::vector<uint8_t>& to)
@@ -141,7 +153,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
     BlockSize block(picture.format);
     int columns = (picture.width + block.width - 1) / block.width;
     int rows = (picture.height + block.height - 1) / block.height;
-    astcenc_context* unpacker = unpacks ? unpackerFor(block) : nullptr;
+    Unpacker unpacker = unpacks ? takeUnpacker(block) : nullptr;
     std::vector<uint8_t> pixels;
     unsigned texture = Upload::newTexture(width, height, unpacker ? GL_RGBA8 : picture.format);
     for (int row = 0; row < rows; row += kStrip) {
@@ -149,7 +161,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
         int wide = columns * block.width, high = count * block.height;
         std::string_view blocks = picture.pixels.substr(size_t(row) * columns * 16, size_t(count) * columns * 16);
         if (unpacker) {
-            unpack(unpacker, blocks, wide, high, pixels);
+            unpack(unpacker.get(), blocks, wide, high, pixels);
             glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         } else {
             glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, picture.format, int(blocks.size()),
@@ -157,6 +169,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
         }
         std::this_thread::sleep_for(pause);
     }
+    if (unpacker) giveBack(std::move(unpacker), block);
     return texture;
 }
 
