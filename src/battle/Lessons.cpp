@@ -218,10 +218,7 @@ void Lessons::newguideMoveFin()
     Ref<HeroClip> leader = _battle._myHero.get();
     if (!Common::newGuideWin || !leader) return;
     Common::gameMain->setIsActivate(true);
-    if (leader->_scaleX < 0) {
-        leader->_scaleX = 1;
-        leader->changeDir();
-    }
+    leader->face(1);
     leader->_order = Order::Wait;
     leader->changeAction(Wait);
     advanceGuide(1);

@@ -19,20 +19,13 @@ namespace battle
 
 static int between(int low, int high) { return int(IncClass::randomNumber(low, high)); }
 
-static void face(HeroClip& army, int side)
-{
-    if (army._scaleX == side) return;
-    army._scaleX = side;
-    army.changeDir();
-}
-
 /// Its height, and where some fights want it.
 void Spawning::settle(HeroClip& army, int buildLayer)
 {
     if (_battle._battleType == BattleKind::ArenaTeams) {
         bool isLeft = army._camps == 1;
         army.setX((isLeft ? 700 : 1050) + between(50, 200));
-        if (!isLeft) face(army, -1);
+        if (!isLeft) army.face(-1);
     }
     army.setY(army.groundY() - buildLayer - army._distaneY);
     if (_battle._battleType == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
@@ -53,10 +46,10 @@ void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
     bool isLeader = _battle._myHero == &army;
     if (army.isOwn()) {
         if (isLeader && _battle._goArea < 0) {
-            face(army, -1);
+            army.face(-1);
             if (slot) army.setX(slot->MapX);
         }
-        if (slot && slot->ScaleX < 0) face(army, 1);
+        if (slot && slot->ScaleX < 0) army.face(1);
         takeOver(army, record["IsHead"].toBool() || record["Position"].toInt() == 1);
     } else if (HeroClip* leader = _battle._myHero.get()) {
         army.moveTo(int(leader->x()) + between(-200, 200));
@@ -94,7 +87,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     } else if (_battle._goArea < 0) {
         army.setX(left + baseX - army._px);
     } else {
-        face(army, -1);
+        army.face(-1);
         bool isAround = Common::isTowers || Common::isMatRaid;
         int side = _index++ % 2 == 0 ? 1 : -1;
         army.setX(isAround ? right / 2 + side * baseX + army._px : right - baseX + army._px);
@@ -110,7 +103,7 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
         return false;
     }
     bool facedLeft = monster._hero && monster._hero->_scaleX < 0;
-    if (facedLeft) face(army, -1);
+    if (facedLeft) army.face(-1);
     army.setX(Common::nowEnemyMapX + (facedLeft ? 2 * army._px : 0));
     army.setVisible(true);
     Common::cityWin->deleteHero(&monster);
@@ -169,7 +162,7 @@ void Spawning::placeForGuide(HeroClip& army)
         if (lesson.step == 9) distance += between(0, 70);
         if (lesson.step == 19 && _index == 3) distance = 90; // the third one stands beside the second
         if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
-        if (lesson.step == 29) face(army, -1);
+        if (lesson.step == 29) army.face(-1);
         army.setX((leader ? leader->x() : kMiddle) + distance);
         if (lesson.hold != AsIs) army._isNotAllowAction = army._isUserControl = lesson.hold == Held;
         return;

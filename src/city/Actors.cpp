@@ -98,7 +98,7 @@ static void lookInward(Hero& hero, int streetWidth)
 {
     bool isPerson =
         hero._resSortId == ResSort::Npc || hero._resSortId == ResSort::EquipShop || hero._resSortId == ResSort::PetShop;
-    if (isPerson && hero._centerX() > streetWidth / 2) hero.face(-1);
+    if (isPerson && hero._centerX() > streetWidth / 2) hero._hero->face(-1);
 }
 
 /// The name or sign above one of the street's own, and how fast it moves on the spot.
@@ -266,7 +266,7 @@ void Actors::makeHero(const Value& entry)
         if (clip->_userId > 0) hero->addName(entry["Name"].toText());
         hero->setVisible(!isHidden(*clip));
     }
-    if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->face(-1);
+    if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
     if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     if (_city._myHero == hero.get())
@@ -297,7 +297,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;
     if (!Common::isCityOut) slot->ScaleX = 1;
-    if (slot->ScaleX < 0) hero->face(-1);
+    if (slot->ScaleX < 0) hero->_hero->face(-1);
     if (Common::isFromBattle && Common::isCityOut)
         hero->setX(slot->MapX - (slot->ScaleX < 0 ? clip._px : 0));
     else if (Common::newGuideSortId == NewGuideSort::Battle)

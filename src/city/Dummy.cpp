@@ -66,7 +66,7 @@ static void findPlace(Hero& hero)
         if (double gap = next ? std::abs(next->_centerX() - x) : kDistance; gap > widest) best = x, widest = gap;
     }
     hero.setX(hero.x() + best - hero._centerX());
-    if (const Hero* next = nearest(best, &hero)) hero.face(next->_centerX() < best ? -1 : 1);
+    if (const Hero* next = nearest(best, &hero)) hero._hero->face(next->_centerX() < best ? -1 : 1);
 }
 
 void Dummy::addDunmmyHero(int heroId)

@@ -291,6 +291,13 @@ void HeroClip::changeDir()
     anchor(before, _px, _py);
 }
 
+void HeroClip::face(int side)
+{
+    if (_scaleX == side) return;
+    _scaleX = side;
+    changeDir();
+}
+
 void HeroClip::jump()
 {
     if ((_isLeader && _autoMoveX != 0) || _isAir) return;

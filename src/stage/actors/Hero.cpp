@@ -45,13 +45,6 @@ void Hero::placeSigns()
     if (_signs) _signs->setX(_hero->side() > 0 ? 0 : -_hero->width());
 }
 
-void Hero::face(int side)
-{
-    if (_hero->_scaleX == side) return;
-    _hero->_scaleX = side;
-    _hero->changeDir();
-}
-
 void Hero::draw(Painter& painter)
 {
     for (int i = 0; i < count(); ++i)

@@ -25,8 +25,7 @@ public:
     void setPhantom(bool on); ///< draws a fading trail
 
     int _centerX() const { return _hero ? int(x() + _hero->foot().x) : 0; } ///< map x of the foot
-    void placeSigns();   ///< a clip that faces left lies on the other side of x
-    void face(int side); ///< 1 right, -1 left; the feet stay
+    void placeSigns(); ///< a clip that faces left lies on the other side of x
 
     // The name gives way to others (stage/Names)
     static constexpr int NoRoom = -1;

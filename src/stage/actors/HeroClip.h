@@ -47,7 +47,8 @@ public:
     void moveTo(int x);
     void moveToByAuto(int x);
     void playFrame(int frame);
-    void changeDir(); ///< shows a new facing, the foot stays
+    void changeDir();    ///< shows a new facing, the foot stays
+    void face(int side); ///< 1 right, -1 left
     void goNextAction();
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
