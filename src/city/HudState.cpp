@@ -7,7 +7,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/NotBuilt.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"

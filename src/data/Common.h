@@ -156,7 +156,7 @@ public:
     inline static bool isHaveSound = true, isHaveMusic = true, isHiderOtherHero = false;
     inline static bool isShowLvUp = false, isShowRedDot = true;
 
-    // Written, and read by nobody yet
+    // The server may write them; nobody reads them
     inline static int skillTimer = 0, battleId = 0;
     inline static bool isStopStrengthen = false, isLockBatleReport = false, isChangeChapter = false;
 };

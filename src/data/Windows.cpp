@@ -1,6 +1,5 @@
 #include "data/Windows.h"
 
-#include "data/NotBuilt.h"
 #include "kit/BaseUI.h"
 #include "platform/base/Log.h"
 
@@ -91,12 +90,10 @@ WindowMaker::WindowMaker(const char* layout, Make make) { makers()[layout] = std
 Ref<BaseUI> WindowMaker::makeWindow(const std::string& layout, const Value& arguments)
 {
     auto found = makers().find(layout);
-    if (found == makers().end()) return notBuilt(layout), nullptr;
+    if (found == makers().end()) return logOnce("No window is made for the layout " + layout), nullptr;
     Ref<Object> window = found->second(arguments);
     return static_cast<BaseUI*>(window.get());
 }
-
-bool WindowMaker::isBuilt(const std::string& layout) { return makers().count(layout); }
 
 void Callback::run(const Value& argument, const Value& given)
 {

@@ -161,9 +161,7 @@ public:
         : WindowMaker(layout, Make([f](const Value& arg) -> Ref<Object> { return f(arg); }))
     {
     }
-    /// None for a window that nobody has built yet.
     static Ref<BaseUI> makeWindow(const std::string& layout, const Value& arguments);
-    static bool isBuilt(const std::string& layout);
 
 private:
     using Make = std::function<Ref<Object>(const Value&)>;

@@ -30,5 +30,5 @@ enum class Place {
     Events, ///< a panel, 0 = the entry list
 };
 
-/// Opens the window of a place; says so when nobody has built it yet.
+/// Opens the window of a place.
 void goTo(Place place, int first = 0, int second = 0);

@@ -120,7 +120,6 @@ void PetStore::obtained(const Value& id)
     std::string question = IncClass::strReplace(Inter::PetStore_BuySuccess, name);
     if (owned != 1) return confirm(this, question, [this] { goToPets(); });
     confirm(this, question, {});
-    if (!WindowMaker::isBuilt("NewGuide")) return; // nobody would end the sequence
     Common::newGuideSortId = NewGuideSort::Pet;
     Common::step = 1;
     Common::gameMain->setNewGuideWindowTop();
