@@ -37,6 +37,21 @@ struct Tape {
         left[at] += float(value * gain[0]);
         right[at] += float(value * gain[1]);
     }
+    // Few instruments sound nearly as loud as many.
+    void level()
+    {
+        constexpr double kLoudness = 0.25, kEvenness = 0.8;
+        double sum = 1e-9, sounding = 1;
+        for (float value : left) sum += double(value) * value, sounding += value != 0;
+        double gain = std::pow(kLoudness / std::sqrt(sum / sounding), kEvenness);
+        for (auto* side : {&left, &right})
+            for (float& value : *side) value *= float(gain);
+    }
+    void mix(const Tape& other)
+    {
+        left.resize(std::max(left.size(), other.left.size())), right.resize(left.size());
+        for (size_t i = 0; i < other.left.size(); i++) left[i] += other.left[i], right[i] += other.right[i];
+    }
 };
 
 struct Note {
@@ -271,10 +286,13 @@ struct Song {
                 fmt::format("part {}: {} notes, {} bars", name, part.notes.size(), part.chords.size()));
         std::map<std::string, std::string> how;
         for (std::string word; words >> word;) how[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
+        Tape before = std::exchange(tape, {});
         if (how.contains("lead"))
             lead(part, named(kInstruments, how["lead"], "instrument"), how.contains("up") ? std::stoi(how["up"]) : 0);
         for (size_t bar = 0; bar < part.chords.size(); bar++)
             accompany(part.chords[bar], now + double(bar) * 8 * beat, how);
+        tape.level();
+        tape.mix(before);
         now += double(part.chords.size()) * 8 * beat;
     }
 

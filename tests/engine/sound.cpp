@@ -64,6 +64,19 @@ TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
     }
 }
 
+TEST_F(Sounds, musicPlaysOnUntilTheNextIsRead)
+{
+    SoundAction::playMusic("town");
+    settle();
+    Ref<SoundChannel> town = SoundAction::mainChanel;
+    ASSERT_TRUE(town);
+    SoundAction::playMusic("fight");
+    EXPECT_EQ(SoundAction::mainChanel, town);
+    settle();
+    ASSERT_TRUE(SoundAction::mainChanel);
+    EXPECT_NE(SoundAction::mainChanel, town);
+}
+
 TEST_F(Sounds, oneVoiceSpeaksAndSwitchedOffEffectsAreNotRead)
 {
     SoundAction::playSpeak("hello");

@@ -8,7 +8,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-static constexpr int kRate = 44100, kChannels = 32;
+static constexpr int kRate = 44100, kChannels = 32, kFade = kRate * 4 / 5;
 
 /// Without a device only the length is known.
 struct Sound::Samples {
@@ -25,6 +25,7 @@ struct SoundChannel::Voice {
     double startedAt; ///< by the clock, when there is no device
     size_t frame;     ///< the next one, when there is one
     bool ended = false;
+    int fading = 0; ///< frames left until it is silent
 };
 
 static bool device = false;
@@ -41,7 +42,7 @@ static void mix(void*, uint8_t* stream, int size)
 {
     auto* out = reinterpret_cast<Sound::Samples::Frame*>(stream);
     size_t count = size / sizeof *out;
-    auto add = [](int16_t& to, int16_t sample) { to = int16_t(std::clamp(to + sample, -32768, 32767)); };
+    auto add = [](int16_t& to, int sample) { to = int16_t(std::clamp(to + sample, -32768, 32767)); };
     std::lock_guard lock(voicesLock);
     for (const auto& voice : voices) {
         const auto& frames = voice->samples->frames;
@@ -51,11 +52,17 @@ static void mix(void*, uint8_t* stream, int size)
                 voice->ended = --voice->passes <= 0;
                 if (voice->ended) break;
             }
-            add(out[i].left, frames[voice->frame].left);
-            add(out[i].right, frames[voice->frame].right);
-            ++voice->frame;
+            auto [left, right] = frames[voice->frame++];
+            if (voice->fading) {
+                left = int16_t(int64_t(left) * voice->fading / kFade);
+                right = int16_t(int64_t(right) * voice->fading / kFade);
+                voice->ended = --voice->fading == 0;
+            }
+            add(out[i].left, left);
+            add(out[i].right, right);
         }
     }
+    std::erase_if(voices, [](const auto& voice) { return voice->ended; });
 }
 
 /// The time that the frames of an MP3 take, in milliseconds; 0 when there are none.
@@ -151,6 +158,16 @@ void SoundChannel::stop()
     std::erase(channels(), keep);
     std::lock_guard lock(voicesLock);
     std::erase(voices, _voice);
+}
+
+void SoundChannel::fadeOut()
+{
+    if (device) {
+        std::lock_guard lock(voicesLock);
+        auto fading = std::exchange(_voice, std::make_shared<Voice>(*_voice)); // no longer this channel's to stop
+        fading->fading = kFade;
+    }
+    stop();
 }
 
 bool Sound::openDevice()

@@ -11,6 +11,7 @@ public:
 
     double position() const; ///< milliseconds in the current pass
     void stop();
+    void fadeOut(); ///< stops for the caller at once, for the ear within a second
 
 private:
     friend class Sound;
