@@ -28,6 +28,7 @@ namespace city
 
 constexpr size_t kLooks = 4; ///< of other players; the rest of a list dresses like the player's leader
 constexpr int kPetHeight = 100;
+constexpr int kRows = 3, kRowGap = 8; ///< other players walk behind the own one, side by side
 constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
@@ -43,9 +44,6 @@ static std::string lookOf(const Value& entry)
     int fashion = entry["FashionId"].toInt();
     return fmt::format("{}_{}", entry["RoleId"].toInt(), fashion ? fashion : 1);
 }
-
-/// Under the leader, who stays on top.
-static void addBelowTop(Node* node) { layer().addAt(node, std::max(layer().count() - 2, 0)); }
 
 Actors::Actors(City& city) : _city(city)
 {
@@ -263,16 +261,17 @@ void Actors::makeHero(const Value& entry)
         addOwnHero(hero, entry);
     } else {
         _city._otherHeroArr.push_back(hero);
-        if (clip->_userId > 0) hero->addName(entry["Name"].toText());
+        if (clip->_userId > 0) {
+            hero->addName(entry["Name"].toText());
+            if (!Common::isCityOut) hero->setY(hero->y() - kRowGap * (clip->_userId % kRows));
+        }
         hero->setVisible(!isHidden(*clip));
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
     if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
+    layer().add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
-    if (_city._myHero == hero.get())
-        layer().add(hero);
-    else
-        addBelowTop(hero);
+    leaderToTop();
     _city._allHeroArr.push_back(hero);
 }
 
@@ -347,7 +346,8 @@ void Actors::hideOtherHero()
 
 void Actors::changeHeroWait()
 {
-    bool isOnHisWay = Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
+    bool isOnHisWay =
+        Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
     if (isOnHisWay) _city._autoWalk->stop();
 }
 

@@ -14,6 +14,8 @@
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
 constexpr int kRoles = 3, kClothes = 3; ///< 1500 to 1502 are the roles in their first clothes, 1503 to 1505 in others
+constexpr int kFirstLook = 1500, kLooks = kRoles * kClothes;
+constexpr int kBehind = 26, kRows = 2, kRowGap = 10; ///< px above the line on which the player walks
 constexpr double kLeft = 250, kRight = 1850, kStep = 25;
 constexpr double kDistance = 120; ///< so that no two names lie on each other
 
@@ -71,10 +73,9 @@ static void findPlace(Hero& hero)
 
 void Dummy::addDunmmyHero(int heroId)
 {
-    int roleId = int(IncClass::randomNumber(1, kRoles + 1));
-    int clothes = heroId % kClothes;
-    auto hero =
-        city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(1499 + roleId + clothes * kRoles));
+    static const int first = int(IncClass::randomNumber(0, kLooks));
+    int look = (first + heroId) % kLooks, roleId = look % kRoles + 1;
+    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + look));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
     clip._userId = kPlayer;
@@ -82,10 +83,11 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->setY(clip.groundY());
+    hero->setY(clip.groundY() - kBehind + heroId % kRows * kRowGap);
     findPlace(*hero);
     hero->setVisible(!Common::isHiderOtherHero);
     Common::gpuStage->roleRender->_roleSprite->add(hero);
+    Common::gpuStage->roleRender->sortRoleLayerWithCity();
     _dummyHeroArr.push_back(hero);
 }
 
@@ -112,6 +114,7 @@ void Dummy::showAgain(int count)
         if (Common::gameMain->_mask) findPlace(*hero); // nobody sees it
         hero->setVisible(!Common::isHiderOtherHero);
     }
+    Common::gpuStage->roleRender->sortRoleLayerWithCity();
 }
 
 void Dummy::clearAll()

@@ -10,11 +10,11 @@
 
 #include <climits>
 
-constexpr double kPeriod = 0.05; ///< seconds between two looks at who is in whose way
-constexpr int kLines = 3;
-constexpr double kMargin = 4, kSlack = 12; ///< a name comes back only to a place that is a good deal free
-constexpr double kAhead = 45;              ///< px, so that others are out of a runner's way in time
-constexpr double kTallest = 200;           ///< what is larger of the HUD is no control but a sheet over the screen
+constexpr double kPeriod = 0.05;              ///< seconds between two looks at who is in whose way
+constexpr int kLines = 3, kLinesOfOthers = 2; ///< far above their heads nobody knows whose they are
+constexpr double kMargin = 4, kSlack = 12;    ///< a name comes back only to a place that is a good deal free
+constexpr double kAhead = 45;                 ///< px, so that others are out of a runner's way in time
+constexpr double kTallest = 200;              ///< what is larger of the HUD is no control but a sheet over the screen
 
 std::vector<Hero*> Names::shown() const
 {
@@ -91,10 +91,10 @@ void Names::arrange(std::vector<Hero*> heroes) const
             Rect place = placeOf(line, line == hero->_nameLine ? kMargin : kSlack);
             return std::ranges::none_of(taken, [&](const Rect& other) { return place.intersects(other); });
         };
-        int line = 0;
-        while (line < kLines && !isFree(line)) ++line;
-        hero->_nameLine = line < kLines ? line : Hero::NoRoom;
-        if (line == kLines) continue;
+        int line = 0, lines = rank(*hero) > 2 ? kLinesOfOthers : kLines;
+        while (line < lines && !isFree(line)) ++line;
+        hero->_nameLine = line < lines ? line : Hero::NoRoom;
+        if (line == lines) continue;
         taken.push_back(placeOf(line, hero->_hero->_actionType == ActionType::Run ? kAhead : 0));
         if (hero->_movie) taken.push_back(hero->_movie->bounds(_actors));
     }

@@ -24,7 +24,8 @@ void Shadows::advance(double)
         if (!clip || !child->visible() || (hero && hero->_resSortId == 3)) continue;
         Point foot = clip->foot();
         if (hero) foot = {foot.x + hero->x(), foot.y + hero->y()};
-        double ground = foot.y > kGround - 15 ? foot.y : kGround, near = 1 - std::min(1.0, (ground - foot.y) / kHigh);
+        bool stands = (hero && !hero->_isPet && !clip->_isJumping) || foot.y > kGround - 15;
+        double ground = stands ? foot.y : kGround, near = 1 - std::min(1.0, (ground - foot.y) / kHigh);
         if (used == count()) {
             auto image = make<Image>(picture);
             image->setPivot(picture->width() / 2, picture->height() / 2);
