@@ -43,6 +43,7 @@ public:
     {
         return std::none_of(_frames.begin(), _frames.end(), [](const auto& effect) { return effect.second.empty(); });
     }
+    bool hasIcons() const { return !_icons.empty(); }
     void play(const char* effect, Point at, Call then, Call onLastFrame = {})
     {
         const Frames& frames = _frames[effect];
@@ -189,12 +190,14 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         for (const Value& item : items) {
             bool isFun = item["IsFun"].toBool();
             std::string name = item[isFun ? "MovePic" : "Pic"].toText();
+            if (name.empty()) continue; // shows where it opens
             Ref<Texture> picture = selectIconByName(item["IsSkill"].toBool() ? "skill1_15" : name);
             if (!picture && isFun && Common::cityWin) picture = Common::cityWin.window()->selectResByName(name);
             Container* icon = show->addIcon({{picture}});
             icon->setName(item["Name"].toText());
             icon->data = item["pos"];
         }
+        if (!show->hasIcons()) return end();
         show->play(kBurst, kCentre,
                    [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
         show->layIcons();
