@@ -24,14 +24,17 @@ ServerSection::ServerSection(int tens)
 void ServerSection::setSelected(bool selected) { setDefaultSkin(selected ? _selectedSkin : _plainSkin); }
 
 ServerListBox::ServerListBox()
-    : _lastServerInfo(makeItem()), _serverSectionList(make<NativeList>(190, 333)),
+    : _lastServerInfo(makeItem()), _lastServerCaption(nativePicture(NativeLogin::RESOURCE_ID, "lastserver")),
+      _serverSectionList(make<NativeList>(190, 333)),
       _serverList(make<NativeList>(540, 270, std::make_unique<TileLayout>(30)))
 {
     add(nativePicture(NativeLogin::RESOURCE_ID, "loginbg"));
     _lastServerInfo->move(452, 23);
+    _lastServerCaption->move(338, 26);
     _serverSectionList->move(10, 70);
     _serverList->move(230, 135);
     add(_lastServerInfo);
+    add(_lastServerCaption);
     add(_serverSectionList);
     add(_serverList);
 }
@@ -57,6 +60,7 @@ void ServerListBox::setData(const Value& serverList, const Value& userList)
 void ServerListBox::setLastLoginInfo(const Value& server)
 {
     _lastServerInfo->setVisible(server.isRecord());
+    _lastServerCaption->setVisible(server.isRecord());
     _lastServerInfo->setServerData(server);
 }
 

@@ -32,6 +32,7 @@ private:
     Ref<ListServerItem> makeItem();
 
     Ref<ListServerItem> _lastServerInfo;
+    Ref<Image> _lastServerCaption;
     Ref<NativeList> _serverSectionList, _serverList;
     std::vector<Ref<ListServerItem>> _tiles;
     Ref<ServerSection> _upServerSection;
