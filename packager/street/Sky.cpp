@@ -40,13 +40,14 @@ void cloud(cairo_t* cr, const Thing& t)
     for (int pass = 0; pass < 2; pass++) {
         Random same = random;
         for (int i = 0; i < 9; i++) {
-            double along = (i - 4) / 4.0, r = t.size * same(0.16, 0.26) * (1.15 - along * along * 0.7);
+            double along = (i - 4) / 4.0, r = t.size * same(0.16, 0.26) * (1.15 - along * along * 0.5);
             double x = t.x + along * t.size * 0.8, y = t.y - r * 0.6 - same(0, 0.08) * t.size;
-            setLinear(cr, 0, t.y - t.size * 0.4, 0, t.y + t.size * 0.12,
-                      {{0, pass ? light : low.alpha(0.9)}, {1, pass ? light.alpha(0.2) : low.alpha(0.1)}});
+            cairo_new_sub_path(cr);
             cairo_arc(cr, x - pass * r * 0.14, y - pass * r * 0.16, r * (pass ? 0.86 : 1), 0, 2 * M_PI);
-            cairo_fill(cr);
         }
+        setLinear(cr, 0, t.y - t.size * 0.4, 0, t.y + t.size * 0.12,
+                  {{0, pass ? light : low.alpha(0.9)}, {1, pass ? light.alpha(0.2) : low.alpha(0.1)}});
+        cairo_fill(cr); // all at once: no ball shows through another
     }
 }
 const Kind cloudKind("cloud", cloud);
