@@ -93,3 +93,32 @@ TEST_F(NewGuides, leadsByTheHand)
     EXPECT_FALSE(Common::newGuideWin) << "the last row closes it";
     EXPECT_EQ(Common::newGuideSortId + Common::step, 0);
 }
+
+TEST_F(NewGuides, goesOnWithWhatHappens)
+{
+    using G = NewGuide;
+    constexpr auto won = [](G& guide) { return guide.checkBattleOverNew(); };
+    constexpr auto closed = [](G& guide) { return guide.report(), false; };
+    constexpr auto street = [](G& guide) { return guide.getNpc(), false; };
+    constexpr auto talk = [](G& guide) { return guide.showTalk(), false; };
+    constexpr auto named = [](G& guide) { return guide.createTeamName(), false; };
+    const struct {
+        bool (*happens)(G&);
+        int sort, step, then;
+        bool isTaken = false; ///< the fight leaves its end to the guide
+    } kCases[] = {
+        {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 39, 39, true}, {won, 1, 40, 40},
+        {won, 15, 6, 8, true},  {won, 15, 7, 7},        {won, 15, 8, 8, true},  {won, 22, 11, 11},
+        {closed, 1, 39, 39},    {closed, 1, 40, 41},    {street, 1, 41, 42},    {street, 1, 45, 48},
+        {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 49},
+    };
+    enterTown();
+    begin(NewGuideSort::Achieve);
+    for (const auto& c : kCases) {
+        Common::newGuideSortId = c.sort;
+        Common::step = c.step;
+        guide().initData2(c.step, c.sort);
+        EXPECT_EQ(c.happens(guide()), c.isTaken) << c.sort << " at " << c.step;
+        EXPECT_EQ(Common::step, c.then) << c.sort << " at " << c.step;
+    }
+}
