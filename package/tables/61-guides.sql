@@ -4,7 +4,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   -- A new function; its icon flies over the first step
   (19, 2, 1, 'raidBt',             'fingerLeft', '【副本】开放了，进去看看',       411, 116),
   (19, 4, 8, 'raidBg3',            'finger',     '先试试【经验副本】',             8, 6),
-  (19, 6, 8, 'raidRoom3_1',        'finger',     '从【难度一】开始',               71, 98),
+  (19, 6, 8, 'raidRoom3_1',        'finger',     '从【难度一】开始',               8, 6),
   (37, 2, 1, 'pvpBt',              'fingerLeft', '【竞技场】开放了，去会会高手', 411, 116),
   (38, 1, 1, '_navBt',             'fingerLeft', '合体技还能更强，打开【菜单】',   576, 342),
   (38, 3, 1, '_skillBt',           'finger',     '伙伴可以【合体】了，打开技能', 573, 327),
@@ -26,12 +26,12 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (46, 2, 1, 'groupBt2',           'finger',     '【通天塔】开放了，点开冒险',     576, 263),
   (46, 4, 1, 'towerIconBt',        'finger',     '进入【通天塔】',                 574, 172),
   (46, 6, 12, 'TowBox_1',          'finger',     '从【第一层】开始',               30, 373),
-  (46, 8, 12, 'selectRole1',       'finger',     '选一位【英雄】',                 109, 64),
+  (46, 8, 12, 'selectRole1',       'finger',     '选一位【英雄】',                 70, 64),
   (46, 10, 12, 'fightTowerBt',     'finger',     '准备好了就【开战】',             74, 342),
   (47, 2, 1, '_roleBt1',           'finger',     '装备可以【镶嵌】宝石了',         508, 327),
   (47, 4, 6, 'btn_goInsertStone',  'finger',     '点【镶嵌】',                     454, 386),
   (47, 6, 6, 'img_addInsertStone1','finger',     '点一个【空孔】',                 145, 246),
-  (47, 8, 6, 'item',               'finger',     '放上这颗【宝石】',               407, 26),
+  (47, 8, 6, 'item',               'finger',     '放上这颗【宝石】',               500, 330),
   (49, 2, 1, 'groupBt',            'finger',     '【团队培养】开放了，点开养成', 313, 327),
   (49, 4, 1, 'feedBt',             'finger',     '打开【培养】',                   273, 242),
   (49, 6, 13, 'feedBt',            'finger',     '【培养】一次，全队变强',         330, 385),
@@ -120,11 +120,11 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (28, 3, 5, 'roleInfoBg3',        'finger',     '点这里，挑一位【伙伴】',         235, 233),
   -- Dungeons, gold and treasures
   (20, 1, 1, 'raidBt',             'fingerLeft', '【技能副本】开放了',             295, 116),
-  (20, 3, 8, 'raidBg2',            'finger',     '进入【技能副本】',               196, 6),
+  (20, 3, 8, 'raidBg2',            'finger',     '进入【技能副本】',               50, 6),
   (20, 5, 8, 'enterRaidBt1',       'finger',     '从【初级试炼】开始',             329, 67),
   (21, 1, 1, 'raidBt',             'fingerLeft', '【装备副本】开放了',             295, 116),
-  (21, 3, 8, 'raidBg4',            'finger',     '进入【装备副本】',               402, 6),
-  (21, 5, 8, 'raidRoom4_1',        'finger',     '从【难度一】开始',               71, 98),
+  (21, 3, 8, 'raidBg4',            'finger',     '进入【装备副本】',               540, 6),
+  (21, 5, 8, 'raidRoom4_1',        'finger',     '从【难度一】开始',               8, 6),
   (23, 1, 1, 'raidBt',             'fingerLeft', '【金币副本】开放了',             295, 116),
   (23, 3, 8, 'raidBg1',            'fingerLeft', '进入【金币副本】',               576, 6),
   (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，捡金币去',           325, 354),
@@ -145,8 +145,8 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
   (15, 10, 2, 'skillBt5',          'fingerLeft', '敌人又来了，放【大招】！',       279, 392),
   (15, 14, 2, '',                  '',           '把他们【全部】打倒！',           277, 110),
-  (26, 4, 2, 'skillBt4',           'fingerLeft', '先用【这招】起手',               439, 272),
-  (26, 7, 2, 'firendSkillBt',      'fingerLeft', '伙伴来了，发动【合体】！',       274, 307),
+  (26, 4, 2, 'skillBt4',           'fingerLeft', '先用【这招】起手',               576, 205),
+  (26, 7, 2, 'firendSkillBt',      'fingerLeft', '伙伴来了，发动【合体】！',       450, 225),
   (26, 11, 2, '',                  '',           '看，这就是【合体技】！',         277, 110),
   (32, 4, 2, 'skillBt2',           'fingerLeft', '试试你的【新技能】！',           355, 400),
   (32, 6, 2, '',                   '',           '剩下的也【别放过】！',           277, 110),
@@ -158,12 +158,12 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (33, 10, 2, 'skillBt5',          '',           '一口气【打倒】他们！',           277, 110),
   -- In fights: a new skill, and what it is good for
   (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           355, 400),
-  (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【疾风突刺】',               439, 272),
-  (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【山崩地裂】',               439, 272),
-  (41, 10, 2, 'skillBt4',          'fingerLeft', '最后【流星踏】收招！',           439, 272),
+  (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【疾风突刺】',               576, 205),
+  (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【山崩地裂】',               576, 205),
+  (41, 10, 2, 'skillBt4',          'fingerLeft', '最后【流星踏】收招！',           576, 205),
   (42, 4, 2, 'skillBt2',           'fingerLeft', '先【跳起】斩击',                 355, 400),
   (42, 6, 2, 'skillBt2',           'fingerLeft', '落地再放【剑气】！',             355, 400),
-  (48, 4, 2, 'skillBt3',           'fingerLeft', '先把敌人【挑起】',               363, 316),
+  (48, 4, 2, 'skillBt3',           'fingerLeft', '先把敌人【挑起】',               450, 240),
   (48, 6, 2, 'skillBt2',           'fingerLeft', '再【跃起】追击！',               355, 400),
   -- Achievements
   (22, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
@@ -178,6 +178,11 @@ INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
   (32, 3, 1, '新学的招式，要在实战里练。', 'role4'),
   (33, 3, 1, '两招连着放，敌人站不起来。', 'role4'),
   (54, 1, 1, '少侠，听说云岭一带藏着不少【宝物】……', '209');
+
+UPDATE newguide SET Name = t.column2
+FROM (VALUES ('role2', '苏灵儿'), ('role3', '叶清风'), ('role4', '陆九炉'), ('501', '黑风魔将'), ('204', '守卫'),
+  ('209', '说书人·柳三')) t
+WHERE Pic = t.column1;
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3

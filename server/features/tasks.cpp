@@ -25,7 +25,8 @@ Value nowTask(Peer& peer, const Line& line = kMain)
     if (!own.isRecord()) return tasks[now.toInt()];
     if (!own.has("Like")) return own;
     Value task = find(tasks, "TaskId", own["Like"]).copy();
-    if (own.has("TaskId")) task.set("TaskId", own["TaskId"]);
+    task.merge(own);
+    task.remove("Like");
     return task;
 }
 
@@ -87,10 +88,11 @@ void handIn(Peer& peer, const Request& request)
     if (finished) finishTask(peer, line);
 }
 
-/// Under the portrait stands the name of the townsman, or of the player himself.
+/// Under the portrait stands the name of the townsman, of the player himself or of one of his heroes.
 std::string speaker(Peer& peer, const std::string& pic)
 {
-    if (pic.starts_with("role")) return peer.player["UserName"].toText();
+    if (pic == "role1") return peer.player["UserName"].toText();
+    if (pic.starts_with("role")) return peer.data("heroes")[Value(pic.substr(4)).toInt() - 1]["Name"].toText();
     return peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id", {{"id", pic}})["NpcName"].toText();
 }
 

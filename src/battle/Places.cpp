@@ -141,6 +141,7 @@ struct Lesson {
     int distance, gap; ///< from the leader, and between those who stand there
 };
 constexpr Lesson kLessons[] = {
+    {NewGuideSort::Battle, 1, Held, true, 320, 0}, // to whom the player learns to walk
     {NewGuideSort::Battle, 5, Held, false, 320, 0},    {NewGuideSort::Battle, 9, Held, false, 30, 0},
     {NewGuideSort::Battle, 29, Held, false, 250, 50},  {NewGuideSort::Battle, 31, Held, false, -150, 0},
     {NewGuideSort::Battle, 19, Free, false, 0, 100},   {NewGuideSort::Battle, 0, AsIs, true, 0, 80},
@@ -162,7 +163,7 @@ void Spawning::placeForGuide(HeroClip& army)
         if (lesson.step == 9) distance += between(0, 70);
         if (lesson.step == 19 && _index == 3) distance = 90; // the third one stands beside the second
         if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
-        if (lesson.step == 29) army.face(-1);
+        if (lesson.step == 1 || lesson.step == 29) army.face(-1);
         army.setX((leader ? leader->x() : kMiddle) + distance);
         if (lesson.hold != AsIs) army._isNotAllowAction = army._isUserControl = lesson.hold == Held;
         return;

@@ -143,7 +143,8 @@ void GuideHooks::runTask()
         return advance();
     }
     _city.clickTask(task);
-    bool goesOn = sort == NewGuideSort::OpenBigMap ||
+    bool goesOn = sort != Common::newGuideSortId || // another one has begun
+                  sort == NewGuideSort::OpenBigMap ||
                   (!isFinish && (sort == NewGuideSort::StrengthenArmor || sort == NewGuideSort::StrengthenRing));
     if (!goesOn) closeGuide();
 }

@@ -158,7 +158,8 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         auto clips = getNumberMovie(number, prefix, up, digits);
         box->setTouchable(false);
         box->setPivotX(int(box->width()) / 2);
-        box->move(Common::screenWidth / 2, (int(Common::screenHeight - box->height()) >> 1) - 40);
+        constexpr int kAbove = 110; // the level or the hero that brings it stands in the middle
+        box->move(Common::screenWidth / 2, (int(Common::screenHeight - box->height()) >> 1) - kAbove);
         keepOnTop(box);
 
         after(box, 500ms, [this, number, up, clips, box = box.get()] {

@@ -17,7 +17,7 @@ protected:
     template <class F> std::string playUntil(F holds)
     {
         constexpr double kStuck = 60;
-        const double reads = _isHasty ? 0 : 0.6;
+        const double reads = _isHasty ? 0 : 1.5; // time enough for a guide that waits for the street
         std::string last;
         for (double since = 0; !holds(); since += 0.1) {
             step(0.1);

@@ -79,6 +79,10 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->reSetButton();
+    if (_target == Common::mainUIWin->_joystick.get()) {
+        _target->move(fingerPlace().x, fingerPlace().y);
+        _target->setAlpha(1);
+    }
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     auto light = make<Quad>(place.width, place.height, 0x00FF42);

@@ -14,7 +14,12 @@ static const std::vector<GuideEvent> kEvents = {
     {"previewed", StrengthenArmor, 4}, {"previewed", Recast, 0},          {"strengthening", StrengthenRing, 0},
 };
 
-void Role::report(std::string_view event) { reportToGuide(kEvents, event); }
+void Role::report(std::string_view event)
+{
+    reportToGuide(kEvents, event);
+    bool isLearned = Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt;
+    if (event == "previewed" && isLearned) after(this, 1s, [this] { closeBoxes(); }); // the way out lies free
+}
 
 void Role::setGuide()
 {
