@@ -56,6 +56,7 @@ enum : int {
     RefreshShop = 11,
     ArenaAttempts = 12,
     GoldWheel = 14,
+    SkillPoints = 17,
     NoCooling = 18,
     Feed = 20,
     Force = 21,

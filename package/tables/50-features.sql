@@ -146,7 +146,7 @@ SELECT i, VipEffId, CASE WHEN i < OpenLv THEN 0 ELSE CAST(Base + Step * (i - Ope
 
 INSERT INTO vipfunction (VipLv, Info)
 SELECT e.VipLv,
-       '1. 每日可购买体力 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 14) || '</font> 次<br />'
+       '1. 招财转盘每日可多转 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 14) || '</font> 次<br />'
     || '2. 每日副本可额外挑战 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 2) || '</font> 次<br />'
     || '3. 技能点上限提升至 <font color=''#FFCC00''>' || max(Num) FILTER (WHERE VipEffId = 17) || '</font> 点'
     || CASE e.VipLv

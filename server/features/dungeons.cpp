@@ -14,7 +14,7 @@ struct Dungeon {
 };
 enum { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
 constexpr Dungeon kDungeons[] = {
-    {GoldRun, 1, 10, Privilege::GoldRaids, 0},
+    {GoldRun, 1, 3, Privilege::GoldRaids, 0},
     {Trial, 2, 3, Privilege::SkillRaids, 0},
     {ExpRaid, 3, 2, Privilege::ExpRaids, 10},
     {MaterialRaid, 4, 2, Privilege::MaterialRaids, 11},

@@ -44,7 +44,12 @@ void changed(Peer& peer, const Value& item)
 
 // Strengthening -----------------------------------------------------------------------------------
 
-int price(const Value& item) { return 60 * (item["StrengthenLv"].toInt() + 1); }
+/// Grows as the gold runs do, so that there is always a choice to make.
+int price(const Value& item)
+{
+    int lv = item["StrengthenLv"].toInt();
+    return 60 + 20 * lv * lv;
+}
 
 /// Each strengthening takes its time; who has used up five minutes waits until all of it has passed.
 Value cooling(Peer& peer, int more = 0)

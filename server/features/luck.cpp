@@ -34,7 +34,7 @@ constexpr int kSpinPrice = 10, kTenPrice = 90;
 
 int spins(Peer& peer) { return today(peer)["Spins"].toInt(); }
 int mostSpins(Peer& peer) { return 10 + vip(peer, Privilege::GoldWheel); }
-int baseGold(Peer& peer) { return 2000 + 100 * peer.player["UserLv"].toInt(); }
+int baseGold(Peer& peer) { return 400 + 40 * peer.player["UserLv"].toInt(); }
 
 void showWheel(Peer& peer, const Request&)
 {

@@ -8,7 +8,7 @@
 namespace
 {
 
-constexpr int kSpSeconds = 600, kSpMost = 20, kSpPack = 10, kSpPackPrice = 20, kSpPrice = 5, kPacksADay = 10;
+constexpr int kSpSeconds = 600, kSpPack = 10, kSpPackPrice = 20, kSpPrice = 5, kPacksADay = 10;
 constexpr int kHighest = 20, kBreakMaterial = 42, kPartnerPrice = 50;
 
 Value rowOf(Peer& peer, int skill, int lv, int isUp)
@@ -25,7 +25,7 @@ Value state(Peer& peer, const Value& hero)
         skills.push(Value::record({{"SkillId", skill["SkillId"]}, {"Lv", skill["Lv"]}, {"IsUp", skill["IsUp"]}}));
     return Value::record({{"RefreshTimer", std::max(1, kSpSeconds - int(Clock::unixSeconds() - since))},
                           {"NowSp", peer.player["NowSp"]},
-                          {"IsStopSp", peer.player["NowSp"].toInt() >= kSpMost},
+                          {"IsStopSp", peer.player["NowSp"].toInt() >= vip(peer, Privilege::SkillPoints)},
                           {"SkillList", skills}});
 }
 

@@ -59,10 +59,10 @@ namespace
 struct Spring {
     const char* purse;
     int seconds;
-    const char* limit;
-    int atMost;
+    int (*most)(Peer&);
 };
-constexpr Spring kSprings[] = {{"NowPH", 360, "MaxPH", 0}, {"NowSp", 600, "", 20}};
+constexpr Spring kSprings[] = {{"NowPH", 360, [](Peer& peer) { return peer.player["MaxPH"].toInt(); }},
+                               {"NowSp", 600, [](Peer& peer) { return vip(peer, Privilege::SkillPoints); }}};
 
 } // namespace
 
@@ -70,8 +70,8 @@ void passTime(Peer& peer)
 {
     Value since = part(peer, "Since");
     double now = Clock::unixSeconds();
-    for (auto [purse, seconds, limit, atMost] : kSprings) {
-        int has = peer.player[purse].toInt(), most = std::max(atMost, peer.player[limit].toInt());
+    for (auto [purse, seconds, limit] : kSprings) {
+        int has = peer.player[purse].toInt(), most = limit(peer);
         double begun = since.has(purse) ? since[purse].toReal() : now;
         int points = std::clamp(int((now - begun) / seconds), 0, std::max(0, most - has));
         peer.player.set(purse, has + points);

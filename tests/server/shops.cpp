@@ -59,7 +59,7 @@ TEST_F(Shops, spinAndHunt)
     EXPECT_EQ(ask(12701, "10|0", 12701).size(), 10);
     EXPECT_EQ(ask(12701, "10|0", 12701).toInt(), -2);
     EXPECT_EQ(crystals - money("Money"), 90);
-    EXPECT_GE(money("GameMoney"), gold + 11 * 3900);
+    EXPECT_GE(money("GameMoney"), gold + 11 * 1160);
 
     EXPECT_EQ(ask(14001, "1|1", 14002).size(), 1);
     int tickets = owned(*peer, 55);
