@@ -191,11 +191,16 @@ void showTrial(Peer& peer, const Request& request)
     peer.push(11926, trial(peer, std::clamp(request.number(0), 1, 5)));
 }
 
+/// The hero class whose trial is fought in that street; others for streets without one.
+int roleOfTrial(Peer& peer, int street)
+{
+    return peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", street}})["ChapterId"].toInt() - 30;
+}
+
 void beginTrial(Peer& peer, const Request& request)
 {
     enum { NoHero = -3 };
-    int hard = request.number(0), street = request.number(1);
-    int role = peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", street}})["ChapterId"].toInt() - 30;
+    int hard = request.number(0), street = request.number(1), role = roleOfTrial(peer, street);
     auto refuse = [&](int status) { peer.push(11925, status); };
     if (role < 1 || role > 5 || hard > part(peer, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
         return refuse(Locked);
@@ -218,8 +223,7 @@ void moreTrials(Peer& peer, const Request& request)
 void trialWon(Peer& peer, const Deed& deed)
 {
     if (deed.what != TaskSort::ID_20_MoveToNext) return;
-    int role =
-        peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", deed.target}})["ChapterId"].toInt() - 30;
+    int role = roleOfTrial(peer, deed.target);
     if (role < 1 || role > 5) return;
     int hard = streets(peer, role).indexOf(deed.target) + 1;
     Value hardest = part(peer, "Dungeons");
@@ -227,7 +231,17 @@ void trialWon(Peer& peer, const Deed& deed)
     did(peer, TaskSort::ID_19_OpenTrialRaid, role);
 }
 
+/// What breakthroughs of skills need, the more the harder.
+void payTrial(Peer& peer, int, bool won)
+{
+    constexpr int kStone = 42;
+    int street = peer.player["CityStreetId"].toInt(), role = roleOfTrial(peer, street);
+    if (won && role >= 1 && role <= 5)
+        fightReport(peer)["GoodsList"].push(peer.goods(kStone, streets(peer, role).indexOf(street) + 1));
+}
+
 const OnDeed trials{trialWon};
+const FightEnd trialFight{BattleKind::Street, payTrial};
 const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
     materialRaid{11, ended<MaterialRaid>};
 const Answers dungeons{

@@ -21,7 +21,7 @@ Value offer(Peer& peer, const Value& hero)
                           {"Lv", hero["Lv"]},
                           {"Power", power},
                           {"FashionId", hero["FashionId"]},
-                          {"NeedGameMoney", power * (isFamous ? 60 : 5)},
+                          {"NeedGameMoney", power * (isFamous ? 20 : 2)},
                           {"IsDeal", false}});
 }
 

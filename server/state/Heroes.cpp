@@ -116,12 +116,13 @@ void learnByLevel(Peer& peer, const Value& hero)
                 hero["Skills"].push(Value::record({{"SkillId", skill}, {"Lv", 1}, {"IsUp", false}}));
 }
 
-/// The classes that have risen.
+/// The line-up learns, and who fought in its place. Gives the classes that have risen.
 std::vector<int> takeExp(Peer& peer, int exp)
 {
     std::vector<int> risen;
     for (const Value& hero : peer.player["RoleList"]) {
-        if (hero["Position"].toInt() < 1) continue;
+        bool fought = peer.memory["picked"].indexOf(hero["RoleId"]) >= 0;
+        if (hero["Position"].toInt() < 1 && !fought) continue;
         int now = hero["NowExp"].toInt() + exp, lv = hero["Lv"].toInt();
         workOut(peer, hero);
         for (int need = hero["MaxExp"].toInt(); need > 0 && now >= need; need = hero["MaxExp"].toInt()) {

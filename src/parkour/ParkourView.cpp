@@ -15,6 +15,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
+#include "stage/NumSprite.h"
 #include "stage/RoleRender.h"
 
 #include <cmath>
@@ -71,6 +72,7 @@ void ParkourView::closeView()
     for (Container* layer : {_consumes.get(), _missiles.get()}) // also what still explodes there
         for (int i = layer->count() - 1; i >= 0; --i)
             if (auto* element = dynamic_cast<ParkourElement*>(layer->childAt(i))) element->recycle();
+    NumSprite::clearAllNumSprite();
     if (myHero) std::exchange(myHero, nullptr)->recycle();
     Common::gpuStage->mainRender->hideHitFont();
     removeFromParent(true);

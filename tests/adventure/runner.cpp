@@ -7,6 +7,7 @@
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
+#include "stage/RoleRender.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
 {
@@ -85,6 +86,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_FALSE(Common::parkourScene);
     EXPECT_FALSE(Common::isRaceRaid);
+    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(IncClass::strByRoleList(), lineUp);
 
