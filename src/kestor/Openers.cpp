@@ -111,7 +111,7 @@ void Kestor::closeAllWinodws()
     }();
     for (const WindowRow& row : rows)
         if (*row.slot && !(row.slot == &Common::fashionshopWin && Common::newGuideSortId == 21))
-            row.slot->window()->closeWin();
+            Ref<BaseUI>(row.slot->window())->closeWin(); // it may have more to do once its slot has let go
     UpdateManager::updateManager().closeUpdateWindow();
 }
 

@@ -185,6 +185,17 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
 }
 
+TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
+{
+    open(BattleKind::ExpRaid);
+    main->openBattleReportWindow(1, 12);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
+    step(1);
+    main->closeAllWinodws();
+    EXPECT_FALSE(Common::battleReportWin);
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
+}
+
 TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
 {
     for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid}) {
