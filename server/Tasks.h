@@ -25,7 +25,11 @@ Value ownFighters(Peer& peer);
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.
 void sendPartners(Peer& peer);
-/// The next lesson of the new-player guide that is due, if any: the player has come into a street.
+/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street.
 void teach(Peer& peer, bool isOutside);
+/// The one that belongs to the main task: it has just come.
+void teachTask(Peer& peer);
+/// How often a lesson begins before it counts as learned, in the part "Lessons": one that was disturbed comes again.
+inline constexpr int kLearned = 2;
 /// False for a lesson whose task or occasion has passed.
 bool isStillDue(Peer& peer, int sort);

@@ -10,13 +10,19 @@ bool always(Peer&) { return true; }
 
 template <int Task> bool hasTask(Peer& peer) { return mainTask(peer) == Task; }
 
-/// Somebody stands by to take the place of a partner.
-bool hasChoice(Peer& peer)
+struct Team {
+    int fighters = 0, standby = 0;
+};
+Team teamOf(Peer& peer)
 {
-    int partners = 0, standby = 0;
-    for (const Value& hero : peer.player["RoleList"]) ++(hero["Position"].toInt() ? partners : standby);
-    return partners > 1 && standby > 0;
+    Team team;
+    for (const Value& hero : peer.player["RoleList"]) ++(hero["Position"].toInt() ? team.fighters : team.standby);
+    return team;
 }
+
+/// Somebody stands by to take a free place, or that of a partner.
+bool hasRoom(Peer& peer) { return teamOf(peer).fighters < 3 && teamOf(peer).standby > 0; }
+bool hasChoice(Peer& peer) { return teamOf(peer).fighters > 1 && teamOf(peer).standby > 0; }
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 bool knowsPartner(Peer& peer) { return heroOfClass(peer, 2).isRecord(); }
@@ -43,37 +49,38 @@ bool mayFight(Peer& peer)
     return captain(peer)["RoleId"].toInt() == 1 && find(captain(peer)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
 }
 
-enum Where { InTown, Outside, InFight }; ///< the line-up is changed on the way
+enum Where { InTown, Outside, InFight, AtTask }; ///< the line-up is changed on the way
 
 const struct {
     int sort, level;
     Where where;
     bool (*isDue)(Peer& peer);
 } kLessons[] = {
+    {Sort::StrengthenArmor, 1, AtTask, hasTask<64>},
+    {Sort::StrengthenRing, 1, AtTask, hasTask<65>},
+    {Sort::ComboSkill, 5, AtTask, hasTask<957>}, // for who missed it when combos opened
     {Sort::Strengthen, 3, InTown, always},
     {Sort::StudySkill, 3, InTown, always},
-    {Sort::StrengthenArmor, 1, InTown, hasTask<64>},
-    {Sort::StrengthenRing, 1, InTown, hasTask<65>},
     {Sort::Achieve, 4, InTown, always},
     {Sort::MoneyTree, 5, InTown, always},
     {Sort::UpSkillRole2, 5, InTown, knowsPartner},
-    {Sort::ChangeLeader, 5, Outside, hasPartner},
+    {Sort::ClickTeam, 5, Outside, hasRoom},
     {Sort::ChangeTeam, 5, Outside, hasChoice},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
-    {Sort::ComboSkill, 5, InTown, hasTask<957>}, // for who missed it when combos opened
     {Sort::UpSkill, 7, InTown, always},
     {Sort::Tressure, 8, InTown, always},
     {Sort::TaskBtClick, 9, InTown, always},
     {Sort::EquipRaid, 10, InTown, always},
+    {Sort::BattlePart4, 10, InFight, mayFight},
     {Sort::StrengthenFiveTime, 11, InTown, always},
+    {Sort::BattlePart2, 12, InFight, mayFight},
     {Sort::UpSkillRole2Part2, 12, InTown, knowsPartner},
     {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::BattlePart4, 10, InFight, mayFight},
-    {Sort::BattlePart2, 12, InFight, mayFight},
     {Sort::UpSkill2, 15, InTown, always},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},
+    {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
 };
 
 /// The wheel's lesson ends at the gift of the first top-up.
@@ -86,15 +93,50 @@ void showGift(Peer& peer)
     peer.push(20017, kGift);
 }
 
-/// The levels since the last street have opened something that has a lesson of its own.
+/// New functions have lessons of their own, which begin when they are shown. More than one at once, and the others wait
+/// until somebody has time for them.
+Value newFunctions(Peer& peer, int before)
+{
+    constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step FROM newcontrols c "
+                                 "JOIN newguide g ON g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' "
+                                 "WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now "
+                                 "GROUP BY 1 ORDER BY LimitLv";
+    return peer.tables.query(kNew, Value::record({{"before", before}, {"now", peer.player["UserLv"]}}));
+}
+
+/// The levels since the last street have opened something.
 bool isBusy(Peer& peer)
 {
-    Value taught = part(peer, "Lessons"), before = taught["Lv"], now = peer.player["UserLv"];
-    taught.set("Lv", now);
-    return peer
-        .row("SELECT Id FROM newcontrols WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now",
-             {{"before", before}, {"now", now}})
-        .isRecord();
+    Value taught = part(peer, "Lessons");
+    int before = taught["Lv"].toInt();
+    taught.set("Lv", peer.player["UserLv"]);
+    return !newFunctions(peer, before).empty();
+}
+
+void begin(Peer& peer, int sort, int step)
+{
+    Value taught = part(peer, "Lessons");
+    std::string name = std::to_string(sort);
+    taught.set(name, taught[name].toInt() + 1);
+    if (sort == Sort::MoneyTree) showGift(peer);
+    change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
+}
+
+bool hasBegun(Peer& peer, int sort, int times) { return part(peer, "Lessons")[std::to_string(sort)].toInt() > times; }
+
+/// False when there is none that has begun only so often.
+bool beginNext(Peer& peer, bool isOutside, int times)
+{
+    int lv = peer.player["UserLv"].toInt();
+    for (const auto& [sort, level, where, isDue] : kLessons) {
+        if (lv < level || (where == Outside) != isOutside || hasBegun(peer, sort, times) || !isDue(peer)) continue;
+        return begin(peer, sort, where == InFight ? 2 : 1), true;
+    }
+    for (const Value& function : isOutside ? Value() : newFunctions(peer, 0)) {
+        int sort = function["Sort"].toInt();
+        if (!hasBegun(peer, sort, times)) return begin(peer, sort, function["Step"].toInt()), true;
+    }
+    return false;
 }
 
 } // namespace
@@ -109,17 +151,19 @@ bool isStillDue(Peer& peer, int sort)
 /// One at a time, and none at the login: there is news to read.
 void teach(Peer& peer, bool isOutside)
 {
-    Value taught = part(peer, "Lessons");
+    constexpr int kFirstStage = 2; // whose own guide closes all others
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     bool isLogin = !peer.memory["walks"].toBool();
     peer.memory.set("walks", true);
-    if (taught["IsOver"].toBool() || isBusy(peer) || isFirstGuide || isLogin) return;
-    for (const auto& lesson : kLessons) {
-        std::string sort = std::to_string(lesson.sort);
-        bool isNow = peer.player["UserLv"].toInt() >= lesson.level && (lesson.where == Outside) == isOutside;
-        if (!isNow || taught.has(sort) || !lesson.isDue(peer)) continue;
-        taught.set(sort, true);
-        if (lesson.sort == Sort::MoneyTree) showGift(peer);
-        return change(peer, {{"NewGuideSortId", lesson.sort}, {"Step", lesson.where == InFight ? 2 : 1}});
-    }
+    if (part(peer, "Lessons")["IsOver"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage) return;
+    if ((!isOutside && isBusy(peer)) || isLogin) return;
+    for (int times = 0; times < kLearned && !beginNext(peer, isOutside, times);) ++times;
+}
+
+void teachTask(Peer& peer)
+{
+    if (part(peer, "Lessons")["IsOver"].toBool()) return;
+    for (const auto& lesson : kLessons)
+        if (lesson.where == AtTask && !hasBegun(peer, lesson.sort, 0) && lesson.isDue(peer))
+            return begin(peer, lesson.sort, 1);
 }

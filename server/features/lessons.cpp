@@ -67,6 +67,15 @@ const struct {
     {Sort::BattlePart2, 8, [](Peer& peer) { sendWave(peer, 1); }},
 };
 
+/// There is more to see than how the window closes.
+bool goesOn(Peer& peer, int sort, int step)
+{
+    return step > 0 && peer.row("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
+                                "ControlName <> 'closeBt' AND (IsShowTipk OR IsShowStory)",
+                                {{"sort", sort}, {"step", step}})
+                           .isRecord();
+}
+
 /// The first save after a login only tells that the guide is there.
 void save(Peer& peer, const Request& request)
 {
@@ -77,12 +86,10 @@ void save(Peer& peer, const Request& request)
     }
     // A new name later on is no lesson.
     if (sort == Sort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
-    Value row = peer.row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
-                         {{"sort", sort}, {"step", step}});
-    bool goesOn = row["NextStep"].toInt() > 0;
-    part(peer, "Lessons").set(std::to_string(sort), true);
-    peer.player.set("Step", goesOn ? step : 0);
-    peer.player.set("NewGuideSortId", goesOn ? sort : 0);
+    bool isOver = !goesOn(peer, sort, step);
+    if (isOver) part(peer, "Lessons").set(std::to_string(sort), kLearned);
+    peer.player.set("Step", isOver ? 0 : step);
+    peer.player.set("NewGuideSortId", isOver ? 0 : sort);
     for (const auto& row : kSteps)
         if (sort == row.sort && step == row.step) row.act(peer);
 }

@@ -85,7 +85,10 @@ void handIn(Peer& peer, const Request& request)
     const Line& line = nowTask(peer, kSide)["TaskId"].toInt() == request.number(0) ? kSide : kMain;
     bool finished = taskRecord(peer, line, nowTask(peer, line))["IsFinish"].toBool();
     peer.push(10607, finished ? 0 : -1);
-    if (finished) finishTask(peer, line);
+    if (!finished) return;
+    finishTask(peer, line);
+    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
+    if (isInTown) teachTask(peer);
 }
 
 /// Under the portrait stands the name of the townsman, of the player himself or of one of his heroes.

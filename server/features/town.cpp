@@ -84,9 +84,10 @@ void arrive(Peer& peer, int streetId, int x)
     peer.memory.set("x", x);
     showTeam(peer);
     peer.push(10601, taskMarks(peer));
-    if (Value gone = beatenHere(peer); !gone.empty()) peer.push(10602, gone);
+    Value gone = beatenHere(peer);
+    if (!gone.empty()) peer.push(10602, gone);
     beginTrial(peer);
-    teach(peer, isOutside(peer));
+    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer)); // elsewhere foes come soon
 }
 
 /// In each town street the place with the most room, for whoever comes from afar.

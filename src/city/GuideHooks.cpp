@@ -40,6 +40,8 @@ Node* GuideHooks::getUiButton(const std::string& name)
     Ref<Node> button = _city.control<Node>(name.starts_with('_') ? name.substr(1) : name);
     if (!button) return nullptr;
     if (button == _city._navBt || button == _city._raidBt) _isClick = false;
+    bool isHidden = button->parent() == _city._buttonBox && Common::isNavigationOpen && !Common::isCityOut;
+    if (isHidden) _city.changeButton(); // a touch on the tasks has closed the bar
     if (Common::newGuideWin) pointAt(*button);
     return button;
 }
@@ -50,18 +52,14 @@ static Point centre(const Node& button, const City& town)
     return {place.x + place.width / 2, place.y + place.height / 2};
 }
 
-/// Of the other buttons the guide itself knows where its finger belongs.
+/// In the middle of the button. Of those that aren't here the guide itself knows where its finger belongs.
 void GuideHooks::pointAt(const Node& button)
 {
     static const std::set<std::string_view> kAlone{"jumpBt",  "talkBt",  "bigMapBt",   "feedBt",
                                                    "forceBt", "magicBt", "towerIconBt"};
     const std::string &name = button.name(), &box = button.parent()->name();
     Point at = centre(button, _city);
-    if (name == "groupBt2")
-        at = {710, 363};
-    else if (name == "openTreasureBt")
-        at = {669, 37};
-    else if (box == "buttonBox") // where it will be once the bar is open
+    if (box == "buttonBox") // where it will be once the bar is open
         at = {at.x - _city._buttonBox->x() + _city._bar->shownX(), at.y - _city._buttonBox->y()};
     else if (box != "topBox" && !kAlone.count(name))
         return;
@@ -207,6 +205,7 @@ static void playNew(std::function<void()> start, std::function<void()> end)
 void GuideHooks::getNew()
 {
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step < 52) return;
+    if (Common::isCityOut) return; // their buttons are in the town
     Value first;
     for (const Value& function : Common::getNewFunctionArr)
         if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;

@@ -198,9 +198,10 @@ void Progress::startButtons(const std::string& ids)
 void Progress::openSkillByLv(const Value& hero)
 {
     int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
-    Value rows = SQLite::queryById("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
-                                   "Lv = :id AND NewGuideStep >= 1",
-                                   level);
+    int before = std::min(IncClass::getHighestLv()["Lv"].toInt(), level - 1); // several may come at once
+    Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
+                               "NewGuideStep >= 1 AND Lv > :before AND Lv <= :now ORDER BY Lv DESC LIMIT 1",
+                               SqlParameter::record({{"before", before}, {"now", level}}));
     for (const Value& row : rows)
         for (const std::string& id : split(row["SkillIdArr"].toText(), ",")) {
             Value skill = SQLite::rowById("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id", id);

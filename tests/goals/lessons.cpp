@@ -223,6 +223,7 @@ TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
 {
     start(GetParam());
     EXPECT_EQ(walk(), GetParam().done);
+    EXPECT_EQ(peer->player["Step"].toInt(), 0) << "nor does it come again";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
@@ -243,4 +244,48 @@ TEST_F(TownTest, theServerBringsLessonsOneByOne)
         EXPECT_TRUE(Common::newGuideWin->isLocked());
         EXPECT_EQ(Common::newGuideWin->curActivedObj(), find("navBt"));
     }
+}
+
+/// A beginner's buttons stand elsewhere, and his lessons come by what he does.
+class Beginner : public Learner
+{
+protected:
+    void enterAt(int level, int tasksDone)
+    {
+        Settings::set("channelUserId", "somebody new");
+        peer->play("somebody new");
+        for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
+        peer->player.set("Task", tasksDone);
+        for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, level);
+        enterTown();
+    }
+};
+
+TEST_F(Beginner, findsTheTreasureUnderTheFinger)
+{
+    enterAt(8, 10);
+    change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    EXPECT_EQ(walk(),
+              "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
+}
+
+/// Of two new functions at once the second is explained when there is time.
+TEST_F(Beginner, missesNoLesson)
+{
+    enterAt(6, 10);
+    setLevel(*peer, captain(*peer), 8);
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
+    walk();
+    for (int sort = 1; sort < 200; ++sort)
+        if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), 2);
+    main->closeAllWinodws();
+    for (int street : {3, 1}) {
+        city().worldJump(street * 100 + 3);
+        ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
+        step(1), settle();
+    }
+    EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
+    EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
 }

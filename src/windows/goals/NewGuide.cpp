@@ -90,7 +90,7 @@ void NewGuide::everyFrame()
 bool NewGuide::isLost() const
 {
     bool isTaught = _state == PLAYING && visible() && guideSort(_sort).start != GuideSortRow::Silent;
-    if (!isTaught || _sort == NewGuideSort::Battle || _row["ControlName"].toText().empty()) return false;
+    if (!isTaught || _sort == NewGuideSort::Battle || _bubble) return false;
     constexpr int kTown = 1; // whose buttons are back as soon as the player is
     if (Common::isCityOut && _row["ControlArea"].toInt() == kTown) return false;
     auto isOpen = [](const WindowRow& row) { return row.closeOrder && *row.slot; };
