@@ -60,6 +60,25 @@ void cut(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind cutKind("cut", cut);
 
+// A flash, a star and a ring that leave at once what is behind them: many are struck together.
+void impact(cairo_t* cr, double t, double size, Colour colour)
+{
+    double fade = 1 - t, open = std::sqrt(t);
+    halo(cr, 0, 0, size * (0.7 - 0.4 * t), colour, 0.6 * fade * fade);
+    use(cr, mix(colour, kWhite, 0.4), 0.6 * fade);
+    cairo_arc(cr, 0, 0, size * (0.3 + 0.6 * open), 0, 2 * M_PI);
+    cairo_set_line_width(cr, size * 0.06 * fade);
+    cairo_stroke(cr);
+    for (int core = 0; core < 2; core++)
+        for (int i = 0; i < 11; i++) {
+            double angle = i * 2 * M_PI / 11 + scatter(i, 2) * 0.4;
+            double far = size * (i % 3 ? 0.55 + 0.2 * scatter(i) : 1.05) * (0.6 + 0.4 * open);
+            use(cr, core ? kWhite : colour, std::min(1., 1.5 * fade));
+            ray(cr, angle, far * t * 0.8, core ? far * 0.85 : far, size * (core ? 0.08 : 0.17) * fade);
+        }
+}
+const Kind impactKind("impact", impact);
+
 void claw(cairo_t* cr, double t, double size, Colour colour)
 {
     double open = std::min(1., t * 2 + 0.2), fade = 1 - std::max(0., t - 0.5) * 1.6;
