@@ -54,7 +54,7 @@ static const std::vector<WindowRow> kWindows = {
     {"TeamName", &S::teamNameWin, 11400, 11499},
     {"TeamBattleReport", &S::teamBattleReportWin, 19100, 19198},
     {"VipUpGrade", &S::vipUpGradeWin},
-    {"Guild3", &S::guild3Win, 13600, 13698},
+    {"Guild3", &S::guild3Win, 13600, 13698, Lock::None, 41},
     {"Guide", &S::guideWin, 13900, 13998, Lock::None, 38},
     {"NewGuide", &S::newGuideWin},
 };
