@@ -13,7 +13,7 @@
 #include <fmt/format.h>
 
 /// The heroes of the package in all that they do, kept as "hero<class>.png" and "skills<class>.png" for the eye: a row
-/// for each motion, over the ground line.
+/// for each motion, over the ground line, blows 50 ms apart.
 class Filmstrip : public ActorTest, public testing::WithParamInterface<int>
 {
 protected:
@@ -79,7 +79,7 @@ protected:
     }
 
     Ref<HeroClip> hero;
-    Ref<Bitmap> strip = make<Bitmap>(kWidth * kPictures, kHeight * 7, 0xE8E4D8, 1);
+    Ref<Bitmap> strip = make<Bitmap>(kWidth * kPictures, kHeight * 8, 0xE8E4D8, 1);
 
 private:
     int _row = 0;
@@ -89,19 +89,20 @@ TEST_P(Filmstrip, everyMotionEndsOnItsFeet)
 {
     film(8);
     hero->changeAction(2);
-    film(4);
+    film(3);
     hero->changeAction(1);
     hero->jump();
     film(5);
     endAction();
     hero->changeAction(3);
-    film(4);
-    film(4);
+    film(3);
+    film(3);
+    film(3);
     endAction();
     for (int lift : {0, 60}) {
         std::vector<Weak<HeroClip>> queue{hero.get()};
         react(queue, {.HitFloat = lift, .HitStand = 300, .HitBack = lift * 2}, kMelee, -1);
-        film(lift ? 8 : 4);
+        film(lift ? 8 : 3);
         endAction();
     }
     strip->savePng(fmt::format("hero{}.png", GetParam()));
@@ -126,7 +127,7 @@ TEST_P(Filmstrip, everySkillComesToItsEnd)
         hero->setCenterX(400);
         hero->changeAction(action);
         EXPECT_NE(hero->_actionType, 1);
-        film(4);
+        film(3);
         endAction();
         bool strikes = skill["SkillTypeId"].toInt() == 1;
         EXPECT_TRUE(!strikes || !battle->said.empty() || !battle->_arrowArr.empty());
