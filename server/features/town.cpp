@@ -77,13 +77,20 @@ void beginTrial(Peer& peer)
     beginFight(peer);
 }
 
-void arrive(Peer& peer, int streetId, int x)
+/// Further into a stage its next fight begins.
+bool isFightNext(Peer& peer)
+{
+    return peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["NeedPH"].toInt() > 0 &&
+           beatenHere(peer).empty();
+}
+
+void arrive(Peer& peer, int streetId, int x, bool fights = false)
 {
     if (streetId) peer.player.set("CityStreetId", streetId);
     if (!isOutside(peer)) peer.memory.set("home", street(peer));
     peer.memory.set("x", x);
     showTeam(peer);
-    peer.push(10601, taskMarks(peer));
+    if (!fights) peer.push(10601, taskMarks(peer)); // with nowhere to go it would end the auto-battle
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
     beginTrial(peer);
@@ -103,9 +110,10 @@ void enterStreet(Peer& peer, const Request& request)
 {
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
-    arrive(peer, exit["SendCityStreetId"].toInt(), x ? x : arrivalPlace(street(peer)));
-    bool isStage = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["NeedPH"].toInt() > 0;
-    if (exit.isRecord() && isStage && beatenHere(peer).empty()) beginFight(peer); // further into a stage
+    if (int next = exit["SendCityStreetId"].toInt()) peer.player.set("CityStreetId", next);
+    bool fights = exit.isRecord() && isFightNext(peer);
+    arrive(peer, 0, x ? x : arrivalPlace(street(peer)), fights);
+    if (fights) beginFight(peer);
 }
 
 /// In an exit, or beside whoever stands at the goal.

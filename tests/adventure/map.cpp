@@ -36,6 +36,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     press("btn_flyMapBt");
     fightToTheEnd();
     EXPECT_EQ(Common::nowPH, stamina - 6);
+    EXPECT_TRUE(Common::hasAiOnMyHero) << "also in the next street";
     city().worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     openMap();
