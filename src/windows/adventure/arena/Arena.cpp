@@ -9,6 +9,7 @@
 #include "kit/Heroes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "kit/Texts.h"
 #include "windows/adventure/arena/HonourShop.h"
 #include "windows/adventure/arena/Lineup.h"
 #include "windows/adventure/arena/Rewards.h"
@@ -111,7 +112,7 @@ void Arena::showOpponents(const Value& page)
         playerBox(i)->setVisible(opponent.isRecord());
         if (!opponent.isRecord()) continue;
         opponent.set("Power", powerOf(opponent));
-        playerName(i)->setText(opponent["StrName"]);
+        showName(playerName(i), opponent["StrName"]);
         battlePoint(i)->setText(opponent["Power"]);
         showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
         showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet, kLarge);
