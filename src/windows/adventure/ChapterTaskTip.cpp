@@ -20,6 +20,7 @@ ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.
     _text->setWrap(true);
     _text->setWidth(kWidth - 2 * kMargin);
     _text->setX(kMargin);
+    _text->setOutline(1);
     listen(_text.get(), "resize", this, &ChapterTaskTip::placeText);
     add(ground);
     add(_text);
