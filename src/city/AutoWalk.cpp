@@ -89,14 +89,19 @@ void AutoWalk::findRoleByGather() { walkToFirst(ResSort::Gather); }
 
 // Onward through the wild -------------------------------------------------------------------------
 
-/// The street behind this one in its group; 0 at the end.
-static int nextStreet()
+int nextStreet()
 {
     return SQLite::rowById(
                "SELECT n.Id FROM citystreet n, citystreet s WHERE n.GroupCityStreetId = s.GroupCityStreetId "
                "AND n.\"Order\" = s.\"Order\" + 1 AND s.Id = :id ORDER BY n.Id DESC",
                Common::streetId)["Id"]
         .toInt();
+}
+
+void AutoWalk::goOn()
+{
+    findRoad(Common::streetId, nextStreet(), 0, 0);
+    Common::isReadyAutoMove = false; // what follows there is a fight
 }
 
 void AutoWalk::autoAiMoveNext()

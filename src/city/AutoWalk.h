@@ -5,6 +5,9 @@ class City;
 namespace city
 {
 
+/// The street behind this one in its group; 0 at the end.
+int nextStreet();
+
 /// Leads the leader through several streets: to a task's place, or onward through the wild by itself.
 class AutoWalk
 {
@@ -12,6 +15,7 @@ public:
     explicit AutoWalk(City& city) : _city(city) {}
 
     void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
+    void goOn();             ///< to the next street
     void stop();             ///< stands where he is
     void newNpcByMove();     ///< to the guide
     void findRoleByGather(); ///< to the first herb

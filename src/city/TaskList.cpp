@@ -125,6 +125,14 @@ void TaskList::chooseTask()
     _city.stopGather();
 }
 
+/// In the stage that is the task the way leads on, not back to the map.
+static bool isUnderWay(const Value& task)
+{
+    return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
+           SQLite::rowById("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id",
+                           task["TargetId"].toInt())["Id"] == Common::groupCityStreetId;
+}
+
 void TaskList::clickTask(const Value& task)
 {
     Kestor* main = Common::gameMain.get();
@@ -134,6 +142,7 @@ void TaskList::clickTask(const Value& task)
         after(&_city, 5s, [this] { _isAllowFinishTask = true; }); // refused or unanswered, it can be tried again
         return;
     }
+    if (isUnderWay(task) && nextStreet()) return showWalk(true), _city._autoWalk->goOn();
     if (task["LimitLv"].toInt() > 0)
         return main->openTipBox(Inter::City_LimitLv, [main] { main->openHelperWindow(1); });
 
@@ -196,19 +205,11 @@ void TaskList::initFinger()
     playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
 }
 
-/// In the stage that is the task the way leads on, not back to the map.
-static bool isUnderWay(const Value& task)
-{
-    return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
-           SQLite::rowById("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id",
-                           task["TargetId"].toInt())["Id"] == Common::groupCityStreetId;
-}
-
 void TaskList::showFinger()
 {
     if (!_clickMov) return;
     const Collection* shown = _city._taskList->collection();
-    if (shown && shown->size() > 0 && isUnderWay((*shown)[0])) return hideFinger();
+    if (shown && shown->size() > 0 && isUnderWay((*shown)[0]) && !nextStreet()) return hideFinger();
     _city._taskList->add(_clickMov); // it may point at the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);

@@ -36,6 +36,8 @@ protected:
 TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
 {
     enterAnew();
+    EXPECT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 27; }), "");
+    EXPECT_FALSE(battle()._enemyArmyArr.any([](const HeroClip& army) { return !army._isDead; })) << "all have fallen";
     EXPECT_EQ(playUntil([] { return Common::isLoginFinish && !Common::newGuideWin; }), "");
     EXPECT_EQ(peer->player["Step"].toInt(), 0) << "it is over for good";
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
@@ -60,6 +62,12 @@ protected:
     }
     bool isAt(int task) { return Common::nowTaskId == task && inStreet(); }
 };
+
+TEST_F(MainLine, leadsThroughTheStreetsOfAStage)
+{
+    enterAt(2);
+    EXPECT_EQ(playUntil([] { return Common::streetId == 8; }), "");
+}
 
 TEST_F(MainLine, leadsIntoAFightThatTheMageOpens)
 {

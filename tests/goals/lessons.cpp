@@ -176,16 +176,16 @@ void Learner::press(std::string& log)
     look(fmt::format("lesson_{:03}_{:02}", at / 1000, at % 1000));
     checkRow();
     Rect place = target->bounds(nullptr);
-    Point point = fingerTip();
+    Point point{finger()->x(), finger()->y()};
     EXPECT_TRUE(place.contains(point)) << name;
     news();
     if (guide().isLocked()) {
         for (Point beside : {Point{place.x - 12, point.y}, Point{point.x, place.y - 12}, Point{840, 20}})
-            if (!place.contains(beside)) tapAt(beside);
+            if (!place.contains(beside)) tapAt(guide().toScreen(beside));
         EXPECT_EQ(news(), "") << "beside " << name;
         EXPECT_EQ(row(), at) << "beside " << name;
     }
-    tapAt(point);
+    tapAt(guide().toScreen(point));
     for (int i = 0; i < 20 && row() == at; ++i) step(0.1), settle();
     bool isRepeated = Common::battleWin && log.ends_with(name); // a fighter can't always do what he should
     if (!isRepeated) log += (log.empty() ? "" : ", ") + name + news();

@@ -102,8 +102,7 @@ private:
     Value _onEnd, _onComplete;
     int _state, _sort = 0, _nextStep = 1;
     bool _isFirstSave = true, _isComplete = false, _isHeld = false;
-    bool _isOpened = false;     ///< the film before the first guide has run
-    bool _isBattleOver = false; ///< before the row that waits for it
+    bool _isOpened = false; ///< the film before the first guide has run
 
     Value _row;
     Weak<Node> _target;

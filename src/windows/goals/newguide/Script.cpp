@@ -10,6 +10,7 @@
 #include "kestor/Progress.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
+#include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -76,14 +77,15 @@ bool NewGuide::checkBattleOverNew()
     constexpr int kReport = 40;
     bool isFirst = Common::newGuideSortId == Lesson::Battle && Common::step < kReport;
     if (!isFirst && !isAt(Lesson::BattlePart2, 6) && !isAt(Lesson::BattlePart2, 8)) return false;
-    _isBattleOver = !reportToGuide(kScript, "won") && isFirst;
+    reportToGuide(kScript, "won");
     return true;
 }
 
 /// Foes that fell before the row that waits for it.
 void NewGuide::endLateBattle()
 {
-    if (_isBattleOver && reportToGuide(kScript, "won")) _isBattleOver = false;
+    auto lives = [](const HeroClip& army) { return !army._isDead; };
+    if (Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives)) reportToGuide(kScript, "won");
 }
 
 /// The fight stands still until the partners are called; when they can't be, it goes on without them.
