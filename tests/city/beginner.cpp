@@ -18,7 +18,7 @@ TEST_F(TownTest, beginsSmallAndGrows)
     EXPECT_FALSE(IncClass::isHaveButton(9)) << "no dungeons yet";
     int power = Common::userPower;
 
-    did(*peer, TaskSort::ID_2_Talk, 103);
+    did(*peer, TaskSort::ID_2_Talk, 304);
     settle();
     step(1);
     look("a partner joins");

@@ -348,7 +348,7 @@ TEST_F(Hud, theGuideUsesItsButtons)
              Case{"_skillBt", 3, "701,426 Skill 1,0,false; next "},
              {"_skillBt", 14, "701,426 Skill 2,0,false; "},
              {"_navBt", 38, "next next "},
-             {"groupBt2", 46, "710,363 next next "},
+             {"groupBt2", 46, "705,356 next next "},
              {"openTreasureBt", 54, "669,37 Treasure ; next "},
              {"raidBt", 19, "437,37 "},
              {"giftBt", 24, "611,37 next First ; "},
