@@ -39,7 +39,7 @@ struct Room {
 class FreeRoom
 {
 public:
-    FreeRoom(int width, int top, int limit) : _rooms{{0, top, width, limit - top}} {}
+    FreeRoom(int width, int height) : _rooms{{0, 0, width, height}} {}
 
     // The lowest, then leftmost place.
     bool take(Picture& picture)
@@ -56,7 +56,6 @@ public:
         return true;
     }
 
-private:
     void cut(const Room& taken)
     {
         std::vector<Room> rest;
@@ -82,6 +81,7 @@ private:
         }
     }
 
+private:
     std::vector<Room> _rooms;
 };
 
@@ -90,7 +90,8 @@ private:
 void Atlas::pack()
 {
     std::vector<Picture*> open;
-    int top = 0, widest = 0;
+    std::vector<Room> given;
+    int widest = 0;
     long area = 0;
     for (Picture& picture : pictures) {
         int w = cell(picture.w * picture.frames), h = cell(picture.h);
@@ -99,7 +100,7 @@ void Atlas::pack()
             widest = std::max(widest, w);
             area += long(w) * h;
         } else {
-            top = std::max(top, picture.y + h);
+            given.push_back({picture.x, picture.y, w, h});
             widest = std::max(widest, picture.x + picture.w * picture.frames);
         }
     }
@@ -108,9 +109,10 @@ void Atlas::pack()
         int limit = kLargest / density;
         for (int width = 256; width <= limit; width *= 2) {
             if (width < widest || (width < limit && area > long(width) * width * 5 / 4)) continue;
-            FreeRoom room(width, top, limit);
+            FreeRoom room(width, limit);
+            for (const Room& taken : given) room.cut(taken);
             if (!std::all_of(open.begin(), open.end(), [&](Picture* p) { return room.take(*p); })) continue;
-            _width = 0, _height = std::max(4, top), _density = density;
+            _width = 0, _height = 4, _density = density;
             for (const Picture& p : pictures) {
                 _width = std::max(_width, p.x + cell(p.w * p.frames));
                 _height = std::max(_height, p.y + cell(p.h));

@@ -257,12 +257,12 @@ const Kind quadKind("quad", quad, 16, 16);
 void bubble(cairo_t* cr, const Element& e)
 {
     Tone tone = toneOf(e, "night");
-    double tail = 12, h = e.h - tail;
+    double tail = 12, h = e.h - tail, from = e.w * e.value("tail", 0.4);
     auto shape = [&](double inset) {
         roundRect(cr, inset, inset, e.w - 2 * inset, h - 2 * inset, 12 - inset);
-        outline(cr, {{e.w * 0.42 + inset, h - inset - 1},
-                     {e.w * 0.4 + inset, e.h - inset * 2},
-                     {e.w * 0.42 + 20 - inset, h - inset - 1}});
+        outline(
+            cr,
+            {{from + 4 + inset, h - inset - 1}, {from + inset, e.h - inset * 2}, {from + 24 - inset, h - inset - 1}});
     };
     shape(0);
     fill(cr, 0xC9A05A);

@@ -7,6 +7,7 @@
 // Streets in four depths. A street file names what stands where:
 //   layer far|middle|ground|front WIDTH HEIGHT TOP   the following things lie in it, later ones in front
 //   THING X Y SIZE [name=value]...                   Y is the foot of a thing; Thing.h tells more
+//   THING X Y SIZE h=HEIGHT frames=COUNT             moves over the ground, eight frames a second (Moving.cpp)
 // The far layer hardly moves with the camera, the front one runs ahead of it. Actors stand at y 405 of the ground.
 namespace street
 {
@@ -53,11 +54,14 @@ Street read(const std::string& text)
     return street;
 }
 
+bool moves(const Thing& thing) { return thing.number("frames", 0) > 0; }
+
 // What crosses the end of an endless street comes in again at its beginning.
 void drawLayer(cairo_t* cr, const Street& street, const Layer& layer, int page)
 {
     int whole = street.pages * street.width;
     for (const Thing& thing : layer.things) {
+        if (moves(thing)) continue;
         bool wide = thing.x == 0 || thing.kind == "mountains";
         for (int turn = whole && !wide ? -1 : 0; turn <= (whole && !wide ? 1 : 0); turn++) {
             cairo_save(cr);
@@ -93,6 +97,20 @@ std::string tiles(const Street& street, const Layer& layer, int page)
     return result;
 }
 
+void addMoving(Atlas& atlas, const std::string& street, const Thing& thing)
+{
+    int w = int(thing.size), h = int(thing.number("h", 0));
+    double left = thing.x - w / 2.0, top = thing.y - h;
+    auto draw = [=](cairo_t* cr, int frame) {
+        Thing now = thing;
+        now.time = frame / thing.number("frames", 1);
+        cairo_translate(cr, -left, -top);
+        street::draw(cr, now);
+    };
+    Picture& strip = atlas.addStrip(street + "_mc", w, h, int(thing.number("frames", 1)), draw);
+    strip.more = fmt::format("mpx=\"{:.0f}\" mpy=\"{:.0f}\"", left - 9.5, top - 13); // the game adds these
+}
+
 void packStreet(Step& step)
 {
     Street street = read(step.read(step.source));
@@ -109,6 +127,9 @@ void packStreet(Step& step)
             piece.more = fmt::format("lay=\"{}\" tiles=\"{}\"", layer.depth, tiles(street, layer, page));
             if (endless) piece.more += fmt::format(" index=\"{}\"", page + 1);
         }
+        for (const Layer& layer : street.layers)
+            for (const Thing& thing : layer.things)
+                if (moves(thing)) addMoving(atlas, step.name, thing);
         atlas.write(step, 6);
         atlas.describe(step, "bg");
     }
