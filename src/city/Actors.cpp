@@ -312,9 +312,8 @@ void Actors::addPet(Hero* pet, const Value& entry)
         if (_city._myHero) pet->setX(_city._myHero->x());
         int sort = entry["PetSortId"].toInt();
         _city._myPetTalk = make<TalkTip>();
-        _city._myPetTalk->setY(-35);
         _city._myPetTalk->setPetSortId(sort);
-        pet->add(_city._myPetTalk);
+        pet->addSign(_city._myPetTalk, _city._myPetTalk->x(), -35);
         if (Common::isFirstMove) _city._myPetTalk->show(sort, Common::isCityOut ? TalkTip::Outside : TalkTip::InTown);
     } else {
         pet->setVisible(!isHidden(*pet->_hero));

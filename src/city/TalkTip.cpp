@@ -5,15 +5,16 @@
 #include "kit/assets/Pictures.h"
 #include "platform/time/Timer.h"
 
+constexpr double kBeside = 75; ///< px: the pet's face stays free
+
 TalkTip::TalkTip()
     : _bubble(make<Image>(commonPicture("petdialog1"))), _label(make<Label>("", TextFormat{.size = 16})),
       _timer(make<Timer>(0ms, 1))
 {
-    _bubble->setPivotX(_bubble->width() / 2);
-    _bubble->setX(_bubble->width() / 2);
     _label->setWrap(true);
     _label->setWidth(_bubble->width() - 10);
-    _label->move(10, 10);
+    _bubble->setX(kBeside);
+    _label->move(kBeside + 10, 10);
     add(_bubble);
     add(_label);
     setVisible(false);
@@ -46,9 +47,7 @@ void TalkTip::turn()
     _isShown = !_isShown;
     setVisible(_isShown);
     if (_status == Greeting) setStatus(Common::isCityOut ? Outside : InTown);
-    if (!_isShown) return;
-    say();
-    _bubble->setScaleX(_isLeft ? 1 : -1);
+    if (_isShown) say();
 }
 
 void TalkTip::readLines()

@@ -38,7 +38,7 @@ void Names::draw(Painter& painter)
 void Names::advance(double seconds)
 {
     std::vector<Hero*> heroes = shown();
-    std::erase_if(heroes, [](const Hero* hero) { return !hero->_name || hero->_dir > 0; });
+    std::erase_if(heroes, [](const Hero* hero) { return !hero->_name; });
     if ((_wait -= seconds) <= 0) {
         _wait = kPeriod;
         arrange(heroes);
@@ -56,13 +56,10 @@ static int rank(const Hero& hero)
     return clip._userId == INT_MAX ? 4 : 3; // passers-by last
 }
 
-/// What the player has before the street, and its signs.
+/// What the player has before the street.
 static std::vector<Rect> coveredPlaces(const Container* street)
 {
     std::vector<Rect> places;
-    for (int i = 0; i < street->count(); ++i)
-        if (auto* exit = dynamic_cast<const Hero*>(street->childAt(i)); exit && exit->_dir > 0 && exit->_name)
-            places.push_back(exit->_name->bounds(street));
     const City* city = Common::cityWin.get();
     for (int i = city ? city->count() : 0; i-- > 0;) {
         const Node* control = city->childAt(i);
@@ -81,8 +78,15 @@ void Names::arrange(std::vector<Hero*> heroes) const
 {
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return rank(*hero); });
     std::vector<Rect> taken = coveredPlaces(_actors);
+    for (Hero* exit : heroes) { // their signs don't move: one half under the HUD goes
+        if (exit->_dir == 0) continue;
+        Rect place = exit->_name->bounds(_actors);
+        bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return place.intersects(other); });
+        exit->_nameLine = isFree ? 0 : Hero::NoRoom;
+        if (isFree) taken.push_back(place);
+    }
     for (Hero* hero : heroes) {
-        if (hero->_hero->_isJumping) continue;
+        if (hero->_dir > 0 || hero->_hero->_isJumping) continue;
         auto placeOf = [&](int line, double margin) {
             Rect place = hero->namePlace(line);
             return Rect{place.x - margin, place.y, place.width + 2 * margin, place.height};

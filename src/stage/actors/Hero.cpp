@@ -72,6 +72,7 @@ void Hero::glideName(double seconds)
 {
     if (_nameLine != NoRoom) _signs->setY(toward(-_nameLine * kNameLine, _signs->y(), kNameRise * seconds));
     _name->setAlpha(toward(_nameLine != NoRoom, _name->alpha(), kNameFade * seconds));
+    if (_nameBg) _nameBg->setAlpha(_name->alpha());
 }
 
 void Hero::addName(const std::string& text)

@@ -11,6 +11,7 @@ public:
     void addName(const std::string& text);
     /// The sign of an exit: 1 to 4 up, down, left, right; 5 only a white text; 0 none.
     void addArrow(const std::string& name, int dir, Texture* sign);
+    void addSign(Node* sign, double x, double y);  ///< over everybody, its left edge on the actor's own
     void changeMovie(int talkType);                ///< the task marker
     void changeMood(const std::string& face = {}); ///< "" takes it away
     void changeAction(int action, int startFrame = 0) { _hero->changeAction(action, startFrame); }
@@ -56,7 +57,6 @@ protected:
     void draw(Painter& painter) override; ///< without the signs, which lie over everybody
 
 private:
-    void addSign(Node* sign, double x, double y);
     void showStrip(Ref<Clip>& place, const std::string& name);
     void trail();
 
