@@ -189,9 +189,9 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         if (!show->hasFrames()) return end();
         for (const Value& item : items) {
             bool isFun = item["IsFun"].toBool();
-            std::string name = item[isFun ? "MovePic" : "Pic"].toText();
+            std::string name = item["IsSkill"].toBool() ? "skill1_15" : item[isFun ? "MovePic" : "Pic"].toText();
             if (name.empty()) continue; // shows where it opens
-            Ref<Texture> picture = selectIconByName(item["IsSkill"].toBool() ? "skill1_15" : name);
+            Ref<Texture> picture = selectIconByName(name);
             if (!picture && isFun && Common::cityWin) picture = Common::cityWin.window()->selectResByName(name);
             Container* icon = show->addIcon({{picture}});
             icon->setName(item["Name"].toText());
