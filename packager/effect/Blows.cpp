@@ -124,18 +124,23 @@ void ring(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind ringKind("ring", ring);
 
+// Puffs that roll away from the middle along the ground.
 void dust(cairo_t* cr, double t, double size, Colour colour)
 {
-    for (int i = 0; i < 7; i++) {
-        double side = (i - 3) / 3.0, r = size * (0.1 + 0.12 * scatter(i)) * (0.5 + t);
-        double x = side * size * (0.35 + 0.5 * t), y = -r * 0.7 - size * 0.2 * t * scatter(i, 2);
-        use(cr, mix(colour, kDark, 0.2), 0.55 * (1 - t));
-        cairo_arc(cr, x, y + 1, r, 0, 2 * M_PI);
-        cairo_fill(cr);
-        use(cr, mix(colour, kWhite, 0.4), 0.7 * (1 - t));
-        cairo_arc(cr, x - r * 0.15, y - r * 0.15, r * 0.8, 0, 2 * M_PI);
-        cairo_fill(cr);
-    }
+    cairo_rectangle(cr, -size * 1.4, -size, size * 2.8, size * 1.2);
+    cairo_clip(cr);
+    cairo_push_group(cr);
+    for (int light = 0; light < 2; light++)
+        for (int i = 0; i < 9; i++) {
+            double side = (i - 4) / 4.0,
+                   r = size * (0.1 + 0.1 * scatter(i)) * (0.6 + 0.9 * t) * (1.2 - std::abs(side) * 0.5);
+            double x = side * size * (0.3 + 0.65 * std::sqrt(t)), y = -r * 0.8 - size * 0.22 * t * scatter(i, 2);
+            use(cr, mix(colour, light ? Colour(0xFFF6E4) : Colour(0xB9A58C), light ? 0.85 : 0.75), 1);
+            cairo_arc(cr, x - r * 0.12 * light, y - r * 0.16 * light, r * (light ? 0.84 : 1), 0, 2 * M_PI);
+            cairo_fill(cr);
+        }
+    cairo_pop_group_to_source(cr);
+    cairo_paint_with_alpha(cr, 0.85 * (1 - t));
 }
 const Kind dustKind("dust", dust);
 

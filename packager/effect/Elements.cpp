@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace effect
 {
@@ -10,29 +11,29 @@ namespace effect
 namespace
 {
 
-// Tongues of flame around a hot core; `lean` pulls them backwards.
+// A hot ball whose tongues are drawn out backwards, the further the more it leans.
 void flames(cairo_t* cr, double t, double size, Colour colour, double lean)
 {
+    constexpr int kTongues = 5;
     halo(cr, 0, 0, size * 1.25, colour, 0.45);
     for (int layer = 0; layer < 3; layer++) {
-        double r = size * (0.78 - layer * 0.22);
+        double r = size * (0.74 - layer * 0.2);
+        std::vector<Point> edge;
+        std::vector<bool> pointed;
+        auto add = [&](double x, double y, bool isTip) { edge.push_back({x, y}), pointed.push_back(isTip); };
+        for (int i = -2; i <= 2; i++) add(std::cos(i * 0.75) * r, std::sin(i * 0.75) * r, false);
+        for (int i = 0; i < 2 * kTongues - 1; i++) {
+            double across = 1 - i / (kTongues - 1.0), flicker = std::sin(2 * M_PI * t + i * 1.9);
+            bool isTip = i % 2 == 0;
+            double length = isTip ? 0.55 + lean * (1 - 0.6 * std::abs(across)) + 0.22 * flicker : 0.42 + 0.1 * flicker;
+            add(-length * r, across * r * 0.92, isTip);
+        }
         use(cr,
             layer == 0   ? mix(colour, Colour(0xCC1A1A), 0.35)
             : layer == 1 ? colour
                          : mix(colour, Colour(0xFFFFCC), 0.75),
             0.95);
-        constexpr int n = 14;
-        for (int i = 0; i <= n; i++) {
-            double angle = i * 2 * M_PI / n, tongue = i % 2 ? 1.0 : 0.72;
-            double wave = 0.12 * std::sin(t * 2 * M_PI + i * 1.9);
-            double x = std::cos(angle) * r * (tongue + wave), y = std::sin(angle) * r * (tongue + wave);
-            if (x < 0) x *= 1 + lean;
-            if (i == 0)
-                cairo_move_to(cr, x, y);
-            else
-                cairo_line_to(cr, x, y);
-        }
-        cairo_close_path(cr);
+        curve(cr, edge, true, pointed);
         cairo_fill(cr);
     }
 }
@@ -51,30 +52,36 @@ void flamewall(cairo_t* cr, double t, double size, Colour colour)
             cairo_move_to(cr, x - w, 0);
             cairo_curve_to(cr, x - w * 1.2, -h * 0.5, x - w * 0.2 + sway * w * 0.4, -h * 0.6, x + sway * w, -h * 1.2);
             cairo_curve_to(cr, x + w * 0.6 + sway * w * 0.4, -h * 0.6, x + w * 1.3, -h * 0.4, x + w, 0);
-            cairo_close_path(cr);
+            cairo_curve_to(cr, x + w * 0.6, w * 0.45, x - w * 0.6, w * 0.45, x - w, 0);
             use(cr, layer == 0 ? mix(colour, 0xCC1A1A, 0.4) : layer == 1 ? colour : mix(colour, 0xFFFFCC, 0.75), 0.92);
             cairo_fill(cr);
         }
 }
 const Kind flamewallKind("flamewall", flamewall);
 
+// A ball of fire that tears, and smoke that it leaves.
 void blast(cairo_t* cr, double t, double size, Colour colour)
 {
-    double fade = 1 - t;
-    halo(cr, 0, 0, size * (0.6 + 0.5 * t), colour, fade);
-    for (int i = 0; i < 12; i++) {
-        double angle = i * 2 * M_PI / 12 + scatter(i),
-               far = size * (0.15 + 0.6 * std::sqrt(t)) * (0.6 + 0.4 * scatter(i, 3));
-        double r = size * 0.26 * (1 - 0.75 * t) * (0.6 + 0.6 * scatter(i, 4));
-        double x = std::cos(angle) * far, y = std::sin(angle) * far * 0.85;
-        use(cr, mix(mix(colour, kHot, 0.5), kDark, t * 0.8), 0.9 * fade + 0.05);
-        cairo_arc(cr, x, y, r, 0, 2 * M_PI);
-        cairo_fill(cr);
-        use(cr, mix(colour, Colour(0xFFF2B2), 0.8 - 0.6 * t), fade);
-        cairo_arc(cr, x * 0.9, y * 0.9 - r * 0.15, r * 0.62, 0, 2 * M_PI);
-        cairo_fill(cr);
-    }
-    draw(cr, "spark", std::min(1., t * 1.3), size, colour);
+    double fade = 1 - t, open = std::sqrt(t);
+    halo(cr, 0, 0, size * (0.7 + 0.3 * t), colour, 0.8 * fade * fade);
+    for (int layer = 0; layer < 3; layer++)
+        for (int i = 0; i < 11; i++) {
+            double angle = i * 2 * M_PI / 11 + scatter(i),
+                   away = size * (0.12 + 0.5 * open) * (0.7 + 0.3 * scatter(i, 3));
+            double x = std::cos(angle) * away, y = std::sin(angle) * away * 0.85 - size * 0.25 * t * t;
+            double r = size * (0.3 - 0.07 * layer) * (0.65 + 0.5 * scatter(i, 4)) * (1 - 0.35 * t);
+            if (layer == 0) {
+                Colour smoke = mix(mix(colour, kHot, 0.3), kDark, 0.2 + 0.4 * t).alpha(0.8 * fade);
+                setRadial(cr, x, y, r * 1.3, {{0, smoke}, {0.6, smoke}, {1, smoke.alpha(0)}});
+                cairo_arc(cr, x, y, r * 1.3, 0, 2 * M_PI);
+                cairo_fill(cr);
+            } else if (r *= 1 - t * (layer == 1 ? 1.1 : 1.7); r > 0) {
+                use(cr, layer == 1 ? mix(colour, kHot, 0.3) : mix(colour, Colour(0xFFF6C8), 0.8), 0.95 * fade + 0.05);
+                cairo_arc(cr, x * 0.92, y * 0.92, r, 0, 2 * M_PI);
+                cairo_fill(cr);
+            }
+        }
+    if (t < 0.8) draw(cr, "spark", t * 1.2, size, colour);
 }
 const Kind blastKind("blast", blast);
 
