@@ -11,6 +11,8 @@ bool isEliteRun(Peer& peer, int street);
 void pickTeam(Peer& peer, const Value& team);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
+/// In the wild, where the whole line-up walks.
+bool isOutside(Peer& peer);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(Peer& peer);
 /// The TaskId that the main line has come to; 0 at its end.

@@ -1,5 +1,5 @@
 // Who stands in the line-up, and who leads it.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 namespace
 {
@@ -24,6 +24,7 @@ void place(Peer& peer, const Request& request)
         if (position && other["Position"].toInt() == position) other.set("Position", 0);
     moves.set("Position", position);
     moved(peer, 11600);
+    if (isOutside(peer)) showInStreet(peer);
 }
 
 void lead(Peer& peer, const Request& request)

@@ -30,10 +30,11 @@ Value nowTask(Peer& peer, const Line& line = kMain)
     return task;
 }
 
-/// The record that the task list shows.
+/// The record that the task list shows. Whoever has gone ahead on the map need not go back.
 Value taskRecord(Peer& peer, const Line& line, const Value& task)
 {
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
+    if (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext && stars(peer, task["TargetId"].toInt())) count = need;
     Value record = task.copy();
     for (const char* own : {"Story", "Fight", "Done"}) record.remove(own);
     record.merge(

@@ -8,11 +8,6 @@ namespace
 
 int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
 
-bool isOutside(Peer& peer)
-{
-    return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
-}
-
 Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
 Value walker(const Value& hero, int user, int x)
@@ -180,6 +175,11 @@ const Answers town{
 };
 
 } // namespace
+
+bool isOutside(Peer& peer)
+{
+    return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
+}
 
 void showInStreet(Peer& peer)
 {

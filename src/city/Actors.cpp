@@ -347,7 +347,7 @@ void Actors::changeHeroWait()
 {
     bool isOnHisWay =
         Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
-    if (isOnHisWay) _city._autoWalk->stop();
+    if (isOnHisWay) _city._autoWalk->pause();
 }
 
 void Actors::sendGetRoleAgain()

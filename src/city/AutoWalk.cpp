@@ -147,6 +147,21 @@ void AutoWalk::stop()
     leader->_hero->_order = Order::Wait;
 }
 
+void AutoWalk::pause()
+{
+    stop();
+    if (!std::exchange(_isPaused, true)) waitWhileHeld();
+}
+
+void AutoWalk::waitWhileHeld()
+{
+    after(&_city, 1s, [this] {
+        if (Common::newGuideWin.isReady() || Common::bigMapWin) return waitWhileHeld();
+        _isPaused = false;
+        autoAiMoveNext();
+    });
+}
+
 void AutoWalk::getAiState()
 {
     Value stored = LocalStorageSession::localStorageSession().getLocalObject(Kestor::HASAI);

@@ -17,6 +17,7 @@ public:
     void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
     void goOn();             ///< to the next street
     void stop();             ///< stands where he is
+    void pause();            ///< until the lesson or the map that holds him is over
     void newNpcByMove();     ///< to the guide
     void findRoleByGather(); ///< to the first herb
 
@@ -30,8 +31,10 @@ private:
     void leaveGroup(bool isIntoWild);
     void findRoadOrder(int targetId, int streetId);
     void walkToFirst(int resSortId);
+    void waitWhileHeld();
 
     City& _city;
+    bool _isPaused = false;
 };
 
 } // namespace city

@@ -220,6 +220,8 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
         });
     };
     city().automatic();
+    step(0.3);
+    city().changeHeroWait(); // a lesson holds him for a while
     EXPECT_TRUE(peaceful([] { return !Common::hasAiOnMyHero; })) << "it ends with the stage";
     EXPECT_TRUE(peaceful([&] {
         if (Hero* leader = city()._myHero.get(); leader && !main->_mask) leader->_hero->_order = Order::RunLeft;
