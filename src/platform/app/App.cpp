@@ -36,9 +36,12 @@ void App::returnMemory()
 bool App::open(const Options& options, std::string& problem)
 {
 #ifdef __GLIBC__
-    // Pictures pass through many threads: none shall keep the room that a large one once needed.
+    // Pictures pass through many threads: none shall keep the room that a large one once needed. What drivers that draw
+    // in software take and give back in each frame is smaller, and stays.
     mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, 1 << 18);
+    mallopt(M_MMAP_THRESHOLD, 2 << 20);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    mallopt(M_TOP_PAD, 4 << 20);
 #endif
     _window = std::make_unique<Window>();
     if (!_window->open(options, problem) || !Renderer::instance().begin(problem)) {

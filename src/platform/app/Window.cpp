@@ -7,7 +7,6 @@
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
-#include <malloc.h>
 #include <SDL.h>
 
 constexpr int kMouse = -1, kMirroredMouse = -2;
@@ -27,10 +26,6 @@ bool App::Window::open(const Options& options, std::string& problem)
     // Lets Mesa's drivers work on a thread of their own, without a word about it.
     setenv("mesa_glthread", "true", 0);
     setenv("MESA_DEBUG", "silent", 0);
-    // Drivers that draw in software take and give back megabytes in each frame: faster when the program keeps them.
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_TOP_PAD, 16 << 20);
     _width = options.width;
     _height = options.height;
     if (options.offscreen) return makeContext(problem);

@@ -205,6 +205,8 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
     painter._state = {{}, 1, {0, 0, double(width), double(height)}};
     scene(painter);
 
+    // Software drivers keep all that a picture was drawn from until another takes its place: so there is only one.
+    if (_software) glFinish();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? _frame : 0);
     if (target) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->_id, 0);
     glViewport(0, 0, width, height);

@@ -102,8 +102,6 @@ struct FreeUnpacker {
 };
 using Unpacker = std::unique_ptr<astcenc_context, FreeUnpacker>;
 
-constexpr unsigned kUnpackers = 4; ///< threads that share a strip
-
 /// One for each size of block waits for the next picture: to make one takes as long as to unpack a small atlas.
 static std::map<std::pair<int, int>, Unpacker> idleUnpackers;
 
@@ -117,7 +115,7 @@ static Unpacker takeUnpacker(const BlockSize& block)
     astcenc_context* context = nullptr;
     unsigned wide = unsigned(block.width), high = unsigned(block.height);
     if (!astcenc_config_init(ASTCENC_PRF_LDR, wide, high, 1, 0, ASTCENC_FLG_DECOMPRESS_ONLY, &config))
-        astcenc_context_alloc(&config, kUnpackers, &context);
+        astcenc_context_alloc(&config, 1, &context);
     return Unpacker(context);
 }
 
@@ -134,15 +132,7 @@ static void unpack(astcenc_context* context, std::string_view blocks, int width,
     void* slice = to.data();
     astcenc_image image{unsigned(width), unsigned(height), 1, ASTCENC_TYPE_U8, &slice};
     auto* bytes = reinterpret_cast<const uint8_t*>(blocks.data());
-    auto work = [&](unsigned thread) {
-        astcenc_decompress_image(context, bytes, blocks.size(), &image, &kOrder, thread);
-    };
-    constexpr size_t kWorthSharing = 64 * 1024;
-    std::vector<std::jthread> helpers;
-    for (unsigned thread = 1; thread < kUnpackers && blocks.size() >= kWorthSharing; ++thread)
-        helpers.emplace_back(work, thread);
-    work(0);
-    helpers.clear(); // waits for them
+    astcenc_decompress_image(context, bytes, blocks.size(), &image, &kOrder, 0);
     astcenc_decompress_reset(context);
 }
 
@@ -199,6 +189,7 @@ unsigned Upload::aside(const CompressedPicture& picture, int width, int height)
     unsigned texture = 0;
     if (eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
         texture = send(picture, width, height, 100us);
+        glBindTexture(GL_TEXTURE_2D, 0); // what a context still holds isn't freed with its texture
         glFinish();
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     }
