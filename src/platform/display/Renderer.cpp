@@ -155,6 +155,7 @@ void Renderer::end()
     for (Page& page : _pages) page.texture->release();
     _pages.clear();
     _oldPages.clear();
+    _kept.clear();
     for (GpuTexture* texture : _textures) {
         texture->_ready = false;
         texture->_id = 0;
@@ -207,6 +208,7 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
 
     // Software drivers keep all that a picture was drawn from until another takes its place: so there is only one.
     if (_software) glFinish();
+    sendKept();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? _frame : 0);
     if (target) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->_id, 0);
     glViewport(0, 0, width, height);
@@ -257,6 +259,16 @@ Ref<Bitmap> Renderer::read(const GpuTexture& texture)
     return bitmap;
 }
 
+/// Between two pictures: while one is being drawn, software drivers would wait for its end with each of them.
+void Renderer::sendKept()
+{
+    for (const Kept& kept : std::exchange(_kept, {})) {
+        glBindTexture(GL_TEXTURE_2D, kept.page->_id);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, kept.x, kept.y, kept.width, kept.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        kept.pixels.data());
+    }
+}
+
 Ref<Texture> Renderer::keep(int width, int height, const uint8_t* coverage)
 {
     constexpr int kGap = 1;
@@ -280,8 +292,7 @@ Ref<Texture> Renderer::keep(int width, int height, const uint8_t* coverage)
     Page& page = _pages.back();
     std::vector<uint32_t> pixels(size_t(width) * height);
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = coverage[i] * 0x01010101u;
-    glBindTexture(GL_TEXTURE_2D, page.texture->_id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, page.x, page.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    _kept.push_back({page.texture, page.x, page.y, width, height, std::move(pixels)});
     Rect place{double(page.x), double(page.y), double(width), double(height)};
     page.x += width + kGap;
     page.row = std::max(page.row, height + kGap);

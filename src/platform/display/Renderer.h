@@ -40,6 +40,13 @@ private:
         Ref<GpuTexture> texture;
         int x = 0, y = 0, row = 0; ///< the next free place and the height of its row
     };
+    /// A small picture on its way into its page.
+    struct Kept {
+        Ref<GpuTexture> page;
+        int x, y, width, height;
+        std::vector<uint32_t> pixels;
+    };
+    void sendKept();
     void flush(GpuTexture* target, int width, int height, const Scene& scene);
 
     bool _ready = false, _lost = false, _software = false;
@@ -47,6 +54,7 @@ private:
     int _screen = 0, _texel = 0, _generation = 0;
     std::vector<GpuTexture*> _textures;
     std::vector<Page> _pages;
+    std::vector<Kept> _kept;                ///< since the last picture
     std::vector<Ref<GpuTexture>> _oldPages; ///< until the frame that may show them is drawn
     Painter _painter;
 };
