@@ -262,7 +262,7 @@ void bubble(cairo_t* cr, const Element& e)
         roundRect(cr, inset, inset, e.w - 2 * inset, h - 2 * inset, 12 - inset);
         outline(
             cr,
-            {{from + 4 + inset, h - inset - 1}, {from + inset, e.h - inset * 2}, {from + 24 - inset, h - inset - 1}});
+            {{from + 24 - inset, h - inset - 1}, {from + inset, e.h - inset * 2}, {from + 4 + inset, h - inset - 1}});
     };
     shape(0);
     fill(cr, 0xC9A05A);

@@ -16,6 +16,7 @@ constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
 constexpr int kRoles = 3, kClothes = 3; ///< 1500 to 1502 are the roles in their first clothes, 1503 to 1505 in others
 constexpr int kFirstLook = 1500, kLooks = kRoles * kClothes;
 constexpr int kBehind = 26, kRows = 2, kRowGap = 10; ///< px above the line on which the player walks
+constexpr double kNameDrop = 8;                      ///< px: below the signs of the shops
 constexpr double kLeft = 250, kRight = 1850, kStep = 25;
 constexpr double kDistance = 120; ///< so that no two names lie on each other
 
@@ -83,6 +84,7 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
+    hero->_name->setY(hero->_name->y() + kNameDrop);
     hero->setY(clip.groundY() - kBehind + heroId % kRows * kRowGap);
     findPlace(*hero);
     hero->setVisible(!Common::isHiderOtherHero);

@@ -10,11 +10,11 @@
 
 #include <climits>
 
-constexpr double kPeriod = 0.05;              ///< seconds between two looks at who is in whose way
-constexpr int kLines = 3, kLinesOfOthers = 2; ///< far above their heads nobody knows whose they are
-constexpr double kMargin = 4, kSlack = 12;    ///< a name comes back only to a place that is a good deal free
-constexpr double kAhead = 45;                 ///< px, so that others are out of a runner's way in time
-constexpr double kTallest = 200;              ///< what is larger of the HUD is no control but a sheet over the screen
+constexpr double kPeriod = 0.05;           ///< seconds between two looks at who is in whose way
+constexpr int kLines[] = {3, 3, 3, 2, 1};  ///< by rank: far above their heads nobody knows whose they are
+constexpr double kMargin = 4, kSlack = 12; ///< a name comes back only to a place that is a good deal free
+constexpr double kAhead = 45;              ///< px, so that others are out of a runner's way in time
+constexpr double kTallest = 200;           ///< what is larger of the HUD is no control but a sheet over the screen
 
 std::vector<Hero*> Names::shown() const
 {
@@ -95,7 +95,7 @@ void Names::arrange(std::vector<Hero*> heroes) const
             Rect place = placeOf(line, line == hero->_nameLine ? kMargin : kSlack);
             return std::ranges::none_of(taken, [&](const Rect& other) { return place.intersects(other); });
         };
-        int line = 0, lines = rank(*hero) > 2 ? kLinesOfOthers : kLines;
+        int line = 0, lines = kLines[rank(*hero)];
         while (line < lines && !isFree(line)) ++line;
         hero->_nameLine = line < lines ? line : Hero::NoRoom;
         if (line == lines) continue;
