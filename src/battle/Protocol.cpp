@@ -56,6 +56,9 @@ void Protocol::sendStart()
     } else {
         DataSendPack::SendData(kind.request, _battle._npcId);
     }
+    after(&_battle, 15s, [this] {
+        if (_battle._battleInfo.isAbsent()) _battle.closeWin(); // nobody answers
+    });
     bool isFirstLesson = kind.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
     if (kind.music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : kind.music);
 }

@@ -114,4 +114,10 @@ TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
     ASSERT_TRUE(wait([&] { return hasAsked(10207) && inStreet(); }));
     EXPECT_EQ(asked(), "10207 ");
     EXPECT_FALSE(Common::isBattleLose);
+
+    peer->reply(10207, Value()); // silent
+    peer->forget();
+    peer->push(10655, 7);
+    ASSERT_TRUE(wait([&] { return hasAsked(10207); }));
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
