@@ -25,7 +25,8 @@ void RaidPanel::show(const Value& report)
     if (report["GoodsList"].empty()) {
         constexpr double kAlone = 50;
         _report._raidGoodsBg->setVisible(false);
-        for (Node* box : {_report._container_goldRaidBox, _report._container_doneBox}) box->setY(box->y() + kAlone);
+        for (Node* box : {_report._container_goldRaidBox, _report._container_expRaidBox, _report._container_doneBox})
+            box->setY(box->y() + kAlone);
     }
     showGoods(_report._list_itemRaidList, report["GoodsList"], {.width = 526, .step = 74, .names = true});
     _report._container_raidReportBox->setVisible(true);
