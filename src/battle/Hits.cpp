@@ -223,8 +223,10 @@ static Ref<Image> imageOf(const HeroClip& army, Point at)
 {
     auto image = make<Image>(army.texture());
     image->setTouchable(false);
-    image->setScaleX(army.scaleX());
-    image->setScaleY(army.scaleY());
+    // The army stretches its first frame to the size of the one it shows.
+    Rect first = army.localBounds(), shown = image->localBounds();
+    image->setScaleX(army.scaleX() * first.width / shown.width);
+    image->setScaleY(army.scaleY() * first.height / shown.height);
     image->move(at.x, at.y);
     actorLayer()->addAt(image, 0);
     return image;

@@ -73,6 +73,17 @@ TEST_F(Blows, hurtAtOnceAndPushAway)
     EXPECT_TRUE(battle()._arrowArr.empty());
 }
 
+TEST_F(Blows, leaveTheHeroBehindAsLargeAsHeIs)
+{
+    Container* actors = Common::gpuStage->roleRender->_roleSprite;
+    auto lastImage = [&] { return dynamic_cast<Clip*>(actors->childAt(0)) ? nullptr : actors->childAt(0); };
+    tap("skillBt1");
+    for (int i = 0; i < 60 && !lastImage(); ++i) step();
+    ASSERT_TRUE(lastImage());
+    EXPECT_NEAR(lastImage()->width(), hero->width(), 1);
+    EXPECT_NEAR(lastImage()->height(), hero->height(), 1);
+}
+
 TEST_F(Blows, iceHoldsUntilItMelts)
 {
     ASSERT_TRUE(foe->parent());
