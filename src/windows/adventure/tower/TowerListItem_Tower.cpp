@@ -22,5 +22,5 @@ void TowerListItem_Tower::reDrawWithDataChanged()
     _picture->setVisible(isEnd || goods.empty());
     _picture->setTexture(picture(isEnd ? "endSweep" : "noDrop"));
     _picture->actualSize();
-    _picture->move(isEnd ? 0 : 92, isEnd ? 30 : 53);
+    _picture->move(isEnd ? 0 : 97, isEnd ? 30 : 53);
 }
