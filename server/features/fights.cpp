@@ -275,7 +275,7 @@ void beginStage(Peer& peer, const Request& request)
     peer.player.set("CityStreetId", street);
     constexpr int kElite = 6; ///< levels above the player's
     int lv = isEliteRun(peer, street) ? captain(peer)["Lv"].toInt() + kElite : stage["Lv"].toInt();
-    begin(peer, 1, street, lv, stage["Waves"]);
+    begin(peer, BattleKind::Street, street, lv, stage["Waves"]);
 }
 
 /// One monster of the street, and those who come to help it.
@@ -286,7 +286,7 @@ void beginMonster(Peer& peer, const Request& request)
     if (place["ResSortId"].toInt() != 10) return peer.push(10200, -1);
     std::string role = place["RoleId"].toText();
     Value first = Value::record({{role, place["IsBoss"].toBool() ? 1 : 3}});
-    begin(peer, 1, place["CityStreetId"].toInt(), place["ArmyLv"].toInt(), Value::list({first}));
+    begin(peer, BattleKind::Street, place["CityStreetId"].toInt(), place["ArmyLv"].toInt(), Value::list({first}));
     fight(peer).set("Place", place["Id"]);
 }
 
@@ -313,8 +313,14 @@ void beginKind(Peer& peer, const Request& request)
     begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
 }
 
-void beginStory(Peer& peer, const Request&) { begin(peer, 5, 0, 1, Value::list({peer.data("fights")["story"]})); }
-void beginInvasion(Peer& peer, const Request&) { begin(peer, 6, 0, 1, Value::list({peer.data("fights")["invasion"]})); }
+void beginStory(Peer& peer, const Request&)
+{
+    begin(peer, BattleKind::Story, 0, 1, Value::list({peer.data("fights")["story"]}));
+}
+void beginInvasion(Peer& peer, const Request&)
+{
+    begin(peer, BattleKind::Invasion, 0, 1, Value::list({peer.data("fights")["invasion"]}));
+}
 
 /// A third field asks for another difficulty, from its first wave on.
 void nextWave(Peer& peer, const Request& request)

@@ -16,16 +16,14 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/assets/TextureCache.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
-#include "windows/goals/NewGuide.h"
 
 namespace battle
 {
 
 using namespace ActionType;
-
-constexpr int kTown = 3010;
 
 bool inReach(int side, double foot, double foe, double reach)
 {
@@ -35,24 +33,10 @@ bool inReach(int side, double foot, double foe, double reach)
 
 int pauseOf(int atkTrend) { return std::abs(12 - atkTrend) * 200; }
 
-/// Turns and walks; somebody who walks that way already goes on.
 static void walk(HeroClip& army, int side, double seconds)
 {
-    if (army._scaleX != side) army._isScale = true;
-    if (army._actionType != Run || army._scaleX != side) {
-        army._scaleX = side;
-        if (army.isHero() && army._actionType != Wait) army.changeDir();
-        army.changeAction(Run);
-    }
+    army.run(side);
     army.setX(army.x() + side * army._roleSpeed * 60 * seconds);
-}
-
-void turn(HeroClip& army, int side)
-{
-    if (army._scaleX == side) return;
-    army._isScale = true;
-    army._scaleX = side;
-    army.changeDir();
 }
 
 static void stand(HeroClip& army)
@@ -146,11 +130,8 @@ void Armies::live(HeroClip& army, double seconds)
 {
     if (reachesPupil(army, _battle)) {
         army.removeFromParent();
-        if (Common::newGuideWin) {
-            Common::newGuideWin->sendNewGuideStep();
-            army._isBoss = false;
-        }
-        return;
+        army._isBoss = army._isBoss && !Common::newGuideWin;
+        return advanceGuide();
     }
     if (army._isDizzy)
         _battle._marks->put(&army, Mark::Stars, effectStrip("headStar"));
@@ -162,7 +143,7 @@ void Armies::live(HeroClip& army, double seconds)
     if (isLeader && !Common::hasAiOnMyHero) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
     if (!_battle._isReadyOver && !isOnWay) _battle._mind->npcAISearch(&army);
-    if (army._roleId == kTown || (army.isHero() && army._isComboSkill)) return;
+    if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {
         army._autoMoveX = 0;
@@ -176,19 +157,17 @@ void Armies::live(HeroClip& army, double seconds)
 
 void Armies::obey(HeroClip& army, double seconds)
 {
-    int order = army._order, now = army._actionType;
-    bool isWalk = order == Order::RunLeft || order == Order::RunRight;
-    int side = order == Order::RunLeft ? -1 : 1;
+    int order = army._order, now = army._actionType, side = army.heading();
     if (now == Jump) {
-        if (isWalk) {
-            turn(army, side);
+        if (side) {
+            army.face(side);
             army.setX(army.x() + side * army._roleSpeed * 60 * seconds);
         } else if (order >= Order::Action10 && order <= Order::Action15) {
             army._order = Order::NoOrder;
             army.changeAction(order);
         }
     } else if (now == Wait || now == Run || now == Down || now == Wait2) {
-        if (isWalk) return walk(army, side, seconds);
+        if (side) return walk(army, side, seconds);
         if (order == Order::Wait) return stand(army);
         if ((order < Order::Action3 || order > Order::Action30) && order != Order::Wait2) return;
         army.changeAction(order);
@@ -232,7 +211,7 @@ void Armies::fight(HeroClip& army)
     double foot = army.foot().x, goal = foe->foot().x;
     if (!inReach(army._scaleX, foot, goal, army._atkArea)) {
         if (army._roleId != 3) return;
-        if ((goal - foot) * army._scaleX <= 0) turn(army, -army._scaleX);
+        if ((goal - foot) * army._scaleX <= 0) army.face(-army._scaleX);
         return _battle._mind->npcAISearch(&army);
     }
     if (foe->_actionType == Down) {
@@ -240,7 +219,7 @@ void Armies::fight(HeroClip& army)
         return;
     }
     bool isFree = army._actionType == Wait || army._actionType == Run || army._actionType == Wait2;
-    bool isIdle = army._order == Order::Wait || army._order == Order::RunLeft || army._order == Order::RunRight;
+    bool isIdle = army._order == Order::Wait || army.heading();
     if (int attack = isFree && isIdle ? chooseAttack(army) : 0) army._order = attack;
 }
 
@@ -270,8 +249,8 @@ void Armies::myPetAction(double seconds)
         pet->_roleSpeed += 0.1;
     else if (distance > 70)
         pet->_roleSpeed = distance > 100 ? 6 : 3;
-    if (pet->_order == Order::RunLeft || pet->_order == Order::RunRight)
-        walk(*pet, pet->_order == Order::RunLeft ? -1 : 1, seconds);
+    if (int side = pet->heading())
+        walk(*pet, side, seconds);
     else if (pet->_order == Order::Wait && pet->_actionType == Run)
         pet->changeAction(Wait);
     if (pet->_autoMoveX != 0 && pet->_actionType == Run && std::abs(pet->x() - pet->_autoMoveX) < 10) {
@@ -326,9 +305,7 @@ bool Armies::castPetSkill(HeroClip& pet)
             if (!prey && std::abs(foe->x() - pet.x()) < pet._atkArea) prey = foe;
         if (!prey) return false;
         pet._target = prey;
-        pet._isScale = true;
-        pet._scaleX = prey->x() < pet.x() ? 1 : -1;
-        pet.changeDir();
+        pet.face(prey->x() < pet.x() ? 1 : -1);
     } else {
         return false;
     }

@@ -37,6 +37,5 @@ private:
 bool inReach(int side, double foot, double foe, double reach);
 /// How long a fighter waits after he has begun to act, in ms.
 int pauseOf(int atkTrend);
-void turn(HeroClip& army, int side);
 
 } // namespace battle

@@ -6,7 +6,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/LocalStorageSession.h"
-#include "kit/assets/Pictures.h"
+#include "hud/Onward.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle
@@ -28,17 +28,8 @@ void AutoBattle::initMyHeroAiState()
 
 void AutoBattle::initAutomaticBt()
 {
-    MyToggleButton& button = *_battle._automaticBt;
-    auto picture = [](const char* name) { return make<Image>(commonPicture(name)); };
-    button.setIsSelectAble(true);
-    Ref<Image> normal = picture("automatic");
-    button.setDefaultSkin(normal);
-    button.setSelectedSkin(picture("cancel"));
-    button.setDownSkin(picture("cancel"));
-    button.setWidth(normal->width());
-    button.setHeight(normal->height());
-    button.setSelected(Common::hasAiOnMyHero);
-    button.setVisible(!isForbidden(0) && Common::vipAllowAuto);
+    hud::dressAutomatic(*_battle._automaticBt);
+    _battle._automaticBt->setVisible(!isForbidden(0) && Common::vipAllowAuto);
 }
 
 void AutoBattle::automatic()

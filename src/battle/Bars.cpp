@@ -14,8 +14,6 @@
 namespace battle
 {
 
-constexpr int kTown = 3010;
-
 static std::string levelText(const HitInfo& hit) { return fmt::format("Lv.{} {}", hit.Lv, hit.Name); }
 
 /// Every hit takes two frames: it is shown, then it goes.
@@ -70,7 +68,7 @@ void Bars::changeTownHp()
 {
     _battle._towerHpBox->setVisible(true);
     for (HeroClip* army : _battle._allArmyArr) {
-        if (army->_roleId != kTown) continue;
+        if (!army->isTown()) continue;
         if (army->nowHp() < 0) army->setNowHp(0);
         _battle._townHp->nowHp(army->nowHp(), army->maxHp);
         keepInSight(*army);

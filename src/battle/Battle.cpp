@@ -41,11 +41,11 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 
@@ -77,6 +77,13 @@ Battle::~Battle() = default;
 
 const Kind& Battle::kind() const { return kindOf(_battleType); }
 
+bool Battle::isGuildTeam() const
+{
+    bool lends = Common::isExpRaid || Common::isMatRaid || _battleType == BattleKind::GuildChallenge ||
+                 _battleType == BattleKind::TeamRaid;
+    return lends && Common::userGuildId > 0;
+}
+
 void Battle::initialize()
 {
     TimerUtil::instance().initDeply(100ms).start();
@@ -99,7 +106,7 @@ void Battle::initData()
     _roleLight = make<MyImage>(selectResByName("roleLightSelf"));
     _roleLight->setTouchable(false);
     _roleLight->setVisible(false);
-    Common::gpuStage->roleRender->_roleSprite->add(_roleLight);
+    actorLayer()->add(_roleLight);
     _townHp = make<BossHpEffect>(this);
     _townHp->initMaxHp(1);
     _townHp->move(39, 41.7);

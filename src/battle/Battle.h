@@ -228,6 +228,8 @@ private:
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
     /// Whom a camp fights.
     const ArmyList& foesOf(int camps) const { return isOwnSide(camps) ? _enemyArmyArr : _myArmyArr; }
+    /// The guild lends its heroes for some fights.
+    bool isGuildTeam() const;
     bool hasNextRound() const { return _battleInfo["NowRound"].toInt() <= _battleInfo["MaxRound"].toInt(); }
 
     const std::unique_ptr<battle::Armies> _armies;

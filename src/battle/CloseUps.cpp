@@ -3,8 +3,8 @@
 #include "data/Common.h"
 #include "kit/assets/Pictures.h"
 #include "platform/time/Tween.h"
+#include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
-#include "stage/RoleRender.h"
 
 static Ref<Image> closeUp(const std::string& name)
 {
@@ -21,7 +21,7 @@ Ref<Tween> Battle::showSmallCloseup(const std::string& name, double x1, double y
     double width = picture->width();
     picture->setPivotX(width / 2);
     picture->move(x1 - width, y1);
-    Common::gpuStage->roleRender->_roleSprite->add(picture);
+    actorLayer()->add(picture);
     auto leave = make<Tween>(picture, 0.3, easeOut);
     leave->delay(0.4)->to(Prop::alpha, 0)->to(Prop::x, x2 + width)->to(Prop::y, y2);
     leave->onComplete([picture = picture.get(), onEnd = std::move(onEnd)] {

@@ -122,8 +122,7 @@ void Combo::changeParAction(int role, int dist, int action, int side, int pos)
     addBlackBg();
     army->_isComboSkill = true;
     army->setVisible(false);
-    army->_scaleX = side;
-    army->changeDir();
+    army->face(side);
     army->changeAction(ActionType::Wait);
     army->setCenterX(leader->_centerX() + side * dist);
     Common::gpuStage->mainRender->addMovieAndDeleteByOnce3("friendLight", army->_centerX(), army->_centerY(),

@@ -121,33 +121,24 @@ void Control::arrive(HeroClip& leader, bool isNear)
 
 void Control::myMoveAction(HeroClip& leader, double seconds)
 {
-    int order = leader._order, side = order == Order::RunLeft ? -1 : 1;
-    bool isWalk = order == Order::RunLeft || order == Order::RunRight;
+    int side = leader.heading();
     double way = leader._roleSpeed * 60 * seconds;
     if (leader._actionType == Jump) {
-        if (!isWalk) return;
-        if (leader._scaleX != side) {
-            leader._isScale = true;
-            leader._scaleX = side;
-            leader.changeDir();
-        }
+        if (!side) return;
+        leader.face(side);
         leader.setX(leader.x() + side * way);
         return;
     }
     bool walksIn111 = leader._actionType == Wait2 && (leader._roleId == 3 || leader._roleId == 5);
     bool canWalk = (leader._actionType == Wait || leader._actionType == Run) && !leader._isJumping;
     if (!canWalk && !walksIn111 && !leader.isSpecialAction()) return;
-    if (order == Order::Wait) {
+    if (leader._order == Order::Wait) {
         if (leader._actionType != Wait && !(leader._roleId == 4 && leader._actionType == Attack_20))
             leader.changeAction(Wait);
-    } else if (isWalk && leader.isSpecialAction()) { // slides, and looks where it did
+    } else if (side && leader.isSpecialAction()) { // slides, and looks where it did
         leader.setX(leader.x() + side * way / (leader._actionType == Attack_31 ? 3 : 1));
-    } else if (isWalk) {
-        if (leader._scaleX != side) leader._isScale = true;
-        if (leader._actionType != Run || leader._scaleX != side) {
-            leader._scaleX = side;
-            leader.changeAction(Run);
-        }
+    } else if (side) {
+        leader.run(side);
         bool isDuel = Common::isArena || _battle._battleType == BattleKind::GuildChallenge;
         leader.setX(leader.x() + side * (isDuel ? leader._roleSpeed : way));
     }

@@ -32,7 +32,6 @@ namespace battle
 
 using namespace ActionType;
 
-constexpr int kTown = 3010;
 constexpr double kSlowRate = 6;
 
 Deaths::Deaths(Battle& battle) : _battle(battle)
@@ -40,7 +39,6 @@ Deaths::Deaths(Battle& battle) : _battle(battle)
     listen(&battle, "enterFrame", &battle, [this](Event& event) { stepBoxes(event.data.toReal()); });
 }
 
-static bool isTown(const HeroClip& army) { return Common::isExpRaid && army._roleId == kTown; }
 static bool isGuide(int sort, int before) { return Common::newGuideSortId == sort && Common::step < before; }
 
 // Death -------------------------------------------------------------------------------------------------------------
@@ -91,7 +89,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
 {
     if (target->_isDead) return;
     target->_distaneY = 0;
-    if (!isTown(*target)) throwBack(*attacker, *target);
+    if (!target->isTown()) throwBack(*attacker, *target);
     target->changeAction(Stand);
     target->_isDead = true;
     if (Common::isExpRaid) _battle.initRaidExp(target->_haveExp);
@@ -149,7 +147,7 @@ void Deaths::delArmy(HeroClip* target)
         if (_battle._myHero == target) _battle.startTimer();
     }
     if (HeroClip* leader = _battle._myHero.get(); leader && leader->_target == target) leader->_target = nullptr;
-    if (isTown(*target)) {
+    if (target->isTown()) {
         _battle._towerHpBox->removeFromParent(true);
         for (HeroClip* army : _battle._myArmyArr) army->changeAction(Wait);
     }

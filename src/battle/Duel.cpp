@@ -16,12 +16,12 @@
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"
 #include "platform/display/Screen.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
-#include "stage/RoleRender.h"
 
 #include <algorithm>
 
@@ -44,13 +44,7 @@ static int arenaTimes(const Value& armies)
     return highest < 20 ? 24 : highest <= 25 ? 16 : 8;
 }
 
-static void toFront(HeroClip& army) { Common::gpuStage->roleRender->_roleSprite->add(&army); }
-
-static void face(HeroClip& army, int side)
-{
-    army._scaleX = side;
-    army.changeDir();
-}
+static void toFront(HeroClip& army) { actorLayer()->add(&army); }
 
 bool Duel::isSideEmpty() const { return _battle._myArmyArr.empty() || _battle._enemyArmyArr.empty(); }
 
@@ -89,7 +83,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
 {
     int place = 0;
     for (HeroClip* army : armies) {
-        face(*army, isOwn ? 1 : -1);
+        army->face(isOwn ? 1 : -1);
         if (place == 0) {
             army->setX(isOwn ? kStage : kStage + kWidth);
             toFront(*army);
@@ -153,13 +147,9 @@ void Duel::runAction(double seconds)
 
 void Duel::walk(HeroClip& army, double seconds)
 {
-    int side = army._order == Order::RunLeft ? -1 : army._order == Order::RunRight ? 1 : 0;
+    int side = army.heading();
     if (!side) return;
-    if (army._actionType != Run || army._scaleX != side) {
-        army._isScale = army._scaleX != side;
-        army._scaleX = side;
-        army.changeAction(Run);
-    }
+    army.run(side);
     double pace = _battle._battleType == BattleKind::Arena ? 1 : 60 * seconds;
     army.setX(army.x() + side * army._roleSpeed * pace);
 }
@@ -187,7 +177,7 @@ void Duel::stand(HeroClip& army, bool isOwn)
     army._autoMoveX = 0;
     army.changeAction(Wait);
     army._order = Order::Wait;
-    face(army, isOwn ? 1 : -1);
+    army.face(isOwn ? 1 : -1);
     army.setX(isOwn ? kOwnMark : kFoeMark);
     army._isLooker = army._isNotAllowAction = false;
     _battle.removeNotBreakEffect(army._id);
@@ -333,7 +323,7 @@ void Duel::setPos(HeroClip* army)
 {
     const ArenaRoleObj* place = _battle._pvp->find(army->_roleId, army->_userId);
     if (!place) return;
-    face(*army, _battle.isOwnSide(army->_camps) ? 1 : -1);
+    army->face(_battle.isOwnSide(army->_camps) ? 1 : -1);
     army->_isLooker = true;
     army->changeAction(Wait);
     army->move(place->PosX, place->PosY);

@@ -18,7 +18,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
-#include "stage/RoleRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
 
 namespace battle

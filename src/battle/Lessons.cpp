@@ -11,6 +11,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -25,13 +26,15 @@ using namespace ActionType;
 
 // Routes ------------------------------------------------------------------------------------------------------------
 
-constexpr int kAny = -1, kOwn = 0, kRelease = -1; ///< any step; the button's own action; its release
+constexpr int kAny = -1, kLate = -2; ///< any step; those from kFirstLate on
+constexpr int kFirstLate = 36;
+constexpr int kOwn = 0, kRelease = -1, kNothing = -2; ///< the button's own action, its release
 
 /// What a touch on a button does in a step of a guide: casts or releases, goes on with the fight, takes steps.
 struct Lesson {
     const char* route;
     TouchPhase phase;
-    int button, sort, step, action; ///< action 0: the one that the button has
+    int button, sort, step, action;
     bool resumes;
     int steps;
 };
@@ -39,36 +42,39 @@ constexpr auto Began = TouchPhase::Began, Ended = TouchPhase::Ended;
 namespace Guide = NewGuideSort;
 constexpr Lesson kLessons[] = {
     // clang-format off
-    {"touchSkillBt4",           Began, 4, Guide::Battle,     22,   Attack_15, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle,     23,   Attack_35, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle,     24,   Attack_33, true,  1},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    6,    Attack_15, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    8,    Attack_35, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    10,   Attack_33, true,  2},
-    {"touchSkillBt4",           Began, 4, Guide::BattlePart3, kAny, Attack_15, false, 0},
-    {"touchSkillBt4",           Ended, 4, kAny,        kAny, kRelease,  false, 0},
-    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart2, 4,    kOwn,      false, 2},
-    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart5, kAny, kOwn,      false, 1},
-    {"touchSkillBt2ByPart2",    Ended, 2, kAny,        kAny, kRelease,  false, 2},
-    {"touchSkillBt2ByPart3",    Began, 2, kAny,        kAny, kOwn,      false, 2},
-    {"touchSkillBt2ByBattle_1", Began, 2, kAny,        kAny, Attack_25, false, 1},
-    {"touchSkillBt2ByBattle_2", Began, 2, kAny,        4,    Attack_25, false, 1},
-    {"touchSkillBt2ByBattle_2", Began, 2, kAny,        6,    Attack_27, true,  2},
-    {"touchSkillBt3ByBattle_3", Began, 3, kAny,        4,    Attack_34, false, 1},
-    {"touchSkillBt2ByBattle_3", Began, 2, kAny,        6,    Attack_25, true,  2},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, 10,   kOwn,      false, 2},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, kAny, kOwn,      false, 0},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart5, kAny, kOwn,      false, 3},
-    {"touchSkillBt5",           Ended, 5, kAny,        kAny, kRelease,  false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle,      22,    Attack_15, false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle,      23,    Attack_35, false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle,      24,    Attack_33, true,  1},
+    {"touchSkillBt4",           Began, 4, Guide::Battle,      kLate, Attack_15, false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    6,     Attack_15, false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    8,     Attack_35, false, 0},
+    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    10,    Attack_33, true,  2},
+    {"touchSkillBt4",           Began, 4, Guide::BattlePart3, kAny,  Attack_15, false, 0},
+    {"touchSkillBt4",           Ended, 4, kAny,               kAny,  kRelease,  false, 0},
+    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart2, 4,     kOwn,      false, 2},
+    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart5, kAny,  kOwn,      false, 1},
+    {"touchSkillBt2ByPart2",    Ended, 2, kAny,               kAny,  kRelease,  false, 2},
+    {"touchSkillBt2ByPart3",    Began, 2, kAny,               kAny,  kOwn,      false, 2},
+    {"touchSkillBt2ByBattle_1", Began, 2, kAny,               kAny,  Attack_25, false, 1},
+    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               4,     Attack_25, false, 1},
+    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               6,     Attack_27, true,  2},
+    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               kAny,  kNothing,  false, 1},
+    {"touchSkillBt3ByBattle_3", Began, 3, kAny,               4,     Attack_34, false, 1},
+    {"touchSkillBt2ByBattle_3", Began, 2, kAny,               6,     Attack_25, true,  2},
+    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, 10,    kOwn,      false, 2},
+    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, kAny,  kOwn,      false, 0},
+    {"touchSkillBt5",           Began, 5, Guide::BattlePart5, kAny,  kOwn,      false, 3},
+    {"touchSkillBt5",           Ended, 5, kAny,               kAny,  kRelease,  false, 0},
     // clang-format on
 };
 
 static const Lesson* lessonFor(const std::string& route, TouchPhase phase)
 {
     for (const Lesson& lesson : kLessons) {
-        bool isNow = (lesson.sort == kAny || lesson.sort == Common::newGuideSortId) &&
-                     (lesson.step == kAny || lesson.step == Common::step);
-        if (isNow && lesson.phase == phase && route == lesson.route) return &lesson;
+        bool isSort = lesson.sort == kAny || lesson.sort == Common::newGuideSortId;
+        bool isStep =
+            lesson.step == kAny || lesson.step == Common::step || (lesson.step == kLate && Common::step >= kFirstLate);
+        if (isSort && isStep && lesson.phase == phase && route == lesson.route) return &lesson;
     }
     return nullptr;
 }
@@ -90,34 +96,42 @@ void Lessons::touchSkill(const std::string& route, const Touch& touch)
         if (began) _battle.addLister(), leader->addLister();
         return;
     }
-    bool isSecond = route == "touchSkillBt2ByPart2";
-    MyButton& second = *_battle.skillBt(2);
-    if (isSecond && (second.scaleX() != 1 || !second.isEnabled())) return;
-    if (isSecond && Common::newGuideSortId == Guide::BattlePart2 && Common::step == (began ? 12 : 7)) {
-        if (second._actionType != Attack_21) return;
-        if (!began) return _battle._casting->doUpSkillAction(leader, second._upActionType, false);
-        if (std::exchange(_hasCastNewSkill, true)) return;
-        _battle._casting->doDownSkillAction(leader, Attack_21, false);
-        return advanceGuide(2);
+    if (route == "touchSkillBt2ByPart2") {
+        const MyButton& second = *_battle.skillBt(2);
+        if (second.scaleX() != 1 || !second.isEnabled()) return;
+        if (Common::newGuideSortId == Guide::BattlePart2 && Common::step == (began ? 12 : 7))
+            return castNewSkill(*leader, began);
     }
     bool isFourth = route == "touchSkillBt4" && began;
     if (isFourth && _currstep == Common::step) return; // once for each step
     const Lesson* lesson = lessonFor(route, touch.phase);
-    Lesson last{"", Began, 4, Guide::Battle, kAny, Attack_15, false, 0};
-    if (!lesson && isFourth && Common::newGuideSortId == Guide::Battle && Common::step >= 36) lesson = &last;
-    if (lesson) {
-        const MyButton& button = *_battle.skillBt(lesson->button);
-        if (lesson->action == kRelease)
-            _battle._casting->doUpSkillAction(leader, button._upActionType, false);
-        else
-            _battle._casting->doDownSkillAction(leader, lesson->action ? lesson->action : button._actionType, false);
-        if (began && !isAttack(leader->_actionType)) return; // refused: it may come again
-        if (lesson->resumes) resume();
-        advanceGuide(lesson->steps);
-    } else if (route == "touchSkillBt2ByBattle_2" && began) {
-        advanceGuide(1);
+    if (!lesson || !cast(*leader, lesson->button, lesson->action)) return;
+    if (lesson->resumes) resume();
+    advanceGuide(lesson->steps);
+    if (isFourth) _currstep = Common::step;
+}
+
+/// False when it was refused: the press may come again.
+bool Lessons::cast(HeroClip& leader, int button, int action)
+{
+    const MyButton& skill = *_battle.skillBt(button);
+    if (action == kNothing) return true;
+    if (action == kRelease) {
+        _battle._casting->doUpSkillAction(&leader, skill._upActionType, false);
+        return true;
     }
-    if (isFourth && isAttack(leader->_actionType)) _currstep = Common::step;
+    _battle._casting->doDownSkillAction(&leader, action == kOwn ? skill._actionType : action, false);
+    return isAttack(leader._actionType);
+}
+
+void Lessons::castNewSkill(HeroClip& leader, bool began)
+{
+    const MyButton& second = *_battle.skillBt(2);
+    if (second._actionType != Attack_21) return;
+    if (!began) return _battle._casting->doUpSkillAction(&leader, second._upActionType, false);
+    if (std::exchange(_hasCastNewSkill, true)) return;
+    _battle._casting->doDownSkillAction(&leader, Attack_21, false);
+    advanceGuide(2);
 }
 
 void Lessons::attack(bool began)
@@ -130,7 +144,7 @@ void Lessons::attack(bool began)
     else if (began)
         _battle._casting->doAttackAction();
     _battle._control->_isGoOnAtk = false;
-    if (Common::newGuideSortId == Guide::Battle && Common::step == 10) advanceGuide(1);
+    if (Common::newGuideSortId == Guide::Battle && Common::step == 10) advanceGuide();
 }
 
 void Lessons::combo()
@@ -139,11 +153,11 @@ void Lessons::combo()
     if (Common::newGuideSortId == Guide::BattlePart3) {
         if (Common::step == 7) advanceGuide(3);
         if (Common::step != 10) return;
-        advanceGuide(1);
+        advanceGuide();
         for (const auto& partner : std::vector(_battle.batterArmyArr)) // their close-ups were held back
             if (partner && partner->_batterTween) start(partner->_batterTween);
     } else if (Common::newGuideSortId == Guide::Battle) {
-        advanceGuide(1);
+        advanceGuide();
         Common::isStop = false;
         _battle.__isOpenOtherAction = true;
         if (_battle._myHero) _battle._myHero->addLister();
@@ -160,7 +174,7 @@ void Lessons::setAi()
         army->_isNotAllowAction = army->_isUserControl = false;
     }
     _battle._mind->setAIObject();
-    advanceGuide(1);
+    advanceGuide();
 }
 
 void Lessons::jumpMapNew(const Touch& touch)
@@ -221,7 +235,7 @@ void Lessons::newguideMoveFin()
     leader->face(1);
     leader->_order = Order::Wait;
     leader->changeAction(Wait);
-    advanceGuide(1);
+    advanceGuide();
 }
 
 /// The icons of what was learned fly to their buttons, then the guide explains them.

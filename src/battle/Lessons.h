@@ -25,6 +25,8 @@ public:
     void removeNpc();
 
 private:
+    bool cast(HeroClip& leader, int button, int action);
+    void castNewSkill(HeroClip& leader, bool began);
     void attack(bool began);
     void combo();
     void setAi();

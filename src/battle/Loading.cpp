@@ -14,6 +14,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -27,10 +28,11 @@
 namespace battle
 {
 
-constexpr int kFirstBoss = 500;
+bool isBossRole(int roleId) { return roleId > 500 && roleId < 700; }
 
 bool isModel(const Value& record)
 {
+    constexpr int kFirstBoss = 500;
     bool isOfItsOwn = record["ArmySortId"].toInt() == 0 || record["IsNpc"].toBool() ||
                       (record["IsBoss"].toBool() && record["RoleId"].toInt() >= kFirstBoss);
     return isOfItsOwn && record["BuildSortId"].toInt() < 1;
@@ -117,24 +119,16 @@ void Loading::forgetSoldiers()
 
 // The fight begins ---------------------------------------------------------------------------------------------
 
-/// The guild lends its heroes for some fights.
-bool Loading::isGuildTeam() const
-{
-    bool lends = Common::isExpRaid || Common::isMatRaid || _battle._battleType == BattleKind::GuildChallenge ||
-                 _battle._battleType == BattleKind::TeamRaid;
-    return lends && Common::userGuildId > 0;
-}
-
 void Loading::onAllResourceLoadeComplete()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
+    if (_battle.isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
     const Value& armies = _battle._battleInfo["Infos"];
     if (_battle.kind().isDuel)
         _battle.addArenaRoleNpc(armies);
     else
         _battle._spawning->addRoleNpc(armies);
-    if (isGuildTeam()) hud.changeRoleInfo();
+    if (_battle.isGuildTeam()) hud.changeRoleInfo();
     if (_battle.kind().isDuel) _battle.initPvpBox();
     if (_battle._myHero) begin();
     Common::gameMain->removeWinMovie();
@@ -151,7 +145,7 @@ void Loading::begin()
     _battle.changeFirendButton(Common::nowBatter > 0, false, leader._roleId);
     hud.changeSp(0);
     showAllTips();
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 9) advanceGuide(1);
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 9) advanceGuide();
     if (_battle._battleType == BattleKind::Arena) {
         BattleFun::hideButton(true);
     } else if (Common::step != 1 && Common::step != 5) {
@@ -173,10 +167,10 @@ void Loading::begin()
 void Loading::guideSteps()
 {
     int sort = Common::newGuideSortId;
-    if (sort == NewGuideSort::BattlePart2 && Common::step == 3) advanceGuide(1);
+    if (sort == NewGuideSort::BattlePart2 && Common::step == 3) advanceGuide();
     if (sort == NewGuideSort::BattlePart2 && Common::step == 11) {
         BattleFun::changeButton(_battle._myHero->_roleId, ActionType::Wait2);
-        advanceGuide(1);
+        advanceGuide();
     }
     if (sort == NewGuideSort::BattlePart3) advanceGuide(2);
     if (_battle._battleType != BattleKind::Guide || !Common::newGuideWin) return;

@@ -11,6 +11,8 @@ namespace battle
 
 /// A fighter with an atlas of his own look and one of his skills. All others are the round's soldiers and share theirs.
 bool isModel(const Value& record);
+/// Big bosses have looks and skills that a fight keeps for its next wave.
+bool isBossRole(int roleId);
 /// "3_2": hero class and outfit.
 std::string lookOf(const Value& record);
 
@@ -43,7 +45,6 @@ private:
     void showTip();
     void loadOthers(std::initializer_list<int> sorts);
     void changeSkillInfo();
-    bool isGuildTeam() const;
 
     Battle& _battle;
     Ref<QueqeLoader> _queueLoader, _otherLoader;

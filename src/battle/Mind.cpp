@@ -152,7 +152,7 @@ static bool isWithin(const HeroClip& army, double reach)
 /// goal.
 void Mind::castOrStrike(HeroClip& army, int action)
 {
-    if (const HeroClip* foe = army._target.get()) turn(army, foe->_centerX() < army._centerX() ? -1 : 1);
+    if (const HeroClip* foe = army._target.get()) army.face(foe->_centerX() < army._centerX() ? -1 : 1);
     if (_battle.useMp(&army, action)) {
         army.changeAction(action);
     } else {

@@ -20,7 +20,6 @@ constexpr int kLeftMargin = 50, kRightMargin = 170; ///< of the area
 
 static void halt(HeroClip& army)
 {
-    army._m = 0;
     if (army._actionType == ActionType::Run) army._order = Order::Wait;
 }
 
@@ -31,12 +30,10 @@ void Partners::myTeamMoveTo(HeroClip* army)
     if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
 
     double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
-    if (std::abs(army->_centerX() - place) <= kNear) {
+    if (std::abs(army->_centerX() - place) <= kNear)
         halt(*army);
-    } else {
-        army->_m = place;
+    else
         army->_order = army->_centerX() > place ? Order::RunLeft : Order::RunRight;
-    }
     double leftmost = army->width() + _battle._minRoleX + kLeftMargin;
     double rightmost = _battle._maxRoleX - army->_px - kRightMargin;
     bool goesLeft = army->_order == Order::RunLeft;

@@ -9,6 +9,7 @@
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -29,7 +30,7 @@ void Spawning::settle(HeroClip& army, int buildLayer)
     }
     army.setY(army.groundY() - buildLayer - army._distaneY);
     if (_battle._battleType == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
-    if (army._roleId == kTownRole) placeTown(army);
+    if (army.isTown()) placeTown(army);
 }
 
 // The player's side --------------------------------------------------------------------------------------------
@@ -114,8 +115,8 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
 void Spawning::placeDepth(HeroClip& army)
 {
     int place = 0;
-    if (Common::isExpRaid && army._roleId != kTownRole) place = layer().count() > 6 ? 5 : layer().count() - 1;
-    layer().setIndex(&army, place);
+    if (Common::isExpRaid && !army.isTown()) place = actorLayer()->count() > 6 ? 5 : actorLayer()->count() - 1;
+    actorLayer()->setIndex(&army, place);
 }
 
 void Spawning::placeTown(HeroClip& town)
@@ -125,8 +126,8 @@ void Spawning::placeTown(HeroClip& town)
     bar.setPivotX(bar.width() / 2);
     bar.move(town._centerX(), town.y() - 80);
     bar.setVisible(true);
-    layer().add(&bar);
-    layer().setIndex(&town, 0);
+    actorLayer()->add(&bar);
+    actorLayer()->setIndex(&town, 0);
 }
 
 // Lessons ------------------------------------------------------------------------------------------------------

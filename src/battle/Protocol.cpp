@@ -26,11 +26,11 @@
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
-#include "stage/RoleRender.h"
 #include "wire/DataSendPack.h"
 
 namespace battle
@@ -227,10 +227,9 @@ void Protocol::towNextLayData()
     _battle._teardown->reopen();
     _battle._loading->forgetSoldiers();
     _battle._teardown->clearAllSkillEffect();
-    Container& layer = *Common::gpuStage->roleRender->_roleSprite;
     _battle._roleLight->removeFromParent();
-    layer.removeAll(true);
-    layer.add(_battle._roleLight);
+    actorLayer()->removeAll(true);
+    actorLayer()->add(_battle._roleLight);
     _battle._clocks->watchEnd(false);
     Common::gameMain->addTowerMovie();
 }

@@ -1,4 +1,5 @@
 #include "battle/RaidCounters.h"
+#include "battle/Loading.h"
 
 #include "battle/Battle.h"
 #include "battle/Signs.h"
@@ -85,12 +86,8 @@ void RaidCounters::sendGuild3NextHard(int nowHard, int maxHard)
     _countDownNum = kSeconds;
     _currentHard = nowHard + 1;
     _maxHard = maxHard;
-    auto isBoss = [](const std::string& number) {
-        int role = Value(number).toInt();
-        return role > 500 && role < 700;
-    };
-    releaseLooks([=](const std::string& look) { return !isBoss(look.substr(0, look.find('_'))); });
-    releaseSkills([=](const std::string& name) { return !isBoss(name.substr(name.find('_') + 1)); });
+    releaseLooks([](const std::string& look) { return !isBossRole(leadingInt(look)); });
+    releaseSkills([](const std::string& name) { return !isBossRole(leadingInt(name.substr(name.find('_') + 1))); });
     DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], 0, _currentHard);
 }
 

@@ -15,6 +15,7 @@
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
@@ -56,7 +57,7 @@ void Rounds::waveCleared()
     if (_battle.kind().between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
     _battle._isCheckNextRound = true;
     sendArmyDead(0, 1);
-    _battle._signs->initGo(true);
+    _battle._signs->initGo();
     BattleFun::clearAllBtnCd();
     HeroClip* leader = _battle._myHero.get();
     if (leader && leader->_roleId == 2 && Common::newGuideSortId < 1) leader->changeAction(ActionType::Wait);
@@ -87,11 +88,6 @@ void Rounds::sendNextRound()
 void Rounds::sendArmyDead(int id, int isLast)
 {
     DataSendPack::SendData(10253, _battle._battleInfo["BattleId"], id, isLast);
-}
-
-void advanceGuide(int count)
-{
-    for (int i = 0; i < count && Common::newGuideWin; ++i) Common::newGuideWin->sendNewGuideStep();
 }
 
 void Rounds::nextRound(const Value& record)

@@ -16,8 +16,6 @@ int goDistance(int waves, int wave);
 /// Where the fighters may go from then on; below 0 the way leads left. The foot of the leader is at `x` + `px`.
 Range nextArea(Range now, int distance, int x, int px);
 
-void advanceGuide(int steps);
-
 /// The waves of a fight, the way from one to the next, and its end.
 class Rounds
 {

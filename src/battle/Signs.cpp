@@ -4,6 +4,7 @@
 #include "battle/Loading.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "hud/Onward.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
@@ -74,34 +75,14 @@ void Signs::bossTip()
     });
 }
 
-static constexpr const char* kGo = "GoRight";
-
-void Signs::initGo(bool ishow)
+void Signs::initGo()
 {
-    if (Node* shown = _battle.child(kGo)) return shown->setVisible(ishow);
-    auto box = make<Container>();
-    auto picture = [&](const char* name, double x) {
-        auto image = make<Image>(commonPicture(name));
-        image->setPivot(int(image->width()) / 2, int(image->height()) / 2);
-        image->setX(x);
-        box->add(image);
-        return image;
-    };
-    bool isLeft = _battle._goArea < 0;
-    auto arrow = picture("leftArrow", isLeft ? -100 : 30), word = picture("goImg", isLeft ? 0 : -30);
-    if (isLeft) arrow->setScaleX(-1);
-    tween(word, 0.5)->to(Prop::scaleX, 1.1)->to(Prop::scaleY, 1.1)->repeat(0);
-    tween(arrow, 0.5)->to(Prop::x, arrow->x() + 30)->repeat(0);
-    box->setName(kGo);
-    box->setTouchable(false);
-    box->move(isLeft ? 180 : Common::screenWidth - box->width() / 2, 200);
-    box->setVisible(ishow);
-    _battle.add(box);
+    if (!_go) _go = _battle.add(hud::makeGoSign(_battle._goArea < 0));
 }
 
 void Signs::deleteGo()
 {
-    if (Node* shown = _battle.child(kGo)) shown->removeFromParent(true);
+    if (_go) _go->removeFromParent(true);
 }
 
 void Signs::showEffect(const std::string& name, double x, double y)

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "platform/base/Object.h"
+
 #include <string>
 
+class Container;
 class QuadBatch;
 class Battle;
 
@@ -18,7 +21,7 @@ public:
     void battleMessage(const std::string& text); ///< "kind|message"
     void streetTip();
     void bossTip();
-    void initGo(bool ishow);
+    void initGo(); ///< the arrow onward
     void deleteGo();
     void showEffect(const std::string& name, double x, double y);
     /// "3 5" in pictures, over a background that has the separator.
@@ -27,6 +30,7 @@ public:
 private:
     Battle& _battle;
     int _messageFrames = 0; ///< since the message came
+    Weak<Container> _go;
 };
 
 } // namespace battle

@@ -15,6 +15,8 @@
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kit/GuideRows.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -29,8 +31,6 @@ namespace battle
 
 constexpr int kPetHeight = 100;
 constexpr double kMonsterShare = 0.9; ///< of its reach, sight and speed
-
-Container& Spawning::layer() { return *Common::gpuStage->roleRender->_roleSprite; }
 
 // One pass -----------------------------------------------------------------------------------------------------
 
@@ -64,25 +64,25 @@ void Spawning::addRoleNpc(const Value& records)
     if (!leader) return endWithoutLeader(records);
     if (Common::isExpRaid && _battle._loading->_isFirstBackUp)
         for (HeroClip* town : _battle._myArmyArr)
-            if (town->_roleId == kTownRole)
+            if (town->isTown())
                 for (HeroClip* army : _battle._myArmyArr)
                     if (army != town) army->setX(town->_centerX() - 100);
     if (_battle._loading->_isFirstBackUp)
         Common::gpuStage->mainRender->setMapRoleX(
             int(scrollInside(scrollTo(leader->_centerX()), _battle._minMapX, _battle._maxMapX)));
-    layer().add(leader);
+    actorLayer()->add(leader);
     _battle._mind->setAIObject();
     _battle._isLoading = false;
 
     int sort = Common::newGuideSortId, step = Common::step;
     if (sort == NewGuideSort::Battle && (step == 4 || step == 16 || step == 29 || step == 31)) {
-        advanceGuide(1);
+        advanceGuide();
         if (Common::step == 5 && Common::newGuideWin) Common::newGuideWin->clearfingerClick();
     }
     if (sort == NewGuideSort::Battle && step == 19) advanceGuide(3);
     bool isLesson =
         sort == NewGuideSort::BattlePart2 || sort == NewGuideSort::BattlePart4 || sort == NewGuideSort::BattlePart5;
-    if (isLesson && step == 2) advanceGuide(1);
+    if (isLesson && step == 2) advanceGuide();
     showArmyByNum(_battle._enemyArmyArr.size());
     _battle.initGuild3();
 }
@@ -102,17 +102,9 @@ void Spawning::endWithoutLeader(const Value& records)
 
 // One fighter --------------------------------------------------------------------------------------------------
 
-/// The guild's heroes stand in for the player's.
-bool Spawning::isLent() const
-{
-    bool lends = Common::isExpRaid || Common::isMatRaid || _battle._battleType == BattleKind::GuildChallenge ||
-                 _battle._battleType == BattleKind::TeamRaid;
-    return lends && Common::userGuildId > 0;
-}
-
 bool Spawning::leads(const Value& record) const
 {
-    bool byPlace = isLent() || Common::isTowers || _battle._battleType == BattleKind::Arena;
+    bool byPlace = _battle.isGuildTeam() || Common::isTowers || _battle._battleType == BattleKind::Arena;
     return byPlace ? record["Position"].toInt() == 1 : record["IsHead"].toBool();
 }
 
@@ -184,7 +176,7 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
         army._area = int(army._area * kMonsterShare);
         army._atkArea = int(army._atkArea * kMonsterShare);
     }
-    if (army._isBoss && army._roleId != kTownRole) _battle.isHaveBoss = true;
+    if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }
 
 /// HP and MP. The player's heroes bring their own, all others have the record's.
@@ -203,13 +195,13 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (Common::isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
     bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
     MainUIWin& hud = *Common::mainUIWin.get();
-    RoleObj* slot = isOwnSide && (army.isOwn() || isLent()) ? heroOf(army._roleId) : nullptr;
+    RoleObj* slot = isOwnSide && (army.isOwn() || _battle.isGuildTeam()) ? heroOf(army._roleId) : nullptr;
     if (slot && record["IsHire"].toBool()) {
         army._isHire = true;
         hud.refreshTempData(record);
         return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
     }
-    bool isFirstLent = isOwnSide && isLent() && _battle._loading->_isFirstBackUp && (slot || isTeamRaid);
+    bool isFirstLent = isOwnSide && _battle.isGuildTeam() && _battle._loading->_isFirstBackUp && (slot || isTeamRaid);
     if (isFirstLent) hud.refreshTempData(record);
     if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
         if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());
@@ -226,7 +218,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
 void Spawning::addPet(const Value& record)
 {
     std::string name = "user_" + record["HeroId"].toText();
-    if (layer().child(name)) return;
+    if (actorLayer()->child(name)) return;
     HeroClip* pet = build(record, true);
     if (!pet) return;
     pet->setName(name);

@@ -3,7 +3,6 @@
 #include "platform/time/Timer.h"
 
 class Battle;
-class Container;
 class HeroClip;
 
 namespace battle
@@ -21,11 +20,8 @@ public:
     void takeRecord(HeroClip& army, const Value& record);
 
 private:
-    static constexpr int kTownRole = 3010; ///< what has to be defended
-    static Container& layer();
     HeroClip* build(const Value& record, bool isOwn);
     bool leads(const Value& record) const;
-    bool isLent() const;
     void takeStrength(HeroClip& army, const Value& record);
     void addPet(const Value& record);
     void endWithoutLeader(const Value& records);

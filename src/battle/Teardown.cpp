@@ -25,6 +25,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"
@@ -49,17 +50,12 @@ void resetShared()
     Screen::instance().setFrameRate(Common::Fps);
 }
 
-static Container& layer() { return *Common::gpuStage->roleRender->_roleSprite; }
-
-static int roleOf(const std::string& look) { return Value(look.substr(0, look.find('_'))).toInt(); }
-
-static bool isBossLook(const std::string& look) { return roleOf(look) > 500 && roleOf(look) < 700; }
-
 /// Worn by somebody who stands in the town already.
 static bool isWornInTown(const std::string& look)
 {
-    for (int i = 0; i < layer().count(); ++i)
-        if (auto* hero = dynamic_cast<Hero*>(layer().childAt(i)); hero && hero->_hero && hero->_hero->_resName == look)
+    for (int i = 0; i < actorLayer()->count(); ++i)
+        if (auto* hero = dynamic_cast<Hero*>(actorLayer()->childAt(i));
+            hero && hero->_hero && hero->_hero->_resName == look)
             return true;
     return false;
 }
@@ -87,7 +83,7 @@ void Teardown::readyCloseWin()
     keepPlaces();
     releaseLooks([this](const std::string& look) {
         bool isSeen = _battle._enemyArmyArr.any([&](const HeroClip& army) { return army._resName == look; });
-        return !isBossLook(look) || isSeen;
+        return !isBossRole(leadingInt(look)) || isSeen;
     });
     releaseEffects();
     _battle._control->clearWarnings();
@@ -134,7 +130,7 @@ void Teardown::finallyClear()
     else
         Common::showArenaUiId = 0;
     clear();
-    if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 11) advanceGuide(1);
+    if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 11) advanceGuide();
     hud.hideChangeArrow();
     _battle.BattleClass::closeWin();
 }
@@ -194,8 +190,8 @@ void Teardown::removeAllRole()
 void Teardown::clearLayers()
 {
     RoleRender& render = *Common::gpuStage->roleRender;
-    for (int i = layer().count(); i-- > 0;)
-        if (Node* node = layer().childAt(i); !dynamic_cast<Hero*>(node)) node->removeFromParent(true);
+    for (int i = actorLayer()->count(); i-- > 0;)
+        if (Node* node = actorLayer()->childAt(i); !dynamic_cast<Hero*>(node)) node->removeFromParent(true);
     for (Container* effects : {render._effBottomRoleSprire.get(), render._effUpRoleSprire.get()})
         effects->removeAll(true);
 }

@@ -13,6 +13,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -32,8 +33,6 @@ constexpr int kRows = 3, kRowGap = 8; ///< other players walk behind the own one
 constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
-static Container& layer() { return *Common::gpuStage->roleRender->_roleSprite; }
-
 static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
 
 /// Other players and their pets hide at the player's wish; street folk, monsters and the actors of a story never do.
@@ -50,11 +49,11 @@ Actors::Actors(City& city) : _city(city)
     _roleQueueLoader = make<QueqeLoader>(&city, [this](LoadedEvent& loaded) { resLoadComplete(loaded); });
 }
 
-Hero* Actors::find(const std::string& name) const { return dynamic_cast<Hero*>(layer().child(name)); }
+Hero* Actors::find(const std::string& name) const { return dynamic_cast<Hero*>(actorLayer()->child(name)); }
 
 void Actors::leaderToTop()
 {
-    if (Hero* leader = _city._myHero.get()) layer().add(leader);
+    if (Hero* leader = _city._myHero.get()) actorLayer()->add(leader);
 }
 
 // The street's own --------------------------------------------------------------------------------
@@ -137,7 +136,7 @@ Hero* Actors::doLoadNpc(const Value& row)
     hero->_patrolLeft = hero->_initX - area;
     hero->_patrolRight = hero->_initX + area;
 
-    layer().add(hero);
+    actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     _city._allHeroArr.push_back(hero);
     if (hero->_isPatrol) {
@@ -269,7 +268,7 @@ void Actors::makeHero(const Value& entry)
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
     if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
-    layer().add(hero);
+    actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     leaderToTop();
     _city._allHeroArr.push_back(hero);
@@ -318,7 +317,7 @@ void Actors::addPet(Hero* pet, const Value& entry)
     } else {
         pet->setVisible(!isHidden(*pet->_hero));
     }
-    layer().add(pet);
+    actorLayer()->add(pet);
     _city._otherHeroArr.push_back(pet);
 }
 
@@ -327,8 +326,8 @@ void Actors::placePets()
 {
     for (Hero* pet : _city._otherHeroArr) {
         if (!pet->_isPet || pet->_hero->isOwn()) continue;
-        for (int i = 0; i < layer().count(); ++i) {
-            auto* owner = dynamic_cast<Hero*>(layer().childAt(i));
+        for (int i = 0; i < actorLayer()->count(); ++i) {
+            auto* owner = dynamic_cast<Hero*>(actorLayer()->childAt(i));
             if (!owner || !owner->_hero || owner->_isPet || owner->_hero->_userId != pet->_hero->_userId) continue;
             double goal = owner->x() + (owner->x() <= pet->x() ? owner->_hero->_px + Hero::PetGap : -Hero::PetGap);
             if (std::abs(pet->x() - goal) > Hero::PetReach) pet->setX(goal);

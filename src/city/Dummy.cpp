@@ -6,6 +6,7 @@
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -48,7 +49,7 @@ void Dummy::fill()
 /// Who stands nearest to a place of the street, by his feet.
 static const Hero* nearest(double x, const Hero* except)
 {
-    const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
+    const Container& actors = *actorLayer();
     const Hero* found = nullptr;
     auto distance = [x](const Hero* hero) { return std::abs(hero->_centerX() - x); };
     for (int i = 0; i < actors.count(); ++i)
@@ -88,7 +89,7 @@ void Dummy::addDunmmyHero(int heroId)
     hero->setY(clip.groundY() - kBehind + heroId % kRows * kRowGap);
     findPlace(*hero);
     hero->setVisible(!Common::isHiderOtherHero);
-    Common::gpuStage->roleRender->_roleSprite->add(hero);
+    actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     _dummyHeroArr.push_back(hero);
 }
@@ -102,7 +103,7 @@ std::string Dummy::randomName()
 
 void Dummy::showAgain(int count)
 {
-    Container& layer = *Common::gpuStage->roleRender->_roleSprite;
+    Container& layer = *actorLayer();
     for (int i = 0; i < int(_dummyHeroArr.size()); ++i) {
         Hero* hero = _dummyHeroArr[i];
         if (i >= count) {

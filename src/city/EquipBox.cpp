@@ -6,9 +6,10 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
+#include "kit/GuideRows.h"
+#include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/goals/NewGuide.h"
 
 namespace city
 {
@@ -57,7 +58,7 @@ void EquipBox::show(const Value& equips)
 void EquipBox::pickEquip()
 {
     _city._pickEquipBt->setVisible(false);
-    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    advanceGuide();
     if (!_centContainer || !_centContainer->count()) return;
     if (Common::nowTaskId == 3) Common::gameMain->setIsActivate(false); // until the next talk
     after(_centContainer.get(), 100ms, [this] { playEquipPick(); });

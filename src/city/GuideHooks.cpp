@@ -8,6 +8,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/GuideRows.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -22,10 +23,6 @@ static void raise() { controller()->setNewGuideWindowTop(); }
 static void closeGuide()
 {
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
-}
-static void advance(int steps = 1)
-{
-    while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
 }
 
 // The finger --------------------------------------------------------------------------------------
@@ -108,15 +105,15 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
         if (sort == NewGuideSort::UpSkillRole2Part2) return controller()->openSkillWindow(2), raise();
         _city.openSkill();
         raise();
-        advance();
+        advanceGuide();
     } else if (name == "navBt" && !_isClick) {
         _city.changeButton();
         _isClick = true;
-        advance(sort == NewGuideSort::ComboSkill ? 2 : 1);
+        advanceGuide(sort == NewGuideSort::ComboSkill ? 2 : 1);
     } else if (name == "taskList") {
         runTask();
     } else if (name == "giftBt" && sort == NewGuideSort::MoneyTree) {
-        advance();
+        advanceGuide();
         _city.openFirstGift();
     } else if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) {
         controller()->openFashionShopWindow();
@@ -126,7 +123,7 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
         if (name != button) continue;
         act(_city);
         if (raises) raise();
-        advance(advances);
+        advanceGuide(advances);
     }
 }
 
@@ -138,7 +135,7 @@ void GuideHooks::runTask()
     bool isFinish = task["IsFinish"].toBool();
     if (sort == NewGuideSort::ComboSkill && !isFinish) {
         controller()->openSkillWindow();
-        return advance();
+        return advanceGuide();
     }
     _city.clickTask(task);
     bool goesOn = sort != Common::newGuideSortId || // another one has begun
@@ -154,7 +151,7 @@ void GuideHooks::taskNew(const Touch* touch)
 
 void GuideHooks::clickTaskNew()
 {
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 35) advance();
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 35) advanceGuide();
     if (Common::newGuideSortId == NewGuideSort::Task1 && Common::step == 61) closeGuide();
     if (_city._taskList->touchable()) _city.reSetButton();
 }
@@ -227,7 +224,7 @@ void GuideHooks::getNew()
             if (!town) return;
             if (isGuided) {
                 town->changeButton();
-                advance();
+                advanceGuide();
             } else if (Common::nowTaskId == 2) {
                 if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk

@@ -10,6 +10,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "hud/Onward.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "native/update/UpdateInfo.h"
@@ -245,7 +246,7 @@ void HudState::showRaidTrial()
         showTeam(true);
         SoundAction::playMusic("citystreet_3");
         if (Common::newGuideWin && Common::newGuideSortId != NewGuideSort::SkillRaid) Common::newGuideWin->closeWin();
-        return chapterPlace() == kDungeonWithoutWay ? deleteGo() : initTraGo(true);
+        return chapterPlace() == kDungeonWithoutWay ? deleteGo() : initTraGo();
     }
     if (!isFirstGuide()) {
         _city._outRaidBt->setVisible(false);
@@ -264,7 +265,7 @@ void HudState::showSuperRaid()
 {
     _city._taskList->setVisible(!Common::isSuperRaid);
     if (Common::isSuperRaid) {
-        initTraGo(true);
+        initTraGo();
         _city._openLvUiBox->setVisible(false);
     } else {
         deleteGo();
@@ -272,28 +273,9 @@ void HudState::showSuperRaid()
     }
 }
 
-static Image* centred(Container* box, const char* picture, double x)
+void HudState::initTraGo()
 {
-    auto image = make<Image>(commonPicture(picture));
-    image->setPivot(image->width() / 2, image->height() / 2);
-    image->setX(x);
-    return box->add(image);
-}
-
-void HudState::initTraGo(bool isShow)
-{
-    if (_goRight) return _goRight->setVisible(isShow);
-    auto box = make<Container>();
-    bool isLeft = Common::cityDir < 0;
-    Image *arrow = centred(box, "leftArrow", isLeft ? -100 : 30), *go = centred(box, "goImg", isLeft ? 0 : -30);
-    if (isLeft) arrow->setScaleX(-1);
-    box->setName("GoRight");
-    box->setTouchable(false);
-    box->setVisible(isShow);
-    box->move(isLeft ? 180 : Common::screenWidth - box->width() / 2, 200);
-    tween(go, 0.5)->to(Prop::scaleX, 1.1)->to(Prop::scaleY, 1.1)->repeat(0);
-    tween(arrow, 0.5)->to(Prop::x, arrow->x() + 30)->repeat(0);
-    _goRight = _city.add(box);
+    if (!_goRight) _goRight = _city.add(hud::makeGoSign(Common::cityDir < 0));
 }
 
 void HudState::deleteGo()
@@ -303,16 +285,7 @@ void HudState::deleteGo()
 
 // Auto-walk ---------------------------------------------------------------------------------------
 
-void HudState::initAutomaticBt()
-{
-    auto skin = [](const char* picture) { return make<Image>(commonPicture(picture)); };
-    MyToggleButton* button = _city._automaticBt;
-    button->setIsSelectAble(true);
-    button->setSelected(Common::hasAiOnMyHero);
-    button->setDefaultSkin(skin("automatic"));
-    button->setSelectedSkin(skin("cancel"));
-    button->setDownSkin(skin("cancel"));
-}
+void HudState::initAutomaticBt() { hud::dressAutomatic(*_city._automaticBt); }
 
 void HudState::changeAutomaticBt()
 {

@@ -48,7 +48,7 @@ public:
     void changeAutomaticBt();
 
 private:
-    void initTraGo(bool isShow);
+    void initTraGo();
 
     City& _city;
     Weak<Container> _goRight;

@@ -9,6 +9,7 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -64,8 +65,7 @@ bool Meeting::talkEvent(Hero* hero)
         main.openCookWindow();
         break;
     case ResSort::Trial:
-        if (Common::newGuideSortId == NewGuideSort::SkillRaid && Common::newGuideWin)
-            Common::newGuideWin->sendNewGuideStep();
+        if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceGuide();
         _city._npcId = hero->_id;
         break;
     case ResSort::NewGuide:

@@ -15,6 +15,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "platform/display/Screen.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -70,13 +71,9 @@ static void walk(Hero& hero, double seconds)
 {
     HeroClip& clip = *hero._hero;
     if (clip._order == Order::Wait && clip._actionType != ActionType::Wait) clip.changeAction(ActionType::Wait);
-    if (clip._order != Order::RunLeft && clip._order != Order::RunRight) return;
-    int side = clip._order == Order::RunLeft ? -1 : 1;
-    if (clip._scaleX != side) clip._isScale = true;
-    if (clip._actionType != ActionType::Run || clip._scaleX != side) {
-        clip._scaleX = side;
-        clip.changeAction(ActionType::Run);
-    }
+    int side = clip.heading();
+    if (!side) return;
+    clip.run(side);
     hero.setX(hero.x() + side * clip._roleSpeed * 60 * seconds);
 }
 
@@ -84,13 +81,9 @@ static void walk(Hero& hero, double seconds)
 static void drift(Hero& hero, double seconds)
 {
     HeroClip& clip = *hero._hero;
-    if (clip._order != Order::RunLeft && clip._order != Order::RunRight) return;
-    int side = clip._order == Order::RunLeft ? -1 : 1;
-    if (clip._scaleX != side) {
-        clip._scaleX = side;
-        clip._isScale = true;
-        clip.changeDir();
-    }
+    int side = clip.heading();
+    if (!side) return;
+    clip.face(side);
     hero.setX(hero.x() + side * clip._roleSpeed * 60 * seconds);
 }
 
@@ -169,7 +162,7 @@ void Movement::mapMove(const Hero* target, double seconds)
 
 static void under(Hero& hero)
 {
-    Container& layer = *Common::gpuStage->roleRender->_roleSprite;
+    Container& layer = *actorLayer();
     layer.setIndex(&hero, std::max(layer.count() - 2, 0));
 }
 

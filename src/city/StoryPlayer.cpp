@@ -14,12 +14,13 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/ActionRows.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
-#include "windows/goals/NewGuide.h"
 
 namespace city
 {
@@ -38,14 +39,6 @@ static void setWalking(Hero& hero, const Value& event, int goal)
 {
     hero._hero->_roleSpeed = event["Speed"].toReal();
     hero.walkTo(goal);
-}
-
-static void face(HeroClip& clip, bool left)
-{
-    int side = left ? -1 : 1;
-    if (clip._scaleX == side) return;
-    clip._scaleX = side;
-    clip._isScale = true;
 }
 
 static void act(HeroClip& clip, int action, const Value& event)
@@ -116,8 +109,7 @@ void StoryPlayer::end()
     bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
     if (isFirstGuide && Common::step > 0) _city._guide->clearByUi2();
     if (Common::step >= 32) return;
-    if (isFirstGuide && (Common::step == 25 || Common::step == 31) && Common::newGuideWin)
-        Common::newGuideWin->sendNewGuideStep();
+    if (isFirstGuide && (Common::step == 25 || Common::step == 31)) advanceGuide();
     _city.clearAllRole();
     _city._protocol->sendFinishStory(1);
 }
@@ -197,12 +189,12 @@ void StoryPlayer::addStoryNpc(int cityLayoutId, const Value& event)
         HeroClip& clip = *hero->_hero;
         clip._roleSpeed = event["Speed"].toReal();
         hero->move(event["BeginX"].toInt() - clip._px, row["MapY"].toInt() - clip._py);
-        stage._roleSprite->addAt(hero, 0);
+        actorLayer()->addAt(hero, 0);
         stage.sortRoleLayerWithCity();
     }
     bool isWalking = event["Speed"].toReal() > 0;
     int action = event["Action"].toInt();
-    if (!isWalking || action == ActionType::Run) face(*hero->_hero, event["IsLeft"].toBool());
+    if (!isWalking || action == ActionType::Run) hero->_hero->face(event["IsLeft"].toBool() ? -1 : 1);
     act(*hero->_hero, isWalking ? int(ActionType::Run) : action, event);
     if (isWalking) setWalking(*hero, event, event["EndX"].toInt() - hero->_hero->_px);
     _city._otherHeroArr.push_back(hero);
@@ -229,7 +221,7 @@ void StoryPlayer::ps_Motion(const Value& event)
             Hero* hero = _city._actors->find("citynpc_" + std::to_string(id));
             if (!hero) continue;
             HeroClip* clip = hero->_hero;
-            face(*clip, event["IsLeft"].toBool());
+            clip->face(event["IsLeft"].toBool() ? -1 : 1);
             act(*clip, event["Action"].toInt(), event);
             if (event["ActionState"].toInt() == ThenStand)
                 once(clip, "complete", hero, [clip] { clip->changeAction(ActionType::Wait); });
@@ -272,8 +264,7 @@ void StoryPlayer::ps_Disappear(const Value& event)
         for (int id : ids(event[list]))
             if (Hero* hero = _city._actors->find("citynpc_" + std::to_string(id))) _city.deleteHero(hero);
     for (int id : ids(event["DeleteIdArr"]))
-        if (auto* clip =
-                dynamic_cast<Clip*>(Common::gpuStage->roleRender->_roleSprite->child("movie_" + std::to_string(id))))
+        if (auto* clip = dynamic_cast<Clip*>(actorLayer()->child("movie_" + std::to_string(id))))
             Common::gpuStage->mainRender->deleteMovie(clip);
     goOn(event);
 }

@@ -220,7 +220,7 @@ void Streets::clearAllRole(bool isReleaseLooks)
     _city._story->releaseTexture();
     _city._actors->clear();
     if (isReleaseLooks) releaseLooks(staysAfterJump);
-    Common::gpuStage->roleRender->_roleSprite->removeAll();
+    actorLayer()->removeAll();
 }
 
 void Streets::cityloadFinish()

@@ -102,7 +102,7 @@ bool TaskList::addTask(const Value& task)
 
 void TaskList::getFinishTask(int status)
 {
-    if (status == 0) _isAllowFinishTask = true;
+    if (status == 0) cancel(_handIn);
 }
 
 // Choices -----------------------------------------------------------------------------------------
@@ -136,10 +136,9 @@ static bool isUnderWay(const Value& task)
 void TaskList::clickTask(const Value& task)
 {
     Kestor* main = Common::gameMain.get();
-    if (task["IsFinish"].toBool() && _isAllowFinishTask) {
+    if (task["IsFinish"].toBool() && _handIn.expired()) {
         _city._protocol->sendFinishTask(task["UserTaskId"].toInt());
-        _isAllowFinishTask = false;
-        after(&_city, 5s, [this] { _isAllowFinishTask = true; }); // refused or unanswered, it can be tried again
+        _handIn = after(&_city, 5s, [] {}); // refused or unanswered, it can be tried again
         return;
     }
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city._autoWalk->goOn();

@@ -46,8 +46,8 @@ private:
     City& _city;
     std::shared_ptr<Listener> _choices;
     Delayed _retry;
+    Delayed _handIn; ///< waits for its answer
     Ref<Clip> _clickMov, _moveEffect;
-    bool _isAllowFinishTask = true; ///< no hand-in waits for its answer
     int _buttonState = 0;
 };
 

@@ -11,8 +11,8 @@
 #include "hud/TouchInput.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
+#include "kit/GuideRows.h"
 #include "stage/MainRender.h"
-#include "windows/goals/NewGuide.h"
 #include "wire/GameDebug.h"
 
 static Ref<MyButton> moveFlag(Container* hud, double x)
@@ -219,5 +219,5 @@ void MainUIWin::shooseskill(const Touch* touch)
     if (!touch || touch->phase != TouchPhase::Began) return;
     Common::gameMain->openTeamWindow();
     Common::gameMain->setNewGuideWindowTop();
-    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    advanceGuide();
 }

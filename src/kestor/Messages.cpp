@@ -15,6 +15,7 @@
 #include "kestor/Pulse.h"
 #include "kestor/Session.h"
 #include "kestor/Vip.h"
+#include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
@@ -30,11 +31,6 @@
 #include <unordered_map>
 
 using namespace kestor;
-
-static void advanceGuide()
-{
-    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
-}
 
 /// What tells how the player stands. It holds over an older user info.
 constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};

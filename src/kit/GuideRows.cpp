@@ -21,7 +21,7 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
     window->_guide->rows = std::move(rows);
 }
 
-static void advance(int steps)
+void advanceGuide(int steps)
 {
     while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
 }
@@ -72,7 +72,7 @@ void BaseUI::guideProcess(const Touch* touch)
     const GuideRow& row = *guide->row;            // or lead on to another one
     row.act.call(guide->id);
     if (Common::newGuideWin) Common::gameMain->setNewGuideWindowTop(); // above what has opened
-    advance(row.steps);
+    advanceGuide(row.steps);
 }
 
 bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event)
@@ -83,6 +83,6 @@ bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event)
     };
     auto row = std::find_if(rows.begin(), rows.end(), fits);
     if (row == rows.end()) return false;
-    advance(row->steps);
+    advanceGuide(row->steps);
     return true;
 }

@@ -36,6 +36,9 @@ struct GuideRow {
 /// touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is no target.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
+/// Takes so many steps of the guide that stands open; without one nothing happens.
+void advanceGuide(int steps = 1);
+
 /// Something that a window reports by itself, and whom it helps on: the guide's sequence, its step (0 = any).
 struct GuideEvent {
     const char* event;

@@ -32,7 +32,7 @@ public:
     Ref<Container> _movieSprite;                        ///< the effect layer
     std::map<std::string, Ref<Texture>> skillEffectArr; ///< atlases of skills; the battle fills and empties it
 
-    // Clips that go by themselves (render/Effects.cpp)
+    // Clips that go by themselves (stage/Effects)
     Clip* addAtkEffect(const std::string& name, double x, double y, const std::string& sound = {}, double fps = 12,
                        double angle = 0);
     Clip* addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound = {},
@@ -61,14 +61,14 @@ public:
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
     Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
 
-    // What was won flies to its place (render/FlyIns.cpp)
+    // What was won flies to its place (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
     void showUpEffect(int type, double x, double y);
 
-    // Banners, reward, tip, the stars of an elite stage (render/Banners.cpp)
+    // Banners, reward, tip, the stars of an elite stage (stage/Banners)
     void roleLevelUp(Call callBack = {}); ///< ignored while one runs
     Container* getContainer() const;
     void loadRaidTip();

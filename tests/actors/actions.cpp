@@ -66,10 +66,7 @@ TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
             clip->changeAction(c.now);
             clip->_isNeedChange = false;
             c.state(*clip);
-            if (turn < 0) {
-                clip->_scaleX = -1;
-                clip->_isScale = true;
-            }
+            if (turn < 0) clip->_scaleX = -1;
             Point foot = clip->foot();
             clip->changeAction(c.asked);
             std::string what = fmt::format("{}_{} -> {}", c.roleId, c.now, c.asked);

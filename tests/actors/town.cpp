@@ -68,8 +68,7 @@ TEST_F(Town, walksUpToItsGoal)
     target->add(target->_hero);
     hero->_target = target.get();
     auto place = [](Hero& who, int foot, int side) {
-        who._hero->_scaleX = side;
-        who._hero->changeDir();
+        who._hero->face(side);
         who.setX(who.x() + foot - who._centerX());
     };
     for (int from : {100, 250, 430, 700})
@@ -103,7 +102,6 @@ TEST_F(Town, showsNamesAsTheyWereTyped)
     };
     EXPECT_NEAR(middle(), 0, 1);
     hero->_hero->_scaleX = -1;
-    hero->_hero->_isScale = true;
     hero->changeAction(2);
     EXPECT_NEAR(middle(), 0, 1);
 }

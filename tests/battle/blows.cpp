@@ -31,8 +31,7 @@ protected:
     Battle& battle() { return *Common::battleWin.get(); }
     void stand(int x)
     {
-        hero->_scaleX = 1;
-        hero->changeDir();
+        hero->face(1);
         hero->setCenterX(x);
     }
     int loss(const HeroClip* army) { return 100000 - army->nowHp(); }

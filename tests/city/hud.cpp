@@ -194,6 +194,15 @@ TEST_F(Hud, taskListFollowsTheServer)
     tap(rows->row(0));
     ASSERT_EQ(peer->sent().size(), 1u);
     EXPECT_EQ(peer->sent()[0].text(), "10607 52");
+
+    // An answer lets the next one go at once, and that one has its own time.
+    push(10607, 0);
+    step(3);
+    tap(rows->row(0));
+    EXPECT_EQ(peer->sent().size(), 2u);
+    step(3);
+    tap(rows->row(0));
+    EXPECT_EQ(peer->sent().size(), 2u);
 }
 
 TEST_F(Hud, onlineGiftsComeOneAfterTheOther)

@@ -45,11 +45,16 @@ protected:
         for (WindowSlot* slot : std::initializer_list<WindowSlot*>{&Common::newssignWin, &Common::activitiesWin})
             if (*slot) slot->window()->closeWin();
     }
-    void signIn()
+    /// The channel signs in, the servers come.
+    void askForServers()
     {
-        tap("joingamebutten"); // the channel signs in, the servers come
+        tap("joingamebutten");
         step(0.1);
         settle();
+    }
+    void signIn()
+    {
+        askForServers();
         tap("joingamebutten");
         settle();
         for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);

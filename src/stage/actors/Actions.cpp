@@ -124,18 +124,14 @@ int substitute(HeroClip& actor, int action)
 /// The leader turns with the stick, or about when a skill is pressed again; some actions hold the camera.
 void turnLeader(HeroClip& leader, Battle& battle, const ActionRow& first)
 {
-    auto turn = [&](int side) {
-        leader._scaleX = side;
-        leader._isScale = true;
-    };
     if (MainUIWin* hud = Common::mainUIWin; hud && !first.isAllowScaleX) {
         auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
         if (leader._scaleX > 0 && held(hud->_leftBt))
-            turn(-1);
+            leader._scaleX = -1;
         else if (leader._scaleX < 0 && held(hud->_rightBt))
-            turn(1);
+            leader._scaleX = 1;
     }
-    if (first.isAutoScaleX && leader._skillMaxNum > 0) turn(-leader._scaleX);
+    if (first.isAutoScaleX && leader._skillMaxNum > 0) leader._scaleX = -leader._scaleX;
     battle._lockMapX = 0;
     if (first.isCameraMove)
         battle._lockMapX = (leader._scaleX > 0 ? 100 : Common::screenWidth - 150) - leader._centerX();
@@ -258,7 +254,6 @@ void HeroClip::anchor(Point before, int px, int py)
 {
     _px = px;
     _py = py;
-    _isScale = false;
     _oldWidth = _width;
     _oldHeight = _height;
     auto* wrapper = dynamic_cast<Hero*>(parent());
@@ -297,6 +292,15 @@ void HeroClip::face(int side)
     _scaleX = side;
     changeDir();
 }
+
+void HeroClip::run(int side)
+{
+    if (_actionType == Run && _scaleX == side) return;
+    face(side);
+    changeAction(Run);
+}
+
+int HeroClip::heading() const { return _order == Order::RunRight ? 1 : _order == Order::RunLeft ? -1 : 0; }
 
 void HeroClip::jump()
 {

@@ -48,13 +48,11 @@ struct ActorState : FrameSteps {
     Weak<HeroClip> _target;
     std::vector<Weak<HeroClip>> _targets;
     std::vector<Ref<AIObj>> _targetObjArr; ///< whom it hates, and how much
-    double _m = 0;
     int _changeWinCount = 0, _changeWinMaxCount = 0;
     double _vSpeed = 0;
 
     // Facing and pose
-    int _scaleX = 1;       ///< 1 right, -1 left; shown with the next size
-    bool _isScale = false; ///< it has just turned
+    int _scaleX = 1; ///< 1 right, -1 left; shown with the next size
     int _hitDir = 0;
     int _px = 0, _py = 0; ///< the foot point inside the shown frame
     int _width = 0, _height = 0;

@@ -12,6 +12,7 @@ class HeroClip : public ClipMini, public ActorState
 {
 public:
     static constexpr int JumpNum = 130;
+    static constexpr int Town = 3010;     ///< the role of what the exp raid defends
     static constexpr int _maxTime = 1500; ///< ms for which a boss stays weak
 
     explicit HeroClip(std::vector<Ref<Texture>> textures, double fps = 12);
@@ -36,6 +37,7 @@ public:
     double groundY() const; ///< y of a frame that stands on the ground line
     bool isHero() const { return _roleId >= 1 && _roleId < 6; }
     bool isOwn() const; ///< the player's
+    bool isTown() const { return _roleId == Town; }
     bool isBigBoss() const { return _isBoss && _roleId >= 500; }
     std::string actionName(int action) const;
     Value skillRow(int action) const { return _skillInfos[actionName(action)]; }
@@ -49,6 +51,8 @@ public:
     void playFrame(int frame);
     void changeDir();    ///< shows a new facing, the foot stays
     void face(int side); ///< 1 right, -1 left
+    void run(int side);  ///< turns and runs; who runs that way already goes on
+    int heading() const; ///< where its order sends it: 1 right, -1 left, 0 nowhere
     void goNextAction();
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }

@@ -35,7 +35,7 @@ void HeroClip::changeNotBreak(int ms)
 {
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 36) return;
     _notBreakTimer->restart(Ms(ms));
-    if (Common::battleWin && _isBoss && _roleId != 3010) Common::battleWin->addNotBreakEffect(_id);
+    if (Common::battleWin && _isBoss && !isTown()) Common::battleWin->addNotBreakEffect(_id);
     _isNotBreak = true;
 }
 

@@ -105,7 +105,7 @@ bool SkillClip::endOfChannel(HeroClip& owner)
 {
     if (!repeating() || _currentFrame != _repeatEndFrame || (!owner._isDead && repeat(_currentFrame))) return false;
     clearMovie(true);
-    owner.changeAction(1);
+    owner.changeAction(ActionType::Wait);
     return true;
 }
 
@@ -151,7 +151,7 @@ void SkillClip::clearMovie(bool toPool)
         bool channels = owner->_roleId == 4 && owner->_actionType == _actionType && owner->_isNeedChange;
         if (channels) {
             owner->_isNeedChange = false;
-            if (!owner->isStepping()) owner->changeAction(1); // its own action has ended long ago
+            if (!owner->isStepping()) owner->changeAction(ActionType::Wait); // its own action has ended long ago
         }
     }
     SkillCache::recycleSkill(this);

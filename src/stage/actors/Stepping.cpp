@@ -6,12 +6,12 @@
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
 #include "kit/Visual.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/Motion.h"
 #include "stage/actors/SkillClip.h"
 #include "stage/actors/Spawns.h"
-#include "windows/goals/NewGuide.h"
 
 using namespace ActionType;
 
@@ -124,11 +124,6 @@ constexpr GuidePause kLatePauses[] = {
 
 bool guideAt(int sort, int step) { return Common::newGuideSortId == sort && Common::step == step; }
 
-void guideSteps(int count)
-{
-    for (int i = 0; i < count && Common::newGuideWin; ++i) Common::newGuideWin->sendNewGuideStep();
-}
-
 void pauseForGuide(HeroClip& actor, const GuidePause& pause)
 {
     actor.removeLister();
@@ -137,7 +132,7 @@ void pauseForGuide(HeroClip& actor, const GuidePause& pause)
         battle->removeEmeyLister();
         if (pause.enablesSkill4 && battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
     }
-    guideSteps(pause.guideSteps);
+    advanceGuide(pause.guideSteps);
 }
 
 template <size_t N> const GuidePause* pauseAt(const GuidePause (&pauses)[N], int action)
@@ -198,12 +193,12 @@ void HeroClip::finishAction()
         int steps = guideAt(NewGuideSort::BattlePart3, 4) ? 3 : guideAt(NewGuideSort::Battle, 36) ? 2 : 0;
         if (steps) {
             Common::isStop = true;
-            return guideSteps(steps);
+            return advanceGuide(steps);
         }
     }
     if (const GuidePause* pause = isOwn() ? pauseAt(kGuidePauses, ended) : nullptr) return pauseForGuide(*this, *pause);
     if (_roleId == 501 && ended == 12 && guideAt(NewGuideSort::Battle, 38)) {
-        guideSteps(1);
+        advanceGuide();
         changeAction(Wait);
         _isNotAllowAction = true;
         _targetObjArr.clear();

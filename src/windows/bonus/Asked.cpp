@@ -2,8 +2,8 @@
 
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "platform/time/Clock.h"
-#include "windows/goals/NewGuide.h"
 
 constexpr double kForgotten = 15000; ///< ms after which no answer is expected any more
 
@@ -27,5 +27,5 @@ void goOnInGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
     Common::gameMain->setNewGuideWindowTop();
-    if (Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    advanceGuide();
 }

@@ -20,12 +20,9 @@ void Team::setGuide()
 {
     constexpr double kStandby = 220;
     auto scroll = [this](double x) { _teamBigBox->scrollTo(x, 0, 1); };
-    auto advance = [](int steps) {
-        while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
-    };
     auto captain = [=, this] {
         chooseCaptainBox();
-        advance(1);
+        advanceGuide();
         if (!Common::newGuideWin) return;
         if (Common::mainUIWin->inBattleNum() > 1) return Common::newGuideWin->changeLeader2();
         scroll(kStandby);
@@ -37,10 +34,10 @@ void Team::setGuide()
         if (sort == ChangeTeam && step == kChoosePlace) {
             choosePartnerBox(2);
             scroll(kStandby);
-            advance(2);
+            advanceGuide(2);
         } else if (sort == ChangeLeader2 || (sort == ChangeTeam && step == kMakeCaptain)) {
             if (_shown[2]) changeCaptain(_shown[2]);
-            advance(sort == ChangeTeam ? 2 : 1);
+            advanceGuide(sort == ChangeTeam ? 2 : 1);
         }
     };
     auto secondPartner = [=, this] {
@@ -49,12 +46,12 @@ void Team::setGuide()
     };
     auto firstStandby = [=, this] {
         if (!_shown[kFirstStandby]) return;
-        if (Common::newGuideSortId == ChangeLeader1) return changeCaptain(_shown[kFirstStandby]), advance(1);
+        if (Common::newGuideSortId == ChangeLeader1) return changeCaptain(_shown[kFirstStandby]), advanceGuide();
         if (Common::newGuideSortId != ChangeTeam) return;
         _place = 2;
         changePartner(_shown[kFirstStandby]);
         scroll(0);
-        advance(1);
+        advanceGuide();
     };
     setGuideRows(this, {
                            {"roleInfoBg1", captain, 0},

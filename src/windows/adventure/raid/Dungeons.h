@@ -27,6 +27,6 @@ constexpr Dungeon kDungeons[] = {
 };
 
 /// Helps the guide of one of the dungeons on; false for any other.
-bool advanceGuide(int steps);
+bool advanceRaidGuide(int steps = 1);
 
 } // namespace raid

@@ -74,7 +74,7 @@ void Raid::listed(const Value& dungeons)
         _raids.set(sort - 1, record);
         IncClass::setGrayAble(_panels[size_t(sort - 1)].entry, true);
     }
-    if (advanceGuide(2)) Common::gameMain->setNewGuideWindowTop();
+    if (advanceRaidGuide(2)) Common::gameMain->setNewGuideWindowTop();
     pointAt(_chooseRaid);
 }
 
@@ -110,7 +110,7 @@ void Raid::open(int dungeon)
     else
         askLatest(this, kDungeons[dungeon].info, {record["ChapterId"]},
                   [=, this](const Value& reply) { told(dungeon, reply); });
-    advanceGuide(2);
+    advanceRaidGuide(2);
     if (_finger) _finger->removeFromParent(true);
 }
 
@@ -247,9 +247,11 @@ static bool isGuided()
            });
 }
 
-bool raid::advanceGuide(int steps)
+bool raid::advanceRaidGuide(int steps)
 {
-    return isGuided() && reportToGuide({{"raid", Common::newGuideSortId, 0, steps}}, "raid");
+    if (!isGuided()) return false;
+    advanceGuide(steps);
+    return true;
 }
 
 /// The guide of the materials goes on later from its sixth step.

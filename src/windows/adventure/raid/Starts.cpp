@@ -91,7 +91,7 @@ void Raid::showRequirement(int hard)
 
 void Raid::begin(int hard)
 {
-    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceGuide(1);
+    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceRaidGuide();
     if (!mayStart(hard)) return;
     _hard = hard;
     if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;

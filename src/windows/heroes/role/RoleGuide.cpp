@@ -34,7 +34,7 @@ void Role::setGuide()
         constexpr int kUntold = 2; // presses of the armour's lesson that lead nowhere yet
         strengthenUp();
         bool counts = Common::newGuideSortId != StrengthenArmor || ++_strengthened > kUntold;
-        if (counts && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+        if (counts) advanceGuide();
     };
     setGuideRows(this, {
                            {"closeBt", [this] { closeWin(); }, 1, [this](int) { return _btn_closeBt; }},

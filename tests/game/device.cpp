@@ -1,0 +1,80 @@
+// What the device and the sales channel ask of the game.
+#include "data/LocalStorageSession.h"
+#include "game/ControllerTest.h"
+#include "native/NativeConfirm.h"
+#include "native/sdk/ChannelSdk.h"
+#include "native/sdk/DevicePushService.h"
+#include "native/sdk/LocalChannel.h"
+
+static bool stored(const char* name)
+{
+    return LocalStorageSession::localStorageSession().getLocalObject(name).toBool();
+}
+
+TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
+{
+    App& app = App::instance();
+    Common::isHaveMusic = false;
+    app.raise("deactivate");
+    EXPECT_FALSE(Common::isHaveSound);
+    EXPECT_EQ(Screen::instance().frameRate(), 4);
+    main->musicEnable(true);
+    main->musicEnable(false);
+    EXPECT_FALSE(stored("isHaveMusic"));
+    main->musicEnable(true);
+    app.raise("activate");
+    EXPECT_TRUE(Common::isHaveSound);
+    EXPECT_FALSE(Common::isHaveMusic);
+    EXPECT_EQ(Screen::instance().frameRate(), 60);
+
+    app.setOrientation("upsideDown");
+    EXPECT_EQ(app.orientation(), "rotatedRight");
+    app.setOrientation("rotatedLeft");
+    EXPECT_EQ(app.orientation(), "rotatedLeft");
+
+    app.raise("back");
+    app.raise("back");
+    settle();
+    step(0.1);
+    look("exit");
+    tap("cancel");
+    step(0.1);
+    EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "one question";
+}
+
+TEST_F(ControllerTest, followsTheChannel)
+{
+    LocalChannel& channel = LocalChannel::instance();
+    Settings::set("channelRefuses", true);
+    ChannelSdk::mToken = "old";
+    tap("joingamebutten");
+    step(0.1);
+    EXPECT_EQ(ChannelSdk::mToken, "");
+    EXPECT_TRUE(Common::loginWin->touchable()) << "the player may try again";
+    Settings::set("channelRefuses", {});
+    enterGame();
+    EXPECT_EQ(channel.role["userName"].text(), "云游少侠");
+    for (auto [text, sound] : {std::pair{"false", false}, {"maybe", false}, {"true", true}}) {
+        channel.switchSound(text);
+        step();
+        EXPECT_EQ(Common::isHaveSound, sound) << text;
+        EXPECT_EQ(stored("isHaveSound"), sound) << text;
+    }
+    ChannelSdk::login(); // from the channel's own screen
+    step();
+    EXPECT_TRUE(Common::loginWin) << "another account wants to play";
+    EXPECT_EQ(ChannelSdk::mToken, "token");
+}
+
+TEST(DevicePushService, registersTheAppOfItsChannel)
+{
+    Settings::set("pushChannels", Value::record({{"north", Value::record({{"id", "12"}, {"key", "34"}})}}));
+    auto& service = DevicePushService::instance();
+    for (const char* package : {"org.game.south", "", "org.game.north"}) {
+        EXPECT_FALSE(service.extension.registered);
+        Settings::set("packageName", package);
+        service.registerService();
+    }
+    ASSERT_TRUE(service.extension.registered);
+    EXPECT_EQ(service.extension.registered->id + service.extension.registered->key, "1234");
+}

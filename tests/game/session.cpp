@@ -1,0 +1,206 @@
+// The way from the login screen into the game and back, and the line that drops.
+#include "city/City.h"
+#include "data/IncClass.h"
+#include "data/RoleObj.h"
+#include "game/ControllerTest.h"
+#include "native/NativeConfirm.h"
+#include "native/sdk/ChannelSdk.h"
+#include "stage/actors/HeroClipCache.h"
+#include "wire/ClientSocket.h"
+#include "wire/DataRequestPack.h"
+#include "wire/DataSendPack.h"
+
+TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
+{
+    look("start");
+    for (const Value& hero : peer->player["RoleList"]) hero.set("Lv", 12);
+    int left = INT_MAX;
+    for (const char* way : {"kick", "logout", "kick", "logout"}) {
+        seedChance(1); // as many passers-by each time
+        enterGame();
+        EXPECT_EQ(Common::userName, "云游少侠");
+        EXPECT_EQ(Common::forceCrit, 2);
+        EXPECT_EQ(Common::replyMin, 360);
+        for (double raised : {Common::aiHp, Common::cardHp, Common::petHp}) EXPECT_GT(raised, 0);
+        EXPECT_TRUE(IncClass::isHaveButton(16)) << "named by the server";
+        EXPECT_TRUE(IncClass::isHaveButton(9)) << "opened by level";
+        EXPECT_FALSE(IncClass::isHaveButton(22)) << "not yet";
+        ASSERT_TRUE(Common::cityWin);
+        // The town shines through for one frame, then the mask has gone.
+        main->changeWinMovie(true);
+        while (Common::cityWin->_isLoading) step();
+        step();
+        ASSERT_TRUE(main->_mask);
+        EXPECT_GT(main->_mask->alpha(), 0);
+        EXPECT_LT(main->_mask->alpha(), 0.1);
+        step();
+        EXPECT_FALSE(main->_mask);
+
+        Common::privateChatArr.push("secret");
+        if (way == std::string("kick")) {
+            push(10099, -11);
+            step(0.1);
+            tap("confirm");
+            EXPECT_FALSE(Common::socketConn->isConnect());
+        } else {
+            ChannelSdk::logout();
+            settle();
+            step(0.1);
+        }
+        ASSERT_TRUE(Common::loginWin) << way;
+        EXPECT_FALSE(Common::cityWin);
+        EXPECT_FALSE(Common::isLoginFinish);
+        step(6);
+        settle();
+        HeroClipCache::idle.clear(); // passers-by, now more, now fewer
+        EXPECT_LE(Object::alive(), left) << "the game leaves nothing behind";
+        if (left == INT_MAX && way == std::string("logout")) left = Object::alive();
+        peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
+    }
+    enterGame();
+    EXPECT_EQ(Common::privateChatArr.size(), 0) << "another player's";
+}
+
+TEST_F(ControllerTest, losesNothingThatIsPushedAroundTheUserInfo)
+{
+    auto say = [&](int gold, const char* line) {
+        main->dataReceive(20000, Value::record({{"gameMoney", gold}}));
+        main->dataReceive(20014, line);
+    };
+    auto play = [&] {
+        settle();
+        for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
+        EXPECT_TRUE(Common::isLoginFinish);
+    };
+    askForServers();
+    main->getUserInfo(peer->player);
+    say(987654, "while the pictures load");
+    play();
+    EXPECT_EQ(Common::gameMoney, 987654);
+    EXPECT_EQ(Common::privateChatArr.size(), 1);
+
+    main->backLogin();
+    step(0.1);
+    peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
+    askForServers();
+    say(1, "to the next player");
+    main->getUserInfo(peer->player);
+    play();
+    EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt()) << "the user info is newer";
+    EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
+}
+
+/// What an update brought is damaged, from the database to the pictures.
+struct DamagedUpdate : ControllerTest {
+    void SetUp() override
+    {
+        for (const char* file : {"sqlite.db", "xml/login.xml", "image/ui/login.png", "image/ui/cg.png",
+                                 "xml/ui/City.xml", "image/common.ktx"}) {
+            Bytes half = Files::load(std::filesystem::path(kPackage) / file).value();
+            Files::save(Files::resolvePath(file, true), half.substr(0, half.size() / 2));
+        }
+        ControllerTest::SetUp();
+    }
+};
+
+TEST_F(DamagedUpdate, leavesThePackagedGame)
+{
+    enterGame();
+    EXPECT_TRUE(Common::cityWin && Common::cityWin->_bigTexture);
+    EXPECT_FALSE(NativeConfirm::isAnyOpen());
+}
+
+TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
+{
+    auto kick = [&] {
+        push(10099, -11);
+        step(0.1);
+        tap("confirm");
+    };
+    auto isAtLogin = [&] {
+        settle();
+        step(8);
+        return Common::loginWin && !Common::cityWin && !Common::isLoginFinish;
+    };
+    askForServers();
+    main->getUserInfo(peer->player);
+    main->switchAcount(); // its pictures load
+    EXPECT_TRUE(isAtLogin());
+    askForServers();
+    kick(); // the servers are listed
+    EXPECT_TRUE(isAtLogin());
+    askForServers();
+    tap("joingamebutten");
+    ASSERT_TRUE(Common::cityWin);
+    kick(); // the bar fills
+    EXPECT_TRUE(isAtLogin());
+    enterGame();
+}
+
+TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
+{
+    enterGame();
+    struct {
+        int answer;
+        const char* sent;
+    } cases[] = {{0, "10099 1001|1|,,,,|1|1 11111 5 "}, {1, "10099 1001|1|,,,,|1|1 "}};
+    for (auto [answer, sent] : cases) {
+        main->removeWinMovie();
+        peer->reply(10099, answer);
+        peer->forget();
+        peer->drop();
+        settle();
+        step(0.1);
+        DataSendPack::SendData(11111, 5);
+        tap("confirm");
+        settle();
+        std::string heard;
+        for (const Request& request : peer->sent())
+            if (request.code == 10099 || request.code == 11111) heard += request.text() + " ";
+        EXPECT_EQ(heard, sent);
+        EXPECT_EQ(bool(main->_mask), answer == 1) << "the scene is built anew";
+    }
+}
+
+TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
+{
+    askForServers();
+    tap("joingamebutten");
+    settle();
+    peer->drop();
+    settle();
+    step(0.1);
+    tap("cancel");
+    for (int i = 0; i < 100 && !Common::isLoginFinish; ++i) step(0.1);
+    step(0.1);
+    tap("confirm");
+    settle();
+    EXPECT_TRUE(peer->connected());
+}
+
+TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
+{
+    auto isBusy = [&] { return main->child("busy")->visible(); };
+    DataSendPack::SendData(10700, 1);
+    step(4.9);
+    EXPECT_FALSE(isBusy());
+    step(0.2);
+    EXPECT_TRUE(isBusy());
+    DataRequestPack::Receive(20096, 1); // any answer will do
+    EXPECT_FALSE(isBusy());
+    step(5.1);
+    EXPECT_FALSE(isBusy());
+
+    enterGame();
+    EXPECT_TRUE(main->root()->touchable());
+    Clock::step(2000);
+    settle();
+    EXPECT_FALSE(main->root()->touchable()) << "no taps on a picture that stood still";
+    step(1.1);
+    EXPECT_TRUE(main->root()->touchable());
+
+    RoleObj* hero = Common::roleInfoList[2];
+    hero->setNowHp(1);
+    step(2.05);
+    EXPECT_EQ(hero->NowHp(), 1 + 2 * int((0.015 + 0.00018 * hero->Lv) * hero->AllMaxHp()));
+}

@@ -1,0 +1,146 @@
+// The windows that the controller opens, and what they hear of.
+#include "game/ControllerTest.h"
+#include "kit/BaseUI.h"
+
+#include <fmt/format.h>
+
+/// A window that writes down what happens to it, with a layout that ships.
+struct Probe : BaseUI {
+    Probe(const char* layout, std::string& log) : BaseUI(layout, false), log(log) {}
+    void refreshData() override { log += className() + " "; }
+    void closeWin() override
+    {
+        if (visible()) log += "-" + className() + " ";
+        BaseUI::closeWin();
+    }
+    std::string& log;
+};
+
+/// In place of the built windows.
+static void probe(std::initializer_list<const char*> layouts, std::string& log)
+{
+    for (const char* layout : layouts)
+        WindowMaker(layout, [layout, &log](const Value& arguments) {
+            log += fmt::format("{}({}) ", layout, arguments.toText());
+            return make<Probe>(layout, log);
+        });
+}
+
+TEST_F(ControllerTest, opensEachWindowOnceAndHonoursTheLock)
+{
+    std::string log;
+    enterGame();
+    probe({"Role", "Bag", "EquipShop", "Team", "Vip", "First", "Pet", "MoneyTree", "Alchemy", "VipUpGrade",
+           "Fashionshop"},
+          log);
+    struct {
+        const char* name;
+        std::function<void()> open;
+        const char* opened;
+    } cases[] = {
+        {"no lock", [&] { main->openTeamWindow(); }, "Team() "},
+        {"open already", [&] { main->openTeamWindow(); }, ""},
+        {"takes the lock", [&] { main->openBagWindow(3, 28); }, "Bag(3) "},
+        {"locked", [&] { main->openRoleWindow(2); }, ""},
+        {"locked too", [&] { main->openCookWindow(); }, ""},
+        {"never asks for the lock", [&] { main->openEquipShopWindow(); }, "EquipShop(0) "},
+        {"unbuilt", [&] { main->openMazeWindow(); }, ""},
+        {"without VIP", [&] { main->openVipWindow(); }, "First() "},
+        {"all the same", [&] { main->openVipWindow(false); }, "Vip() "},
+        {"not unlocked", [&] { main->openPetWindow(); }, ""},
+        {"always the first page", [&] { main->openMoneyTreeWindow(4); }, "MoneyTree(0) "},
+        {"outfits", [&] { main->openFashionShopWindow(); }, "Fashionshop() "},
+        {"stays", [&] { main->openVipUpGradeWindow(1, 2); }, "VipUpGrade(1,2) "},
+        {"all close in their order",
+         [&] {
+             Common::newGuideSortId = 21;
+             main->closeAllWinodws();
+         },
+         "-Bag -EquipShop -Team -Vip -MoneyTree -First "},
+        {"unlocked", [&] { main->openRoleWindow(2); }, "Role(2,0,0) "},
+    };
+    Common::vipLv = 0;
+    Common::buttonList = Value::list();
+    main->closeAllWinodws();
+    for (const auto& [name, open, opened] : cases) {
+        log.clear();
+        open();
+        EXPECT_EQ(log, opened) << name;
+    }
+}
+
+TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
+{
+    std::string log;
+    enterGame();
+    main->closeAllWinodws();
+    probe({"Bag", "Skill", "VipUpGrade"}, log);
+    main->openBagWindow();
+    main->openVipUpGradeWindow();
+    Common::isLockUI = false;
+    main->openSkillWindow();
+    settle();
+    log.clear();
+
+    push(20000, Value::record({{"money", 12}, {"noSuchValue", 1}, {"cityWin", 1}, {"gameMoney", 34}}));
+    EXPECT_EQ(log, "Bag Skill Bag Skill ");
+    EXPECT_EQ(Common::money + Common::gameMoney, 46);
+    Common::vipUpGradeWin.window()->closeWin();
+
+    log.clear();
+    peer->push(20000, Value::record({{"vipLv", 5}}));
+    push(20000, Value::record({{"vipLv", 6}}));
+    EXPECT_TRUE(log.starts_with("VipUpGrade(3,5) ")) << log;
+    EXPECT_EQ(log.find("(5,6)"), log.npos) << "one at a time";
+    EXPECT_TRUE(Common::vipIsOpenStrengthenTen);
+
+    struct {
+        const char* name;
+        Value value;
+        double* stored;
+        double expected;
+    } hundredths[] = {{"forceCrit", 150, &Common::forceCrit, 1.5},
+                      {"forceCrit", 0, &Common::forceCrit, 2},
+                      {"forceSuckHp", 5, &Common::forceSuckHp, 0.05}};
+    for (const auto& [name, value, stored, expected] : hundredths) {
+        push(20000, Value::record({{name, value}}));
+        EXPECT_DOUBLE_EQ(*stored, expected) << name;
+    }
+    push(20000, Value::record({{"nowPH", 100}, {"maxPH", 110}}));
+    EXPECT_EQ(Common::allReplyTime, 3600);
+}
+
+TEST_F(ControllerTest, asksOneQuestionAtATime)
+{
+    enterGame();
+    main->removeWinMovie();
+    std::string log;
+    auto ask = [&](bool isAllowClose = true, int state = 1) {
+        log.clear();
+        main->openTipBox(
+            "是否花费<font color='#F600FF'>50晶石</font>购买体力?", [&] { log += "yes "; }, [&] { log += "no "; },
+            isAllowClose, true, state);
+        settle();
+    };
+    auto tapOutside = [&] {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) touch(phase, {5, 5});
+    };
+    ask();
+    look("question");
+    main->openTipBox("?", [&] { log += "second "; });
+    tap("enterBt1");
+    EXPECT_EQ(log, "yes ");
+    ask();
+    tap("closeBt");
+    EXPECT_EQ(log, "no ");
+    ask(true, 3);
+    tap("renewBt");
+    EXPECT_EQ(log, "no ");
+    ask();
+    tapOutside();
+    EXPECT_EQ(log, "");
+    EXPECT_FALSE(Common::tipBoxWin);
+    ask(false);
+    tapOutside();
+    EXPECT_TRUE(Common::tipBoxWin);
+}
