@@ -167,8 +167,11 @@ struct AfterAnswer {
     AfterAnswer(Looks looks);
 };
 
+/// The tower's floors stand among the stages, as a chapter.
+inline constexpr int kTowerChapter = 26;
+
 /// Fights that a window opens have the id kind * 100 + number (a difficulty, a floor). Whoever opened one hears how it
-/// ended: const FightEnd tower{16, [](Peer& peer, int floor, bool won) { … }};
+/// ended: const FightEnd tower{BattleKind::Tower, [](Peer& peer, int floor, bool won) { … }};
 struct FightEnd {
     using Hears = void (*)(Peer&, int number, bool won);
     FightEnd(int kind, Hears hears);

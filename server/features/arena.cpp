@@ -6,7 +6,7 @@
 namespace
 {
 
-constexpr int kFirstRank = 86, kFightsADay = 5, kWait = 60, kPrice = 20, kFight = 3, kPage = 20, kBoard = 30;
+constexpr int kFirstRank = 86, kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
 enum { Done = 0, NoCrystals = -1 };
 
 /// Everybody by rank, and what the day's reward is for.
@@ -105,6 +105,7 @@ void show(Peer& peer, const Request&)
 void challenge(Peer& peer, const Request& request)
 {
     enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
+    constexpr int kDuel = BattleKind::Arena * 100 + 1;
     int user = request.number(1), rank = request.number(2);
     Value team = Value::list();
     for (const std::string& id : split(request.field(0), ","))
@@ -113,7 +114,7 @@ void challenge(Peer& peer, const Request& request)
                  : arena(peer)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(peer) ? int(RankChanged)
                  : left(peer) < 1                                                          ? int(NoFights)
                  : wait(peer)                                                              ? int(TooEarly)
-                                                                                           : kFight * 100 + 1;
+                                                                                           : kDuel;
     if (status > 0) {
         countToday(peer, "ArenaFights");
         arena(peer).set("Ready", Clock::unixSeconds() + kWait);
@@ -203,7 +204,7 @@ void showBoards(Peer& peer, const Request&)
                          {{"MyPowerRank", power}, {"MyLvRank", lv}, {"RankList", byPower}, {"RankListLv", byLevel}}));
 }
 
-const FightEnd duel{kFight, ended};
+const FightEnd duel{BattleKind::Arena, ended};
 const Answers answers{{11200, showBoards}, {12001, show}, {12007, buyFight},  {12008, takeReward}, {12009, listRewards},
                       {12050, showShop},   {12051, buy},  {12052, listRanks}, {12053, challenge}};
 

@@ -293,10 +293,9 @@ void beginMonster(Peer& peer, const Request& request)
 /// Of the monsters on a floor, as the window tells it.
 int towerLevel(Peer& peer, int floor)
 {
-    constexpr int kTower = 26;
     return peer
         .row("SELECT ResLv FROM chaptergoods_as WHERE ChapterId = :tower AND Hard = :floor",
-             {{"tower", kTower}, {"floor", floor}})["ResLv"]
+             {{"tower", kTowerChapter}, {"floor", floor}})["ResLv"]
         .toInt();
 }
 

@@ -6,7 +6,7 @@
 namespace
 {
 
-constexpr int kOffers = 12, kHundred = 15, kRaid = 17;
+constexpr int kOffers = 12;
 
 Value offer(Peer& peer, const Value& hero)
 {
@@ -183,7 +183,7 @@ void attack(Peer& peer, const Request& request)
     now.set("Fighter", id);
     peer.memory.set("opponent", point["UserId"]);
     pickTeam(peer, Value::list({chosen}));
-    peer.push(18003, kHundred * 100 + point["Order"].toInt());
+    peer.push(18003, BattleKind::GuildChallenge * 100 + point["Order"].toInt());
 }
 
 void checkpointEnded(Peer& peer, int order, bool won)
@@ -268,7 +268,7 @@ void beginRaid(Peer& peer, const Request&)
     for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
     pickTeam(peer, team);
     countToday(peer, "GuildRaids");
-    peer.push(13603, kRaid * 100 + 1);
+    peer.push(13603, BattleKind::TeamRaid * 100 + 1);
 }
 
 void raidEnded(Peer& peer, int, bool won)
@@ -278,7 +278,7 @@ void raidEnded(Peer& peer, int, bool won)
     did(peer, TaskSort::ID_42_TeamRaid);
 }
 
-const FightEnd hundredEnd{kHundred, checkpointEnded}, raidEnd{kRaid, raidEnded};
+const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},
     {13020, listRivals},    {13021, challengeGuild}, {13022, showCheckpoints}, {13026, openChest},

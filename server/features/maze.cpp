@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kWide = 9, kCells = 45, kSteps = 20, kMoreSteps = 10, kStepsPrice = 100, kFight = 14, kEvents = 12;
+constexpr int kWide = 9, kCells = 45, kSteps = 20, kMoreSteps = 10, kStepsPrice = 100, kEvents = 12;
 
 /// From 5 on the window tells by itself what happened.
 enum Event { Battle = 1, Lottery = 2, Exit = 3, Jump = 5, Gold = 6, Crystals = 7, Nothing = 8, Goods = 9 };
@@ -70,7 +70,7 @@ void happen(Peer& peer, int event)
     Value now = board(peer);
     switch (event) {
     case Battle:
-        return peer.push(12903, kFight * 100 + now["Id"].toInt());
+        return peer.push(12903, BattleKind::Maze * 100 + now["Id"].toInt());
     case Lottery:
         return peer.memory.set("mazePicks", 0), peer.push(12904, prizes(peer, "mazeLottery"));
     case Exit:

@@ -78,10 +78,10 @@ Value heaps(const Value& goods)
 
 Value drops(Peer& peer, const Value& now)
 {
-    constexpr int kTower = 26, kTeamRaid = 27;
+    constexpr int kTeamRaidChapter = 27;
     Value drops = now["Drops"].copy();
-    int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTower
-                                              : kind == BattleKind::TeamRaid ? kTeamRaid
+    int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTowerChapter
+                                              : kind == BattleKind::TeamRaid ? kTeamRaidChapter
                                                                              : 0;
     Value floor = peer.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
                            {{"chapter", chapter}, {"hard", now["Number"]}});

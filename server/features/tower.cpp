@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kFloors = 100, kFightsADay = 10, kFight = 16, kChapter = 26, kResetPrice = 50, kResetsADay = 1;
+constexpr int kFloors = 100, kFightsADay = 10, kResetPrice = 50, kResetsADay = 1;
 
 /// {Now: where this climb stands, Best: the highest floor cleared, Dead: classes}.
 Value tower(Peer& peer)
@@ -25,7 +25,7 @@ void show(Peer& peer, const Request&)
                                     {"MaxLayer", now["Best"]},
                                     {"HitNum", std::max(0, kFightsADay - count(peer, "TowerFights"))},
                                     {"DelList", now["Dead"]},
-                                    {"ChapterId", kChapter},
+                                    {"ChapterId", kTowerChapter},
                                     {"RefreshNum", count(peer, "TowerBought")},
                                     {"MaxRefreshNum", mostResets(peer)}}));
 }
@@ -44,7 +44,7 @@ void begin(Peer& peer, const Request& request)
     if (floor > kFloors || count(peer, "TowerFights") >= kFightsADay) return peer.push(request.code, NotOpen);
     now.set("Team", ids);
     pickTeam(peer, ids);
-    peer.push(request.code, kFight * 100 + floor % 100); // ids have two digits for the floor
+    peer.push(request.code, BattleKind::Tower * 100 + floor % 100); // ids have two digits for the floor
 }
 
 void ended(Peer& peer, int floor, bool won)
@@ -68,7 +68,7 @@ void sweep(Peer& peer, const Request&)
         for (int floor = 1; floor <= best; ++floor) {
             Value row =
                 peer.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :floor",
-                         {{"chapter", kChapter}, {"floor", floor}});
+                         {{"chapter", kTowerChapter}, {"floor", floor}});
             Value goods = dropsOf(peer, row["GoodsArr_Down"].text());
             report.push(Value::record({{"Layer", floor}, {"GoodsList", goods}}));
             for (const Value& item : goods) gains.push(item);
@@ -103,7 +103,7 @@ void buyReset(Peer& peer, const Request& request)
     show(peer, {});
 }
 
-const FightEnd end{kFight, ended};
+const FightEnd end{BattleKind::Tower, ended};
 const Answers answers{{13200, show}, {13201, buyReset}, {13202, sweep}, {13203, reset}, {13204, begin}, {19005, begin}};
 
 } // namespace
