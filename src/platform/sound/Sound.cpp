@@ -109,7 +109,8 @@ static Sound::Samples decodeNow(const Bytes& mp3)
 
 void Sound::decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done)
 {
-    Loop::work(
+    // A minute of music takes long: no picture that was asked for later shall wait for it.
+    Loop::workAside(
         owner, [mp3 = std::move(mp3)] { return decodeNow(mp3); },
         [done = std::move(done)](Samples samples) {
             done(samples.length > 0 ? make<Sound>(std::make_shared<Samples>(std::move(samples))) : Ref<Sound>());
