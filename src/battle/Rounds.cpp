@@ -81,8 +81,18 @@ void Rounds::checkGoPoint()
 void Rounds::sendNextRound()
 {
     _battle._loading->turnPage();
-    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"], 0);
+    askForRound();
     _battle._autoBattle->myHeroAiMoveFin();
+}
+
+/// Without an answer nobody would ever come: it is asked again.
+void Rounds::askForRound()
+{
+    Value round = _battle._battleInfo["NowRound"];
+    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
+    after(&_battle, 15s, [=, this] {
+        if (!_isOver && _battle._battleInfo["NowRound"] == round) askForRound();
+    });
 }
 
 void Rounds::sendArmyDead(int id, int isLast)

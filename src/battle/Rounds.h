@@ -34,6 +34,7 @@ public:
     void goHome();                     ///< the town opens in a moment
 
 private:
+    void askForRound();
     void end(int isWin, bool isTrialLast);
     bool endsAtHome(int isWin) const;
 

@@ -106,6 +106,16 @@ TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
     EXPECT_GT(leader()._centerX(), x + 60);
 }
 
+TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgain)
+{
+    enterTown();
+    enterStage();
+    peer->reply(10257, Value()); // silent
+    press("automaticBt");
+    auto asked = [&] { return std::ranges::count(peer->sent(), 10257, &Request::code); };
+    EXPECT_TRUE(wait([&] { return asked() == 2; }));
+}
+
 TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
 {
     enterTown();
