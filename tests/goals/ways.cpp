@@ -92,7 +92,7 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     EXPECT_TRUE(peer->sent().empty()) << "a story of the street ends no task";
 }
 
-TEST_F(Goals, aTalkWithoutLinesEndsWithItsConnection)
+TEST_F(Goals, aTalkWithoutLinesEnds)
 {
     enterTown();
     peer->reply(10700, Value());
@@ -100,5 +100,10 @@ TEST_F(Goals, aTalkWithoutLinesEndsWithItsConnection)
     settle();
     ASSERT_TRUE(Common::storyWin.isReady());
     push(10099, 1); // the server has taken the player back, the street is built anew
+    EXPECT_FALSE(Common::storyWin);
+
+    ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
+    main->openStoryWindow(51, 4, 103);
+    step(11); // nobody answers
     EXPECT_FALSE(Common::storyWin);
 }

@@ -71,6 +71,9 @@ void Story::begin(const Value& entries)
         _userTaskId = talk["UserTaskId"].toInt();
         nextStep();
     });
+    after(this, 10s, [this, talk = ++_talks] {
+        if (_isWaiting && talk == _talks) closeWin(); // nobody answers
+    });
 }
 
 void Story::nextStep()
