@@ -88,6 +88,7 @@ void ParkourDataModel::launch()
 
 void ParkourDataModel::requestAddMoney()
 {
+    if (!is(HERO_RUN)) return; // the result has gone out
     _eatMoney += coinValue(initParkourData["UserLv"].toInt(), kSeconds - _countDownSecond);
     if (int most = initParkourData["MaxGameMoney"].toInt(); _eatMoney >= most) {
         _eatMoney = most;

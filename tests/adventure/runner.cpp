@@ -78,6 +78,8 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     play();
     ASSERT_FALSE(isRunning());
     gold = model().eatMoney();
+    model().requestAddMoney(); // he falls through coins
+    EXPECT_EQ(model().eatMoney(), gold);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
     int before = peer->player["GameMoney"].toInt();
