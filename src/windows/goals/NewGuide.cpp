@@ -41,7 +41,10 @@ void NewGuide::initialize()
     save(_nextStep);
     _isFirstSave = false;
     setStep(_currStep);
-    if (disposed() || !Common::cityWin) return;
+    if (disposed()) return;
+    // What was opened before it begins would close again.
+    if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
+    if (!Common::cityWin) return;
     Common::cityWin->hideFinger();
     if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
 }

@@ -58,6 +58,7 @@ public:
 private:
     static constexpr int kCombo = 38; ///< the first guide's row that calls the partners
     double _followedAt = 0;           ///< when it was last seen that somebody can follow the row
+    double _shownAt = 0;              ///< when the row came
     void initialize() override;
 
     // When it begins

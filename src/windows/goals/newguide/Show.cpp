@@ -41,6 +41,7 @@ void NewGuide::show(const Value& row)
     MainUIWin& hud = *Common::mainUIWin.get();
     if (_target == hud._joystick.get()) hud._joystick->guideClear();
     _row = row;
+    _shownAt = Clock::now();
     _target = guideTarget(row);
     _place = placeOf(_target.get());
     if (_target) prepareTarget();
@@ -124,11 +125,14 @@ void NewGuide::followTarget()
     _finger->setVisible(isSeen(_target.get()));
 }
 
-/// A row that nobody could leave would end the game: it locks only while there is something to touch or to read.
+/// A row that nobody could leave would end the game: it locks only while there is something to touch or to read. A
+/// button may still be on its way: nobody is to press another one meanwhile.
 void NewGuide::lock()
 {
+    constexpr double kWay = 500;
     bool isTapped = _sort == Lesson::Battle && (_currStep == 13 || _currStep == 14);
-    bool goesOn = isTapped || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
+    bool isComing = _target && Clock::now() - _shownAt < kWay;
+    bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
     setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);
 }
 
