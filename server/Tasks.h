@@ -27,8 +27,8 @@ Value ownFighters(Peer& peer);
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.
 void sendPartners(Peer& peer);
-/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street.
-void teach(Peer& peer, bool isOutside);
+/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there.
+void teach(Peer& peer, bool isOutside, bool isBack);
 /// The one that belongs to the main task: it has just come.
 void teachTask(Peer& peer);
 /// How often a lesson begins before it counts as learned, in the part "Lessons": one that was disturbed comes again.

@@ -26,6 +26,11 @@ bool hasChoice(Peer& peer) { return teamOf(peer).fighters > 1 && teamOf(peer).st
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 bool knowsPartner(Peer& peer) { return heroOfClass(peer, 2).isRecord(); }
+bool isPartnerSkilled(Peer& peer)
+{
+    constexpr int kLast = 222;
+    return find(heroOfClass(peer, 2)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
+}
 
 bool isWeaponDone(Peer& peer)
 {
@@ -42,11 +47,13 @@ bool isSkillDone(Peer& peer)
     return find(captain(peer)["Skills"], "SkillId", kFirstSkill)["IsUp"].toBool();
 }
 
-/// The warrior leads, and all the buttons that a fight's lesson needs have their skills.
+bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
+
+/// All the buttons that a fight's lesson needs have their skills.
 bool mayFight(Peer& peer)
 {
     constexpr int kLast = 135;
-    return captain(peer)["RoleId"].toInt() == 1 && find(captain(peer)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
+    return isWarriorFirst(peer) && find(captain(peer)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
 }
 
 enum Where { InTown, Outside, InFight, AtTask }; ///< the line-up is changed on the way
@@ -72,12 +79,12 @@ const struct {
     {Sort::Tressure, 8, InTown, always},
     {Sort::TaskBtClick, 9, InTown, always},
     {Sort::EquipRaid, 10, InTown, always},
-    {Sort::BattlePart4, 10, InFight, mayFight},
+    {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::StrengthenFiveTime, 11, InTown, always},
-    {Sort::BattlePart2, 12, InFight, mayFight},
-    {Sort::UpSkillRole2Part2, 12, InTown, knowsPartner},
+    {Sort::UpSkillRole2Part2, 12, InTown, isPartnerSkilled},
     {Sort::MoneyRaid, 13, InTown, always},
     {Sort::UpSkill2, 15, InTown, always},
+    {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},
     {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
@@ -148,15 +155,13 @@ bool isStillDue(Peer& peer, int sort)
     return true;
 }
 
-/// One at a time, and none at the login: there is news to read.
-void teach(Peer& peer, bool isOutside)
+/// One at a time. After a login there is news to read in the town, after a fight the window that began it opens again.
+void teach(Peer& peer, bool isOutside, bool isBack)
 {
     constexpr int kFirstStage = 2; // whose own guide closes all others
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
-    bool isLogin = !peer.memory["walks"].toBool();
-    peer.memory.set("walks", true);
     if (part(peer, "Lessons")["IsOver"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage) return;
-    if ((!isOutside && isBusy(peer)) || isLogin) return;
+    if (!isOutside && (isBusy(peer) || isBack)) return;
     for (int times = 0; times < kLearned && !beginNext(peer, isOutside, times);) ++times;
 }
 

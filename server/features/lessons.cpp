@@ -53,6 +53,13 @@ void askName(Peer& peer)
     later(peer, 2, [&peer] { peer.push(20008, 0); });
 }
 
+/// Nobody learns to set gems without one.
+void giveGem(Peer& peer)
+{
+    int gem = goodsWithPic(peer, "gem_atk_1");
+    if (!owned(peer, gem)) gain(peer, Value::record({{"goods", gem}}));
+}
+
 const struct {
     int sort, step;
     void (*act)(Peer& peer);
@@ -65,6 +72,7 @@ const struct {
     {Sort::Battle, 45, rise},
     {Sort::Battle, 47, askName},
     {Sort::BattlePart2, 8, [](Peer& peer) { sendWave(peer, 1); }},
+    {Sort::InsertStone, 3, giveGem},
 };
 
 /// There is more to see than how the window closes.
@@ -74,6 +82,13 @@ bool goesOn(Peer& peer, int sort, int step)
                                 "ControlName <> 'closeBt' AND (IsShowTipk OR IsShowStory)",
                                 {{"sort", sort}, {"step", step}})
                            .isRecord();
+}
+
+void end(Peer& peer, int sort)
+{
+    part(peer, "Lessons").set(std::to_string(sort), kLearned);
+    peer.player.set("Step", 0);
+    peer.player.set("NewGuideSortId", 0);
 }
 
 /// The first save after a login only tells that the guide is there.
@@ -86,10 +101,9 @@ void save(Peer& peer, const Request& request)
     }
     // A new name later on is no lesson.
     if (sort == Sort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
-    bool isOver = !goesOn(peer, sort, step);
-    if (isOver) part(peer, "Lessons").set(std::to_string(sort), kLearned);
-    peer.player.set("Step", isOver ? 0 : step);
-    peer.player.set("NewGuideSortId", isOver ? 0 : sort);
+    peer.player.set("Step", step);
+    peer.player.set("NewGuideSortId", sort);
+    if (!goesOn(peer, sort, step)) end(peer, sort);
     for (const auto& row : kSteps)
         if (sort == row.sort && step == row.step) row.act(peer);
 }
@@ -102,6 +116,7 @@ const UserInfoPart resumed{[](Peer& peer, const Value& info) {
 /// Who has learned something in a fight gets a little for it.
 const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
                           if (number < 2 || !won) return;
+                          end(peer, kFights[number - 1]);
                           int lv = peer.player["UserLv"].toInt();
                           Value reward = Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}});
                           fightReport(peer).merge(reward);

@@ -89,7 +89,8 @@ void arrive(Peer& peer, int streetId, int x, bool fights = false)
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
     beginTrial(peer);
-    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer)); // elsewhere foes come soon
+    bool isBack = !streetId;                                                     // from a fight or a login
+    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // elsewhere foes come soon
 }
 
 /// In each town street the place with the most room, for whoever comes from afar.

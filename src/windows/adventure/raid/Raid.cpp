@@ -21,6 +21,8 @@
 
 using namespace raid;
 
+static void guideTo(int dungeon);
+
 static WindowMaker maker("Raid", [](const Value& arg) { return make<Raid>(arg[0].toBool(), arg[1].toInt()); });
 
 void Raid::initialize()
@@ -110,7 +112,7 @@ void Raid::open(int dungeon)
     else
         askLatest(this, kDungeons[dungeon].info, {record["ChapterId"]},
                   [=, this](const Value& reply) { told(dungeon, reply); });
-    advanceRaidGuide(2);
+    guideTo(dungeon);
     if (_finger) _finger->removeFromParent(true);
 }
 
@@ -215,6 +217,7 @@ void Raid::gotoRaid1()
     City* city = Common::cityWin.get();
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
+    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceRaidGuide(1);
     Common::isNeedJumpStreet = false;
     Common::isRaceRaid = true;
     Common::_radiTime = 300;
@@ -250,7 +253,7 @@ static bool isGuided()
 bool raid::advanceRaidGuide(int steps)
 {
     if (!isGuided()) return false;
-    advanceGuide(steps);
+    advanceRaidGuide(steps);
     return true;
 }
 
@@ -260,6 +263,15 @@ static void endGuide()
     constexpr int kLater = 6;
     if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->sendStep(kLater);
     Common::newGuideWin->closeWin();
+}
+
+/// Whoever looks at another one has no use for the lesson now.
+static void guideTo(int dungeon)
+{
+    if (Common::newGuideSortId == kDungeons[dungeon].guide)
+        advanceRaidGuide(2);
+    else if (isGuided())
+        endGuide();
 }
 
 void Raid::hideMinBox()
