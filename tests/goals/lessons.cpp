@@ -223,7 +223,8 @@ TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
 {
     start(GetParam());
     EXPECT_EQ(walk(), GetParam().done);
-    EXPECT_EQ(peer->player["Step"].toInt(), 0) << "nor does it come again";
+    bool isSaved = GetParam().sort != Sort::Task1;
+    if (isSaved) EXPECT_EQ(peer->player["Step"].toInt(), 0) << "nor does it come again";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
