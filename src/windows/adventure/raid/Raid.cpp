@@ -217,7 +217,7 @@ void Raid::gotoRaid1()
     City* city = Common::cityWin.get();
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
-    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceRaidGuide(1);
+    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceRaidGuide();
     Common::isNeedJumpStreet = false;
     Common::isRaceRaid = true;
     Common::_radiTime = 300;
@@ -253,7 +253,7 @@ static bool isGuided()
 bool raid::advanceRaidGuide(int steps)
 {
     if (!isGuided()) return false;
-    advanceRaidGuide(steps);
+    advanceGuide(steps);
     return true;
 }
 
