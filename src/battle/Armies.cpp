@@ -130,7 +130,7 @@ void Armies::live(HeroClip& army, double seconds)
 {
     if (reachesPupil(army, _battle)) {
         army.removeFromParent();
-        army._isBoss = army._isBoss && !Common::newGuideWin;
+        if (Common::newGuideWin) army._isBoss = false;
         return advanceGuide();
     }
     if (army._isDizzy)

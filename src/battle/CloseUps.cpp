@@ -4,7 +4,6 @@
 #include "kit/assets/Pictures.h"
 #include "platform/time/Tween.h"
 #include "stage/actors/Atlases.h"
-#include "stage/GpuStage.h"
 
 static Ref<Image> closeUp(const std::string& name)
 {

@@ -1,7 +1,7 @@
 #include "battle/RaidCounters.h"
-#include "battle/Loading.h"
 
 #include "battle/Battle.h"
+#include "battle/Loading.h"
 #include "battle/Signs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"

@@ -88,10 +88,12 @@ void Rounds::sendNextRound()
 /// Without an answer nobody would ever come: it is asked again.
 void Rounds::askForRound()
 {
-    Value round = _battle._battleInfo["NowRound"];
+    int round = _battle._battleInfo["NowRound"].toInt();
     DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
-    after(&_battle, 15s, [=, this] {
-        if (!_isOver && _battle._battleInfo["NowRound"] == round) askForRound();
+    _retry = after(&_battle, 15s, [=, this] {
+        if (_isOver) return;
+        _repeated = round;
+        askForRound();
     });
 }
 
@@ -102,6 +104,9 @@ void Rounds::sendArmyDead(int id, int isLast)
 
 void Rounds::nextRound(const Value& record)
 {
+    bool isLate = record["NowRound"].toInt() == _repeated && _battle._battleInfo["NowRound"].toInt() != _repeated;
+    if (isLate) return; // a slow server answers each request
+    cancel(_retry);
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
     if (Common::newGuideSortId == NewGuideSort::BattlePart2) advanceGuide(2);

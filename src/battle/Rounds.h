@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Value.h"
+#include "platform/time/Timer.h"
 
 class Battle;
 
@@ -40,6 +41,8 @@ private:
 
     Battle& _battle;
     bool _isOver = false;
+    Delayed _retry;
+    int _repeated = -1; ///< the wave that was asked for more than once
 };
 
 } // namespace battle

@@ -29,8 +29,8 @@ bool staysInBattle(const std::string& atlas, int battleType)
     std::string look = atlas.substr(0, atlas.find("_attack"));
     const RoleObj* hero = heroOfLook(look);
     auto wears = [&](const HeroClip& army) { return army._resName == look; };
-    bool isWorn = Common::battleWin && (Common::battleWin->_enemyArmyArr.any(wears) ||
-                                        Common::battleWin->_myArmyArr.any(wears));
+    bool isWorn =
+        Common::battleWin && (Common::battleWin->_enemyArmyArr.any(wears) || Common::battleWin->_myArmyArr.any(wears));
     if ((hero && hero->Position > 0) || isWorn || keepsEverything(battleType)) return true;
     if (!hero && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 26) return true;
     std::string owner = look.substr(0, look.find('_'));

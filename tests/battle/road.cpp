@@ -2,6 +2,7 @@
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
+#include "server/Tasks.h"
 
 #include <set>
 
@@ -106,7 +107,7 @@ TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
     EXPECT_GT(leader()._centerX(), x + 60);
 }
 
-TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgain)
+TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
 {
     enterTown();
     enterStage();
@@ -114,6 +115,13 @@ TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgain)
     press("automaticBt");
     auto asked = [&] { return std::ranges::count(peer->sent(), 10257, &Request::code); };
     EXPECT_TRUE(wait([&] { return asked() == 2; }));
+    press("automaticBt");
+    sendWave(*peer, 1);
+    ASSERT_TRUE(wait([&] { return !battle()._enemyArmyArr.empty(); }));
+    int foes = battle()._enemyArmyArr.size();
+    sendWave(*peer, 1);
+    step(2);
+    EXPECT_LE(battle()._enemyArmyArr.size(), foes);
 }
 
 TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)

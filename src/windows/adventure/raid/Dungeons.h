@@ -26,7 +26,4 @@ constexpr Dungeon kDungeons[] = {
      BattleKind::MaterialRaid, NewGuideSort::EquipRaid},
 };
 
-/// Helps the guide of one of the dungeons on; false for any other.
-bool advanceRaidGuide(int steps = 1);
-
 } // namespace raid

@@ -21,9 +21,35 @@
 
 using namespace raid;
 
-static void guideTo(int dungeon);
-
 static WindowMaker maker("Raid", [](const Value& arg) { return make<Raid>(arg[0].toBool(), arg[1].toInt()); });
+
+// The guide --------------------------------------------------------------------------------------------------------
+
+static bool isGuided()
+{
+    return Common::newGuideWin && std::ranges::any_of(kDungeons, [](const Dungeon& dungeon) {
+               return dungeon.guide == Common::newGuideSortId;
+           });
+}
+
+/// The guide of the materials goes on later from its sixth step.
+static void endGuide()
+{
+    constexpr int kLater = 6;
+    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->sendStep(kLater);
+    Common::newGuideWin->closeWin();
+}
+
+/// Whoever looks at another dungeon has no use for the lesson.
+static void guideTo(int dungeon)
+{
+    if (Common::newGuideSortId == kDungeons[dungeon].guide)
+        advanceGuide(2);
+    else if (isGuided())
+        endGuide();
+}
+
+// The window -------------------------------------------------------------------------------------------------------
 
 void Raid::initialize()
 {
@@ -76,7 +102,10 @@ void Raid::listed(const Value& dungeons)
         _raids.set(sort - 1, record);
         IncClass::setGrayAble(_panels[size_t(sort - 1)].entry, true);
     }
-    if (advanceRaidGuide(2)) Common::gameMain->setNewGuideWindowTop();
+    if (isGuided()) {
+        advanceGuide(2);
+        Common::gameMain->setNewGuideWindowTop();
+    }
     pointAt(_chooseRaid);
 }
 
@@ -217,12 +246,12 @@ void Raid::gotoRaid1()
     City* city = Common::cityWin.get();
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
-    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceRaidGuide();
+    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceGuide();
     Common::isNeedJumpStreet = false;
     Common::isRaceRaid = true;
     Common::_radiTime = 300;
     Common::raceGameMoney = 0;
-    Common::mainUIWin->changeIsBattle(leader->RoleId); // he runs alone
+    Common::mainUIWin->changeIsBattle(leader->RoleId);       // he runs alone
     city->openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
@@ -241,38 +270,7 @@ void Raid::buyProps(int number)
     });
 }
 
-// The guide --------------------------------------------------------------------------------------------------------
-
-static bool isGuided()
-{
-    return Common::newGuideWin && std::ranges::any_of(kDungeons, [](const Dungeon& dungeon) {
-               return dungeon.guide == Common::newGuideSortId;
-           });
-}
-
-bool raid::advanceRaidGuide(int steps)
-{
-    if (!isGuided()) return false;
-    advanceGuide(steps);
-    return true;
-}
-
-/// The guide of the materials goes on later from its sixth step.
-static void endGuide()
-{
-    constexpr int kLater = 6;
-    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->sendStep(kLater);
-    Common::newGuideWin->closeWin();
-}
-
-/// Whoever looks at another one has no use for the lesson now.
-static void guideTo(int dungeon)
-{
-    if (Common::newGuideSortId == kDungeons[dungeon].guide)
-        advanceRaidGuide(2);
-    else if (isGuided())
-        endGuide();
-}
+// The way out ------------------------------------------------------------------------------------------------------
 
 void Raid::hideMinBox()
 {

@@ -7,6 +7,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "windows/adventure/raid/Dungeons.h"
@@ -91,7 +92,7 @@ void Raid::showRequirement(int hard)
 
 void Raid::begin(int hard)
 {
-    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceRaidGuide();
+    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceGuide();
     if (!mayStart(hard)) return;
     _hard = hard;
     if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;

@@ -5,6 +5,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/GuideRows.h"
 #include "windows/adventure/raid/Dungeons.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/raid/RoleListItem_Arena.h"
@@ -87,7 +88,7 @@ void Raid::showTitle(bool isShown)
 
 void Raid::gotoRaid2(int hard)
 {
-    if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceRaidGuide();
+    if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceGuide();
     if (!mayStart(hard)) return;
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
     if (street < 1 || IncClass::isHavePackByStreetId(street)) return;
