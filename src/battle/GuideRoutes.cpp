@@ -2,7 +2,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 
-constexpr int kAny = 0; ///< guide
+constexpr int kAny = 0; ///< in every guide
 
 // Where the guide's touches on the battle's buttons go.
 struct GuideRoute {

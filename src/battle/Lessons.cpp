@@ -26,7 +26,7 @@ using namespace ActionType;
 
 // Routes ------------------------------------------------------------------------------------------------------------
 
-constexpr int kAny = -1, kLate = -2; ///< any step; those from kFirstLate on
+constexpr int kAny = -1, kLate = -2; ///< any guide or step; the steps from kFirstLate on
 constexpr int kFirstLate = 36;
 constexpr int kOwn = 0, kRelease = -1, kNothing = -2; ///< the button's own action, its release
 

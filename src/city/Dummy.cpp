@@ -2,7 +2,6 @@
 
 #include "city/Looks.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

@@ -21,7 +21,7 @@ void Shadows::advance(double)
         Node* child = _actors->childAt(i);
         auto* hero = dynamic_cast<Hero*>(child);
         auto* clip = hero ? hero->_hero.get() : dynamic_cast<HeroClip*>(child);
-        if (!clip || !child->visible() || (hero && hero->_resSortId == 3)) continue;
+        if (!clip || !child->visible() || (hero && hero->_resSortId == ResSort::Road)) continue;
         Point foot = clip->foot();
         if (hero) foot = {foot.x + hero->x(), foot.y + hero->y()};
         bool stands = (hero && !hero->_isPet && !clip->_isJumping) || foot.y > kGround - 15;

@@ -57,8 +57,7 @@ public:
 
 private:
     static constexpr int kCombo = 38; ///< the first guide's row that calls the partners
-    double _followedAt = 0;           ///< when it was last seen that somebody can follow the row
-    double _shownAt = 0;              ///< when the row came
+
     void initialize() override;
 
     // When it begins
@@ -106,6 +105,8 @@ private:
     bool _isOpened = false; ///< the film before the first guide has run
 
     Value _row;
+    double _shownAt = 0;    ///< when the row came
+    double _followedAt = 0; ///< when it was last seen that somebody can follow the row
     Weak<Node> _target;
     Rect _place;     ///< of the target, when it was last asked for
     Point _reported; ///< where the target's window wants the finger
