@@ -2,6 +2,8 @@
 
 #include "State.h"
 
+/// Who or what stands there: a row of `citylayout`.
+Value place(Peer& peer, int id);
 /// A stage street was cleared; with the last one of its group the stage is won.
 void streetCleared(Peer& peer, int street, int stars = 3);
 /// Whether the street belongs to the elite stage that the player has begun.

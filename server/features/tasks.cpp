@@ -6,8 +6,6 @@ namespace
 
 enum TalkType { TaskMark = 3, CompleteMark = 4 };
 
-Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
-
 /// Tasks come one after the other, on the main line and beside it.
 struct Line {
     const char* data; // what there is to do

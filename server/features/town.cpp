@@ -8,8 +8,6 @@ namespace
 
 int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
 
-Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
-
 Value walker(const Value& hero, int user, int x)
 {
     Value entry = Value::record(
@@ -176,6 +174,8 @@ const Answers town{
 };
 
 } // namespace
+
+Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
 bool isOutside(Peer& peer)
 {
