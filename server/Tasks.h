@@ -33,7 +33,5 @@ void sendPartners(Peer& peer);
 void teach(Peer& peer, bool isOutside, bool isBack);
 /// The one that belongs to the main task: it has just come.
 void teachTask(Peer& peer);
-/// How often a lesson begins before it counts as learned, in the part "Lessons": one that was disturbed comes again.
-inline constexpr int kLearned = 2;
 /// False for a lesson whose task or occasion has passed.
 bool isStillDue(Peer& peer, int sort);

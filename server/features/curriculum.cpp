@@ -129,7 +129,12 @@ void begin(Peer& peer, int sort, int step)
     change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
 }
 
-bool hasBegun(Peer& peer, int sort, int times) { return part(peer, "Lessons")[std::to_string(sort)].toInt() > times; }
+/// More often than that, or it is learned. The part "Lessons" holds how often each has begun, and in the end `true`.
+bool hasBegun(Peer& peer, int sort, int times)
+{
+    Value begun = part(peer, "Lessons")[std::to_string(sort)];
+    return begun.kind() == Value::Kind::Boolean || begun.toInt() > times;
+}
 
 /// False when there is none that has begun only so often.
 bool beginNext(Peer& peer, bool isOutside, int times)
@@ -162,7 +167,8 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     if (part(peer, "Lessons")["IsOver"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage) return;
     if (!isOutside && (isBusy(peer) || isBack)) return;
-    for (int times = 0; times < kLearned && !beginNext(peer, isOutside, times);) ++times;
+    constexpr int kMost = 2; // one that was disturbed comes again
+    for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }
 
 void teachTask(Peer& peer)

@@ -45,7 +45,11 @@ void showGuard(Peer& peer)
                                                  {"NpcName", "巡逻守卫·小武"}})}));
 }
 
-void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt() + 1); }
+/// Once: who leaves before he has a name comes by here again.
+void rise(Peer& peer)
+{
+    if (captain(peer)["Lv"].toInt() < 2) setLevel(peer, captain(peer), 2);
+}
 
 /// Once what the first task has brought has flown to its place.
 void askName(Peer& peer)
@@ -86,7 +90,7 @@ bool goesOn(Peer& peer, int sort, int step)
 
 void end(Peer& peer, int sort)
 {
-    part(peer, "Lessons").set(std::to_string(sort), kLearned);
+    part(peer, "Lessons").set(std::to_string(sort), true);
     peer.player.set("Step", 0);
     peer.player.set("NewGuideSortId", 0);
 }
@@ -115,7 +119,7 @@ const UserInfoPart resumed{[](Peer& peer, const Value& info) {
 }};
 /// Who has learned something in a fight gets a little for it.
 const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
-                          if (number < 2 || !won) return;
+                          if (number < 2 || number > std::ssize(kFights) || !won) return;
                           end(peer, kFights[number - 1]);
                           int lv = peer.player["UserLv"].toInt();
                           Value reward = Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}});

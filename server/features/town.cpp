@@ -77,9 +77,8 @@ bool isFightNext(Peer& peer)
            beatenHere(peer).empty();
 }
 
-void arrive(Peer& peer, int streetId, int x, bool fights = false)
+void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
 {
-    if (streetId) peer.player.set("CityStreetId", streetId);
     if (!isOutside(peer)) peer.memory.set("home", street(peer));
     peer.memory.set("x", x);
     showTeam(peer);
@@ -87,8 +86,12 @@ void arrive(Peer& peer, int streetId, int x, bool fights = false)
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
     beginTrial(peer);
-    bool isBack = !streetId;                                                     // from a fight or a login
     if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // elsewhere foes come soon
+}
+
+void moveTo(Peer& peer, const Value& streetId)
+{
+    if (streetId.toInt()) peer.player.set("CityStreetId", streetId);
 }
 
 /// In each town street the place with the most room, for whoever comes from afar.
@@ -99,14 +102,14 @@ int arrivalPlace(int streetId)
     return place == kPlaces.end() ? 590 : place->second;
 }
 
-/// Walked through an exit, or just logged in.
+/// Walked through an exit; without one he is back from a fight, or just logged in.
 void enterStreet(Peer& peer, const Request& request)
 {
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
-    if (int next = exit["SendCityStreetId"].toInt()) peer.player.set("CityStreetId", next);
+    moveTo(peer, exit["SendCityStreetId"]);
     bool fights = exit.isRecord() && isFightNext(peer);
-    arrive(peer, 0, x ? x : arrivalPlace(street(peer)), fights);
+    arrive(peer, x ? x : arrivalPlace(street(peer)), exit.isAbsent(), fights);
     if (fights) beginFight(peer);
 }
 
@@ -114,7 +117,8 @@ void enterStreet(Peer& peer, const Request& request)
 void jump(Peer& peer, const Request& request)
 {
     Value goal = place(peer, request.number(0));
-    arrive(peer, goal["CityStreetId"].toInt(), goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
+    moveTo(peer, goal["CityStreetId"]);
+    arrive(peer, goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
 }
 
 void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }

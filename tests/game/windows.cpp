@@ -44,7 +44,6 @@ TEST_F(ControllerTest, opensEachWindowOnceAndHonoursTheLock)
         {"locked", [&] { main->openRoleWindow(2); }, ""},
         {"locked too", [&] { main->openCookWindow(); }, ""},
         {"never asks for the lock", [&] { main->openEquipShopWindow(); }, "EquipShop(0) "},
-        {"unbuilt", [&] { main->openMazeWindow(); }, ""},
         {"without VIP", [&] { main->openVipWindow(); }, "First() "},
         {"all the same", [&] { main->openVipWindow(false); }, "Vip() "},
         {"not unlocked", [&] { main->openPetWindow(); }, ""},

@@ -280,7 +280,7 @@ TEST_F(Beginner, missesNoLesson)
     EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
     walk();
     for (int sort = 1; sort < 200; ++sort)
-        if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), 2);
+        if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
     main->closeAllWinodws();
     for (int street : {3, 1}) {
         city().worldJump(street * 100 + 3);

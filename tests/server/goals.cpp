@@ -83,3 +83,34 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(later["BuyPHNum"].toInt(), 0);
     EXPECT_EQ(later["OfflineTime_GameMoney"].toInt(), 24 * 60);
 }
+
+TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
+{
+    constexpr int kSort = NewGuideSort::Strengthen;
+    Value lessons = part(*peer, "Lessons");
+    lessons.clear();
+    for (int sort = 1; sort < 200; ++sort)
+        if (sort != kSort) lessons.set(std::to_string(sort), true);
+    auto taught = [&](const char* exit) {
+        peer->player.set("NewGuideSortId", 0);
+        ask(10601, exit, 10600);
+        return peer->player["NewGuideSortId"].toInt();
+    };
+    EXPECT_EQ(taught("0"), 0) << "there is news to read";
+    EXPECT_EQ(taught("101"), kSort);
+    lessons.set(std::to_string(kSort), true);
+    EXPECT_EQ(taught("301"), 0);
+
+    int known = lessons.size();
+    ask(10200, std::to_string(BattleKind::Guide * 100 + 50), 10200);
+    ask(19002, "1|0|0|0|0||||", 19000);
+    EXPECT_EQ(lessons.size(), known) << "no lesson has that fight";
+}
+
+TEST_F(Caller, raisesABeginnerOnce)
+{
+    peer->play("somebody new");
+    for (int i = 0; i < 2; ++i) send(20013, "45|1|false");
+    ASSERT_TRUE(runUntil([&] { return peer->sent().size() == 2; }));
+    EXPECT_EQ(captain(*peer)["Lv"].toInt(), 2);
+}
