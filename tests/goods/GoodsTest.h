@@ -59,8 +59,9 @@ protected:
     /// Beside every box: closes what may be closed so.
     void tapBeside()
     {
-        touch(TouchPhase::Began, {5, 470});
-        touch(TouchPhase::Ended, {5, 470});
+        Point corner = Common::gpuStage->mainRender->toScreen({5, 470});
+        touch(TouchPhase::Began, corner);
+        touch(TouchPhase::Ended, corner);
         step(0.4);
     }
 };
