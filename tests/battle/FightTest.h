@@ -28,11 +28,11 @@ protected:
     void steer(int side)
     {
         if (side == _side) return;
-        if (_side) touch(TouchPhase::Ended, {120 + 60.0 * _side, 400}, 1);
+        if (_side) touch(TouchPhase::Ended, onStage({120 + 60.0 * _side, 400}), 1);
         _side = side;
         if (!side) return;
-        touch(TouchPhase::Began, {120, 400}, 1);
-        touch(TouchPhase::Moved, {120 + 60.0 * side, 400}, 1);
+        touch(TouchPhase::Began, onStage({120, 400}), 1);
+        touch(TouchPhase::Moved, onStage({120 + 60.0 * side, 400}), 1);
     }
     void press(const std::string& button)
     {

@@ -61,6 +61,8 @@ protected:
         ASSERT_TRUE(Common::isLoginFinish);
         settle();
     }
+    /// A place on the stage of 854 x 480, in device pixels.
+    Point onStage(Point place) { return Screen::instance().gameStage()->toScreen().apply(place); }
     void push(int code, const Value& body)
     {
         peer->push(code, body);

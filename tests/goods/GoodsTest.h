@@ -59,7 +59,7 @@ protected:
     /// Beside every box: closes what may be closed so.
     void tapBeside()
     {
-        Point corner = Common::gpuStage->mainRender->toScreen({5, 470});
+        Point corner = onStage({5, 470});
         touch(TouchPhase::Began, corner);
         touch(TouchPhase::Ended, corner);
         step(0.4);
