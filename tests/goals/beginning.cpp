@@ -105,7 +105,7 @@ TEST_F(Beginnings, bearWrongTouches)
         if (Common::newGuideSortId != NewGuideSort::Battle) return inStreet();
         if (place() == last) return false;
         last = place();
-        for (int i = 0; i < 12; ++i) tapAt({double(chance() % 854), double(chance() % 480)});
+        for (int i = 0; i < 12; ++i) tapAt(onStage({double(chance() % 854), double(chance() % 480)}));
         step(10);
         return false;
     };
