@@ -45,11 +45,8 @@ void showGuard(Peer& peer)
                                                  {"NpcName", "巡逻守卫·小武"}})}));
 }
 
-/// Once: who leaves before he has a name comes by here again.
-void rise(Peer& peer)
-{
-    if (captain(peer)["Lv"].toInt() < 2) setLevel(peer, captain(peer), 2);
-}
+/// The guide waits until the player rises, also when he left before he had a name and comes by here again.
+void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt() + 1); }
 
 /// Once what the first task has brought has flown to its place.
 void askName(Peer& peer)

@@ -106,11 +106,3 @@ TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
     ask(19002, "1|0|0|0|0||||", 19000);
     EXPECT_EQ(lessons.size(), known) << "no lesson has that fight";
 }
-
-TEST_F(Caller, raisesABeginnerOnce)
-{
-    peer->play("somebody new");
-    for (int i = 0; i < 2; ++i) send(20013, "45|1|false");
-    ASSERT_TRUE(runUntil([&] { return peer->sent().size() == 2; }));
-    EXPECT_EQ(captain(*peer)["Lv"].toInt(), 2);
-}
