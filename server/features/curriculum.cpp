@@ -26,11 +26,10 @@ bool hasChoice(Peer& peer) { return teamOf(peer).fighters > 1 && teamOf(peer).st
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 bool knowsPartner(Peer& peer) { return heroOfClass(peer, 2).isRecord(); }
-bool isPartnerSkilled(Peer& peer)
-{
-    constexpr int kLast = 222;
-    return find(heroOfClass(peer, 2)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
-}
+
+constexpr int kWarriorsLast = 135, kMagesLast = 222; ///< skills that a lesson is about
+bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
+bool isPartnerSkilled(Peer& peer) { return knows(heroOfClass(peer, 2), kMagesLast); }
 
 bool isWeaponDone(Peer& peer)
 {
@@ -50,11 +49,7 @@ bool isSkillDone(Peer& peer)
 bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
 
 /// All the buttons that a fight's lesson needs have their skills.
-bool mayFight(Peer& peer)
-{
-    constexpr int kLast = 135;
-    return isWarriorFirst(peer) && find(captain(peer)["Skills"], "SkillId", kLast)["Lv"].toInt() > 0;
-}
+bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
 
 enum Where { InTown, Outside, InFight, AtTask }; ///< the line-up is changed on the way
 
