@@ -57,7 +57,7 @@ FROM (SELECT *, row_number() OVER (PARTITION BY RoleId ORDER BY ButtonNum, IsSta
 UPDATE skill SET ContSkillId = Id WHERE RoleId = 2 AND Action = 21;
 INSERT INTO skill (Id, RoleId, Action, Name, Info, Pic, UpPic, ButtonNum, CoolTime, IsStudy, ContSkillId, ActionSort, IsEarth,
                    SkillTypeId, BaseAtk, AtkPer, MAtkPer, IsShow, IsStart)
-SELECT 311, RoleId, 111, Name, Info, Pic, UpPic, ButtonNum, 0, 1, Id, 0, 1, 1, 0, 0, 0, 0, 0 FROM skill WHERE Id = 221;
+SELECT 311, RoleId, 111, Name, Info, Pic, UpPic, ButtonNum, 8000, 1, Id, 0, 1, 1, 0, 0, 0, 0, 0 FROM skill WHERE Id = 221;
 
 -- Bosses and pets.
 INSERT INTO skill (Id, RoleId, Action, Name, Info, ButtonNum, CoolTime, IsStudy, ContSkillId, ActionSort, IsEarth,
@@ -97,7 +97,7 @@ SELECT k.Id, i, u, CASE k.OrderNum WHEN 0 THEN i ELSE 1 + i * 2 + k.OrderNum END
 FROM n JOIN up ON u = 0 OR i % 5 = 0 JOIN s JOIN skill k ON k.RoleId = s.RoleId AND k.Action = s.Action
 ORDER BY k.Id, i, u;
 INSERT INTO skillup (SkillId, Lv, IsUp, BaseAtk, AtkPer, MAtkPer, DefPer, MDefPer, Mp, DecMp, SkillNum, BaseNum)
-SELECT 311, Lv, IsUp, 0, 0, 0, 0, 0, 0, 0, 1, 0 FROM skillup WHERE SkillId = 221;
+SELECT 311, Lv, IsUp, 0, 0, 0, 0, 0, 0, 0, 9, 0 FROM skillup WHERE SkillId = 221;
 
 -- What may follow what. Readers take the rows in this order: button 1 first.
 -- Button 1 goes along the chain and starts it anew after its end and after every skill.
@@ -122,8 +122,8 @@ FROM next x JOIN skill k ON k.RoleId = x.RoleId AND k.Action = x.Action
 ORDER BY x.RoleId, x.FrontAction, k.ButtonNum;
 
 -- Stances: the mage aims and releases, the archer aims after a volley, the assassin hides.
-UPDATE skillaction SET Action = 111, UpAction = 21 WHERE RoleId = 2 AND Action = 21 AND FrontAction < 100
-  AND FrontAction NOT IN (12, 13, 14);
+UPDATE skillaction SET Action = 111, UpAction = 21 WHERE RoleId = 2 AND Action = 21
+  AND FrontAction NOT IN (12, 13, 14, 100);
 UPDATE skillaction SET BackAction = 111 WHERE (RoleId = 3 AND Action = 18) OR (RoleId = 5 AND Action = 35);
 UPDATE skillaction SET Action = 29, DownPic = 'skillBt3_29_d' WHERE RoleId = 3 AND FrontAction = 111 AND Action = 18;
 UPDATE skillaction SET Action = 24, DownPic = 'skillBt5_24_d' WHERE RoleId = 5 AND FrontAction = 111 AND Action = 35;

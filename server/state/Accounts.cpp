@@ -124,6 +124,7 @@ Value userInfo(Peer& peer)
         heroes.back().set("NowMp", total(peer, hero, "Mp"));
     }
     info.set("RoleList", heroes);
+    info.set("CityId", peer.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
     if (Value packs = peer.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
     for (auto adds : parts()) adds(peer, info);
     return info;

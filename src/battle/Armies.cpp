@@ -204,7 +204,7 @@ void Armies::fight(HeroClip& army)
     if (foe->alpha() <= 0.5 || foe->_roleId <= 0) {
         army._target = nullptr;
         if (foe->_roleId <= 0) return;
-        auto luck = [] { return IncClass::randomNumber(0, 5) < 2.5; }; // it loses sight and strikes about
+        auto luck = [] { return IncClass::randomNumber(0, 5) > 2.5; }; // it loses sight and strikes about
         army._order = luck() ? +Order::Action3 : luck() ? +Order::RunLeft : +Order::RunRight;
         return;
     }

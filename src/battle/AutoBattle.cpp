@@ -57,6 +57,7 @@ void AutoBattle::stopMyHeroAi()
     leader._isUserControl = true;
     for (const auto& record : std::exchange(leader._targetObjArr, {})) record->recycle();
     leader._autoMoveX = 0;
+    leader._order = Order::Wait;
     BattleFun::changeButton(leader._roleId, ActionType::Wait);
 }
 

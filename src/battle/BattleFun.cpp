@@ -167,8 +167,8 @@ void layButton(Battle& battle, HeroClip& leader, int nowAction, const Value& row
     bool isOther = before != button._actionType;
     if (num == kAttackButton)
         leader.setUse(button._actionType);
-    else if (isOther)
-        button.remove(before, roleId);
+    else
+        button.showOnlyCd(roleId, button._actionType);
     setSkin(battle, button, row);
     button._movieState = isOther ? Shrinks : Still;
     if (num == kAttackButton) return;
@@ -253,10 +253,11 @@ void BattleFun::clearAllBtnCd()
     HeroClip* leader = battle ? battle->_myHero.get() : nullptr;
     if (!leader) return;
     for (int i = kFirstSkill; i <= kLastButton; ++i) battle->skillBt(i)->clearAllCd();
-    for (const std::string& key : leader->_skillInfos.keys()) {
-        leader->_skillInfos[key].set("CurrCoolTime", 0);
-        leader->_skillInfos[key].set("isUse", false);
-    }
+    for (HeroClip* army : battle->_myArmyArr)
+        for (const std::string& key : army->_skillInfos.keys()) {
+            army->_skillInfos[key].set("CurrCoolTime", 0);
+            army->_skillInfos[key].set("isUse", false);
+        }
 }
 
 void BattleFun::startAllBtnCd()

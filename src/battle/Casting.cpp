@@ -121,6 +121,7 @@ void Casting::doUpSkillAction(HeroClip* army, int action, bool isUsMp)
     HeroClip* leader = _battle._myHero.get();
     if (!leader || action <= 1 || (army->_actionType != Wait2 && leader->_isNotAllowAction)) return;
     play(*army, action, isUsMp);
+    if (army->_roleId == 2 && army->_actionType == Wait2) army->changeAction(Wait);
 }
 
 bool Casting::useMp(HeroClip* army, int action, bool isDecMp)

@@ -152,6 +152,7 @@ void Combo::end()
     Common::isComboSkill = false;
     removeBlackBg();
     _battle.batterCount = 0;
+    _battle.batterArmyArr.clear();
 }
 
 // The dark ----------------------------------------------------------------------------------------------------------

@@ -53,7 +53,6 @@ void Rounds::waveCleared()
 {
     _battle._isLoading = true;
     if (std::exchange(_battle._isNextRound, true)) return;
-    _battle._clocks->watchEnd(false);
     if (_battle.kind().between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
     _battle._isCheckNextRound = true;
     sendArmyDead(0, 1);

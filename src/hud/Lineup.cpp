@@ -105,6 +105,8 @@ void Lineup::refreshTempData(const Value& fighter)
     slot->Position = fighter["Position"].toInt();
     slot->Lv = fighter["Lv"].toInt();
     slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
+    slot->MaxHp -= slot->AllMaxHp() / std::max(Common::ArenaTimes, 1) - slot->MaxHp; // what the team adds is in it
+    slot->MaxMp -= slot->AllMaxMp() - slot->MaxMp;
     if (slot->Position == 1) slot->IsHead = true;
     slot->setNowHp(slot->AllMaxHp());
     slot->setNowMp(fighter["NowMp"].toReal());

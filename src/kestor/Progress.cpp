@@ -46,6 +46,8 @@ void Progress::refreshRoleInfo(const Value& heroes)
             openSkillByLv(record);
         }
         hero->store(record);
+        if (!Common::backUpRoleInfoList.empty()) // his own strength comes back after the fight
+            if (RoleObj* own = Common::backUpRoleInfoList[size_t(roleId)].get()) own->store(record);
     }
     int oldPower = Common::userPower;
     refreshPower(oldPower);

@@ -28,6 +28,7 @@
 #include "platform/io/Settings.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/adventure/ChapterTaskTip.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -312,6 +313,11 @@ void Session::leaveGame()
         Common::parkourScene->closeParkour(false);
         _main.clearRaid();
     }
+    if (Common::mainUIWin) {
+        Common::mainUIWin->outElite();
+        ChapterTaskTip::instance().unload();
+    }
+    if (_main.root()) _main.root()->clearStarTime();
     for (bool* mark : {&Common::isTowers, &Common::isFromTowers, &Common::isGuildBattle, &Common::isGuild3Battle,
                        &Common::isSuperRaid, &Common::isBattleLose, &Common::isNeedJumpStreet})
         *mark = false; // nor does what the last fight was to lead to
@@ -332,7 +338,6 @@ void Session::backLogin()
     if (Common::socketConn) Common::socketConn->closeSocket();
     initLoginWindow();
     SoundAction::stopSound();
-    if (MainRender* root = _main.root()) root->clearStarTime();
 }
 
 void Session::switchAcount()

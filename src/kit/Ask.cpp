@@ -23,6 +23,7 @@ struct Question {
     Answer then;
     double askedAt;
     bool isSent; ///< or kept until the line stands again
+    bool isLost = false;
     bool fillsView = false;
     bool once = false;
     Weak<Node> pressed;
@@ -91,35 +92,52 @@ void dropAnswers(BaseUI* window, int code)
         if (question.window == window) question.then = {};
 }
 
-bool takeAnswer(int code, const Value& body)
+/// The question that an answer belongs to.
+static std::optional<Question> answered(int code)
 {
     Queue& queue = questions(code);
     while (!queue.empty() && Clock::now() - queue.front().askedAt > kForgotten) {
         release(queue.front());
         queue.pop_front();
     }
-    if (queue.empty()) return false;
+    if (queue.empty()) return {};
     Question question = std::move(queue.front());
     queue.pop_front();
     release(question);
-    Ref<BaseUI> window = question.window.get();
-    if (window && window->visible() && question.then) question.then(body);
+    return question;
+}
+
+bool takeAnswer(int code, const Value& body)
+{
+    auto question = answered(code);
+    if (!question) return false;
+    Ref<BaseUI> window = question->window.get();
+    if (window && window->visible() && question->then) question->then(body);
     return true;
 }
 
+void skipAnswer(int code) { answered(code); }
+
 // A line that broke ------------------------------------------------------------------------------------------
+
+void lineBroke()
+{
+    for (auto& [code, queue] : questions())
+        for (Question& question : queue) question.isLost = question.isSent;
+}
 
 void askAgain()
 {
     for (auto& [code, queue] : questions()) {
         std::erase_if(queue, [](Question& question) {
-            bool isLost = question.isSent && !(question.fillsView && question.window && question.then);
-            if (isLost) release(question);
-            return isLost;
+            bool isOver = question.isLost && !(question.fillsView && question.window && question.then);
+            if (isOver) release(question);
+            return isOver;
         });
         for (Question& question : queue) {
-            if (question.isSent) DataSendPack::SendList(code, question.fields);
+            if (question.isLost) DataSendPack::SendList(code, question.fields);
             question.isSent = true;
+            question.isLost = false;
             question.askedAt = Clock::now();
         }
     }

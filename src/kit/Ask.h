@@ -23,6 +23,10 @@ void dropAnswers(BaseUI* window, int code);
 
 /// Hands a reply to whoever asked for it; false when nobody did. For the router.
 bool takeAnswer(int code, const Value& body);
+/// An answer that cannot be handed on was one all the same.
+void skipAnswer(int code);
+/// A new line stands: what was asked on the old one has no answer any more.
+void lineBroke();
 /// The server has taken the player back: what went down with the old line has no answer any more; what fills a view is
 /// asked again.
 void askAgain();

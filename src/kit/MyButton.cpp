@@ -135,14 +135,14 @@ void MyButton::setEnabled(bool enabled)
     HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
     if (!leader) return;
     if (name().find("skillBt") == std::string::npos) return swapSkins();
-    if (name() == "skillBt1" || (name() == "skillBt5" && leader->_roleId != 1)) return;
-    if (!_blackImg) {
+    bool isCovered = !enabled && name() != "skillBt1" && (name() != "skillBt5" || leader->_roleId == 1);
+    if (!_blackImg && isCovered) {
         _blackImg = make<Image>(Common::battleWin->selectResByName("blackSkillImg"));
         _blackImg->setName(name() + "black");
         _blackImg->setTouchable(false);
         add(_blackImg);
     }
-    _blackImg->setVisible(!enabled);
+    if (_blackImg) _blackImg->setVisible(isCovered);
 }
 
 void MyButton::setDefColor(bool normal)
@@ -173,8 +173,9 @@ void MyButton::showCd(Clip* clip)
     add(clip);
 }
 
-Clip* MyButton::startCd(const std::string& strip, const BaseUI* window, const std::string& key, double coolTime)
+Clip* MyButton::startCd(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime)
 {
+    std::string key = cdKey(roleId, action);
     Frames frames = window->selectResArrByName(strip);
     auto clip = make<Clip>(frames, std::max<double>(frames.size(), 1));
     clip->setPivot(clip->width() / 2, clip->height() / 2);
@@ -183,7 +184,7 @@ Clip* MyButton::startCd(const std::string& strip, const BaseUI* window, const st
     clip->setTouchable(false);
     for (int frame = 0; frame < clip->frameCount(); ++frame)
         clip->setFrameTime(frame, coolTime / 1000 / clip->frameCount());
-    _coolDowns[key] = {clip, _actionType};
+    _coolDowns[key] = {clip, roleId, action};
     listen(clip.get(), "complete", this, &MyButton::endCd);
     gameClock().add(clip);
     return clip;
@@ -195,34 +196,34 @@ void MyButton::setCdMovie(const std::string& strip, const BaseUI* window, int ro
     if (Common::newGuideSortId > 0 || !_isAllowCD || !window || strip.empty() || _shownCd || _coolTime <= 0) return;
     setEnabled(true);
     setTouchable(touchable);
-    std::string key = cdKey(roleId, _actionType);
-    auto running = _coolDowns.find(key);
-    showCd(running != _coolDowns.end() ? running->second.clip.get() : startCd(strip, window, key, coolTime));
+    auto running = _coolDowns.find(cdKey(roleId, _actionType));
+    showCd(running != _coolDowns.end() ? running->second.clip.get()
+                                       : startCd(strip, window, roleId, _actionType, coolTime));
 }
 
 void MyButton::addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime)
 {
-    std::string key = cdKey(roleId, action);
-    if (_isAllowCD && !_coolDowns.count(key)) startCd(strip, window, key, coolTime);
+    if (_isAllowCD && !_coolDowns.count(cdKey(roleId, action))) startCd(strip, window, roleId, action, coolTime);
 }
 
 void MyButton::endCd(Event& event)
 {
     Ref<Clip> clip = dynamic_cast<Clip*>(event.target.get());
-    int action = _coolDowns.extract(clip->name()).mapped().action;
-    if (clip == _shownCd) _shownCd = nullptr;
+    CoolDown ended = _coolDowns.extract(clip->name()).mapped();
+    if (clip == _shownCd) {
+        _shownCd = nullptr;
+        setTouchable(true);
+    }
     clip->dispose();
-    if (isEnabled() && clip->name() != "3_21") setTouchable(true);
-    HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
-    if (leader) leader->setUse(action);
+    if (!Common::battleWin) return;
+    for (HeroClip* army : Common::battleWin->_myArmyArr) // the lead may have passed to another one
+        if (army->_roleId == ended.roleId) army->setUse(ended.action);
 }
 
-void MyButton::remove(int action, int roleId)
+void MyButton::showOnlyCd(int roleId, int action)
 {
-    auto running = _coolDowns.find(cdKey(roleId, action));
-    if (running == _coolDowns.end()) return;
-    running->second.clip->removeFromParent();
-    _shownCd = nullptr;
+    if (!_shownCd || _shownCd->name() == cdKey(roleId, action)) return;
+    std::exchange(_shownCd, nullptr)->removeFromParent();
     setTouchable(true);
 }
 

@@ -40,9 +40,8 @@ public:
                     bool touchable = false);
     void addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action,
                     double coolTime); ///< unseen
-    using Button::remove;
-    void remove(int action, int roleId); ///< from sight; it runs on
-    void clearAllCd();                   ///< none until startBtnCD()
+    void showOnlyCd(int roleId, int action); ///< another one runs on unseen
+    void clearAllCd();                       ///< none until startBtnCD()
     void startBtnCD() { _isAllowCD = true; }
 
     void guideProcess(const Touch* touch = nullptr) override;
@@ -65,13 +64,13 @@ protected:
 private:
     struct CoolDown {
         Ref<Clip> clip;
-        int action; ///< usable again at its end
+        int roleId, action; ///< usable again at its end
     };
     void keyPressed(KeyEvent& event);
     void swapSkins();
     void loop(Clip* clip, bool behind);
     void showCd(Clip* clip);
-    Clip* startCd(const std::string& strip, const BaseUI* window, const std::string& key, double coolTime);
+    Clip* startCd(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime);
     void endCd(Event& event);
 
     RedDot _dot;

@@ -45,6 +45,7 @@ void ClientSocket::connect()
 void ClientSocket::connected()
 {
     logLine("连接成功");
+    lineBroke();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
     if (main->_isSecondLogin) main->sendReConnect();
@@ -136,7 +137,10 @@ void ClientSocket::receive()
         Bytes body = input.readBytes(size_t(_bodylen));
         if (_datatype < 1 || _datatype > 6) continue;
         auto value = kReaders[_datatype - 1](body);
-        if (value && !value->isAbsent()) guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
+        if (value && !value->isAbsent())
+            guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
+        else
+            skipAnswer(_seqtype);
     }
 }
 

@@ -64,7 +64,7 @@ TEST_F(GameControls, aCoolDownRunsSeenOrUnseenAndMakesTheSkillUsableAgain)
     button->setEnabled(false);
     EXPECT_TRUE(button->isEnabled()) << "not while it cools down";
     step(0.5);
-    button->remove(16, 1);
+    button->showOnlyCd(3, 16);
     EXPECT_TRUE(button->touchable());
     start(1); // the same one goes on
     step(0.6);
@@ -78,7 +78,7 @@ TEST_F(GameControls, aCoolDownRunsSeenOrUnseenAndMakesTheSkillUsableAgain)
     start(3);
     step(0.6);
     EXPECT_EQ(shown(), "");
-    EXPECT_FALSE(button->touchable()) << "this one is given back by the fight";
+    EXPECT_TRUE(button->touchable());
 
     start(2);
     button->clearAllCd();

@@ -108,10 +108,9 @@ TEST_F(SocialRoad, pickedFightersGoHomeAsTheOldLineup)
     joinGuild(*peer, guilds(*peer)[0]);
     settle();
     std::string before = IncClass::strByRoleList();
-    int life = heroOf(1)->AllMaxHp();
     for (bool isHired : {false, true}) {
         fightInTheExpDungeon(isHired);
         EXPECT_EQ(IncClass::strByRoleList(), before) << isHired;
-        EXPECT_EQ(heroOf(1)->AllMaxHp(), life) << isHired;
+        EXPECT_EQ(heroOf(1)->AllMaxHp(), total(*peer, heroOfClass(*peer, 1), "Hp")) << isHired;
     }
 }

@@ -82,6 +82,7 @@ void UpdateManager::startVersion()
 
 void UpdateManager::updatePackageWithDynamic(bool notAlert)
 {
+    if (_isVersion && _view) return; // it is offered after the version, or after the restart
     if (_view) return _view->isOffering() ? _view->setUpdateMode(UpdateMode::Package) : startPackage();
     auto screen = make<NativeDownload>(
         true, UpdateMode::Package, [this] { startPackage(); }, notAlert);
@@ -101,6 +102,7 @@ void UpdateManager::startPackage()
 void UpdateManager::finished()
 {
     if (_isVersion && _update->numUpdateFiles() > 0 && _view) return _view->showRestartWindow();
+    if (std::exchange(_isVersion, false)) closeView();
     dispatch("complete");
 }
 
