@@ -210,7 +210,6 @@ void Battle::recoverHpMp(int roleId) { _casting->recoverHpMp(roleId); }
 void Battle::changeLeader(int roleId) { _partners->changeLeader(roleId); }
 void Battle::useItemHpByPar(int roleId) { _potions->useItemHpByPar(roleId); }
 void Battle::changeArrow() { _potions->changeArrow(); }
-void Battle::initAutomaticBt() { _autoBattle->initAutomaticBt(); }
 void Battle::attackAction(HeroClip* army) { _hits->attackAction(army); }
 void Battle::skillAction(SkillClip* clip, HeroClip* owner) { _hits->skillAction(clip, owner); }
 void Battle::blackHoleAction(SkillClip* clip, HeroClip* owner) { _hits->blackHoleAction(clip, owner); }

@@ -75,7 +75,6 @@ public:
     virtual void changeLeader(int roleId);
     virtual void useItemHpByPar(int roleId);
     virtual void changeArrow();
-    void initAutomaticBt();
 
     // Blows (battle/Hits, Projectiles, Marks)
     virtual void attackAction(HeroClip* army);

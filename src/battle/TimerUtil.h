@@ -17,9 +17,7 @@ public:
     static TimerUtil& instance();
 
     TimerUtil& initDeply(Ms tick);
-    TimerUtil& initRepeat(int ticks = 0); ///< 0 = without end
     void start();
-    void destroy();
     /// Drops all effects without a last call: the fight that they belong to has gone.
     void clear() { _effects.clear(); }
 

@@ -143,9 +143,7 @@ void City::chooseTaskByOther() { _tasks->chooseTaskByOther(); }
 void City::refreshPH() { _hud->refreshPH(); }
 void City::refreshPHInfo() { _hud->refreshPHInfo(); }
 void City::refreshNowSp() { _hud->refreshNowSp(); }
-void City::refreshStrengthenTimer() {}
 void City::refreshAchieveData() { _hud->refreshAchieveData(); }
-void City::refreshMailData() {}
 void City::refreshShowMail() { _hud->refreshShowMail(); }
 void City::refreshActivityStatus() { _hud->refreshActivityStatus(); }
 void City::refreshSkillBt() { _hud->refreshSkillBt(); }

@@ -72,9 +72,7 @@ public:
     void refreshPH();
     void refreshPHInfo();
     void refreshNowSp();
-    void refreshStrengthenTimer();
     void refreshAchieveData();
-    void refreshMailData();
     void refreshShowMail();
     void refreshActivityStatus();
     void refreshSkillBt();

@@ -1,8 +1,6 @@
 #include "data/IncClass.h"
 
 #include "platform/base/Numbers.h"
-#include "platform/net/Amf.h"
-#include "platform/ui/TextInput.h"
 
 #include <array>
 #include <fmt/format.h>
@@ -46,18 +44,11 @@ std::string IncClass::stringCut(std::string_view text, int limit)
 
 bool IncClass::stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
 
-bool IncClass::hasChineseChar(std::string_view text)
-{
-    return std::any_of(text.begin(), text.end(), [](char c) { return uint8_t(c) >= 0xC4; });
-}
-
 std::string IncClass::replaceKey(std::string text)
 {
     std::erase_if(text, [](char c) { return std::string_view("#<>/\\\"'").find(c) != std::string_view::npos; });
     return text;
 }
-
-std::string IncClass::replaceChatKey(std::string text) { return replaceKey(std::move(text)); }
 
 std::string IncClass::convertRankToABC(int rank)
 {
@@ -79,21 +70,6 @@ int IncClass::HeroRankColor(int rank)
 
 std::string IncClass::HeroRankColorText(int rank) { return fmt::format("#{:06X}", HeroRankColor(rank)); }
 double IncClass::randomNumber(double low, double high) { return low + std::floor(chance() * (high - low)); }
-bool IncClass::isMix(int number) { return number >= 1 && number <= 3; }
-double IncClass::getForce(double mass1, double mass2, double distance) { return mass1 * mass2 / distance; }
-Value IncClass::clone(const Value& record) { return decodeAmf(encodeAmf(record)).value_or(Value()); }
-
-void IncClass::TextInputMax(TextInput* input, int max)
-{
-    int number = Value(input->text()).toInt();
-    input->setText(Value(max >= 0 ? std::min(number, max) : number).toText());
-}
-
-void IncClass::addRdsTextInput(TextInput* input, bool isAdd, int max)
-{
-    int number = Value(input->text()).toInt();
-    input->setText(Value(isAdd ? std::min(number + 1, max) : std::max(number - 1, 1)).toText());
-}
 
 std::string IncClass::converSecondToDateString(double seconds)
 {
@@ -149,11 +125,6 @@ std::string IncClass::formatDate(const Date& date, const std::string& pattern)
         text += width > 1 ? digits.substr(digits.size() - width) : digits;
     }
     return text;
-}
-
-double IncClass::TimeDifferenceByDate(const Date& a, const Date& b)
-{
-    return std::abs(Clock::unixSecondsOf(a) - Clock::unixSecondsOf(b));
 }
 
 double IncClass::TimeDifferenceByString(const std::string& from, const std::string& to)

@@ -4,8 +4,6 @@
 #include "platform/base/Value.h"
 #include "platform/time/Timer.h"
 
-class TextInput;
-
 /// Texts, times and rules that every part of the game calls.
 namespace IncClass
 {
@@ -22,19 +20,12 @@ std::string numColor(int before, int now);    ///< red when it fell, green when 
 /// Whether a text is wider than the limit; Chinese characters count twice.
 bool stringLength(std::string_view text, int limit = 12);
 std::string stringCut(std::string_view text, int limit = 12);
-bool hasChineseChar(std::string_view text);
 std::string replaceKey(std::string text); ///< without # < > / \ " '
-std::string replaceChatKey(std::string text);
 std::string convertRankToABC(int rank);
 std::string loadRank(int rank); ///< a row of stars, two ranks each
 int HeroRankColor(int rank);
 std::string HeroRankColorText(int rank);
 double randomNumber(double low, double high); ///< whole steps above low
-bool isMix(int number);
-double getForce(double mass1, double mass2, double distance);
-Value clone(const Value& record);
-void TextInputMax(TextInput* input, int max = -1);
-void addRdsTextInput(TextInput* input, bool isAdd, int max = 99);
 
 // Times
 std::string converSecondToDateString(double seconds); ///< 01:02:05
@@ -43,7 +34,6 @@ std::string converSecondToMinString(double seconds);  ///< 02:05
 int nowTimeSec();                                     ///< since midnight
 Date formatDateTime(const std::string& text);         ///< YYYY-MM-DD hh:mm:ss; "" is now
 std::string formatDate(const Date& date, const std::string& pattern);
-double TimeDifferenceByDate(const Date& a, const Date& b);
 double TimeDifferenceByString(const std::string& from, const std::string& to);
 
 // The texts of the static data
@@ -60,10 +50,6 @@ bool isHavePack(int hard, int chapterId);
 bool isHavePackByStreetId(int groupCityStreetId);
 
 bool isPc();
-
-// Asked for here and there, and without an effect
-inline void openUrl(const std::string& address, const std::string& target = "_top") {}
-inline void traceHitNum(int userId, int hitNum) {}
 
 /// The streets from the one after `from` up to `to`, each {x, id}; within the current group or over all.
 Value findRoad(int from, int to);

@@ -28,12 +28,6 @@ public:
     static Value getActionSkillListByName(const std::string& name);
     static void clear();
 
-    static bool querySQLWithOutParameter(const std::string& sql) { return query(sql), true; }
-    /// How many rows it changed: none, the data is only read.
-    static int executeSql(const std::string& sql, const SqlParameter& parameters = {})
-    {
-        return query(sql, parameters), 0;
-    }
     static bool exists(const std::string& sql, const SqlParameter& parameters = {});
     static int getMaxID(const std::string& column, const std::string& table);
     static int getRecordNum(const std::string& table, const std::string& column, const SqlParameter& parameters = {},

@@ -27,19 +27,7 @@ void JoyStick::skin(Texture* holder, Texture* stick)
     reset();
 }
 
-void JoyStick::changeSkin(Texture* holder, Texture* stick)
-{
-    skin(holder, stick);
-    activate();
-}
-
 void JoyStick::activate() { listen(_stick.get(), TouchEvent::kType, this, &JoyStick::stickTouched); }
-
-void JoyStick::deactivate()
-{
-    unlisten(_stick.get(), TouchEvent::kType, this, &JoyStick::stickTouched);
-    reset();
-}
 
 void JoyStick::reset()
 {

@@ -10,9 +10,7 @@ public:
     JoyStick(Texture* holder, Texture* stick, Texture* pressed = nullptr, bool activateImmediately = true);
 
     void setPosition(double x, double y) { move(x, y); }
-    void activate();   ///< takes touches on the stick itself
-    void deactivate(); ///< no more, and recentres it
-    void changeSkin(Texture* holder, Texture* stick);
+    void activate(); ///< takes touches on the stick itself
     /// A touch from elsewhere on the screen drives the stick.
     void move(const Touch& touch);
     using Container::move;

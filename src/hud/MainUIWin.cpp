@@ -85,9 +85,6 @@ void MainUIWin::changeHpMp()
     _portraits->showBars(_input->isChangeLeader());
 }
 
-void MainUIWin::changeCenterReviveTip() { _portraits->center.offerRevive(); }
-void MainUIWin::changeRightReviveTip() { _portraits->right.offerRevive(); }
-
 void MainUIWin::showHead(bool show)
 {
     _portraits->center.box->setVisible(show);
@@ -178,12 +175,6 @@ void MainUIWin::outElite()
 }
 
 bool MainUIWin::isHaveRole(int roleId) { return heroOf(roleId); }
-
-bool MainUIWin::isBattle(int roleId, int position)
-{
-    const RoleObj* hero = heroOf(roleId);
-    return hero && !hero->IsHead && hero->Position == position;
-}
 
 int MainUIWin::inBattleNum()
 {

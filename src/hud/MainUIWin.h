@@ -25,8 +25,6 @@ public:
     // The portraits (hud/Portraits)
     void changeRoleInfo(bool refreshPower = true); ///< after every change of the line-up
     void changeHpMp();
-    void changeCenterReviveTip();
-    void changeRightReviveTip();
     void showHead(bool show);  ///< the partners' portraits
     void getExpMovie(int exp); ///< floats it over the portraits
     void fullHpMp(int roleId); ///< heals one hero
@@ -55,7 +53,6 @@ public:
     void reSetAllRole();
 
     bool isHaveRole(int roleId);
-    bool isBattle(int roleId, int position); ///< as a partner
     int inBattleNum();
     bool isThisLv(int lv); ///< some hero has reached it
     int getRolePos(int roleId);

@@ -25,11 +25,7 @@ static void tickSkill()
     if (Common::cityWin) Common::cityWin->refreshNowSp();
 }
 
-static void tickStrengthen()
-{
-    Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0);
-    if (Common::cityWin) Common::cityWin->refreshStrengthenTimer();
-}
+static void tickStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }
 
 int IncClass::fullReplyTime()
 {

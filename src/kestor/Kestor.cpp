@@ -119,8 +119,6 @@ void Kestor::startStory(const std::string& storyName, Call callBack, const std::
 {
     _natives->startStory(storyName, std::move(callBack), musicName);
 }
-void Kestor::getSettingInfo() { _lifecycle->getSettingInfo(); }
-void Kestor::setSettingInfo() { _lifecycle->setSettingInfo(); }
 void Kestor::setAiState() { _lifecycle->setAiState(); }
 void Kestor::musicEnable(bool enable) { _lifecycle->musicEnable(enable); }
 void Kestor::getUserInfo(const Value& info) { _session->getUserInfo(info); }
@@ -140,11 +138,8 @@ void Kestor::requetStart() { _pulse->requetStart(); }
 void Kestor::requetStop() { _pulse->requetStop(); }
 void Kestor::dataReceive(int code, const Value& body) { _messages->dataReceive(code, body); }
 void Kestor::getItem(const Value& goods) { _messages->getItem(goods); }
-void Kestor::refreshDaily(const Value& tasks) { _messages->refreshDaily(tasks); }
-void Kestor::showRunLabel(const Value& body) { _messages->showRunLabel(body); }
 void Kestor::refreshPower(int oldPower) { _progress->refreshPower(oldPower); }
 void Kestor::openFunctionByLv(const Value& hero) { _progress->openFunctionByLv(hero); }
-void Kestor::openSkillByLv(const Value& hero) { _progress->openSkillByLv(hero); }
 void Kestor::refreshContorl(const std::string& ids) { _progress->refreshContorl(ids); }
 void Kestor::openCity() { _scenes->openCity(); }
 void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }

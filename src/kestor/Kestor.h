@@ -50,8 +50,6 @@ public:
     void removeLoading();
     void removeBg();
     void startStory(const std::string& storyName, Call callBack, const std::string& musicName);
-    void getSettingInfo();
-    void setSettingInfo();
     void setAiState();
     void musicEnable(bool enable);
 
@@ -71,15 +69,12 @@ public:
     /// Messages 10000 to 10099 and 20000 to 20100.
     void dataReceive(int code, const Value& body);
     void getItem(const Value& goods);
-    void refreshDaily(const Value& tasks);
     void makeItemMovie(); ///< unless it stands
     void showCarToon(const std::string& text);
-    void showRunLabel(const Value& body);
 
     // Heroes and unlocks
     void refreshPower(int oldPower);
     void openFunctionByLv(const Value& hero);
-    void openSkillByLv(const Value& hero);
     void refreshContorl(const std::string& ids);
 
     // Scenes

@@ -145,7 +145,6 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     // These two come in hundredths.
     {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
     {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
-    {"newMailNum", inTown<&City::refreshMailData>},
     {"isMailShow", inTown<&City::refreshShowMail>},
     {"userGuildId", showGuild},
     {"nowPH", showStamina},

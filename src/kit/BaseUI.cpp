@@ -127,23 +127,9 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
     }
 }
 
-void BaseUI::setComValue(const Value& data)
-{
-    for (const auto& [key, entry] : _comArr) {
-        auto* label = dynamic_cast<Label*>(entry.objCom.get());
-        if (label && !entry.bindName.empty() && !data[entry.bindName].toText().empty())
-            label->setText(data[entry.bindName]);
-    }
-}
-
 Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
 {
     return IncClass::selectResByName(_bigTexture, _className, picName);
-}
-
-Ref<Texture> BaseUI::selectResByName2(const std::string& picName) const
-{
-    return IncClass::selectResByName(_bigTexture2, _className, picName);
 }
 
 std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const

@@ -54,7 +54,6 @@ public:
     bool isReady() const { return _ready; }
 
     Ref<Texture> selectResByName(const std::string& picName) const;
-    Ref<Texture> selectResByName2(const std::string& picName) const;
     std::vector<Ref<Texture>> selectResArrByName(const std::string& movieName) const;
 
     Ref<Texture> _bigTexture; ///< the window's atlas, none while it loads
@@ -69,7 +68,6 @@ protected:
     virtual bool callFun(const std::string& fun, const std::vector<std::string>& arg) { return false; }
 
     void loadUI(Container* parent, const std::vector<Xml>& elements);
-    void setComValue(const Value& data);
     void touchButtonEvent(TouchEvent& event);
 
     /// A control by its name in the layout; a wrong name or kind is an error in the log.

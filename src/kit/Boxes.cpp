@@ -44,14 +44,6 @@ Rect shownBounds(const Container* box)
     return all.value_or(Rect{});
 }
 
-void centreBox(Container* box)
-{
-    Rect seen = (box->matrix().within(box->parent()->matrixTo(nullptr))).apply(shownBounds(box));
-    double scale = box->parent()->matrixTo(nullptr).a;
-    box->move(box->x() + ((Common::screenWidth - seen.width) / 2 - seen.x) / scale,
-              box->y() + ((Common::screenHeight - seen.height) / 2 - seen.y) / scale);
-}
-
 /// Covers the screen from wherever the box stands.
 static void layQuad(Container* box, double darkness)
 {

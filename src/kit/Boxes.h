@@ -23,5 +23,3 @@ bool isOpen(const Container* box); ///< false as soon as it begins to fade away
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.
 Rect shownBounds(const Container* box);
-/// Puts it into the middle of the screen, by what one sees.
-void centreBox(Container* box);

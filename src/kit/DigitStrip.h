@@ -14,12 +14,9 @@ public:
 
     int number() const { return _number; }
     void setNumber(int number);
-    void setStringNumber(const std::string& text);
     /// Both count from the next change of the number on.
     std::string align; ///< one of DigitStripAlign
     double hGap = 0;   ///< after each picture
-
-    Ref<QuadBatch> getNumber(const std::string& text) const;
 
 private:
     void fill(QuadBatch* batch, const std::string& text) const;

@@ -7,21 +7,11 @@
 #include "kit/Digits.h"
 #include "kit/MyButton.h"
 #include "platform/base/Log.h"
-#include "platform/display/Bitmap.h"
-#include "platform/display/Screen.h"
-#include "platform/text/TextLayout.h"
 #include "platform/ui/Callout.h"
 #include "stage/GpuStage.h"
-#include "stage/RoleRender.h"
 
 #include <fmt/format.h>
 #include <map>
-#include <numbers>
-
-void IncClass::setGray(Node* control, bool enabled)
-{
-    if (auto* button = dynamic_cast<MyButton*>(control)) button->setEnabled(enabled);
-}
 
 void IncClass::setGrayAble(Node* control, bool normal)
 {
@@ -141,11 +131,6 @@ void IncClass::showEffect(const std::string& strip, double x, double y, BaseUI* 
     playStrip(strip, x, y, window, window);
 }
 
-void IncClass::showEffectInRole(const std::string& strip, double x, double y, BaseUI* window)
-{
-    playStrip(strip, x, y, window, Common::gpuStage->roleRender->_roleSprite);
-}
-
 void IncClass::changeImgNum(int number, QuadBatch* batch, const std::string& prefix)
 {
     batch->clear();
@@ -158,52 +143,4 @@ void IncClass::changeImgStrByRes(const std::string& text, QuadBatch* batch, cons
     batch->clear();
     addDigits(batch, text, [&](const std::string& digit) { return window->selectResByName(prefix + digit); },
               {.gap = step});
-}
-
-Xml IncClass::selectXmlVo(const Xml& xml, const std::string& name) { return xml.child("name", name); }
-
-Ref<Bitmap> IncClass::converTextToBitmap(const std::string& html, unsigned color, int width, int height, double size,
-                                         const std::string& align, bool bold)
-{
-    TextFormat format{.size = size, .color = color, .bold = bold, .align = alignOf(align)};
-    StyledText text = parseMarkup(html, format);
-    TextLayout layout = layOut(text, {.align = format.align, .fixedWidth = double(width), .wrap = true});
-    auto bitmap = make<Bitmap>(width, height);
-    for (const auto& line : layout.lines)
-        bitmap->text(text.text.substr(line.firstByte, line.endByte - line.firstByte), line.x, line.top, size, color,
-                     bold);
-    return bitmap;
-}
-
-Ref<Bitmap> IncClass::drawRound(std::vector<double>& radii, unsigned color, double alpha)
-{
-    std::sort(radii.begin(), radii.end(), std::greater<>());
-    double largest = radii.empty() ? 0 : radii.front();
-    auto bitmap = make<Bitmap>(int(2 * largest), int(2 * largest));
-    for (double radius : radii) bitmap->circle(largest, largest, radius, color, alpha);
-    return bitmap;
-}
-
-Ref<Bitmap> IncClass::hexagon(const std::vector<double>& values, double min, double max, double rotation)
-{
-    std::vector<Point> corners;
-    for (size_t i = 0; i < values.size(); ++i) {
-        double angle = (360.0 * i / values.size() + rotation) * std::numbers::pi / 180;
-        double away = std::min(values[i] + min, max);
-        corners.push_back({max + away * std::cos(angle), max + away * std::sin(angle)});
-    }
-    auto bitmap = make<Bitmap>(int(2 * max), int(2 * max));
-    bitmap->polygon(corners, unsigned(chance() * 0x1000000));
-    return bitmap;
-}
-
-void IncClass::delay(Object* owner, std::function<void()> call, Ms time, int times)
-{
-    for (int i = 1; i <= times; ++i) after(owner, i * time, call);
-}
-
-void IncClass::pauseMovie(Ms time)
-{
-    Screen::instance().setFrameRate(0);
-    after(&Screen::instance(), time, [] { Screen::instance().setFrameRate(60); });
 }

@@ -33,12 +33,6 @@ void NativeList::addElement(Node* element)
     _lowY = std::max(0.0, element->y() + element->height() - view().height);
 }
 
-void NativeList::removeChildren(int from, int to)
-{
-    removeAll(false, from, to);
-    _elements.clear();
-}
-
 void NativeList::setLayout(std::unique_ptr<INativeLayout> layout)
 {
     _layout = std::move(layout);

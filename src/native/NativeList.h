@@ -14,7 +14,6 @@ public:
 
     void addElement(Node* element);
     int numElements() const { return int(_elements.size()); }
-    void removeChildren(int from = 0, int to = -1);
 
     void setWidth(double width) override { resize(width, view().height); }
     void setHeight(double height) override { resize(view().width, height); }

@@ -137,14 +137,6 @@ void MainRender::changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips)
     }
 }
 
-Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, bool isAppendZero)
-{
-    auto batch = make<QuadBatch>();
-    std::string text = (isAppendZero && num < 10 ? "0" : "") + std::to_string(num);
-    addDigits(batch, text, [&](const std::string& digit) { return selectCommonByName(resourceName + digit); });
-    return batch;
-}
-
 void MainRender::playCombatPowerEffect(int number, const std::string& type)
 {
     bool up = type == "up";

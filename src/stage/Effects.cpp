@@ -17,23 +17,6 @@ Clip* MainRender::addAtkEffect(const std::string& name, double x, double y, cons
     return clip;
 }
 
-Clip* MainRender::addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound, double fps)
-{
-    auto clip = make<Clip>(selectEffectByName(name), fps);
-    Xml entry = Common::xmlEffect.child("name", name);
-    clip->setPivot(entry.integer("px"), entry.integer("py"));
-    playClip(_movieSprite, clip, {x, y}, {.pivot = ClipStyle::Own});
-    SoundAction::playSound(sound);
-    return clip;
-}
-
-Clip* MainRender::addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound,
-                                          double fps)
-{
-    SoundAction::playSound(sound);
-    return playClip(actorLayer(), selectEffectByName(name), {x, y}, {.fps = fps, .pivot = ClipStyle::Feet});
-}
-
 Clip* MainRender::addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound,
                                            double fps)
 {

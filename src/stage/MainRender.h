@@ -35,10 +35,6 @@ public:
     // Clips that go by themselves (stage/Effects)
     Clip* addAtkEffect(const std::string& name, double x, double y, const std::string& sound = {}, double fps = 12,
                        double angle = 0);
-    Clip* addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound = {},
-                             double fps = 12);
-    Clip* addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound = {},
-                                  double fps = 12);
     /// Of a named effect that is loaded; takes a use of it that the caller gives back.
     Clip* addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound = {},
                                    double fps = 12);
@@ -59,7 +55,6 @@ public:
     std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
                                           Container* container);
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
-    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
 
     // What was won flies to its place (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});

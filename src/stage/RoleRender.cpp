@@ -82,16 +82,3 @@ Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
     });
     return clip;
 }
-
-void RoleRender::addWholeEff(Container* layer, Clip* clip)
-{
-    if (clip->parent() == layer) return;
-    playClip(layer, clip, {clip->x(), clip->y()}, {.pivot = ClipStyle::Own, .loop = true});
-}
-
-bool RoleRender::removeUpWholeEffByName(const std::string& name)
-{
-    Node* clip = _effUpRoleSprire->child(name);
-    if (clip) clip->removeFromParent(true);
-    return clip;
-}

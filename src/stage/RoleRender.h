@@ -28,10 +28,7 @@ public:
     Clip* loadAtkEffect(const std::string& name, double fps = 12);
 
     // Looping effects over and under all actors
-    void addUpWholeEff(Clip* clip) { addWholeEff(_effUpRoleSprire, clip); }
     void removeUpWholeEff() { _effUpRoleSprire->removeAll(true); }
-    bool removeUpWholeEffByName(const std::string& name);
-    void addBottomWholeEff(Clip* clip) { addWholeEff(_effBottomRoleSprire, clip); }
     void removeBottomWholeEff() { _effBottomRoleSprire->removeAll(true); }
 
     Ref<Container> _effBottomRoleSprire, _roleSprite, _effUpRoleSprire, _harmSprire;
@@ -40,5 +37,4 @@ public:
     std::map<std::string, std::vector<Ref<Clip>>> _atkEffectArr; ///< hits that have ended, by name
 
 private:
-    void addWholeEff(Container* layer, Clip* clip);
 };

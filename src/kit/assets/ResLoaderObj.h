@@ -24,7 +24,6 @@ public:
         resType = mapIndex = 0;
         resUrl.clear();
         resName.clear();
-        loadResSort = 1;
         data.reset();
         isAutoRecycle = true;
     }
@@ -32,8 +31,7 @@ public:
     int resType = 0;     ///< the caller's tag
     std::string resUrl;  ///< path in the package; textures without their file extension
     std::string resName; ///< the caller's key for the result
-    int loadResSort = 1;
-    int mapIndex = 0; ///< page of a background that has several
+    int mapIndex = 0;    ///< page of a background that has several
     std::any data;
     bool isAutoRecycle = true;
 };

@@ -16,8 +16,6 @@ public:
     static void playSound(const std::string& name, int times = 1);
     static void playSpeak(const std::string& name);
     static void stopSpeak();
-    /// Read again each time; `only` stops the music first.
-    static void playAudio(const std::string& name, bool only = false);
 
     inline static std::string musicType;                     ///< the music last asked for
     inline static Ref<SoundChannel> mainChanel, speakChanel; ///< none while silent

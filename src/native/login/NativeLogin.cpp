@@ -241,8 +241,6 @@ void NativeLogin::sdkLogin()
     DataSendPack::SendData(10050, _useAcount, _usePass, Common::serverId, kDevice, UpdateInfo::INIT_CLIENT_VERSION);
 }
 
-void NativeLogin::doLogin() { _testBox->login(); }
-
 void NativeLogin::startLoading()
 {
     switchToDownloading();

@@ -21,7 +21,6 @@ public:
     bool startLoadZandri(const std::string& channelId, const std::string& channelUserId, const std::string& token,
                          int isreg = 1);
     bool startLoad(const std::string& account, const std::string& password, int isreg = 1); ///< the developers' way
-    void doLogin(); ///< what the developers' panel holds, once more
     void clearSrever();
 
     void connectServer(); ///< to the chosen server again

@@ -17,13 +17,7 @@ public:
                                 Text roleLevel, Text extra)
     {
     }
-    static void entryPlatform() {}
-    static void switchAccount() {}
     static void logout() {}
-    static void enterCwShareBoardView(Text serverId, Text customText) {}
-    static void unregisterCwShareShake() {}
-    static void entryThirdNearbyUser() {}
-    static void toast(Text text) {}
     /// Sends a code to the phone.
     static void getRoleBindValidateCode(Text phone, Text kind);
     static void queryRoleBindValidateCode(Text roleName, Text serverId) {}

@@ -234,5 +234,4 @@ static Ref<GpuTexture> draw(Node* node)
     });
 }
 
-Ref<Bitmap> snapshotBitmap(Node* node) { return Renderer::read(*draw(node)); }
 Ref<Texture> snapshot(Node* node) { return draw(node)->picture(); }

@@ -46,7 +46,5 @@ private:
 /// Between the bitmaps' order of colours and the GPU's.
 void swapRedAndBlue(std::vector<uint32_t>& pixels);
 
-/// What a node shows, drawn into a new bitmap: its bounds' corner at (0, 0).
-Ref<Bitmap> snapshotBitmap(Node* node);
 /// The same as a texture on the GPU, for the owner to release.
 Ref<Texture> snapshot(Node* node);

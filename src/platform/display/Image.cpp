@@ -76,12 +76,6 @@ void QuadBatch::addPicture(Texture* texture, double x, double y, double scale, d
     if (texture) add({texture, {0, 0, texture->width(), texture->height()}, {scale, 0, 0, scale, x, y}, alpha, color});
 }
 
-void QuadBatch::addImage(const Image* image)
-{
-    if (image->texture())
-        add({image->texture(), image->localBounds(), image->matrix(), image->alpha(), image->color()});
-}
-
 void QuadBatch::add(Picture picture)
 {
     ++pictureChanges;

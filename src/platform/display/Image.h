@@ -60,7 +60,6 @@ public:
     void clear();
     void addPicture(Texture* texture, double x, double y, double scale = 1, double alpha = 1,
                     unsigned color = 0xFFFFFF);
-    void addImage(const Image* image); ///< as it stands in its parent
     int pictureCount() const { return int(_pictures.size()); }
     Rect localBounds() const override { return _bounds; }
 

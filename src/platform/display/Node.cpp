@@ -127,10 +127,6 @@ Point Node::toScreen(Point own) const
     Point global = toGlobal(own);
     return _root ? _root->toScreen().apply(global) : global;
 }
-Point Node::fromScreen(Point screen) const
-{
-    return fromGlobal(_root ? _root->toScreen().inverted().apply(screen) : screen);
-}
 
 bool Node::hits(Point own) const { return localBounds().contains(own); }
 Node* Node::hitTest(Point own) { return _visible && _touchable && hits(own) ? this : nullptr; }

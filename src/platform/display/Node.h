@@ -76,7 +76,6 @@ public:
     Point fromGlobal(Point global) const;
     /// Pixels of the device screen.
     Point toScreen(Point own) const;
-    Point fromScreen(Point screen) const;
 
     /// Geometry alone, not the node's own flags; the point is in own coordinates.
     virtual bool hits(Point own) const;

@@ -139,11 +139,6 @@ void Files::read(Object* owner, std::string path, std::function<void(std::option
     readFile(owner, path, resolvePath(path), std::move(done));
 }
 
-void Files::readPackaged(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done)
-{
-    readFile(owner, path, packagedPath(path), std::move(done));
-}
-
 std::optional<Bytes> Files::readNow(std::string_view path) { return load(resolvePath(path)); }
 std::optional<Bytes> Files::readPackagedNow(std::string_view path) { return load(packagedPath(path)); }
 

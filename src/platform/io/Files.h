@@ -35,7 +35,6 @@ bool refuse(std::string_view path);
 
 /// Reads a whole package file beside the frames: exactly one call, never inside this one; none when it failed.
 void read(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done);
-void readPackaged(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done);
 /// At once, for what belongs to the program itself: descriptions, settings, the start picture.
 std::optional<Bytes> readNow(std::string_view path);
 std::optional<Bytes> readPackagedNow(std::string_view path);

@@ -108,10 +108,6 @@ void Control::setHeight(double height)
 {
     if (store(_explicitHeight, height, scaleY())) invalidate(Size);
 }
-void Control::setMaxWidth(double width)
-{
-    if (store(_maxWidth, width, 1)) invalidate(Size);
-}
 
 void Control::setContentSize(double width, double height)
 {

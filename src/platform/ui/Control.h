@@ -30,7 +30,6 @@ public:
 
     void setWidth(double width) override; ///< the explicit size, not the scale
     void setHeight(double height) override;
-    void setMaxWidth(double width);
     Rect localBounds() const override;
     /// On its whole rectangle, unless it is hit by shape: through its children only.
     bool hits(Point own) const override;

@@ -77,11 +77,6 @@ std::vector<Ref<Texture>> HeroClip::getDefineEff(const std::string& name) const
     return atlas ? cutFrames(atlas, effectRows(name)) : std::vector<Ref<Texture>>();
 }
 
-std::vector<Ref<Texture>> HeroClip::getPassSkillMov() const
-{
-    return getDefineEff(_passiveSkillObj["EffPic"].toText());
-}
-
 void HeroClip::clearAllSkill()
 {
     if (_skillEffect) _skillEffect->reset();

@@ -97,7 +97,6 @@ public:
     void movieComplete();
     void closeUpComplete();
     std::vector<Ref<Texture>> getDefineEff(const std::string& name) const;
-    std::vector<Ref<Texture>> getPassSkillMov() const;
     void clearAllSkill();
 
     // The pool

@@ -41,11 +41,8 @@ public:
     virtual void playNewMovie();
     virtual void createTeamName();
     virtual void fingerClickTask();
-    virtual void showfingerClick();
     virtual void changeLeader1();
     virtual void changeLeader2();
-    virtual void breakUpEquip();
-    virtual void breakUpSkill();
 
     Node* curActivedObj() const { return _target.get(); }
     /// The screen takes touches only for the guide.

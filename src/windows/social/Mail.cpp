@@ -66,7 +66,6 @@ void Mail::pickGiftGoods()
     Common::newMailNum = 0;
     Common::isMailShow = false;
     if (!Common::cityWin) return;
-    Common::cityWin->refreshMailData();
     Common::cityWin->refreshShowMail();
 }
 

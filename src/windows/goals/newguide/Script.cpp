@@ -176,8 +176,5 @@ void NewGuide::fingerClickTask()
     restart(Lesson::Task2, 62);
 }
 
-void NewGuide::showfingerClick() { restart(Lesson::Task1, 61); }
 void NewGuide::changeLeader1() { restart(Lesson::ChangeLeader1, 1); }
 void NewGuide::changeLeader2() { restart(Lesson::ChangeLeader2, 1); }
-void NewGuide::breakUpEquip() { restart(Lesson::BreakUpEquip, 1); }
-void NewGuide::breakUpSkill() { restart(Lesson::BreakUpSkill, 1); }
