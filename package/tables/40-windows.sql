@@ -40,19 +40,19 @@ UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
 SELECT LimitLv, 0, column2, column3, column1, 1
 FROM (VALUES
-  ('fun_daily', '每日任务', '完成日常任务，领取活跃宝箱'),
-  ('fun_raid',  '每日副本', '经验、装备、技能与金币，每天不容错过'),
-  ('fun_tower', '通天塔',   '逐层挑战，登顶夺宝'),
-  ('fun_elite', '精英关卡', '更强的敌人，更好的掉落'),
-  ('fun_feed',  '团队培养', '全队属性一起成长'),
-  ('fun_pvp',   '竞技场',   '与各路豪杰一较高下'),
-  ('fun_force', '守护',     '请来守护神，护佑全队'),
-  ('fun_guild', '公会',     '寻找志同道合的伙伴'),
-  ('fun_magic', '法阵',     '激活法阵，属性大增'),
-  ('fun_maze',  '迷宫探宝', '步步惊心，处处宝藏')) f
+  ('fun_daily', '每日任务', '每天几件小事，换一箱好东西'),
+  ('fun_raid',  '每日副本', '四种副本，一天跑一圈'),
+  ('fun_tower', '通天塔',   '一层一层打上去，塔顶看云'),
+  ('fun_elite', '精英关卡', '敌人更狠，掉得也更多'),
+  ('fun_feed',  '团队培养', '一次培养，全队都变强'),
+  ('fun_pvp',   '竞技场',   '跟别的队伍比比名次'),
+  ('fun_force', '守护',     '四只守护，各护一样'),
+  ('fun_guild', '公会',     '人多了，石灵也敢打'),
+  ('fun_magic', '魔阵',     '一位英雄激活一座，全队受益'),
+  ('fun_maze',  '迷宫探宝', '步数有限，先翻哪一格？')) f
 JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
-  (16, 60,  '战士·山崩地裂', '以剑击地，拖倒四周敌人', 'skill1_35', 0),
-  (20, 90,  '刺客加入',     '来自暗影的伙伴，一击致命', 'roletouxiang5', 1),
-  (25, 130, '云海关',       '穿过黑风寨，前往新的城镇', 'fun_map', 1),
-  (30, 170, '麒麟现世',     '传说中的灵兽等待有缘人', 'fun_pet', 1);
+  (16, 0,  '战士·山崩地裂', '以剑击地，拖倒四周敌人', 'skill1_35', 0),
+  (0,  63, '夜无痕加入', '拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
+  (25, 0,  '古墓疑云',   '第二座迷宫，机关比宝箱多', 'fun_maze', 1),
+  (40, 0,  '星辰幻境',   '第三座迷宫，踩着星星找路', 'fun_maze', 1);

@@ -163,8 +163,8 @@ void recast(Peer& peer, const Request& request)
 {
     Worn on = worn(peer, request.number(0));
     if (on.item.isAbsent()) return say(peer, "该装备已不存在");
-    if (owned(peer, recastStone(on)) < kRecastNeeds) return say(peer, "洗练石不足");
-    if (!spend(peer, "GameMoney", recastPrice(on))) return say(peer, "金币不足，无法洗练");
+    if (owned(peer, recastStone(on)) < kRecastNeeds) return say(peer, "洗炼石不足");
+    if (!spend(peer, "GameMoney", recastPrice(on))) return say(peer, "金币不足，无法洗炼");
     take(peer, recastStone(on), kRecastNeeds);
     Value gains = Value::list();
     for (const Value& effect : on.shown["EffList"]) {

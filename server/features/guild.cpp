@@ -53,7 +53,7 @@ void found(Peer& peer, const Request& request)
                                  {"IconId", std::max(1, request.number(1))},
                                  {"Lv", 1},
                                  {"MaxNum", 15},
-                                 {"Info", "欢迎加入！"},
+                                 {"Info", "新会开张，茶水自备。"},
                                  {"GuildType", Asked},
                                  {"LimitLv", 1},
                                  {"Members", Value::list()}});

@@ -42,7 +42,7 @@ void showGuard(Peer& peer)
                                                  {"ResSortId", 17},
                                                  {"MapX", 900},
                                                  {"MapY", 385},
-                                                 {"NpcName", "巡逻守卫·小武"}})}));
+                                                 {"NpcName", "守卫·小武"}})}));
 }
 
 /// The guide waits until the player rises, also when he left before he had a name and comes by here again.

@@ -67,7 +67,7 @@ void breakThrough(Peer& peer, const Request& request)
     auto answer = [&](int status) { peer.push(13401, status); };
     if (array.isAbsent()) return answer(NotOpen);
     if (lv >= kHighest) return answer(AtEnd);
-    if (array["NowExp"].toInt() < fullBar(array)) return say(peer, "法阵经验未满，通关关卡可积累经验"), answer(Done);
+    if (array["NowExp"].toInt() < fullBar(array)) return say(peer, "魔阵经验未满，多打几关就满了"), answer(Done);
     if (owned(peer, kStone) < stones(array)) return answer(NoStones);
     if (!spend(peer, "GameMoney", 3000 * lv)) return answer(TooPoor);
     take(peer, kStone, stones(array));

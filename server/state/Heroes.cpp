@@ -13,8 +13,8 @@ namespace
 constexpr int kFirstCombo = 10;
 
 constexpr std::pair<const char*, const char*> kEffects[] = {
-    {"", ""},       {"Atk", "攻击"},  {"MAtk", "魔攻"}, {"Mp", "法力"},
-    {"Hp", "生命"}, {"MDef", "法防"}, {"Def", "防御"},  {"Crit", "暴击"},
+    {"", ""},       {"Atk", "物攻"},  {"MAtk", "魔攻"}, {"Mp", "法力"},
+    {"Hp", "生命"}, {"MDef", "魔防"}, {"Def", "物防"},  {"Crit", "暴击"},
 };
 
 std::map<std::string, Bonuses::Sums>& sources()

@@ -64,7 +64,7 @@ TEST_F(Cards, riseAndTakePlaces)
     step(0.4);
 
     // The same property: the equipped one gives its place.
-    choose("云村长");
+    choose("云伯");
     press("equipBt");
     step(0.4);
     look("card-same");
@@ -72,7 +72,7 @@ TEST_F(Cards, riseAndTakePlaces)
     EXPECT_EQ(grid().collection()->size(), 2);
     choose("青泥怪");
     EXPECT_EQ(asked(118), "11807 808|801; ");
-    EXPECT_EQ((*grid().collection())[1]["CardName"].toText(), "云村长");
+    EXPECT_EQ((*grid().collection())[1]["CardName"].toText(), "云伯");
 
     press("allCardBt");
     choose("山猪");

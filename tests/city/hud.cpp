@@ -280,10 +280,10 @@ TEST_F(Hud, theHudTellsWhatChanges)
         int lv, task;
         const char *des, *levels;
     };
-    for (const Preview& c : {Preview{1, 1, "完成日常任务，领取活跃宝箱", "2级再升3级"},
-                             {5, 1, "经验、装备、技能与金币，每天不容错过", "5级再升1级"},
-                             {15, 90, "以剑击地，拖倒四周敌人", "15级再升1级"},
-                             {16, 90, "来自暗影的伙伴，一击致命", ""}}) {
+    for (const Preview& c : {Preview{1, 1, "每天几件小事，换一箱好东西", "2级再升3级"},
+                             {5, 1, "四种副本，一天跑一圈", "5级再升1级"},
+                             {15, 63, "以剑击地，拖倒四周敌人", "15级再升1级"},
+                             {16, 63, "拿下镇河台，他就摘下面罩", ""}}) {
         for (const auto& hero : Common::roleInfoList)
             if (hero) hero->Lv = c.lv;
         Common::nowTaskId = c.task;

@@ -141,7 +141,7 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
 
     peer->forget();
     Common::vipLv = 5;
-    choose("VIP4体验卡");
+    choose("VIP4直升卡");
     tap("useItemBt");
     EXPECT_EQ(toast(), "当前Vip等级大于使用卷的Vip等级");
     EXPECT_EQ(sent(10400), "");
@@ -162,7 +162,7 @@ TEST_F(BagTest, someThingsAreUsedElsewhere)
         int tab;
         const char *name, *opens;
         bool staysOpen;
-    } kCases[] = {{2, "曜晶石", "Activities", true}, {9, "攻击宝石", "Role", false}, {2, "寻宝券", "Treasure", false}};
+    } kCases[] = {{2, "曜晶石", "Activities", true}, {9, "物攻宝石", "Role", false}, {2, "寻宝券", "Treasure", false}};
     for (const auto& c : kCases) {
         open(c.tab);
         choose(c.name);

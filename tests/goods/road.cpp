@@ -46,7 +46,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     settle();
     EXPECT_GT(captain.NowHp(), captain.AllMaxHp() / 4);
     tapBeside();
-    tapRow(bag(), "Name", "VIP4体验卡");
+    tapRow(bag(), "Name", "VIP4直升卡");
     tap("useItemBt");
     settle();
     step(0.2);
@@ -144,7 +144,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     step(0.2);
     Value goods = bag().collection()->list();
     EXPECT_EQ(::find(goods, "Name", "肉包子")["Num"].toInt(), 2);
-    EXPECT_TRUE(::find(goods, "Name", "VIP4体验卡").isAbsent());
+    EXPECT_TRUE(::find(goods, "Name", "VIP4直升卡").isAbsent());
     close("closeBt");
     enterStage();
     EXPECT_TRUE(isDressed("2_2"));
