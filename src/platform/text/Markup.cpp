@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <glib.h>
 
 Align alignOf(const std::string& name)
 {
@@ -33,9 +34,22 @@ const TextStyle& StyledText::styleAt(int byte) const
     return after == changes.begin() ? changes.front().style : std::prev(after)->style;
 }
 
+/// Broken characters are replaced before styles are placed: one that begins inside a character makes Pango read beside
+/// its memory.
+static std::string wholeCharacters(std::string_view text)
+{
+    std::string clean(text);
+    std::replace(clean.begin(), clean.end(), '\0', ' ');
+    if (g_utf8_validate(clean.data(), gssize(clean.size()), nullptr)) return clean;
+    char* valid = g_utf8_make_valid(clean.data(), gssize(clean.size()));
+    clean = valid;
+    g_free(valid);
+    return clean;
+}
+
 StyledText plainText(std::string_view text, const TextFormat& format)
 {
-    return {std::string(text), {{0, {format.size, format.color, format.bold}}}};
+    return {wholeCharacters(text), {{0, {format.size, format.color, format.bold}}}};
 }
 
 namespace
@@ -106,8 +120,10 @@ void applyTag(const Tag& tag, TextStyle& style)
 
 } // namespace
 
-StyledText parseMarkup(std::string_view text, const TextFormat& format)
+StyledText parseMarkup(std::string_view raw, const TextFormat& format)
 {
+    const std::string whole = wholeCharacters(raw);
+    std::string_view text = whole;
     StyledText out = plainText({}, format);
     std::vector<std::pair<std::string, TextStyle>> open; // a tag and the style that it changed
     TextStyle style = out.changes.front().style;

@@ -200,27 +200,20 @@ static void underline(TextLayout& text, const TextLayout::Line& line, int endGly
 TextLayout layOut(const StyledText& text, const LayoutOptions& options)
 {
     PangoLayout* pango = Faces::instance().layout();
-    std::string clean = text.text;
-    std::replace(clean.begin(), clean.end(), '\0', ' ');
-    if (!g_utf8_validate(clean.data(), gssize(clean.size()), nullptr)) {
-        char* valid = g_utf8_make_valid(clean.data(), gssize(clean.size()));
-        clean = valid;
-        g_free(valid);
-    }
     bool wrap = options.wrap && options.fixedWidth > 0;
     PangoAttrList* styles = attributes(text);
     pango_layout_set_attributes(pango, styles);
     pango_attr_list_unref(styles);
     pango_layout_set_width(pango, wrap ? int(std::ceil(options.fixedWidth * PANGO_SCALE)) : -1);
     setTabs(pango, options.tabStops);
-    pango_layout_set_text(pango, clean.data(), int(clean.size()));
+    pango_layout_set_text(pango, text.text.data(), int(text.text.size()));
 
     TextLayout out;
     for (const auto& change : text.changes) out.styles.push_back(change.style);
     auto styleIndex = [&, style = size_t(0)](int byte) mutable {
         while (style > 0 && text.changes[style].byte > byte) --style;
         while (style + 1 < text.changes.size() && text.changes[style + 1].byte <= byte) ++style;
-        return short(style);
+        return int(style);
     };
     for (GSList* entry = pango_layout_get_lines_readonly(pango); entry; entry = entry->next) {
         auto* source = static_cast<PangoLayoutLine*>(entry->data);
@@ -234,7 +227,7 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
                 int byte = run->item->offset + run->glyphs->log_clusters[i];
                 bool empty = info.glyph == PANGO_GLYPH_EMPTY || (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG);
                 double advance = double(info.geometry.width) / PANGO_SCALE;
-                short style = styleIndex(byte);
+                int style = styleIndex(byte);
                 size = std::max(size, out.styles[style].size);
                 out.glyphs.push_back({empty ? 0 : info.glyph, byte, face, style,
                                       line.width + double(info.geometry.x_offset) / PANGO_SCALE, advance});

@@ -16,7 +16,8 @@ struct TextLayout {
     struct Glyph {
         unsigned index; ///< in its font file; 0 draws nothing
         int byte;       ///< where it stands in the text
-        short face, style;
+        short face;
+        int style;
         double x, advance;
     };
     struct Line {
@@ -25,7 +26,7 @@ struct TextLayout {
     };
     struct Underline {
         Rect place;
-        short style;
+        int style;
     };
     std::vector<TextStyle> styles;
     std::vector<Glyph> glyphs;

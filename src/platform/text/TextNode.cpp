@@ -10,8 +10,7 @@ struct TextNode::Drawn {
     struct Letter {
         Ref<Texture> picture;
         double x, y;
-        int line;
-        short style;
+        int line, style;
         bool outline;
     };
     double scale;
