@@ -170,10 +170,10 @@ void blurred(cairo_t* cr, double x, double y, double w, double h, double radius,
     cairo_paint(cr);
 }
 
-static PangoLayout* textLayout(cairo_t* cr, const std::string& text, double size, bool bold)
+static PangoLayout* textLayout(cairo_t* cr, const std::string& text, double size, bool bold, bool serif = false)
 {
     PangoLayout* layout = pango_cairo_create_layout(cr);
-    PangoFontDescription* font = pango_font_description_from_string("Noto Sans CJK SC");
+    PangoFontDescription* font = pango_font_description_from_string(serif ? "Noto Serif CJK SC" : "Noto Sans CJK SC");
     pango_font_description_set_weight(font, bold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
     pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);
@@ -187,10 +187,10 @@ static PangoLayout* textLayout(cairo_t* cr, const std::string& text, double size
     return layout;
 }
 
-double textWidth(const std::string& text, double size, bool bold)
+double textWidth(const std::string& text, double size, bool bold, bool serif)
 {
     Canvas scratch(1, 1);
-    PangoLayout* layout = textLayout(scratch, text, size, bold);
+    PangoLayout* layout = textLayout(scratch, text, size, bold, serif);
     PangoRectangle box;
     pango_layout_get_extents(layout, nullptr, &box);
     g_object_unref(layout);
@@ -201,8 +201,8 @@ void drawText(cairo_t* cr, const std::string& text, double x, double y, double w
 {
     if (text.empty()) return;
     double size = look.size;
-    if (double width = textWidth(text, size, look.bold); width > w) size *= w / width;
-    PangoLayout* layout = textLayout(cr, text, size, look.bold);
+    if (double width = textWidth(text, size, look.bold, look.serif); width > w) size *= w / width;
+    PangoLayout* layout = textLayout(cr, text, size, look.bold, look.serif);
     pango_layout_set_alignment(layout, look.align < 0.25   ? PANGO_ALIGN_LEFT
                                        : look.align > 0.75 ? PANGO_ALIGN_RIGHT
                                                            : PANGO_ALIGN_CENTER);

@@ -82,7 +82,8 @@ struct TextLook {
     double rimWidth = 3;
     double align = 0.5;  // 0 left, 1 right
     Colour low = colour; // colour at the foot of the letters
+    bool serif = false;  // of headings
 };
 /// One line or several, centred in the height of the box and made smaller when it would not fit its width.
 void drawText(cairo_t* cr, const std::string& text, double x, double y, double w, double h, const TextLook& look);
-double textWidth(const std::string& text, double size, bool bold = true);
+double textWidth(const std::string& text, double size, bool bold = true, bool serif = false);

@@ -53,11 +53,17 @@ void sparkle(cairo_t* cr, const Element& e)
     setRadial(cr, 0, 0, r * (0.4 + 0.6 * t), {{0, tone.light.alpha(0.9 * fade)}, {1, tone.middle.alpha(0)}});
     cairo_paint(cr);
     rays(cr, r * std::min(1.0, 0.45 + t), 12, t * 0.7, tone.light.alpha(0.8 * fade));
-    for (int i = 0; i < 14; ++i) {
-        double a = i * 2.4, d = r * (0.25 + 0.7 * t) * (0.75 + 0.25 * std::sin(i * 5.0)),
-               s = r * 0.07 * (1.1 - t * 0.7);
-        circle(cr, d * std::cos(a), d * std::sin(a), s);
-        fill(cr, lighter(tone.light, 0.5).alpha(std::min(1.0, fade * 1.4)));
+    for (int i = 0; i < 22; ++i) { // drops of light, long and fast ones among slow and small ones, drawn out as they fly
+        double own = std::fmod(i * 0.7549, 1), a = i * 2.4, far = r * (0.2 + (0.5 + 0.45 * own) * std::sqrt(t));
+        double size = r * (0.02 + 0.035 * own) * (1.15 - t), tail = size * (2 + 7 * own * (1 - t));
+        cairo_save(cr);
+        cairo_rotate(cr, a);
+        cairo_translate(cr, far, 0);
+        cairo_move_to(cr, -tail, 0);
+        cairo_curve_to(cr, -size, -size, size, -size, size, 0);
+        cairo_curve_to(cr, size, size, -size, size, -tail, 0);
+        cairo_restore(cr);
+        fill(cr, lighter(tone.light, 0.4 + 0.5 * own).alpha(std::min(1.0, fade * (0.8 + own))));
     }
 }
 const Kind sparkleKind("sparkle", sparkle, 100, 100);

@@ -241,7 +241,9 @@ void ribbon(cairo_t* cr, const Element& e)
         cairo_rectangle(cr, 0, y, e.w, 1.5);
         cairo_fill(cr);
     }
-    drawText(cr, e.text("text"), e.w * 0.1, 0, e.w * 0.8, e.h, captionLook(e.value("size", e.h * 0.5)));
+    TextLook look = captionLook(e.value("size", e.h * 0.5));
+    look.serif = true;
+    drawText(cr, e.text("text"), e.w * 0.1, 0, e.w * 0.8, e.h, look);
 }
 const Kind ribbonKind("ribbon", ribbon, 400, 60);
 

@@ -78,22 +78,32 @@ void chart(cairo_t* cr, const Element& e)
         stroke(cr, colour, width);
     }
     // Things stand in rows from far to near, off the road.
-    constexpr const char* kThings[] = {"mountain", "tree", "pine", "mountain", "tree", "bush"};
+    constexpr const char* kThings[] = {"mountain", "bamboo", "mountain", "tree", "bamboo", "bush"};
     std::vector<std::tuple<double, double, std::string, double>> things;
-    for (int i = 0; i < 150; ++i) {
+    for (int i = 0; i < 120; ++i) {
         double x = chance(-10, e.w), y = chance(10, e.h), size = chance(30, 64);
         bool free = std::abs(x - e.w * 0.46) > 70;
         for (size_t k = 0; k < road.size(); ++k)
             for (double t = 0; t <= 1; t += 0.1) {
                 auto [x1, y1] = road[k];
                 auto [x2, y2] = road[std::min(k + 1, road.size() - 1)];
-                if (std::hypot(x1 + (x2 - x1) * t - x, y1 + (y2 - y1) * t - y + 10) < 62) free = false;
+                if (std::hypot(x1 + (x2 - x1) * t - x, y1 + (y2 - y1) * t - y + 10) < 92) free = false;
             }
         if (free) things.emplace_back(y, x, kThings[random() % 6], size);
     }
     std::sort(things.begin(), things.end());
     for (const auto& [y, x, name, size] : things)
         shapes::draw(cr, name, x - size / 2, y - size, size * (name == "mountain" ? 1.4 : 0.8));
+    for (int i = 0; i < 26; ++i) { // mist lies between them, and leaves the road and its places clear
+        double x = chance(0, e.w), y = chance(0, e.h), r = chance(60, 150);
+        cairo_save(cr);
+        cairo_translate(cr, x, y);
+        cairo_scale(cr, 1, 0.32);
+        setRadial(cr, 0, 0, r, {{0, Colour(0xF6E7C4, 0.6)}, {1, Colour(0xF6E7C4, 0)}});
+        circle(cr, 0, 0, r);
+        cairo_fill(cr);
+        cairo_restore(cr);
+    }
     for (auto [width, colour] : {std::pair(13.0, Colour(0x7A4E22, 0.55)), std::pair(7.0, Colour(0xFFF1C8, 0.95))}) {
         for (size_t k = 0; k < road.size(); ++k) {
             auto [x, y] = road[k];
@@ -123,11 +133,13 @@ void title(cairo_t* cr, const Element& e)
         TextLook glow = captionLook(e.h * 0.72);
         glow.colour = glow.low = glow.rim = Colour(0x1A0F3C, 0.9);
         glow.rimWidth = e.h * 0.16;
+        glow.serif = true;
         drawText(c, e.text("text"), 0, 0, e.w, e.h, glow);
     });
     TextLook look = captionLook(e.h * 0.72);
     look.colour = 0xFFFDF0, look.low = 0xF2B03C;
     look.rim = 0x6B2A14, look.rimWidth = e.h * 0.09;
+    look.serif = true;
     drawText(cr, e.text("text"), 0, 0, e.w, e.h, look);
 }
 const Kind titleKind("title", title, 400, 120);

@@ -86,7 +86,9 @@ void banner(cairo_t* cr, double x, double y, double w, double h, const Tone& ton
     cairo_fill(cr);
     plaque(4.5);
     stroke(cr, Colour(0xFFE6A8, 0.45), 1);
-    drawText(cr, text, x + cut, y, w - 2 * cut, h, captionLook(size));
+    TextLook look = captionLook(size * 1.06);
+    look.serif = true;
+    drawText(cr, text, x + cut, y, w - 2 * cut, h, look);
 }
 
 } // namespace look

@@ -44,6 +44,27 @@ void paving(cairo_t* cr, const Thing& t)
 }
 const Kind pavingKind("paving", paving);
 
+// The shade that a house or, with `dapple`, a tree throws towards the viewer; falls only on what is there.
+void shade(cairo_t* cr, const Thing& t)
+{
+    Random random = t.random();
+    double h = t.number("h", 90), lean = t.number("lean", 0.8) * h, alpha = t.number("alpha", 0.3);
+    cairo_set_operator(cr, CAIRO_OPERATOR_ATOP);
+    if (t.number("dapple", 0) > 0) {
+        for (int i = 0; i < 46; i++) {
+            double a = random(0, 2 * M_PI), r = std::sqrt(random());
+            ellipse(cr, t.x + std::cos(a) * r * t.size * 0.5, t.y + h * 0.5 + std::sin(a) * r * h * 0.45, random(12, 34), random(4, 9));
+        }
+        fill(cr, kShadow.alpha(alpha * 0.6)); // all at once: no leaf shows through another
+    } else {
+        outline(cr, {{t.x, t.y}, {t.x + t.size, t.y}, {t.x + t.size + lean, t.y + h}, {t.x + lean, t.y + h}});
+        setLinear(cr, 0, t.y, 0, t.y + h, {{0, kShadow.alpha(alpha)}, {0.7, kShadow.alpha(alpha * 0.7)}, {1, kShadow.alpha(0)}});
+        cairo_fill(cr);
+    }
+    cairo_set_operator(cr, CAIRO_OPERATOR_OVER);
+}
+const Kind shadeKind("shade", shade);
+
 // Earth with worn patches, pebbles and a grassy rim.
 void earth(cairo_t* cr, const Thing& t)
 {

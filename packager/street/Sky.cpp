@@ -120,7 +120,7 @@ void tint(cairo_t* cr, const Thing& t)
     Colour top = t.colour("top", 0xFFE0B0), low = t.colour("low", 0x2F2A55);
     cairo_set_operator(cr, CAIRO_OPERATOR_ATOP);
     setLinear(cr, 0, t.y, 0, t.y + t.size,
-              {{0, top.alpha(t.number("alpha", 0.2))}, {1, low.alpha(t.number("alpha", 0.2))}});
+              {{0, top.alpha(t.number("alpha", 0.2))}, {1, low.alpha(t.number("to", t.number("alpha", 0.2)))}});
     cairo_paint(cr);
     cairo_set_operator(cr, CAIRO_OPERATOR_OVER);
 }
