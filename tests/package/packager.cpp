@@ -87,6 +87,17 @@ TEST_F(Packager, refusesWhatItCannotRead)
         write("package/art/figures/one.fig", body + line + "\n");
         EXPECT_NE(pack("figures", "package/art/figures/one.fig").find(complaint), std::string::npos) << line;
     }
+    const std::string tune = "roots A 1\nnotes A 5 - 65 3 1' - - 0\n";
+    write("package/art/music/one.txt", tune + "play A zheng=A,@-3\n");
+    EXPECT_EQ(pack("music", "package/art/music/one.txt"), "");
+    const char* const kWrongMusic[][2] = {{"play A zither=A", "no instrument \"zither\""},
+                                          {"play A zheng=B", "no line \"B\""},
+                                          {"notes B 1 2 3\nplay A zheng=B", "3 notes for 1 bars"},
+                                          {"notes B 1 2 3 4 5 6 7 8\nplay A zheng=B", "no tone 8"}};
+    for (auto [line, complaint] : kWrongMusic) {
+        write("package/art/music/one.txt", tune + line + "\n");
+        EXPECT_NE(pack("music", "package/art/music/one.txt").find(complaint), std::string::npos) << line;
+    }
     write("package/art/streets/hill.street", "layer fra 16 16 0\nsky 0 16 1\n");
     EXPECT_NE(pack("streets", "package/art/streets/hill.street").find("no layer fra"), std::string::npos);
 }

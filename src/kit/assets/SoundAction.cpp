@@ -54,12 +54,8 @@ void SoundAction::startMusic(const std::string& name)
     if (mainChanel) mainChanel->fadeOut(); // it went on until the next one was there
     mainChanel = nullptr;
     if (!Common::isHaveMusic) return;
-    mainChanel = music->play(position);
-    if (!mainChanel) return;
-    once(mainChanel.get(), "soundComplete", mainChanel, [name] {
-        mainChanel = nullptr;
-        if (name != "cg") mainChanel = musicArr[name]->play(0, Sound::kForever);
-    });
+    mainChanel = music->play(position, name == "cg" ? 1 : Sound::kForever);
+    if (mainChanel) once(mainChanel.get(), "soundComplete", mainChanel, [] { mainChanel = nullptr; });
 }
 
 void SoundAction::stopMusic()
@@ -82,10 +78,10 @@ void SoundAction::goOnSound()
     startMusic(musicType);
 }
 
-/// What many begin in one frame sounds once.
+/// What many begin at nearly the same time sounds once: a heavy stroke meets its victims frame after frame.
 static bool hasJustBegun(const std::string& name)
 {
-    constexpr double kTogether = 10; // ms
+    constexpr double kTogether = 50; // ms
     static std::map<std::string, double> begun;
     auto [entry, isNew] = begun.try_emplace(name, Clock::now());
     if (!isNew && Clock::now() - entry->second < kTogether) return true;

@@ -42,8 +42,9 @@ static void mix(void*, uint8_t* stream, int size)
 {
     auto* out = reinterpret_cast<Sound::Samples::Frame*>(stream);
     size_t count = size / sizeof *out;
-    auto add = [](int16_t& to, int sample) { to = int16_t(std::clamp(to + sample, -32768, 32767)); };
-    std::lock_guard lock(voicesLock);
+    static std::vector<std::pair<int, int>> sums;
+    sums.assign(count, {});
+    std::unique_lock lock(voicesLock);
     for (const auto& voice : voices) {
         const auto& frames = voice->samples->frames;
         for (size_t i = 0; i < count && !voice->ended; ++i) {
@@ -58,11 +59,21 @@ static void mix(void*, uint8_t* stream, int size)
                 right = int16_t(int64_t(right) * voice->fading / kFade);
                 voice->ended = --voice->fading == 0;
             }
-            add(out[i].left, left);
-            add(out[i].right, right);
+            sums[i].first += left;
+            sums[i].second += right;
         }
     }
     std::erase_if(voices, [](const auto& voice) { return voice->ended; });
+    lock.unlock();
+
+    // A crowd of blows gets quieter as a whole: what is cut off at the top rattles.
+    constexpr float kMost = 32000, kRecovery = 5.0f / kRate;
+    static float gain = 1;
+    for (size_t i = 0; i < count; ++i) {
+        auto [left, right] = sums[i];
+        gain = std::min({1.0f, gain + kRecovery, kMost / float(std::max({std::abs(left), std::abs(right), 1}))});
+        out[i] = {int16_t(float(left) * gain), int16_t(float(right) * gain)};
+    }
 }
 
 /// The time that the frames of an MP3 take, in milliseconds; 0 when there are none.
