@@ -235,10 +235,11 @@ struct Reader {
     void key(const std::string& name, std::istringstream& in);
 };
 
-// "POSE TIME [in=N] [trail=A] [fade=A] [fx=…] [joint:value…] [column=value…]"
+// "POSE TIME [in=N] [trail=A] [fade=A] [fx=…] [heard=SOUND] [joint:value…] [column=value…]"
 void Reader::key(const std::string& name, std::istringstream& in)
 {
     Frame frame;
+    std::string heard;
     frame.pose = named(figure.poses, name, "pose");
     in >> frame.time;
     int between = 1;
@@ -259,13 +260,13 @@ void Reader::key(const std::string& name, std::istringstream& in)
             frame.pose.face = right;
         else if (left == "fx")
             frame.effects.push_back(right);
+        else if (left == "heard")
+            heard = right;
         else
             assign(frame.columns, word);
     }
-    if (action->frames.empty()) {
-        frame.columns.insert(firstColumns.begin(), firstColumns.end());
-        last = before = frame.pose;
-    }
+    bool begins = action->frames.empty();
+    if (begins) last = before = frame.pose;
     frame.from = last;
     frame.before = before;
     Pose target = frame.pose;
@@ -273,6 +274,8 @@ void Reader::key(const std::string& name, std::istringstream& in)
         Frame step = frame;
         step.pose = blend(last, target, double(i) / between);
         if (i < between) step.columns.clear(), step.effects.clear();
+        if (i == 1 && !heard.empty()) step.columns["HitSound"] = heard;
+        if (i == 1 && begins) step.columns.insert(firstColumns.begin(), firstColumns.end());
         action->frames.push_back(step);
     }
     before = last;

@@ -24,7 +24,7 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
     enterStage();
     ASSERT_TRUE(wait([&] {
         for (int role : {2, 3})
-            if (HeroClip* partner = fighter(role)) partner->setNowHp(1);
+            if (HeroClip* partner = fighter(role)) partner->setNowHp(1), partner->noActionTime(200);
         leader().setNowHp(leader().maxHp);
         return !fighter(2) && !fighter(3);
     }));
