@@ -69,8 +69,11 @@ const Kind shadeKind("shade", shade);
 void earth(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();
+    auto around = [&](double x, auto draw) { // what crosses one end comes in at the other
+        for (double turn : {-t.length, 0., t.length}) draw(x + turn);
+    };
     Colour colour = t.colour("colour", 0xB89A6C), rim = t.colour("grass", 0x7FA850);
-    cairo_rectangle(cr, 0, t.y, 4096, 600 - t.y);
+    cairo_rectangle(cr, 0, t.y, 4096, 700 - t.y);
     setLinear(cr, 0, t.y, 0, 560,
               {{0, rim},
                {0.1, mix(rim, colour, 0.4)},
@@ -81,11 +84,12 @@ void earth(cairo_t* cr, const Thing& t)
     cairo_fill(cr);
     for (int i = 0; i < 260; i++) {
         double y = t.y + 22 + std::pow(random(), 1.3) * 150, near = (y - t.y) / 150;
-        ellipse(cr, random(0, 2048), y, random(20, 90) * (0.4 + near), random(2, 5) * (0.4 + near));
-        fill(cr, mix(colour, random() < 0.5 ? kWarm : kShadow, 0.5).alpha(0.16));
+        double x = random(0, t.length), half = random(20, 90) * (0.4 + near), high = random(2, 5) * (0.4 + near);
+        Colour patch = mix(colour, random() < 0.5 ? kWarm : kShadow, 0.5).alpha(0.16);
+        around(x, [&](double x) { ellipse(cr, x, y, half, high), fill(cr, patch); });
     }
     for (int i = 0; i < 150; i++) {
-        double y = t.y + 18 + random(0, 160), r = 1.2 + (y - t.y) * 0.03 * random(0.5, 1.3), x = random(0, 2048);
+        double y = t.y + 18 + random(0, 160), r = 1.2 + (y - t.y) * 0.03 * random(0.5, 1.3), x = random(0, t.length);
         ellipse(cr, x + 1, y + r * 0.5, r * 1.6, r * 0.8);
         fill(cr, kShadow.alpha(0.35));
         ellipse(cr, x, y, r * 1.4, r);

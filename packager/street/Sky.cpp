@@ -14,7 +14,7 @@ namespace
 void sky(cairo_t* cr, const Thing& t)
 {
     Colour top = t.colour("top", 0x5FB0EA), low = t.colour("low", 0xFFF0D0);
-    cairo_rectangle(cr, 0, 0, 4096, t.y);
+    cairo_rectangle(cr, 0, -200, 4096, t.y + 200);
     setLinear(cr, 0, 0, 0, t.y, {{0, top}, {0.65, mix(top, low, 0.6)}, {1, low}});
     cairo_fill(cr);
 }
@@ -52,16 +52,18 @@ void cloud(cairo_t* cr, const Thing& t)
 }
 const Kind cloudKind("cloud", cloud);
 
-// A ridge from edge to edge that fades into mist at its foot; `steep` makes peaks of it, `period` lets it join itself.
+// A ridge from edge to edge that fades into mist at its foot and joins itself; `steep` makes peaks of it, the `period`
+// makes them wide.
 void mountains(cairo_t* cr, const Thing& t)
 {
     Colour colour = t.colour("colour", 0x7FA8C8), mist = t.colour("mist", 0xF4F0E4);
     double steep = t.number("steep", 1), period = t.number("period", 1600), seed = t.number("seed", 1) + t.x;
     auto height = [&](double x) {
         constexpr double waves[][2] = {{4, 1}, {7, 0.8}, {13, 0.4}, {29, 0.14}, {53, 0.06}};
-        double turn = x / period * 2 * M_PI, sum = 0, all = 0;
+        double turn = x / t.length * 2 * M_PI, sum = 0, all = 0;
         for (auto [often, strong] : waves) {
-            sum += strong * std::pow(0.5 + 0.5 * std::sin(turn * often + seed * (often + 1.3)), steep);
+            double turns = std::round(often * t.length / period);
+            sum += strong * std::pow(0.5 + 0.5 * std::sin(turn * turns + seed * (often + 1.3)), steep);
             all += strong;
         }
         return t.size * (0.2 + 0.8 * sum / all * 1.25);

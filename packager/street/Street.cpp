@@ -3,9 +3,12 @@
 
 #include <algorithm>
 #include <sstream>
+#include <utility>
 
 // Streets in four depths. A street file names what stands where:
-//   layer far|middle|ground|front WIDTH HEIGHT TOP   the following things lie in it, later ones in front
+//   layer far|middle|ground|front WIDTH HEIGHT TOP [ABOVE]
+//                                                    the following things lie in it, later ones in front; ABOVE is what
+//                                                    only taller screens show
 //   THING X Y SIZE [name=value]...                   Y is the foot of a thing; Thing.h tells more
 //   THING X Y SIZE h=HEIGHT frames=COUNT             moves over the ground, eight frames a second (Moving.cpp)
 // The far layer hardly moves with the camera, the front one runs ahead of it. Actors stand at y 405 of the ground.
@@ -16,13 +19,16 @@ namespace
 {
 
 struct Layer {
-    int depth, width, height, top;
+    int depth, width, height, top, above;
     std::vector<Thing> things;
 };
 
 struct Street {
     int pages = 1, width = 0; // several pages join to an endless street
     std::vector<Layer> layers;
+
+    // After this it begins again.
+    int length(const Layer& layer) const { return pages > 1 ? pages * width : layer.width; }
 };
 
 Street read(const std::string& text)
@@ -39,7 +45,9 @@ Street read(const std::string& text)
         } else if (thing.kind == "layer") {
             std::string depth;
             Layer layer{};
-            line >> depth >> layer.width >> layer.height >> layer.top;
+            line >> depth >> layer.width >> layer.height >> layer.top >> layer.above;
+            layer.height += layer.above;
+            layer.top -= layer.above;
             layer.depth = int(std::find(std::begin(depths), std::end(depths), depth) - depths) + 1;
             if (layer.depth > int(std::size(depths))) throw std::runtime_error("streets have no layer " + depth);
             street.layers.push_back(layer);
@@ -48,25 +56,28 @@ Street read(const std::string& text)
                 throw std::runtime_error("misplaced: " + words);
             for (std::string value; line >> value;)
                 thing.values[value.substr(0, value.find('='))] = value.substr(value.find('=') + 1);
+            thing.length = street.length(street.layers.back());
             street.layers.back().things.push_back(thing);
         }
     }
     return street;
 }
 
+// These fill a layer as it is.
+constexpr const char* kWithoutEnds[] = {"sky", "mountains", "mist", "earth", "tint"};
+
 bool moves(const Thing& thing) { return thing.number("frames", 0) > 0; }
 
-// What crosses the end of an endless street comes in again at its beginning.
+// What crosses the end of a street comes in again at its beginning, as longer screens show it there once more.
 void drawLayer(cairo_t* cr, const Street& street, const Layer& layer, int page)
 {
-    int whole = street.pages * street.width;
     for (const Thing& thing : layer.things) {
         if (moves(thing)) continue;
-        bool wide = thing.x == 0 || thing.kind == "mountains";
-        for (int turn = whole && !wide ? -1 : 0; turn <= (whole && !wide ? 1 : 0); turn++) {
+        bool wide = std::ranges::count(kWithoutEnds, thing.kind);
+        for (int turn = wide ? 0 : -1; turn <= (wide ? 0 : 1); turn++) {
             cairo_save(cr);
             cairo_new_path(cr);
-            cairo_translate(cr, turn * whole - page * street.width, 0);
+            cairo_translate(cr, turn * street.length(layer) - page * street.width, layer.above);
             draw(cr, thing);
             cairo_restore(cr);
         }
@@ -117,12 +128,15 @@ void packStreet(Step& step)
     for (int page = 0; page < street.pages; page++) {
         bool endless = street.pages > 1;
         Atlas atlas("image/bg/" + step.name + (endless ? fmt::format("{:02}", page + 1) : ""));
-        int y = 0;
+        int x = 0, y = 0, row = 0, width = 0;
+        for (const Layer& layer : street.layers) width = std::max(width, layer.width);
         for (const Layer& layer : street.layers) {
+            if (x + layer.width > width) x = 0, y += std::exchange(row, 0);
             Picture& piece = atlas.add(step.name + (endless ? "1" : ""), layer.width, layer.height,
                                        [&street, &layer, page](cairo_t* cr) { drawLayer(cr, street, layer, page); });
-            piece.x = 0, piece.y = y;
-            y += (layer.height + 9) / 6 * 6;
+            piece.x = x, piece.y = y;
+            x += (layer.width + 9) / 6 * 6;
+            row = std::max(row, (layer.height + 9) / 6 * 6);
             piece.py = layer.top;
             piece.more = fmt::format("lay=\"{}\" tiles=\"{}\"", layer.depth, tiles(street, layer, page));
             if (endless) piece.more += fmt::format(" index=\"{}\"", page + 1);

@@ -39,7 +39,8 @@ struct Thing {
     std::string kind;
     double x = 0, y = 0, size = 100;
     std::map<std::string, std::string> values;
-    double time = 0; ///< of what moves, from 0 to below 1
+    double time = 0;      ///< of what moves, from 0 to below 1
+    double length = 2048; ///< of its layer, which then begins again
 
     double number(const char* name, double otherwise) const;
     Colour colour(const char* name, unsigned otherwise) const;

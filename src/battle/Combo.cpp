@@ -161,7 +161,7 @@ void Combo::addBlackBg()
 {
     MapRender& map = *Common::gpuStage->mapRender;
     if (!map.child(kDark)) {
-        auto dark = make<Quad>(2048, 2048, 0x000000);
+        auto dark = make<Wide<Quad>>(2048, 2048, 0x000000);
         dark->setName(kDark);
         dark->setAlpha(0.7);
         dark->setTouchable(false);

@@ -37,7 +37,7 @@ void Control::start()
     hud._leftBt->keyCode = kLeft;
     hud._rightBt->keyCode = kRight;
     setShown({hud._leftBt, hud._rightBt, hud._joystick.get()}, true);
-    _redFrame = make<Image>(effectPicture("redFrame"));
+    _redFrame = make<Wide<Image>>(effectPicture("redFrame"));
     _redFrame->setWidth(Common::screenWidth);
     _redFrame->setHeight(Common::screenHeight);
     _redFrame->setTouchable(false);

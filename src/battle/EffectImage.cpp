@@ -1,13 +1,16 @@
 #include "battle/EffectImage.h"
 
 #include "platform/time/Timer.h"
+#include "stage/GpuStage.h"
 
-constexpr double kAside = -500, kShown = -10;
+constexpr double kShown = -10;
 constexpr int kShakes = 20;
+
+static double aside() { return GpuStage::screen().x - 500; }
 
 void EffectImage::goInit()
 {
-    setX(kAside);
+    setX(aside());
     isComplete = false;
     bool sideways = int(chance() * 3) == 0;
     tween(this, 0.2)->to(Prop::x, kShown)->onComplete([=, this] { shake(0, sideways); });
@@ -26,7 +29,7 @@ void EffectImage::shake(int step, bool sideways)
 
 void EffectImage::leave()
 {
-    tween(this, 0.2)->to(Prop::x, kAside)->onComplete([this] {
+    tween(this, 0.2)->to(Prop::x, aside())->onComplete([this] {
         isComplete = true;
         setVisible(false);
     });

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "native/BusyClip.h"
+#include "native/NativeScreen.h"
 #include "native/StoryConfig.h"
 #include "native/StoryManager.h"
 #include "platform/display/Bitmap.h"
@@ -14,31 +15,10 @@ using namespace kestor;
 
 void NativeLayer::showStartPicture()
 {
-    frameGame();
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/start.png").value_or(""));
-    _bg = make<Image>(picture ? picture->texture() : nullptr);
+    _bg = make<Backdrop>(picture ? picture->texture() : nullptr);
     _main.changeSize(_bg);
     _main.add(_bg);
-}
-
-/// Screens of another shape have room beside the game's picture, or above and below it.
-void NativeLayer::frameGame()
-{
-    Rect place = GpuStage::viewPort();
-    bool beside = place.x >= 1;
-    if (!beside && place.y < 1) return;
-    std::string name = beside ? "side" : "edge";
-    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/" + name + ".png").value_or(""));
-    double scale = place.height / Common::screenHeight;
-    for (int side : {1, -1}) {
-        auto image = make<Image>(picture ? picture->texture() : nullptr);
-        beside ? image->setPivotX(image->width()) : image->setPivotY(image->height());
-        image->setScaleX(beside ? side * scale : scale);
-        image->setScaleY(beside ? scale : side * scale);
-        image->move(beside && side < 0 ? place.right() : place.x, !beside && side < 0 ? place.bottom() : place.y);
-        image->setTouchable(false);
-        _main.add(image);
-    }
 }
 
 void NativeLayer::removeBg()
@@ -56,7 +36,7 @@ void NativeLayer::addLoading()
     }
     _loading->setVisible(true);
     if (MainRender* root = _main.root(); root && !_loadBg) {
-        _loadBg = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+        _loadBg = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
         _loadBg->setAlpha(0.5);
         root->add(_loadBg);
     }

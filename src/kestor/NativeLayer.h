@@ -23,8 +23,6 @@ public:
     void endStory();
 
 private:
-    void frameGame();
-
     Kestor& _main;
     Ref<Image> _bg;
     Kept<BusyClip> _loading;

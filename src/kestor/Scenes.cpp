@@ -7,7 +7,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
-#include "native/NativeResourceManager.h"
+#include "native/NativeScreen.h"
 #include "parkour/Parkour.h"
 #include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
@@ -68,7 +68,7 @@ void Scenes::openParkour(int chapterId)
 
 Ref<Quad> Scenes::addMask()
 {
-    auto mask = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    auto mask = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     _main.root()->add(mask);
     return mask;
 }
@@ -140,7 +140,7 @@ void Scenes::readCityLoading()
     _main._cityLoading = make<Container>();
     auto road = make<Container>(); // with its tip, over the whole picture of the game
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/road.png").value_or(""));
-    road->add(make<Image>(picture ? picture->texture() : nullptr));
+    road->add(make<Backdrop>(picture ? picture->texture() : nullptr));
     _tip = make<TextNode>("", TextFormat{.size = 18});
     _tip->move(36, 406);
     road->add(_tip);

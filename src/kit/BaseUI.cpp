@@ -65,7 +65,7 @@ void BaseUI::layMask()
 {
     // The start of a window may have laid its own touch setting on the mask already.
     bool touchable = !__quad || __quad->touchable();
-    __quad = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    __quad = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     __quad->move(-x(), -y());
     __quad->setAlpha(maskAlpha(_className, _isMask));
     __quad->setTouchable(touchable);

@@ -49,7 +49,7 @@ static void layQuad(Container* box, double darkness)
 {
     Quad* quad = dynamic_cast<Quad*>(box->child(kQuad));
     if (!quad) {
-        auto fresh = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+        auto fresh = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
         fresh->setName(kQuad);
         box->addAt(fresh, 0);
         quad = fresh;

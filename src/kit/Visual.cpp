@@ -43,7 +43,7 @@ void IncClass::callOut(Node* target, const std::string& html, const std::string&
 
 void IncClass::addMaskToBox(Container* box)
 {
-    auto mask = make<Quad>(Common::screenWidth, Common::screenWidth, 0x000000);
+    auto mask = make<Wide<Quad>>(Common::screenWidth, Common::screenWidth, 0x000000);
     mask->setAlpha(0.7);
     mask->setName("_bg");
     mask->move(-box->x(), -box->y());

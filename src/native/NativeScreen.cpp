@@ -1,6 +1,7 @@
 #include "native/NativeScreen.h"
 
 #include "data/Common.h"
+#include "platform/display/Painter.h"
 
 void NativeScreen::load(std::vector<Atlas> atlases, Call done)
 {
@@ -27,6 +28,16 @@ Ref<Image> nativePicture(const std::string& resId, const std::string& resName)
     return picture ? picture : make<Image>();
 }
 
+Rect Backdrop::localBounds() const { return {0, 0, double(Common::screenWidth), double(Common::screenHeight)}; }
+
+void Backdrop::draw(Painter& painter)
+{
+    constexpr double kWidth = 1120, kHeight = 720; ///< the picture, in units of the design
+    Rect design = localBounds();
+    Rect whole{(design.width - kWidth) / 2, (design.height - kHeight) / 2, kWidth, kHeight};
+    if (texture()) painter.picture(texture(), whole);
+}
+
 void nativeNumber(Image* image, const std::string& resId, const std::string& resBaseName, const std::string& text,
                   double gap)
 {
@@ -47,7 +58,7 @@ Ref<TextNode> nativeText(const std::string& text, double x, double y, double wid
 
 Ref<Quad> nativeMask(double alpha)
 {
-    auto mask = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    auto mask = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     mask->setAlpha(alpha);
     return mask;
 }

@@ -29,6 +29,17 @@ protected:
 
 /// A picture by name; an unknown one shows nothing.
 Ref<Image> nativePicture(const std::string& resId, const std::string& resName);
+/// What lies behind a whole screen: the middle of its picture fills the design, the rest shows on devices of another
+/// shape.
+class Backdrop : public Image
+{
+public:
+    using Image::Image;
+    Rect localBounds() const override;
+
+protected:
+    void draw(Painter& painter) override;
+};
 /// Shows a number made of pictures.
 void nativeNumber(Image* image, const std::string& resId, const std::string& resBaseName, const std::string& text,
                   double gap = 0);

@@ -4,6 +4,7 @@
 #include "parkour/ParkourRoad.h"
 #include "platform/base/Pool.h"
 #include "stage/actors/ClipMini.h"
+#include "stage/GpuStage.h"
 
 Ref<ParkourElement> ParkourElement::getElement(RoadElement* element)
 {
@@ -19,7 +20,10 @@ bool ParkourElement::follow()
 {
     if (_element->state == RoadElement::Gone) return recycle(), false;
     if (_element->state == RoadElement::Exploded) return bomMovie(), false;
-    move(_element->place.x, _element->place.y);
+    // A missile starts at the edge of the stage: it is seen to come from the edge of the screen.
+    constexpr double kMiddle = 427;
+    double early = _element->kind == RoadElement::Missile ? std::max(0.0, _element->place.x / kMiddle - 1) : 0;
+    move(_element->place.x - GpuStage::screen().x * early, _element->place.y);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "parkour/ParkourElementResource.h"
+#include "stage/GpuStage.h"
 
 #include <cmath>
 #include <numbers>
@@ -49,14 +50,15 @@ void ParkourRoad::advance(double seconds)
 void ParkourRoad::scroll(double way)
 {
     _distance -= way;
+    const Rect screen = GpuStage::screen();
     if (_queue.empty()) appendElements(_model.requestNextRound());
     std::erase_if(_queue, [&](const Ref<RoadElement>& element) {
-        if (element->place.x >= -_distance + Common::screenWidth) return false;
+        if (element->place.x >= -_distance + screen.right()) return false;
         show(element);
         return true;
     });
     std::erase_if(_shown, [&](const Ref<RoadElement>& element) {
-        if (element->kind == RoadElement::Missile || element->place.right() >= -_distance) return false;
+        if (element->kind == RoadElement::Missile || element->place.right() >= -_distance + screen.x) return false;
         element->state = RoadElement::Gone;
         return true;
     });
@@ -88,7 +90,7 @@ void ParkourRoad::flyMissiles(double time)
     std::erase_if(_shown, [&](const Ref<RoadElement>& element) {
         if (element->kind != RoadElement::Missile) return false;
         element->place.x -= element->elementData["speed"].toReal() * time * kFrames;
-        if (element->place.x >= 0) return false;
+        if (element->place.x >= GpuStage::screen().x) return false;
         element->state = RoadElement::Gone;
         return true;
     });

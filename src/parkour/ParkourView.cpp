@@ -45,11 +45,6 @@ ParkourView::ParkourView(ParkourDataModel& model)
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(this, TouchPhase::Began)) jump();
     });
-    Node* stage = Screen::instance().gameStage();
-    listen(stage, TouchEvent::kType, this, [this, stage](TouchEvent& event) { // beside the picture, where thumbs lie
-        const Touch* touch = event.touch(stage, TouchPhase::Began);
-        if (touch && touch->target == stage) jump();
-    });
     road->onShown = [this](RoadElement* element) {
         _elements.push_back(ParkourElement::getElement(element));
         (element->kind == RoadElement::Missile ? _missiles : _consumes)->add(_elements.back());

@@ -131,7 +131,7 @@ Celebration* celebrate(MainRender* root)
 /// Takes every touch while it stands.
 Quad* addBackdrop(MainRender* root, double alpha)
 {
-    auto backdrop = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    auto backdrop = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     backdrop->setAlpha(alpha);
     root->add(backdrop);
     return backdrop;

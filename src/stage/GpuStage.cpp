@@ -20,6 +20,13 @@ Rect GpuStage::viewPort()
     return viewPort(screen.fullWidth(), screen.fullHeight());
 }
 
+Rect GpuStage::screen()
+{
+    Rect place = viewPort();
+    double x = place.x * kWidth / place.width, y = place.y * kHeight / place.height;
+    return {-x, -y, kWidth + 2 * x, kHeight + 2 * y};
+}
+
 GpuStage::GpuStage()
 {
     Common::screenWidth = kWidth;

@@ -18,6 +18,7 @@ public:
     /// Where the design's 854 x 480 stand on a device: whole, centred, as large as they can be.
     static Rect viewPort(double fullWidth, double fullHeight);
     static Rect viewPort(); ///< on this one
+    static Rect screen();   ///< all that this one shows, in their units: more beside them, or above and below
 
     Kept<MainRender> mainRender; ///< none until its first frame
     Kept<MapRender> mapRender;

@@ -4,7 +4,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "platform/time/Timer.h"
-#include "stage/StreetPiece.h"
+#include "stage/GpuStage.h"
 
 constexpr double kForegroundSpeed = 1.4;
 constexpr int kForeground = 4, kGround = 3;
@@ -12,6 +12,7 @@ constexpr int kForeground = 4, kGround = 3;
 BlockRender::BlockRender()
 {
     move(Common::MapPx, Common::MapPy);
+    setPivotY(GpuStage::screen().y);
     setTouchable(false);
 }
 
@@ -85,8 +86,9 @@ void MapRender::addPiece(const Xml& info, Texture* page)
     picture->setY(info.integer("py"));
     int depth = info.integer("lay");
     if (depth == kForeground) {
-        auto second = make<Image>(picture->texture());
+        auto second = make<StreetPiece>(picture->texture(), info.attribute("tiles"));
         second->move(picture->width(), picture->y());
+        for (StreetPiece* piece : {picture.get(), second.get()}) piece->setPeriod(2 * picture->width());
         _foreground->add(picture);
         _foreground->add(second);
         _foreground->setY(Common::screenHeight - _foreground->height() - Common::MapPy);
@@ -114,9 +116,14 @@ void MapRender::addMovie(const Xml& info, Texture* page)
 
 void MapRender::joinPages()
 {
-    for (Depth& depth : _depths)
-        for (size_t i = 1; i < depth.pages.size(); ++i)
-            depth.pages[i]->setX(depth.pages[i - 1]->x() + depth.pages[i - 1]->width() - 1);
+    for (Depth& depth : _depths) {
+        double end = 0;
+        for (const auto& page : depth.pages) {
+            page->setX(end);
+            end += page->width() - 1;
+        }
+        for (const auto& page : depth.pages) page->setPeriod(end - 1);
+    }
 }
 
 void MapRender::moveBg(double x)
@@ -161,7 +168,7 @@ Point& MapRender::getScreenPointByMap(Point& point) const
 void MapRender::startEffect(int movieTime)
 {
     if (_effect) return;
-    auto picture = make<Image>(effectPicture("battleEffect"));
+    auto picture = make<Wide<Image>>(effectPicture("battleEffect"));
     _effect = picture;
     picture->move(-x(), -y());
     picture->setWidth(Common::screenWidth);

@@ -3,8 +3,9 @@
 #include "kit/assets/QueqeLoader.h"
 #include "platform/display/Clip.h"
 #include "platform/io/Xml.h"
+#include "stage/StreetPiece.h"
 
-/// The foreground, before the actors.
+/// The foreground, before the actors, on the lower edge of the screen.
 class BlockRender : public Container
 {
 public:
@@ -39,7 +40,7 @@ private:
     struct Depth {
         Container* layer;
         double speed;
-        std::vector<Ref<Image>> pages = {}; ///< of an endless background, from left to right
+        std::vector<Ref<StreetPiece>> pages = {}; ///< of an endless background, from left to right
     };
     void pageLoaded(LoadedEvent& loaded);
     void addPiece(const Xml& info, Texture* page);

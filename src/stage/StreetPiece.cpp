@@ -4,13 +4,14 @@
 
 StreetPiece::StreetPiece(Texture* texture, std::string tiles)
     : Image(texture), _tiles(std::move(tiles)), _columns(int(std::ceil(texture->width() / kTile))),
-      _rows(int(std::ceil(texture->height() / kTile)))
+      _rows(int(std::ceil(texture->height() / kTile))), _period(texture->width())
 {
     if (_tiles.size() != size_t(_columns) * _rows) _tiles.assign(size_t(_columns) * _rows, '+');
 }
 
-bool StreetPiece::covers(const Rect& place) const
+bool StreetPiece::covers(Rect place) const
 {
+    place.x -= std::floor(place.x / _period) * _period;
     int left = int(std::floor(place.x / kTile)), right = int(std::ceil(place.right() / kTile));
     int top = int(std::floor(place.y / kTile)), bottom = int(std::ceil(place.bottom() / kTile));
     if (left < 0 || top < 0 || right > _columns || bottom > _rows) return false;
@@ -22,11 +23,21 @@ bool StreetPiece::covers(const Rect& place) const
 
 void StreetPiece::draw(Painter& painter)
 {
+    const Matrix own = painter.matrix();
+    for (int turn : {-1, 0, 1}) {
+        painter.transform(own, {1, 0, 0, 1, turn * _period, 0});
+        if (painter.shows(localBounds())) drawTiles(painter, turn * _period);
+    }
+}
+
+void StreetPiece::drawTiles(Painter& painter, double aside)
+{
     const Rect whole = localBounds();
+    const Matrix here = Matrix{1, 0, 0, 1, aside, 0}.within(matrixTo(nullptr));
     std::vector<std::pair<const StreetPiece*, Matrix>> nearer; // from here to there
     for (const auto& piece : _nearer)
         if (piece && piece->stage() && piece->visible() && piece->parent()->visible() && piece->alpha() == 1)
-            nearer.emplace_back(piece.get(), matrixTo(nullptr).within(piece->matrixTo(nullptr).inverted()));
+            nearer.emplace_back(piece.get(), here.within(piece->matrixTo(nullptr).inverted()));
     auto seen = [&](int column, int row) {
         Rect tile{double(column * kTile), double(row * kTile), kTile, kTile};
         tile = tile.intersection(whole);

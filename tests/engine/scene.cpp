@@ -102,6 +102,7 @@ TEST_F(Scene, backgroundsShowWhatTheirTilesTell)
         EXPECT_EQ(at(mirrored, 0), 0x00FF00u);
         EXPECT_EQ(at(1 - mirrored, 0), 0xFF0000u) << "what is behind a clear tile";
         for (int column : {0, 1}) EXPECT_EQ(at(column, 1), 0x00FF00u);
+        EXPECT_EQ(at(mirrored + 2, 0), 0x00FF00u) << "where it ends it begins again";
     }
     map->clearBg();
 }

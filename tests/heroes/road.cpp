@@ -122,8 +122,8 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     step(1);
     look("road-combos");
     main->openDoubleHitWindow(); // one at a time
-    touch(TouchPhase::Began, {800, 240});
-    touch(TouchPhase::Ended, {800, 240});
+    touch(TouchPhase::Began, onStage({800, 240}));
+    touch(TouchPhase::Ended, onStage({800, 240}));
     EXPECT_TRUE(Common::doubleHitWin) << "slides out first";
     step(0.6);
     EXPECT_FALSE(Common::doubleHitWin);

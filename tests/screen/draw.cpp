@@ -49,6 +49,30 @@ TEST_F(ScreenTest, drawsInOrderWithColourOpacityAndClip)
     EXPECT_TRUE(looks(Screen::instance().picture(), 199, 199, 0x008000));
 }
 
+TEST_F(ScreenTest, theSceneGoesOnBesideTheStage)
+{
+    Screen& screen = Screen::instance();
+    double beside = screen.fullWidth() / 4;
+    screen.startGame({beside, 0, 2 * beside, screen.fullHeight()}, 400, 400, [] { return make<Container>(); });
+    settle();
+    auto street = make<Quad>(100, 400, 0x00FF00);
+    street->move(-100, 0);
+    screen.gameRoot()->add(street);
+    auto veil = make<Wide<Quad>>(400, 400, 0x0000FF);
+    veil->setAlpha(0.5);
+    screen.gameRoot()->add(veil);
+    auto picture = screen.picture();
+    EXPECT_TRUE(looks(picture, int(beside) - 5, 9, 0x008080));
+    for (double x : {0.0, 2 * beside, 4 * beside - 1}) EXPECT_TRUE(looks(picture, int(x), 9, 0x000080));
+
+    street->setTouchable(false);
+    bool isTouched = false;
+    listen(veil.get(), TouchEvent::kType, veil, [&] { isTouched = true; });
+    touch(TouchPhase::Began, {1, 9});
+    EXPECT_TRUE(isTouched) << "thumbs beside the stage touch what lies at its edge";
+    touch(TouchPhase::Ended, {1, 9});
+}
+
 TEST_F(ScreenTest, slicesStretchTheirMiddle)
 {
     auto pictureOf = [](int height) -> Ref<Texture> {

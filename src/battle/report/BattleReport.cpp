@@ -47,7 +47,7 @@ static void letSteer(bool steers)
 void BattleReport::initialize()
 {
     constexpr double kDim = 0.75;
-    auto dim = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    auto dim = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     dim->setAlpha(kDim);
     addAt(dim, 0);
     letSteer(false);

@@ -30,16 +30,11 @@ NativeLogin::NativeLogin()
 
 void NativeLogin::build()
 {
-    setClip(Rect{0, 0, double(Common::screenWidth), double(Common::screenHeight)});
-    auto background = nativePicture(BACKGROUND_ID, "cg");
-    background->setWidth(Common::screenWidth);
-    background->setHeight(Common::screenHeight);
-    add(background);
+    add(make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture()));
 
     _loginBox = make<Container>();
-    _loginBox->setClip(Rect{0, 0, kBoxWidth, kBoxHeight});
-    _loginBox->setWidth(Common::screenWidth);
-    _loginBox->setHeight(Common::screenHeight);
+    _loginBox->setScaleX(Common::screenWidth / kBoxWidth);
+    _loginBox->setScaleY(Common::screenHeight / kBoxHeight);
     add(_loginBox);
 
     _nowServer = make<ListServerItem>("loginframe2", "loginframe");
@@ -198,7 +193,7 @@ void NativeLogin::openServerList()
 {
     if (_serverLayer) return _serverLayer->setVisible(true);
     _serverLayer = make<Container>();
-    auto mask = make<Quad>(kBoxWidth, kBoxHeight, 0x000000);
+    auto mask = make<Wide<Quad>>(kBoxWidth, kBoxHeight, 0x000000);
     mask->setAlpha(0.5);
     _serverLayer->add(mask);
 

@@ -26,7 +26,6 @@ NativeDownload::NativeDownload(bool isSecondWindow, UpdateMode mode, Call accept
 
 void NativeDownload::build(Node* clip)
 {
-    setClip(Rect{0, 0, double(Common::screenWidth), double(Common::screenHeight)});
     _progress = make<Container>();
     add(_progress);
     _offer = make<PhaseUpdateConfirm>();
@@ -34,7 +33,7 @@ void NativeDownload::build(Node* clip)
     listen(_offer.get(), "cancel", this, [this] { dispatch("cancel"); });
     add(_offer);
 
-    _progress->add(nativePicture(RESOURCE_ID, "downBg"));
+    _progress->add(make<Backdrop>(nativePicture(RESOURCE_ID, "downBg")->texture()));
     auto parts = make<Container>();
     _progress->add(parts);
     _message = make<DownloadingMessage>();

@@ -64,6 +64,14 @@ void Quad::draw(Painter& painter)
         painter.fill(side, _color);
 }
 
+template <class Picture> void Wide<Picture>::draw(Painter& painter)
+{
+    painter.overAll(this->localBounds());
+    Picture::draw(painter);
+}
+template class Wide<Image>;
+template class Wide<Quad>;
+
 void QuadBatch::clear()
 {
     ++pictureChanges;

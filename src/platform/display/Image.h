@@ -52,6 +52,16 @@ private:
     unsigned _color;
 };
 
+/// An image or a quad that has its place on the stage, where it takes touches, but is drawn over the whole screen.
+template <class Picture> class Wide : public Picture
+{
+public:
+    using Picture::Picture;
+
+protected:
+    void draw(Painter& painter) override;
+};
+
 /// Many pictures of one texture as one node; its size comes from its content.
 class QuadBatch : public Node
 {

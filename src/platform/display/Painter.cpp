@@ -24,6 +24,14 @@ double Painter::scale() const
 
 void Painter::clip(const Rect& own) { _state.clip = _state.clip.intersection(_state.matrix.apply(own)); }
 
+void Painter::overAll(const Rect& own)
+{
+    if (own.width <= 0 || own.height <= 0) return;
+    const Rect& clip = _state.clip;
+    double scaleX = clip.width / own.width, scaleY = clip.height / own.height;
+    _state.matrix = {scaleX, 0, 0, scaleY, clip.x - own.x * scaleX, clip.y - own.y * scaleY};
+}
+
 void Painter::fill(const Rect& place, unsigned color, double alpha)
 {
     quad(nullptr, {0.5, 0.5, 0, 0}, {0, 0, 1, 1}, place, color, alpha, false);

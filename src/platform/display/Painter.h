@@ -29,6 +29,7 @@ public:
 
     /// Until the node that calls this has been drawn.
     void clip(const Rect& own);
+    void overAll(const Rect& own); ///< stretches it over all that may be seen
     void transform(const Matrix& outer, const Matrix& own) { _state.matrix = own.within(outer); }
     const Matrix& matrix() const { return _state.matrix; }
     /// Whether any of it may be seen.

@@ -7,6 +7,7 @@
 
 /// Where the touches end that the system breaks off: on no control.
 constexpr Point kNowhere{-100000, -100000};
+constexpr double kEdge = 2; ///< what lies so near to the stage's edge is touched from beside it too
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
@@ -95,14 +96,18 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
-/// The native tree is asked first; what nobody takes belongs to the stage itself.
+/// The native tree is asked first; what nobody takes belongs to the stage itself. A touch beside the stage, where
+/// thumbs lie, counts for its edge.
 Screen::Finger Screen::begin(const Input& input)
 {
     Root* root = _native;
     Node* hit = root->hitTest(input.point);
     if (!hit && _game && _game->touchable()) {
         root = _game;
-        if (root->viewPort().contains(input.point)) hit = root->hitTest(root->toScreen().inverted().apply(input.point));
+        Point at = root->toScreen().inverted().apply(input.point);
+        auto inside = [](double place, double size) { return std::clamp(place, kEdge, size - kEdge); };
+        hit = root->hitTest(at);
+        if (!hit) hit = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
     }
     Finger finger{.root = root};
     finger.touch.id = input.id;
@@ -154,7 +159,7 @@ void Screen::enterFrame(double seconds)
 void Screen::drawRoots(Painter& painter)
 {
     for (Root* root : {_game.get(), _native.get()})
-        if (root) painter.draw(root, root->toScreen(), root->viewPort().intersection(_native->viewPort()));
+        if (root) painter.draw(root, root->toScreen(), _native->viewPort());
 }
 
 bool Screen::draw()

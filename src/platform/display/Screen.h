@@ -8,7 +8,7 @@ class Root : public Container
 public:
     double stageWidth() const { return _width; }
     double stageHeight() const { return _height; }
-    /// Where it is drawn, in pixels of the device: fractions kept, parts may lie outside.
+    /// Where it stands, in pixels of the device: fractions kept, parts may lie outside. More is drawn beside it.
     const Rect& viewPort() const { return _viewPort; }
     /// From stage coordinates to pixels of the device.
     Matrix toScreen() const;

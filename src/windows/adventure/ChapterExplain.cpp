@@ -22,7 +22,7 @@ ChapterExplain::ChapterExplain()
     Value chapter = SQLite::rowById("SELECT DesInfo FROM chapter WHERE Id = :id", Common::chapterId);
     auto parts = split(chapter["DesInfo"].toText(), "|");
     parts.resize(std::max(parts.size(), size_t(2)));
-    auto cover = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000);
+    auto cover = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     cover->setName("__bg");
     cover->setAlpha(0.5);
     add(cover);

@@ -9,16 +9,17 @@
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
+#include "stage/GpuStage.h"
 
 #include <fmt/format.h>
 
 static WindowMaker maker("DoubleHit", [](const Value&) { return make<DoubleHit>(); });
 
-constexpr double kOutside = -540;
+static double outside() { return GpuStage::screen().x - 540; }
 
 void DoubleHit::initialize()
 {
-    _container_doubleHitBox->move(kOutside, (Common::screenHeight - _container_doubleHitBox->height()) / 2);
+    _container_doubleHitBox->move(outside(), (Common::screenHeight - _container_doubleHitBox->height()) / 2);
     listen(this, TouchEvent::kType, this, &DoubleHit::touchEvent);
     int captain = IncClass::getLeaderRole()->RoleId;
     ask(this, 20024, {captain}, [this](const Value& learned) {
@@ -46,7 +47,7 @@ void DoubleHit::closeWin()
 {
     if (!isReady()) return DoubleHitClass::closeWin();
     if (std::exchange(_isClosing, true)) return;
-    slide(kOutside, [this] { DoubleHitClass::closeWin(); });
+    slide(outside(), [this] { DoubleHitClass::closeWin(); });
 }
 
 // Pictures ---------------------------------------------------------------------------------------------------

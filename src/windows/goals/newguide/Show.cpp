@@ -58,7 +58,7 @@ void NewGuide::show(const Value& row)
     if (isFirst && _currStep == kCombo) awaitCombo();
     if (isFirst && (_currStep == 14 || _currStep == 35)) freeStick();
     if (_sort == Lesson::OpenBigMap && Common::step == 1 && !_under)
-        layUnder(make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000));
+        layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
     if (_sort == Lesson::OpenBigMap && Common::step == 2) liftUnder();
     if (_sort == Lesson::BattlePart3) Common::isNavigationOpen = false;
 }
