@@ -57,7 +57,8 @@ void chart(cairo_t* cr, const Element& e)
     fillBox(cr, 0, 0, e.w, e.h, 0, {{0, 0xF2DFB4}, {0.6, 0xE6CB94}, {1, 0xCFA96C}});
     std::mt19937 random(unsigned(e.value("seed", 1)));
     auto chance = [&](double from, double to) { return from + (to - from) * double(random() % 10007) / 10007; };
-    for (int i = 0; i < 40; ++i) { // stains and washes of colour
+    const double stages = e.w * e.h / (854 * 480);
+    for (int i = 0; i < 40 * stages; ++i) { // stains and washes of colour
         double x = chance(0, e.w), y = chance(0, e.h), r = chance(40, 170);
         Colour colour = i % 3 ? Colour(0x8FB77A, 0.22) : Colour(0xB98A4E, 0.16);
         setRadial(cr, x, y, r, {{0, colour}, {1, colour.alpha(0)}});
@@ -80,7 +81,7 @@ void chart(cairo_t* cr, const Element& e)
     // Things stand in rows from far to near, off the road.
     constexpr const char* kThings[] = {"mountain", "bamboo", "mountain", "tree", "bamboo", "bush"};
     std::vector<std::tuple<double, double, std::string, double>> things;
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < 120 * stages; ++i) {
         double x = chance(-10, e.w), y = chance(10, e.h), size = chance(30, 64);
         bool free = std::abs(x - e.w * 0.46) > 70;
         for (size_t k = 0; k < road.size(); ++k)
@@ -94,7 +95,7 @@ void chart(cairo_t* cr, const Element& e)
     std::sort(things.begin(), things.end());
     for (const auto& [y, x, name, size] : things)
         shapes::draw(cr, name, x - size / 2, y - size, size * (name == "mountain" ? 1.4 : 0.8));
-    for (int i = 0; i < 26; ++i) { // mist lies between them, and leaves the road and its places clear
+    for (int i = 0; i < 26 * stages; ++i) { // mist lies between them, and leaves the road and its places clear
         double x = chance(0, e.w), y = chance(0, e.h), r = chance(60, 150);
         cairo_save(cr);
         cairo_translate(cr, x, y);

@@ -101,13 +101,14 @@ const Kind mistKind("mist", mist);
 // Broad rays from above; colours everything that is there already.
 void rays(cairo_t* cr, const Thing& t)
 {
+    constexpr double kAbove = 120; // squarer screens show more above
     Random random = t.random();
     Colour colour = t.colour("colour", 0xFFF4C0);
     cairo_set_operator(cr, CAIRO_OPERATOR_ATOP);
     for (int i = 0; i < int(t.number("count", 8)); i++) {
         double x = random(0, 2200), w = random(20, 70);
-        cairo_move_to(cr, x, 0);
-        cairo_line_to(cr, x + w, 0);
+        cairo_move_to(cr, x + kAbove * 0.5, -kAbove);
+        cairo_line_to(cr, x + w + kAbove * 0.5, -kAbove);
         cairo_line_to(cr, x + w - t.size * 0.5, t.size);
         cairo_line_to(cr, x - 20 - t.size * 0.5, t.size);
         setLinear(cr, 0, 0, 0, t.size, {{0, colour.alpha(t.number("alpha", 0.2))}, {1, colour.alpha(0)}});

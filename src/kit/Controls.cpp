@@ -1,5 +1,6 @@
 #include "kit/Controls.h"
 
+#include "data/Common.h"
 #include "kit/MyButton.h"
 #include "kit/MyControls.h"
 
@@ -74,7 +75,10 @@ Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info)
     case 7:
         return make<List>();
     case 8: {
-        auto quad = make<Quad>(std::max(info.integer("width"), 1), std::max(info.integer("height"), 1), 0x000000);
+        int width = std::max(info.integer("width"), 1), height = std::max(info.integer("height"), 1);
+        bool overAll = width >= Common::screenWidth && height >= Common::screenHeight;
+        Ref<Quad> quad = make<Quad>(width, height, 0x000000);
+        if (overAll) quad = make<Wide<Quad>>(width, height, 0x000000);
         quad->setAlpha(0.6);
         return quad;
     }

@@ -39,7 +39,7 @@ void LevelUp::show(GameTexture* atlas)
     Clip* clip = playClip(this, IncClass::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
-    clip->setHeight(Common::screenHeight);
+    clip->setHeight(GpuStage::screen().height);
     // Settles right below the effect layer.
     listen(this, "enterFrame", this,
            [this] { parent()->setIndex(this, std::max(parent()->indexOf(root()->_movieSprite) - 1, 0)); });

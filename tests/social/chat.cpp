@@ -16,8 +16,8 @@ protected:
     Value top() { return (*list("chatList").collection())[0]; }
     void tapBeside(Point place)
     {
-        touch(TouchPhase::Began, place);
-        touch(TouchPhase::Ended, place);
+        touch(TouchPhase::Began, onStage(place));
+        touch(TouchPhase::Ended, onStage(place));
         step(0.6);
     }
     /// The red dot is one part more than its neighbour has.

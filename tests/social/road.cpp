@@ -37,8 +37,8 @@ protected:
         press("privateBt");
         say("@" + neighbour + " 一起去吗");
         ASSERT_TRUE(wait([&] { return top("chatList")["Name"].text() == neighbour; })) << "he answers";
-        touch(TouchPhase::Began, {800, 300});
-        touch(TouchPhase::Ended, {800, 300});
+        touch(TouchPhase::Began, onStage({800, 300}));
+        touch(TouchPhase::Ended, onStage({800, 300}));
         step(0.6);
     }
 

@@ -9,6 +9,7 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "platform/text/Markup.h"
+#include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
 
@@ -29,6 +30,7 @@ void Story::initialize()
 {
     _isLoadFinish = true;
     _npcPic->setVisible(false);
+    _stoyrBigBox->setY(GpuStage::screen().bottom() - Common::screenHeight); // the portrait ends there
     listen(this, TouchEvent::kType, this, &Story::touched);
     listen(_typewriter.get(), "timer", this, &Story::typeNext);
     begin(_entries);

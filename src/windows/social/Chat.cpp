@@ -9,6 +9,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "platform/time/Clock.h"
+#include "stage/GpuStage.h"
 #include "windows/social/ChatLine.h"
 #include "windows/social/ChatListItem_Chat.h"
 #include "wire/DataSendPack.h"
@@ -17,8 +18,10 @@
 
 static WindowMaker maker("Chat", [](const Value&) { return make<Chat>(); });
 
-constexpr double kSlide = 0.5, kOutside = -540, kPause = 10000;
+constexpr double kSlide = 0.5, kPause = 10000;
 constexpr int kMostLines = 20, kWorldLv = 1;
+
+static double outside() { return GpuStage::screen().x - 540; }
 
 // Forbidden words --------------------------------------------------------------------------------------------------
 
@@ -48,7 +51,7 @@ void Chat::initialize()
     _chatList->setLayout(ListLayout::vertical(10, 10));
     onRow(_chatList, this, [this](const Value& record) { pick(record); });
     listen(this, TouchEvent::kType, this, &Chat::touched);
-    _chatBox->setX(kOutside);
+    _chatBox->setX(outside());
     tween(_chatBox.get(), kSlide)->to(Prop::x, 0);
     changeChannel(WorldTab);
     if (hasNews()) _privateBt->showTip();
@@ -67,7 +70,7 @@ void Chat::closeWin()
     DataSendPack::SendData(11702);
     _chatTxt->clearFocus();
     setTouchable(false);
-    tween(_chatBox.get(), kSlide)->to(Prop::x, kOutside)->onComplete([this] { BaseUI::closeWin(); });
+    tween(_chatBox.get(), kSlide)->to(Prop::x, outside())->onComplete([this] { BaseUI::closeWin(); });
 }
 
 // Tabs -------------------------------------------------------------------------------------------------------------

@@ -150,8 +150,8 @@ void BigMap::showMap(const std::string& name)
     _map = name;
     if (auto known = _maps.find(name); known != _maps.end()) return _img_context->setTexture(known->second);
     loadTexture(this, "image/maps/" + name, [this, name](GameTexture* map) {
-        double width = Common::screenWidth, height = Common::screenHeight;
-        if (auto twice = std::exchange(_maps[name], map->region({0, 0, width, height}))) twice->releaseBase();
+        Rect whole{0, 0, _img_context->width(), _img_context->height()};
+        if (auto twice = std::exchange(_maps[name], map->region(whole))) twice->releaseBase();
         if (name == _map) _img_context->setTexture(_maps[name]);
     });
 }

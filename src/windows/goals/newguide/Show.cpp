@@ -10,6 +10,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "platform/time/Tween.h"
+#include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goals/Story.h"
@@ -86,6 +87,7 @@ void NewGuide::prepareTarget()
     }
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
+    place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
     auto light = make<Quad>(place.width, place.height, 0x00FF42);
     light->move(place.x, place.y);
     layUnder(light);
