@@ -16,13 +16,13 @@ public:
 
     void otherAction(double seconds);
     void myPetAction(double seconds);
+    void keepInside(HeroClip& army) const;
 
 private:
     void findFeet(HeroClip& hero, double seconds);
     void live(HeroClip& army, double seconds);
     void die(HeroClip& army);
     void obey(HeroClip& army, double seconds);
-    void keepInside(HeroClip& army) const;
     void fight(HeroClip& army);
     int chooseAttack(const HeroClip& army) const;
     void followLeader(HeroClip& pet, const HeroClip& leader);

@@ -85,7 +85,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
     for (HeroClip* army : armies) {
         army->face(isOwn ? 1 : -1);
         if (place == 0) {
-            army->setX(isOwn ? kStage : kStage + kWidth);
+            army->setX(kStage + (isOwn ? GpuStage::screen().x : GpuStage::screen().right())); // from out of sight
             toFront(*army);
         } else {
             army->setX(isOwn ? 980 - 60 * place : 1374 + 60 * place);

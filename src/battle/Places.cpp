@@ -1,4 +1,5 @@
 // Where fighters stand when they come.
+#include "battle/Armies.h"
 #include "battle/Battle.h"
 #include "battle/Marks.h"
 #include "battle/Mind.h"
@@ -184,6 +185,7 @@ void Spawning::showNewcomer(HeroClip& army)
 {
     _battle._marks->addIcon(&army);
     if (army._userId != 0 || army._isNpc) return;
+    if (!army.isTown()) _battle._armies->keepInside(army); // where it is from its first step on
     Common::gpuStage->mainRender->addMovieAndDeleteByOnce2("newmonster", army._centerX(),
                                                            army._centerY() + army._py / 2 - 30, {}, 24);
 }

@@ -50,7 +50,7 @@ static void move(ArrowClip& arrow, double seconds)
 
 static bool hasLeft(const ArrowClip& arrow)
 {
-    return arrow.x() < -350 || arrow.x() > 2300 || arrow.y() < -150 || arrow.y() > Common::screenHeight;
+    return arrow.x() < -350 || arrow.x() > 2300 || arrow.y() < -150 || arrow.y() > GpuStage::screen().bottom();
 }
 
 void Projectiles::arrowMove(double seconds)

@@ -1,6 +1,7 @@
 #include "battle/FightTest.h"
 #include "battle/Rounds.h"
 #include "data/RoleObj.h"
+#include "stage/actors/Atlases.h"
 
 #include <fmt/format.h>
 
@@ -80,4 +81,11 @@ TEST_F(FightTest, recordsBecomeFighters)
     std::vector<int> counts;
     for (int i = 0; i < 4; ++i, step(0.5)) counts.push_back(shown());
     EXPECT_EQ(counts, (std::vector{4, 4, 6, 8}));
+
+    // All at once they reach beyond their area, into which they are pushed: so are the rings of their arrival.
+    Common::groupCityStreetId = 7;
+    push(10200, record);
+    step(0.05);
+    for (int i = 0; i < actorLayer()->count(); ++i)
+        if (auto* clip = dynamic_cast<Clip*>(actorLayer()->childAt(i))) EXPECT_GE(clip->x(), battle()._minRoleX);
 }
