@@ -7,6 +7,7 @@
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
+#include <algorithm>
 #include <deque>
 #include <unordered_map>
 
@@ -134,6 +135,9 @@ void askAgain()
             if (isOver) release(question);
             return isOver;
         });
+        // What was asked on the new line already is answered first.
+        std::stable_partition(queue.begin(), queue.end(),
+                              [](const Question& question) { return question.isSent && !question.isLost; });
         for (Question& question : queue) {
             if (question.isLost) DataSendPack::SendList(code, question.fields);
             question.isSent = true;

@@ -125,18 +125,17 @@ void ClientSocket::receive()
         ByteStream& input = _socket->input();
         if (!_isReadHead) {
             if (input.available() < kHeadSize) return;
-            _bodylen = input.readInt();
+            _bodylen = std::max(input.readInt(), 0);
             _seqtype = input.readShort();
             _datatype = input.readByte();
             if (_bodylen > kLongestBody) return dropped();
-            _isReadHead = _bodylen > 0;
-            continue;
+            _isReadHead = true;
         }
         if (input.available() < size_t(_bodylen)) return;
         _isReadHead = false;
         Bytes body = input.readBytes(size_t(_bodylen));
-        if (_datatype < 1 || _datatype > 6) continue;
-        auto value = kReaders[_datatype - 1](body);
+        std::optional<Value> value;
+        if (!body.empty() && _datatype >= 1 && _datatype <= 6) value = kReaders[_datatype - 1](body);
         if (value && !value->isAbsent())
             guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
         else

@@ -2,6 +2,7 @@
 #include "core/Folder.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "platform/base/Log.h"
 #include "platform/net/Amf.h"
 #include "wire/ClientSocket.h"
@@ -42,6 +43,16 @@ struct Wire : testing::Test {
     {
         Common::socketConn->connectServer("127.0.0.1", server->port());
         ASSERT_TRUE(runUntil([&] { return Common::socketConn->isConnect() && peer; }));
+    }
+    void breakLine()
+    {
+        peer->close();
+        ASSERT_TRUE(runUntil([&] { return !Common::socketConn->isConnect(); }));
+        peer = nullptr;
+    }
+    Answer as(const std::string& question)
+    {
+        return [=, this](const Value& body) { heard += fmt::format("{}={} ", question, body.toText()); };
     }
     std::string sent(size_t size)
     {
@@ -133,10 +144,8 @@ TEST_F(Wire, forgetsHalfAReplyWithItsConnection)
     DataSendPack::SendData(10401, 1);
     connect();
     say(frame(10403, 4, "\0\0\0\x01"s).substr(0, 9));
-    peer->close();
-    ASSERT_TRUE(runUntil([&] { return !Common::socketConn->isConnect(); }));
+    breakLine();
     DataSendPack::SendData(10402, 2);
-    peer = nullptr;
     connect();
     say(frame(10403, 4, "\0\0\0\x07"s));
     EXPECT_EQ(heard, "10403:7 ");
@@ -145,6 +154,32 @@ TEST_F(Wire, forgetsHalfAReplyWithItsConnection)
     EXPECT_EQ(sent(7), "\x28\xA2\0\0\0\x01"
                        "2"s)
         << "the first request belonged to another address";
+}
+
+TEST_F(Wire, whatCannotBeHandedOnAnswersItsQuestionAllTheSame)
+{
+    connect();
+    for (const std::string& nothing : {frame(10400, 3, "\x01"), frame(10400, 9, "what"), frame(10400, 4, "ab"),
+                                       frame(10400, 6, "\x09\x7F\x01"), frame(10400, 5, "")}) {
+        heard.clear();
+        ask(bag, 10400, {1}, as("first"));
+        ask(bag, 10400, {2}, as("second"));
+        say(nothing + frame(10400, 4, "\0\0\0\x02"s));
+        EXPECT_EQ(heard, "second=2 ");
+    }
+}
+
+TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
+{
+    connect();
+    askLatest(bag, 10400, {1}, as("view"));
+    ask(bag, 10400, {2}, as("lost"));
+    breakLine();
+    connect();
+    ask(bag, 10400, {3}, as("new")); // before the server has taken the player back
+    Common::socketConn->sendDataAgain();
+    say(frame(10400, 4, "\0\0\0\x03"s) + frame(10400, 4, "\0\0\0\x01"s));
+    EXPECT_EQ(heard, "new=3 view=1 ");
 }
 
 TEST_F(Wire, damagedRepliesNeverBreakTheReader)
