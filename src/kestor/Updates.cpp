@@ -59,6 +59,7 @@ void Updates::updatePhase(int newPhase, bool openAlways, bool notAlert)
     bool isDue = info->isUpdateZIP();
     if (!isDue && !openAlways) return tellPhase();
     if (!isDue && info->isLastPhase()) return;
+    if (UpdateManager::updateManager().bringsVersion()) return; // what is due is offered after that, or after the restart
     await(_phase, [this] { phaseDone(); });
     UpdateManager::updateManager().updatePackageWithDynamic(notAlert);
 }

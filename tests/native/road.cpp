@@ -22,6 +22,29 @@ struct Road : ControllerTest {
         EXPECT_FALSE(Common::loginWin);
         EXPECT_TRUE(Common::mainUIWin);
     }
+    void offerPackages()
+    {
+        for (const char* phase : {"2", "3"}) {
+            writeZip(folder.path / "a.zip", {{"note", phase}});
+            peer->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+        }
+    }
+    /// Asks whether the new version may use mobile data, and hears of a new phase meanwhile.
+    void beginVersion(const std::string& files)
+    {
+        offerPackages();
+        peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'>" + files + "</u>"});
+        peer->server.set("ver", "0.1.8");
+        Settings::set("wifi", false);
+        signIn();
+        tap("joingamebutten");
+        settle();
+        push(20019, 2);
+        Settings::set("wifi", true);
+        tap("confirm");
+        settle();
+        step(0.1);
+    }
 };
 
 TEST_F(Road, leadsOverTheServerListIntoTheGame)
@@ -54,10 +77,7 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
 
 TEST_F(Road, bringsEachDuePackageAndANewVersionFirst)
 {
-    for (const char* phase : {"2", "3"}) {
-        writeZip(folder.path / "a.zip", {{"note", phase}});
-        peer->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
-    }
+    offerPackages();
     peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
     peer->player.set("MaxPack", 3);
     peer->player.set("PackList",
@@ -77,4 +97,23 @@ TEST_F(Road, bringsEachDuePackageAndANewVersionFirst)
     for (const Request& request : peer->sent())
         if (request.code == 20020) phases += request.text() + " ";
     EXPECT_EQ(phases, "20020 2 20020 3 ") << "told as each is installed";
+}
+
+TEST_F(Road, offersWhatIsDueMeanwhileAfterTheNewVersion)
+{
+    beginVersion("<f name='gone'/>");
+    EXPECT_EQ(Common::updateInfo->clientVersion(), "0.1.8");
+    tap("dlDownBt");
+    waitForTheGame();
+    EXPECT_EQ(Files::readNow("note"), "2");
+}
+
+TEST_F(Road, startsANewVersionWhateverIsDueMeanwhile)
+{
+    peer->offer("latest/image/new", {.body = "12345"});
+    beginVersion("<f name='image/new' size='5'/>");
+    push(20019, 3);
+    step(1);
+    EXPECT_THROW(find("dlDownBt"), std::runtime_error);
+    EXPECT_TRUE(find("confirmbutten")->visible()) << "to start anew";
 }

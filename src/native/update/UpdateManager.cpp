@@ -82,7 +82,6 @@ void UpdateManager::startVersion()
 
 void UpdateManager::updatePackageWithDynamic(bool notAlert)
 {
-    if (_isVersion && _view) return; // it is offered after the version, or after the restart
     if (_view) return _view->isOffering() ? _view->setUpdateMode(UpdateMode::Package) : startPackage();
     auto screen = make<NativeDownload>(
         true, UpdateMode::Package, [this] { startPackage(); }, notAlert);

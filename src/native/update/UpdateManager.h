@@ -13,6 +13,7 @@ public:
     static UpdateManager& updateManager();
 
     void checkUpdateVersion();
+    bool bringsVersion() const { return _question || (_isVersion && _view); } ///< or asks whether it may
     /// Offers the next content package, or begins at once: without an offer, or when the last one still shows.
     void updatePackageWithDynamic(bool notAlert = false);
     /// The game takes touches again. A transfer goes on.
