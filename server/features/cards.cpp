@@ -7,6 +7,7 @@ namespace
 {
 
 constexpr int kAskMinutes = 30, kAskAnew = 20, kAsked = 5, kGift = 30;
+constexpr int kPage = 301, kPagesOfCard = 10;
 constexpr int kPerLevel[] = {0, 6, 6, 10, 40, 4, 4, 2}; // by effect id
 
 Value kindOf(Peer& peer, int card) { return peer.row("SELECT * FROM card WHERE Id = :id", {{"id", card}}); }
@@ -115,8 +116,8 @@ void showOthers(Peer& peer, const Request&)
     peer.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
 }
 
-/// A card comes after a moment: a new one, or experience for one that is there. The first is the album's first.
-void receiveCard(Peer& peer)
+/// A new card, or experience for one that is there. The first is the album's first. Gives its kind.
+int receiveCard(Peer& peer, int exp)
 {
     Value cards = part(peer, "Cards"), kinds = peer.tables.query("SELECT Id FROM card");
     int kind = kinds[cards.empty() ? 0 : pick(kinds.size())]["Id"].toInt();
@@ -126,11 +127,12 @@ void receiveCard(Peer& peer)
             {{"Id", 800 + kind}, {"CardId", kind}, {"Lv", 1}, {"CardRank", 1}, {"Position", 0}, {"NowExp", 0}});
         cards.push(card);
     } else {
-        card.set("UseExp", card["UseExp"].toInt() + kGift);
+        card.set("UseExp", card["UseExp"].toInt() + exp);
     }
     changed(peer, {card});
     did(peer, TaskSort::ID_29_GetDebris, kind);
     reached(peer, Deed::CardsOwned, 0, cards.size());
+    return kind;
 }
 
 void askFor(Peer& peer, const Request& request)
@@ -139,7 +141,7 @@ void askFor(Peer& peer, const Request& request)
     if (asked.isAbsent() || asked["IsUse"].toBool()) return peer.push(11803, -1);
     asked.set("IsUse", true);
     bool isFirst = part(peer, "Cards").empty(); // the guide shows it at once
-    later(peer, isFirst ? 0 : 3 + pick(5), [&peer] { receiveCard(peer); });
+    later(peer, isFirst ? 0 : 3 + pick(5), [&peer] { receiveCard(peer, kGift); });
 }
 
 void callAnew(Peer& peer, const Request& request)
@@ -164,7 +166,17 @@ Value sums(Peer& peer)
     return sums;
 }
 
+/// Loose pages lie in the bag until there are enough for a card.
+void bindPages(Peer& peer)
+{
+    while (take(peer, kPage, kPagesOfCard)) {
+        int kind = receiveCard(peer, kPagesOfCard * kGift);
+        say(peer, "残页凑齐了，得到图鉴【" + kindOf(peer, kind)["CardName"].text() + "】");
+    }
+}
+
 const Bonuses bonuses{"Card", sums};
+const AfterAnswer pages{bindPages};
 const Answers cards{{11800, list},     {11802, showOthers}, {11803, askFor}, {11804, raise},
                     {11805, callAnew}, {11807, equip},      {11809, remove}};
 

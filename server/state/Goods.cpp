@@ -13,7 +13,7 @@ constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kHe
 constexpr std::pair<int, const char*> kSorts[] = {
     {GoodsSort::Equip, "装备"},        {GoodsSort::Item, "道具"},     {GoodsSort::Material, "材料"},
     {GoodsSort::Money, "货币"},        {GoodsSort::Task, "任务物品"}, {GoodsSort::GameMoney, "货币"},
-    {GoodsSort::LightStone, "曜晶石"}, {GoodsSort::CardPart, "碎片"}, {GoodsSort::Jewel, "宝石"},
+    {GoodsSort::LightStone, "曜晶石"}, {GoodsSort::CardPart, "残页"}, {GoodsSort::Jewel, "宝石"},
     {GoodsSort::Skill, "技能"},
 };
 

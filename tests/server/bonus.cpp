@@ -47,6 +47,15 @@ TEST_F(Bonus, askedPlayersSendCards)
     Clock::release();
 }
 
+TEST_F(Bonus, tenLoosePagesMakeACard)
+{
+    constexpr int kPage = 301;
+    part(*peer, "Cards").clear();
+    gain(*peer, Value::record({{"goods", kPage}, {"Num", 19 - owned(*peer, kPage)}}));
+    EXPECT_EQ(ask(11800, "", 11808)["CardList"][0]["CardId"].toInt(), 1);
+    EXPECT_EQ(owned(*peer, kPage), 9);
+}
+
 TEST_F(Bonus, petsGrowAndFollow)
 {
     int hp = of("Hp");
