@@ -94,11 +94,15 @@ void moveTo(Peer& peer, const Value& streetId)
     if (streetId.toInt()) peer.player.set("CityStreetId", streetId);
 }
 
-/// In each town street the place with the most room, for whoever comes from afar.
-int arrivalPlace(int streetId)
+/// For whoever comes from afar: in each town street the place with the most room, in the wild the entrance.
+int arrivalPlace(Peer& peer)
 {
     static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
-    auto place = kPlaces.find(streetId);
+    if (isOutside(peer))
+        return peer.row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
+                        {{"id", street(peer)}})["X"]
+            .toInt();
+    auto place = kPlaces.find(street(peer));
     return place == kPlaces.end() ? 590 : place->second;
 }
 
@@ -109,7 +113,7 @@ void enterStreet(Peer& peer, const Request& request)
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
     moveTo(peer, exit["SendCityStreetId"]);
     bool fights = exit.isRecord() && isFightNext(peer);
-    arrive(peer, x ? x : arrivalPlace(street(peer)), exit.isAbsent(), fights);
+    arrive(peer, x ? x : arrivalPlace(peer), exit.isAbsent(), fights);
     if (fights) beginFight(peer);
 }
 

@@ -5,6 +5,7 @@
 #include "city/Meeting.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
+#include "data/SQLite.h"
 #include "platform/app/App.h"
 #include "windows/goals/Story.h"
 
@@ -240,6 +241,20 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
         return Common::streetId == 1 && city()._myHero;
     }));
     EXPECT_EQ(streets, (std::vector{5, 3, 1}));
+}
+
+TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
+{
+    constexpr int kForest = 7;
+    peer->player.set("CityStreetId", kForest);
+    enterTown();
+    Value street = SQLite::rowById("SELECT CityId FROM citystreet WHERE Id = :id", kForest);
+    EXPECT_EQ(Common::cityId, street["CityId"].toInt()) << "whose people and monsters show";
+    EXPECT_LT(city()._myHero->x(), 200);
+    step(3);
+    settle();
+    EXPECT_FALSE(Common::battleWin);
+    look("wild_again");
 }
 
 TEST_F(Town, namesTheFightItGivesWayTo)
