@@ -34,13 +34,13 @@ protected:
         touch(TouchPhase::Began, onStage({120, 400}), 1);
         touch(TouchPhase::Moved, onStage({120 + 60.0 * side, 400}), 1);
     }
-    void press(const std::string& button)
+    void press(const std::string& button, double seconds = 0.05)
     {
         Node* node = find(button);
         Rect size = node->localBounds();
         Point centre = node->toScreen({size.x + size.width / 2, size.y + size.height / 2});
         touch(TouchPhase::Began, centre, 2);
-        step(0.05);
+        step(seconds);
         touch(TouchPhase::Ended, centre, 2);
     }
     HeroClip* nearestFoe()

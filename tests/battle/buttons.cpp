@@ -1,31 +1,69 @@
-// The skill buttons while the lead passes from one hero to another.
+// The skill buttons of a stage whose foes do nothing.
 #include "battle/FightTest.h"
+#include "data/RoleObj.h"
+#include "data/Team.h"
 
-TEST_F(FightTest, rechargesBelongToTheirHeroes)
+class SkillButtons : public FightTest
 {
-    constexpr int kWarrior = 1, kArcher = 3;
-    enterTown();
-    enterStage();
-    MyButton& last = *battle().skillBt(5);
-    auto lead = [&](int roleId) {
-        for (HeroClip* army : battle()._enemyArmyArr) army->setNowHp(army->maxHp = 10000000);
+protected:
+    static constexpr int kWarrior = 1, kMage = 2, kArcher = 3;
+
+    void SetUp() override
+    {
+        FightTest::SetUp();
+        enterTown();
+        enterStage();
+        ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+        battle().removeEmeyLister();
+        for (HeroClip* foe : battle()._enemyArmyArr) {
+            foe->setVisible(true);
+            foe->setNowHp(foe->maxHp = 10000000);
+        }
+    }
+    bool stands() { return leader()._actionType == ActionType::Wait; }
+    bool lead(int roleId)
+    {
         battle().changeLeader(roleId);
-        return wait([&] { return leader()._roleId == roleId && leader()._actionType == ActionType::Wait; });
-    };
-    auto isReady = [&] {
-        Node* cover = last.child("skillBt5black");
-        return last.isEnabled() && last.touchable() && !(cover && cover->visible());
-    };
-    ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+        return wait([&] { return leader()._roleId == roleId && stands(); });
+    }
+    bool isReady(int number)
+    {
+        MyButton& button = *battle().skillBt(number);
+        Node* cover = button.child(button.name() + "black");
+        return button.isEnabled() && button.touchable() && !(cover && cover->visible());
+    }
+};
+
+TEST_F(SkillButtons, rechargeWithTheirHeroes)
+{
     ASSERT_TRUE(lead(kArcher));
-    EXPECT_TRUE(isReady());
+    EXPECT_TRUE(isReady(5));
     press("skillBt5");
-    ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Wait; }));
-    EXPECT_FALSE(isReady());
+    ASSERT_TRUE(wait([&] { return stands(); }));
+    EXPECT_FALSE(isReady(5));
     ASSERT_TRUE(lead(kWarrior));
-    EXPECT_TRUE(isReady());
+    EXPECT_TRUE(isReady(5));
     step(16);
-    last.setEnabled(false); // as while he is struck
+    battle().skillBt(5)->setEnabled(false); // as while he is struck
     ASSERT_TRUE(lead(kArcher));
-    EXPECT_TRUE(isReady());
+    EXPECT_TRUE(isReady(5));
+}
+
+TEST_F(SkillButtons, aimUntilTheyAreReleased)
+{
+    ASSERT_TRUE(lead(kMage));
+    bool hasAimed = false;
+    listen(&battle(), "enterFrame", &battle(), [&] { hasAimed |= leader()._actionType == ActionType::Wait2; });
+    press("skillBt3", 0.5);
+    EXPECT_TRUE(hasAimed);
+    EXPECT_EQ(leader()._actionType, ActionType::Attack_21);
+    ASSERT_TRUE(wait([&] { return stands(); }));
+    EXPECT_FALSE(isReady(3));
+    step(8);
+    EXPECT_TRUE(isReady(3));
+
+    hasAimed = false;
+    heroOf(kMage)->setNowMp(0);
+    press("skillBt3", 0.5);
+    EXPECT_TRUE(hasAimed && stands()) << "who cannot cast it";
 }

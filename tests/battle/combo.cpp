@@ -24,7 +24,7 @@ protected:
             if (army->_roleId == role) return army;
         return nullptr;
     }
-    enum Mishap { None, FirstInTheAir, FirstKilled };
+    enum Mishap { None, FirstInTheAir, FirstKilled, FirstKilledInHisCloseUp };
     /// The skill that offers it, then the button. Gives who stepped in, in their order.
     std::string call(Mishap mishap = None)
     {
@@ -41,7 +41,8 @@ protected:
                 std::string name = std::to_string(role);
                 if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
             }
-            if (mishap == FirstKilled && hero(2) && hero(2)->_isComboSkill && !Common::isStop) kill(*hero(2));
+            bool isKilled = mishap >= FirstKilled && Common::isStop == (mishap == FirstKilledInHisCloseUp);
+            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible()) kill(*hero(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
@@ -78,6 +79,20 @@ TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
 
     step(5);
     EXPECT_EQ(call(FirstKilled), "2") << "a death ends it at once";
+    expectIdle();
+}
+
+TEST_F(Combos, leaveNothingOfWhoDiesInHisCloseUp)
+{
+    EXPECT_EQ(call(FirstKilledInHisCloseUp), "2");
+    expectIdle();
+    battle().sendreliveOneHero(0, 0, 2);
+    settle();
+    ASSERT_TRUE(hero(2));
+    leader().changeAction(ActionType::Wait);
+    step(5);
+    Common::nowBatter = 3;
+    EXPECT_EQ(call(), "23");
     expectIdle();
 }
 

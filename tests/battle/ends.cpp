@@ -4,10 +4,12 @@
 #include "battle/Kinds.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
+#include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "windows/adventure/ChapterTaskTip.h"
 
 #include <fmt/format.h>
 
@@ -208,6 +210,24 @@ TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
     }
     enterTown();
     EXPECT_EQ(opened, "");
+}
+
+TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
+{
+    open(BattleKind::Street);
+    Common::isSuperRaid = true;
+    EliteLimitType::canUseHp = false;
+    EliteLimitType::perHp = 0.5;
+    ChapterTaskTip::instance().setup();
+    main->root()->starTimeDown(10, 20, 30);
+    main->switchAcount();
+    step(0.2);
+    settle();
+    enterTown();
+    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_EQ(health(), 1);
+    EXPECT_FALSE(ChapterTaskTip::instance().parent());
+    EXPECT_FALSE(main->root()->child("starTimeDown"));
 }
 
 TEST_F(FightEnds, leavingATrialIsNoDefeat)

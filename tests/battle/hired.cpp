@@ -1,6 +1,8 @@
 // Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
 #include "battle/FightTest.h"
 #include "battle/Kinds.h"
+#include "data/RoleObj.h"
+#include "data/Team.h"
 #include "kit/Ask.h"
 #include "server/State.h"
 #include "wire/DataSendPack.h"
@@ -37,6 +39,7 @@ protected:
         battle::openFight(kind);
         EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
         health = leader().maxHp;
+        EXPECT_EQ(heroOf(leader()._roleId)->AllMaxHp(), health) << "his bar";
         if (kind != BattleKind::GuildChallenge) battle().automatic();
         std::set<int> classes;
         for (int i = 0; i < 1500 && inFight() && !Common::isBattleOver; ++i) {

@@ -107,6 +107,40 @@ TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
     EXPECT_GT(leader()._centerX(), x + 60);
 }
 
+TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
+{
+    enterTown();
+    enterStage();
+    battle().removeEmeyLister();
+    press("automaticBt");
+    ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Run; }));
+    press("automaticBt");
+    double x = leader()._centerX();
+    step(1);
+    EXPECT_NEAR(leader()._centerX(), x, 20);
+}
+
+TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
+{
+    enterTown();
+    enterStage();
+    Common::isAutoUseHp = false;
+    Ref<HeroClip> last = battle()._enemyArmyArr.last();
+    auto strike = [&](HeroClip& killer, HeroClip& army) {
+        army.setVisible(true);
+        killer.setCenterX(army._centerX());
+        killer._skillObj = {.HitHeight = 400, .HitLeft = 20, .HitRight = 20};
+        killer._isHiting = false;
+        army.setNowHp(1);
+        battle().attackAction(&killer);
+    };
+    for (HeroClip* foe : battle()._enemyArmyArr) strike(leader(), *foe);
+    ASSERT_TRUE(last->_isDead);
+    strike(*last, leader());
+    ASSERT_TRUE(leader()._isDead);
+    EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+}
+
 TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
 {
     enterTown();
