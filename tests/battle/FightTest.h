@@ -60,6 +60,16 @@ protected:
         return way;
     }
 
+    void kill(HeroClip& killer, HeroClip& army)
+    {
+        for (HeroClip* each : {&killer, &army}) each->setVisible(true);
+        killer.setCenterX(army._centerX());
+        killer._skillObj = {.HitHeight = 400, .HitLeft = 20, .HitRight = 20};
+        killer._isHiting = false;
+        army.setNowHp(1);
+        battle().attackAction(&killer);
+    }
+
     /// Some fights take no auto-battle. Until the report shows.
     void playByHand()
     {

@@ -42,21 +42,11 @@ protected:
                 if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
             }
             bool isKilled = mishap >= FirstKilled && Common::isStop == (mishap == FirstKilledInHisCloseUp);
-            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible()) kill(*hero(2));
+            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible()) kill(*battle()._enemyArmyArr.first(), *hero(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
         return came;
-    }
-    void kill(HeroClip& army)
-    {
-        HeroClip& killer = *battle()._enemyArmyArr.first();
-        killer.setVisible(true);
-        killer.setCenterX(army._centerX());
-        killer._skillObj = {.HitHeight = 400, .HitLeft = 20, .HitRight = 20};
-        killer._isHiting = false;
-        army.setNowHp(1);
-        battle().attackAction(&killer);
     }
     void expectIdle()
     {

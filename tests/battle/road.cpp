@@ -126,17 +126,9 @@ TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
     enterStage();
     Common::isAutoUseHp = false;
     Ref<HeroClip> last = battle()._enemyArmyArr.last();
-    auto strike = [&](HeroClip& killer, HeroClip& army) {
-        army.setVisible(true);
-        killer.setCenterX(army._centerX());
-        killer._skillObj = {.HitHeight = 400, .HitLeft = 20, .HitRight = 20};
-        killer._isHiting = false;
-        army.setNowHp(1);
-        battle().attackAction(&killer);
-    };
-    for (HeroClip* foe : battle()._enemyArmyArr) strike(leader(), *foe);
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(last->_isDead);
-    strike(*last, leader());
+    kill(*last, leader());
     ASSERT_TRUE(leader()._isDead);
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
