@@ -20,6 +20,7 @@ TEST(Markup, tagsVanishAndTextsStay)
         {"&lt;b&gt; &amp;amp; &quot;&apos; &nbsp; &", "<b> &amp; \"' &nbsp; &"},
         {"<font color='x' size='-3'>a<", "a<"},
         {"<font color='#123456", "<font color='#123456"},
+        {"\xE4<b>\xBD</b>名", "\uFFFD\uFFFD名"}, // a style never begins inside a character
     };
     for (const Case& c : cases) {
         StyledText out = parseMarkup(c.markup, kPlain);
@@ -42,6 +43,9 @@ TEST(TextLayout, measuresInDesignPixels)
     EXPECT_EQ(layOut(plainText("", kPlain), {}).width, 0);
     EXPECT_EQ(layOut(plainText("", kPlain), {}).lines.size(), 1u);
     layOut(plainText("\xFF\xC0 damaged \xE4\xBD", kPlain), {}); // must not fail
+    std::string styles;
+    for (int i = 0; i < 40000; ++i) styles += "<b>x</b>y";
+    layOut(parseMarkup(styles, kPlain), {}); // nor may this
 
     TextLayout wrapped = layOut(plainText("一二三四五六七", kPlain), {Align::Right, 5, {}, 65, true});
     ASSERT_EQ(wrapped.lines.size(), 3u);

@@ -34,11 +34,14 @@ const TextStyle& StyledText::styleAt(int byte) const
     return after == changes.begin() ? changes.front().style : std::prev(after)->style;
 }
 
+/// Longer texts come by mistake only, and would hold the game up for seconds.
+static constexpr size_t kLongest = 1 << 16;
+
 /// Broken characters are replaced before styles are placed: one that begins inside a character makes Pango read beside
 /// its memory.
 static std::string wholeCharacters(std::string_view text)
 {
-    std::string clean(text);
+    std::string clean(text.substr(0, kLongest));
     std::replace(clean.begin(), clean.end(), '\0', ' ');
     if (g_utf8_validate(clean.data(), gssize(clean.size()), nullptr)) return clean;
     char* valid = g_utf8_make_valid(clean.data(), gssize(clean.size()));
