@@ -10,6 +10,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
 #include "kit/Visual.h"
+#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 
@@ -112,7 +113,7 @@ void ButtonBar::initBoxes()
 
 void ButtonBar::playOpening()
 {
-    _city._chatBt->setX(-_city._chatBt->width());
+    _city._chatBt->setX(GpuStage::screen().x - _city._chatBt->width());
     tween(_city._chatBt, 1)->to(Prop::x, 0);
     _city._navCoverBox->setAlpha(0);
     tween(_city._navCoverBox, 2, easeOutBounce)->to(Prop::alpha, 1);

@@ -76,9 +76,8 @@ Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info)
         return make<List>();
     case 8: {
         int width = std::max(info.integer("width"), 1), height = std::max(info.integer("height"), 1);
-        bool overAll = width >= Common::screenWidth && height >= Common::screenHeight;
-        Ref<Quad> quad = make<Quad>(width, height, 0x000000);
-        if (overAll) quad = make<Wide<Quad>>(width, height, 0x000000);
+        bool dimsAll = width >= Common::screenWidth && height >= Common::screenHeight;
+        Ref<Quad> quad = dimsAll ? Ref<Quad>(make<Wide<Quad>>(width, height, 0)) : make<Quad>(width, height, 0);
         quad->setAlpha(0.6);
         return quad;
     }

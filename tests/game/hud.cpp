@@ -70,8 +70,8 @@ protected:
     }
     void drag(Point from, Point to)
     {
-        touch(TouchPhase::Began, from);
-        touch(TouchPhase::Moved, to);
+        touch(TouchPhase::Began, onStage(from));
+        touch(TouchPhase::Moved, onStage(to));
     }
     void release() { touch(TouchPhase::Ended, {0, 0}); }
     /// A fight in place of the town.
@@ -239,7 +239,7 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     EXPECT_EQ(hud()._joystick->alpha(), 1);
     EXPECT_TRUE(hud()._rightBt->isTouch);
     EXPECT_EQ(walker._order, 2);
-    touch(TouchPhase::Moved, {400, 300});
+    touch(TouchPhase::Moved, onStage({400, 300}));
     EXPECT_TRUE(hud()._leftBt->isTouch && !hud()._rightBt->isTouch);
     step(0.5);
     release();
@@ -248,12 +248,12 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     EXPECT_EQ(hud()._joystick->alpha(), 0);
 
     drag({300, 300}, {330, 300});
-    touch(TouchPhase::Began, {300, 200}, 2);
+    touch(TouchPhase::Began, onStage({300, 200}), 2);
     EXPECT_TRUE(hud()._rightBt->isTouch) << "a second finger changes nothing";
     release();
-    touch(TouchPhase::Moved, {100, 200}, 2);
+    touch(TouchPhase::Moved, onStage({100, 200}), 2);
     EXPECT_FALSE(hud()._leftBt->isTouch) << "nor when it stays behind";
-    touch(TouchPhase::Ended, {100, 200}, 2);
+    touch(TouchPhase::Ended, onStage({100, 200}), 2);
 
     drag({500, 150}, {530, 150});
     EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
@@ -286,7 +286,7 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
         {"choice", [&] { tap(leaderHead); }, "", "1101111"},
         {"elsewhere",
          [&] {
-             touch(TouchPhase::Began, {800, 300}), release();
+             touch(TouchPhase::Began, onStage({800, 300})), release();
          },
          "", "1101100"},
         {"choice again", [&] { tap(leaderHead); }, "", "1101111"},

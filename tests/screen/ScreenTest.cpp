@@ -93,9 +93,7 @@ Container* ScreenTest::game()
 {
     Screen& screen = Screen::instance();
     if (!screen.gameRoot() || screen.gameRoot()->disposed()) {
-        double height = screen.fullWidth() * 480 / 854;
-        screen.startGame({0, (screen.fullHeight() - height) / 2, screen.fullWidth(), height}, 854, 480,
-                         [] { return make<Container>(); });
+        screen.startGame({0, 0, 854, 480}, 854, 480, [] { return make<Container>(); });
         settle();
     }
     return screen.gameRoot();

@@ -29,7 +29,7 @@ protected:
     Ref<Bitmap> look(const std::string& name);
 
     Root* native() { return Screen::instance().nativeRoot(); }
-    /// A game stage of 854 x 480 with an empty root, made at the first call.
+    /// A game stage of 854 x 480 pixels with an empty root, made at the first call.
     Container* game();
 
     App::Options device{.offscreen = true};

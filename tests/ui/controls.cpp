@@ -193,10 +193,11 @@ TEST_F(Controls, aTouchElsewhereTakesTheFocusFirst)
 
 TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
 {
+    const double bottom = Screen::instance().fullHeight();
     struct Case {
         Point anchor;
         Point bubble;
-    } cases[] = {{{400, 100}, {360, 120}}, {{400, 440}, {360, 360}}, {{0, 100}, {0, 120}}};
+    } cases[] = {{{400, 100}, {360, 120}}, {{400, bottom - 40}, {360, bottom - 120}}, {{0, 100}, {0, 120}}};
     for (const Case& c : cases) {
         auto anchor = shown(make<Quad>(20, 20), c.anchor.x, c.anchor.y);
         auto content = make<Quad>(80, 60);

@@ -7,6 +7,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Numbers.h"
+#include "stage/GpuStage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,6 +21,11 @@ void Team::initialize()
 {
     _teamBigBox->stopsTouchesWhileMoving = false;
     _teamBigBox->verticalPolicy = Scroller::Policy::Off;
+    const Rect screen = GpuStage::screen(); // the strip of heroes goes on to its edges
+    _teamBigBox->setX(screen.x);
+    _teamBigBox->setWidth(screen.width);
+    Container& heroes = *_teamBigBox->contentBox();
+    for (int i = 0; i < heroes.count(); ++i) heroes.childAt(i)->setX(heroes.childAt(i)->x() - screen.x);
     for (int box = 2; box <= kBoxes; ++box) tobeLeader(box)->setTouchable(false);
     for (int box = kFirstStandby; box <= kBoxes; ++box) tobePartner(box)->setTouchable(false);
     setGuide();
@@ -39,7 +45,8 @@ void Team::drawBoxes()
         int place = hero->IsHead ? 1 : hero->Position;
         drawHero(place > 0 ? place : kFirstStandby + standby++, hero);
     }
-    double width = kBattleWidth + kBetween + kCard * standby;
+    double beside = GpuStage::screen().width - Common::screenWidth;
+    double width = kBattleWidth + kBetween + kCard * standby + beside;
     _teamBigBox->setExtent(width > _teamBigBox->width() ? width : width + 10, _teamBigBox->height());
     report("drawn");
 }
