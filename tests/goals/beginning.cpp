@@ -45,6 +45,27 @@ TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
+/// The first of the three and the last, also when he looked away or the dash has led him past everybody.
+TEST_F(Beginnings, teachBlowsThatLand)
+{
+    enterAnew();
+    _isHasty = true;
+    auto health = [&] {
+        int sum = 0;
+        for (HeroClip* foe : battle()._enemyArmyArr) sum += std::max(foe->nowHp(), 0);
+        return sum;
+    };
+    for (int taught : {22, 24}) {
+        ASSERT_EQ(playUntil([&] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == taught; }),
+                  "");
+        leader().face(nearestFoe()->_centerX() < leader()._centerX() ? 1 : -1);
+        int before = health();
+        ASSERT_EQ(playUntil([&] { return Common::step > taught; }), "");
+        step(0.6);
+        EXPECT_LT(health(), before) << "row " << taught;
+    }
+}
+
 /// A new account some tasks later, without lessons.
 class MainLine : public Beginnings
 {

@@ -6,6 +6,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
+#include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Areas.h"
 #include "windows/heroes/HeroHeadItem.h"
@@ -102,6 +103,20 @@ void NewGuide::touched(TouchEvent& event)
     if (touch.phase == TouchPhase::Ended) reportToGuide(kTaps, "tap");
 }
 
+/// The blow that is taught meets somebody, also where the one before has led past him.
+static void faceNearestFoe()
+{
+    Battle* battle = Common::battleWin.get();
+    HeroClip* leader = battle ? battle->_myHero.get() : nullptr;
+    if (!leader) return;
+    int nearest = 0;
+    for (const HeroClip* foe : battle->_enemyArmyArr) {
+        int way = foe->_centerX() - leader->_centerX();
+        if (!foe->_isDead && way && (!nearest || std::abs(way) < std::abs(nearest))) nearest = way;
+    }
+    if (nearest) leader->face(nearest > 0 ? 1 : -1);
+}
+
 void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
@@ -110,6 +125,7 @@ void NewGuide::hand(const Touch& touch)
     case TouchTaker::Stick:
         return driveStick(touch);
     case TouchTaker::Target:
+        if (touch.phase == TouchPhase::Began && isSkillButton(*target)) faceNearestFoe();
         if (auto* button = dynamic_cast<MyButton*>(target.get())) button->guideProcess(&touch);
         return;
     case TouchTaker::Skills:
