@@ -49,6 +49,14 @@ int attackFor(const Measure& hero, int hurt, int lv)
 /// Those who begin have neither armour nor practice.
 double fierceness(int lv) { return std::min(1.0, 0.2 + 0.035 * lv); }
 
+/// What a blow costs there, in shares of what the monster's kind tells.
+double harshness(Peer& peer)
+{
+    int street = fight(peer)["Street"].toInt();
+    Value hurt = peer.data("fights")["stages"][std::to_string(street)][isEliteRun(peer, street) ? "EliteHurt" : "Hurt"];
+    return hurt.isAbsent() ? 1 : hurt.toReal();
+}
+
 /// How many blows it stands. Where a clock runs, or a lesson waits, bosses fall sooner.
 double blowsOf(Peer& peer, const Value& monster)
 {
@@ -65,7 +73,8 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
     int look = std::clamp(fight(peer)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
     int hp = int(hero.atk * blowsOf(peer, kind) * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
-    int atk = attackFor(hero, int(hero.hp * kind["Hurt"].toReal() * fierceness(lv) / 100), lv);
+    double hurt = kind["Hurt"].toReal() * harshness(peer) * fierceness(lv) / 100;
+    int atk = attackFor(hero, int(hero.hp * hurt), lv);
     int fly = kind["Fly"].toInt();
     return Value::record({{"UserId", 0},
                           {"HeroId", 0},
