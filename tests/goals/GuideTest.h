@@ -102,7 +102,7 @@ protected:
         if (isWaiting) return steer(0);
         int way = approach();
         if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round
-        if (std::abs(way) < 120) press("skillBt1");
+        if (std::abs(way) < 120 && shown("skillBt1")) press("skillBt1");
     }
 
     bool _isHasty = false;
