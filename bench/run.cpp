@@ -1,6 +1,7 @@
 // The gold run when the road goes by fastest. A frame may take 4 ms of the main thread's time.
 #include "Game.h"
 
+#include "city/City.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"

@@ -1,5 +1,6 @@
 // A full street of the town, played against the local server: 20 other players, the people of the street and the HUD.
 // A frame may take 4 ms of the main thread's time.
+#include "city/City.h"
 #include "Game.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,44 @@
-// Each window over the town, played against the local server. It must stand 200 ms after the press, the first time as well,
-// and the town beneath it keeps 60 pictures a second.
+// Each window over the town, played against the local server. It must stand 200 ms after the press, the first time as
+// well, and the town beneath it keeps 60 pictures a second.
 #include "Game.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/maze/Maze.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/Rank.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/bonus/Card.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Force.h"
+#include "windows/bonus/Magic.h"
+#include "windows/bonus/Pet.h"
+#include "windows/bonus/PetStore.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/BeComeStrong.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
+#include "windows/goals/Helper.h"
+#include "windows/goals/Newssign.h"
+#include "windows/goals/OfflineExp.h"
+#include "windows/goals/Physical.h"
+#include "windows/goods/Alchemy.h"
+#include "windows/goods/Bag.h"
+#include "windows/goods/Fashionshop.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Treasure.h"
+#include "windows/goods/Vip.h"
+#include "windows/heroes/DoubleHit.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/Team.h"
+#include "windows/Setting.h"
+#include "windows/social/Chat.h"
+#include "windows/social/employ/Employ.h"
+#include "windows/social/guild/Guild.h"
+#include "windows/social/guild3/Guild3.h"
+#include "windows/social/Mail.h"
 
 #include <benchmark/benchmark.h>
 
@@ -51,8 +89,10 @@ static void window(benchmark::State& state, const char* layout, void (*open)(Kes
     }
 }
 
-#define WINDOW(layout, call) \
-    BENCHMARK_CAPTURE(window, layout, #layout, [](Kestor& main) { main.call; })->Iterations(1)->Unit(benchmark::kMillisecond)
+#define WINDOW(layout, call)                                                                                           \
+    BENCHMARK_CAPTURE(window, layout, #layout, [](Kestor& main) { main.call; })                                        \
+        ->Iterations(1)                                                                                                \
+        ->Unit(benchmark::kMillisecond)
 
 WINDOW(Role, openRoleWindow());
 WINDOW(Skill, openSkillWindow());

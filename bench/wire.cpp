@@ -6,6 +6,7 @@
 #include "platform/io/Xml.h"
 #include "platform/net/Amf.h"
 #include "platform/time/Loop.h"
+#include "windows/goods/Bag.h"
 #include "wire/ClientSocket.h"
 
 #include <benchmark/benchmark.h>

@@ -19,6 +19,7 @@
 #include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
+#include "windows/goals/NewGuide.h"
 
 namespace battle
 {

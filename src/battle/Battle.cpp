@@ -46,15 +46,17 @@
 #include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/heroes/DoubleHit.h"
 
 #include <fmt/format.h>
 
 using namespace battle;
 
-static WindowMaker maker("Battle", [](const Value& arg) {
-    return make<Battle>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt(), arg[4].toInt(), arg[5].toInt(),
-                        arg[6].toInt(), arg[7].toText(), arg[8].toText());
-});
+static WindowMaker
+    maker({.layout = "Battle", .slot = &Common::battleWin, .codes = {10200, 10299}}, [](const Value& arg) {
+        return make<Battle>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt(), arg[4].toInt(),
+                            arg[5].toInt(), arg[6].toInt(), arg[7].toText(), arg[8].toText());
+    });
 
 constexpr int kListLv = 6; ///< heroes above it have combos to look up
 
@@ -220,7 +222,7 @@ void Battle::addNotBreakEffect(int id) { _marks->addNotBreakEffect(id); }
 void Battle::removeNotBreakEffect(int id) { _marks->removeNotBreakEffect(id); }
 void Battle::addBigShadow(HeroClip* army) { _hits->addBigShadow(army); }
 void Battle::automatic() { _autoBattle->automatic(); }
-void Battle::openDoubleHitWin() { Common::gameMain->openDoubleHitWindow(); }
+void Battle::openDoubleHitWin() { openDoubleHitWindow(); }
 void Battle::useHpItem() { _potions->useHpItem(); }
 void Battle::useMpItem() { _potions->useMpItem(); }
 

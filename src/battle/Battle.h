@@ -3,6 +3,7 @@
 #include "battle/ArmyList.h"
 #include "battle/report/Result.h"
 #include "childclass/BattleClass.h"
+#include "data/Windows.h"
 #include "platform/time/Timer.h"
 
 class ArrowClip;
@@ -287,3 +288,8 @@ private:
     Ref<MyImage> _roleLight;         ///< on the ground under whom the camera follows
     Ref<BossHpEffect> _townHp;
 };
+
+namespace Common
+{
+inline Slot<Battle> battleWin;
+}

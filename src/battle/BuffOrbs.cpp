@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Pauses.h"
+#include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"

@@ -5,6 +5,7 @@
 #include "battle/Control.h"
 #include "battle/Kinds.h"
 #include "battle/Marks.h"
+#include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Inter.h"

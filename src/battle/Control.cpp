@@ -7,6 +7,7 @@
 #include "battle/Casting.h"
 #include "battle/Kinds.h"
 #include "battle/Potions.h"
+#include "battle/report/BattleReport.h"
 #include "battle/Rounds.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"

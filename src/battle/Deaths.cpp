@@ -8,7 +8,9 @@
 #include "battle/Combo.h"
 #include "battle/Marks.h"
 #include "battle/RaidCounters.h"
+#include "battle/report/BattleReport.h"
 #include "battle/Rounds.h"
+#include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -228,7 +230,7 @@ void Deaths::sendResult(bool isWon)
     BattleFun::hideButton(true);
     if (!Common::isArena && Common::isTrialRaid) return endTrial(isWon);
     _battle._rounds->sendBattleOver(isWon);
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29) Common::gameMain->setNewGuideWindowTop();
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29) setNewGuideWindowTop();
 }
 
 /// A trial leads through several streets; only the last one brings its result.

@@ -8,6 +8,7 @@
 #include "battle/Loading.h"
 #include "battle/Mind.h"
 #include "battle/PvpPanel.h"
+#include "battle/report/BattleReport.h"
 #include "battle/Rounds.h"
 #include "battle/Spawning.h"
 #include "city/City.h"

@@ -1,5 +1,6 @@
 #include "battle/Kinds.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -9,7 +10,7 @@
 namespace battle
 {
 
-using C = Common;
+namespace C = Common;
 using enum Between;
 using enum Victory;
 

@@ -4,6 +4,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Clocks.h"
 #include "battle/Marks.h"
+#include "battle/report/BattleReport.h"
 #include "battle/Spawning.h"
 #include "battle/Teardown.h"
 #include "data/Common.h"

@@ -8,6 +8,8 @@
 #include "battle/Control.h"
 #include "battle/Kinds.h"
 #include "battle/Loading.h"
+#include "battle/report/BattleReport.h"
+#include "battle/report/TeamBattleReport.h"
 #include "battle/Signs.h"
 #include "battle/Teardown.h"
 #include "data/Common.h"
@@ -166,11 +168,11 @@ void Rounds::end(int isWin, bool isTrialLast)
         if (Common::battleReportWin || Common::teamBattleReportWin) return;
         Common::mainUIWin->hideChangeArrow();
         if (isWin && _battle.kind().victory == Victory::TeamReport) // it sends the result, as the other one does
-            return Common::gameMain->openTeamBattleReportWindow();
+            return openTeamBattleReportWindow();
         bool isMyTownLive = !Common::isExpRaid || _battle._isMyTownLive; // where there is none, none has fallen
-        return Common::gameMain->openBattleReportWindow(
-            isWin, _battle._maxHitNum, isTrialLast, isMyTownLive, int(_battle._townHp->getNowHp()),
-            int(_battle._townHp->getMaxHp()), _battle._guildStr, _battle._control->notes());
+        return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
+                                      int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
+                                      _battle._guildStr, _battle._control->notes());
     }
     sendResult(_battle.result());
     goHome();

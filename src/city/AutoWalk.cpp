@@ -12,6 +12,8 @@
 #include "kestor/Kestor.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/goals/NewGuide.h"
 
 namespace city
 {
@@ -48,8 +50,7 @@ void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int au
     if (end.isAbsent()) return;
     bool isNear = end["GroupCityStreetId"] == Common::groupCityStreetId;
     if (!isNear && end["ChapterId"] == Common::chapterId) return leaveGroup(end["IsOut"].toBool());
-    if (!isNear && Common::chapterId != kOpenChapter)
-        return Common::gameMain->openBigMapWindow(true, 0, end["ChapterId"].toInt());
+    if (!isNear && Common::chapterId != kOpenChapter) return openBigMapWindow(true, 0, end["ChapterId"].toInt());
     Value road =
         isNear ? IncClass::findRoad(startStreetId, endStreetId) : IncClass::findRoad_All(startStreetId, endStreetId);
     if (!road.empty()) findRoadOrder(targetId, road[0]["id"].toInt());
@@ -58,7 +59,7 @@ void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int au
 /// To another group of the chapter: into the wild by the map, back to town with a jump.
 void AutoWalk::leaveGroup(bool isIntoWild)
 {
-    if (isIntoWild) return Common::gameMain->openBigMapWindow();
+    if (isIntoWild) return openBigMapWindow();
     Common::gameMain->openTipBox(Inter::City_isBackCityFinTask, [city = Weak<City>(&_city)] {
         if (!city || Common::gameMain->_mask) return;
         city->worldJump(chapterPlace());

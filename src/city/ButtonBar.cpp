@@ -49,7 +49,7 @@ void ButtonBar::initHud()
               _city._miniMapBox, _city._miniMapBox2},
              false);
     showTeam(Common::isCityOut);
-    if (std::exchange(Common::isLoginOpenCity, false)) Common::gameMain->openLoginGuide();
+    if (std::exchange(Common::isLoginOpenCity, false)) openLoginGuide();
     _city._guide->clearByUi2();
     initBoxes();
     initPlayer();
@@ -70,7 +70,7 @@ void ButtonBar::initHud()
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 0) _city.showButton(false);
     Common::gameMain->root()->add(&Notification::getInstance());
     if (Common::step > 1) {
-        Common::gameMain->setNewGuideWindowTop();
+        setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     }
     if (Common::isTowers) Common::isFromTowers = true;

@@ -23,9 +23,13 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
+#include "windows/goods/Vip.h"
 #include "windows/social/Chat.h"
 
 using namespace city;
+
+static WindowMaker maker({.layout = "City", .slot = &Common::cityWin, .codes = {10600, 10699}, .showsBalances = true},
+                         [](const Value&) { return make<City>(); });
 
 City::City()
     : CityClass(false), _actors(new Actors(*this)), _autoWalk(new AutoWalk(*this)), _bar(new ButtonBar(*this)),
@@ -96,7 +100,7 @@ void City::touchEvent(TouchEvent& event)
     if (!_myHero || Common::gameMain->_mask) return;
     auto began = [&](const Node* node) { return node && event.touch(node, TouchPhase::Began); };
     if (began(_jumpBt) && Common::newGuideSortId != NewGuideSort::Battle) jumpMap();
-    if (began(_vipIcon) && Common::vipLv > 0) Common::gameMain->openVipWindow();
+    if (began(_vipIcon) && Common::vipLv > 0) openVipWindow();
 
     // Boxes close at a touch on what lies behind them.
     for (Container* box : {_groupBtBigBox.get(), _groupBt2BigBox.get()})

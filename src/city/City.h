@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/CityClass.h"
+#include "data/Windows.h"
 
 class City;
 class Hero;
@@ -157,7 +158,7 @@ public:
     void goToPetStore();
     void openRank();
     void openDownloadWindow();
-    void openRaidWin2(bool isNeedNewGuide = false, int chooseRaid = -1);
+    void openRaidWin2(int chooseRaid = -1);
     void openRecastingWin();
 
     // Who is on the street
@@ -227,3 +228,8 @@ private:
     bool _isStorying = false;     ///< a street story plays
     bool _isinitOpenCity = false; ///< the first own heroes end the battle that is still on screen
 };
+
+namespace Common
+{
+inline Slot<City> cityWin;
+}

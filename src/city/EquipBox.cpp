@@ -10,6 +10,7 @@
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
 
 namespace city
 {
@@ -20,7 +21,7 @@ constexpr int kBoxWidth = 245, kCellGap = 15;
 void EquipBox::showEquipPick(const Value& equips)
 {
     EffectQueqeIno::load(&_city, {kShine}, [this, equips] { show(equips); });
-    if (Common::newGuideSortId == NewGuideSort::Battle) Common::gameMain->setNewGuideWindowTop();
+    if (Common::newGuideSortId == NewGuideSort::Battle) setNewGuideWindowTop();
 }
 
 static Image* addPicture(Container* cell, const Ref<Texture>& texture, double at)

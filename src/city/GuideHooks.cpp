@@ -12,6 +12,9 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goods/Fashionshop.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/heroes/skill/Skill.h"
 
 #include <set>
 
@@ -19,7 +22,7 @@ namespace city
 {
 
 static Kestor* controller() { return Common::gameMain.get(); }
-static void raise() { controller()->setNewGuideWindowTop(); }
+static void raise() { setNewGuideWindowTop(); }
 static void closeGuide()
 {
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
@@ -75,7 +78,7 @@ static const struct {
     {"jumpBt", [](City& town) { town.jumpMap(); }, false, 2},
     {"roleBt1", [](City& town) { town.openRole(); }, true, 0},
     {"achieveBt", [](City& town) { town.openAchieve(); }, true, 1},
-    {"addMoneyBt", [](City&) { controller()->openMoneyTreeWindow(); }, true, 1},
+    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }, true, 1},
     {"cardBt", [](City& town) { town.openCard(); }, false, 0},
     {"bigMapBt", [](City& town) { town.openBigMap(); }, false, 0},
     {"groupBt2", [](City& town) { town.openBtGroup2(); }, false, 2},
@@ -102,7 +105,7 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
     if (touch->phase != TouchPhase::Began) return;
     int sort = Common::newGuideSortId;
     if (name == "skillBt") {
-        if (sort == NewGuideSort::UpSkillRole2Part2) return controller()->openSkillWindow(2), raise();
+        if (sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise();
         _city.openSkill();
         raise();
         advanceGuide();
@@ -116,7 +119,7 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
         advanceGuide();
         _city.openFirstGift();
     } else if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) {
-        controller()->openFashionShopWindow();
+        openFashionShopWindow();
         closeGuide();
     }
     for (const auto& [button, act, raises, advances] : kButtons) {
@@ -134,7 +137,7 @@ void GuideHooks::runTask()
     int sort = Common::newGuideSortId;
     bool isFinish = task["IsFinish"].toBool();
     if (sort == NewGuideSort::ComboSkill && !isFinish) {
-        controller()->openSkillWindow();
+        openSkillWindow();
         return advanceGuide();
     }
     _city.clickTask(task);

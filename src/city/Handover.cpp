@@ -1,5 +1,6 @@
 #include "city/Handover.h"
 
+#include "battle/Battle.h"
 #include "city/Actors.h"
 #include "city/City.h"
 #include "city/Controls.h"
@@ -12,7 +13,12 @@
 #include "kestor/Kestor.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/goals/BeComeStrong.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Story.h"
+#include "windows/heroes/DoubleHit.h"
+#include "windows/social/guild/Guild.h"
 #include "wire/GameDebug.h"
 
 namespace city
@@ -31,15 +37,15 @@ void Handover::openWinFromBattle()
     if (isFromTowers) Common::isTowers = false;
     int arenaPage = Common::isArena ? 0 : std::exchange(Common::showArenaUiId, 0);
     if (isGuildBattle)
-        main.openGuildWindow(1);
+        openGuildWindow(1);
     else if (arenaPage > 1)
-        main.openArenaWindow(false, arenaPage);
+        openArenaWindow(arenaPage);
     else if (isFromTowers)
         _city.openTower();
     else if (isBattleLose)
-        main.openbecomestrongWindow();
+        openbecomestrongWindow();
     else if (isGuild3Battle)
-        main.openGuildWindow(2);
+        openGuildWindow(2);
     if (Node* mask = main._mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
 }

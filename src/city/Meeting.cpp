@@ -13,8 +13,13 @@
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Newssign.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/Alchemy.h"
+#include "windows/goods/Fashionshop.h"
 
 namespace city
 {
@@ -36,7 +41,6 @@ static void releaseStick()
 bool Meeting::talkEvent(Hero* hero)
 {
     if (hero->_movie) return openStory(*hero), false;
-    Kestor& main = *Common::gameMain.get();
     switch (hero->_resSortId) {
     case ResSort::Road:
         return leaveBy(*hero), true;
@@ -50,19 +54,19 @@ bool Meeting::talkEvent(Hero* hero)
         startGather(hero);
         break;
     case ResSort::EquipShop:
-        main.openFashionShopWindow();
+        openFashionShopWindow();
         break;
     case ResSort::Rank:
         _city.openRank();
         break;
     case ResSort::Newssign:
-        main.openNewssignWindow();
+        openNewssignWindow();
         break;
     case ResSort::PetShop:
-        main.openPetStoreWindow();
+        openPetStoreWindow();
         break;
     case ResSort::Cauldron:
-        main.openCookWindow();
+        openCookWindow();
         break;
     case ResSort::Trial:
         if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceGuide();
@@ -80,7 +84,7 @@ void Meeting::openStory(Hero& hero)
     releaseStick();
     Common::isReadyAutoMove = false;
     Common::autoMoveMapX = 0;
-    Common::gameMain->openStoryWindow(hero._taskId, hero._talkType, hero._id);
+    openStoryWindow(hero._taskId, hero._talkType, hero._id);
     hero.changeMovie(1);
     _city._taskList->setSelectedIndex(-1);
     Common::gameMain->setIsActivate(true);
@@ -95,7 +99,7 @@ void Meeting::leaveBy(const Hero& exit)
     if (exit._resId == ChapterMap) {
         _city.openBigMap();
     } else if (exit._resId == WorldMap || isElsewhere) {
-        Common::gameMain->openBigMapWindow(true);
+        openBigMapWindow(true);
         _city._tagetCharpterId = -1;
     } else {
         _city._streets->enterStreet(exit._streetId, exit._id, false);

@@ -1,4 +1,5 @@
 // What the town's buttons open. While the mask of a scene change stands, most of them do nothing.
+#include "battle/report/BattleReport.h"
 #include "city/AutoWalk.h"
 #include "city/ButtonBar.h"
 #include "city/City.h"
@@ -12,43 +13,122 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "native/update/UpdateInfo.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/maze/Maze.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/Rank.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/bonus/Card.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Force.h"
+#include "windows/bonus/Magic.h"
+#include "windows/bonus/Pet.h"
+#include "windows/bonus/PetStore.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
+#include "windows/goals/Helper.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/OfflineExp.h"
+#include "windows/goals/Physical.h"
+#include "windows/goods/Bag.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Treasure.h"
+#include "windows/goods/Vip.h"
+#include "windows/heroes/DoubleHit.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/Team.h"
+#include "windows/Setting.h"
+#include "windows/social/Chat.h"
+#include "windows/social/guild/Guild.h"
+#include "windows/social/Mail.h"
 
 constexpr unsigned kOnlineGiftPanel = 1024;
 
 static Kestor* controller() { return Common::gameMain.get(); }
 static bool isClear() { return !controller()->_mask; }
-template <class... Args> static void open(void (Kestor::*window)(Args...), std::type_identity_t<Args>... args)
-{
-    if (isClear()) (controller()->*window)(args...);
-}
 
-void City::openActWin() { open(&Kestor::openActivitiesWindow, 0); }
-void City::openAchieve() { open(&Kestor::openAchieveWindow); }
-void City::openBag() { open(&Kestor::openBagWindow, 2, 0); }
-void City::openBtSystem() { open(&Kestor::openSettingWindow); }
-void City::openCard() { open(&Kestor::openCardWindow, 0); }
-void City::openDaily() { open(&Kestor::openDailyWindow); }
-void City::openFeedWin() { open(&Kestor::openFeedWindow); }
-void City::openFirstGift() { open(&Kestor::openFirstWindow); }
-void City::openForceWin() { open(&Kestor::openForceWindow); }
-void City::openGuildWin() { open(&Kestor::openGuildWindow, 0); }
-void City::openHelper() { open(&Kestor::openHelperWindow, 1); }
-void City::openMagicBox() { open(&Kestor::openMagicWindow); }
-void City::openMailWin() { open(&Kestor::openMailWindow); }
-void City::openMazeWin() { open(&Kestor::openMazeWindow); }
-void City::openMoneyTree() { open(&Kestor::openMoneyTreeWindow, 0); }
-void City::openRank() { open(&Kestor::openRankWindow); }
-void City::openShopWin() { open(&Kestor::openEquipShopWindow, 0); }
-void City::openChatWin() { controller()->openChatWindow(); }
-void City::openDoubleHitWin() { controller()->openDoubleHitWindow(); }
-void City::openOfflineBox() { controller()->openOfflineExpWindow(); }
-void City::openPetWin() { controller()->openPetWindow(); }
-void City::goToPetStore() { controller()->openPetStoreWindow(); }
-void City::openTeamWin() { controller()->openTeamWindow(); }
-void City::openTower() { controller()->openTowerWindow(); }
-void City::openTreasureWin() { controller()->openTreasureWindow(); }
-void City::pickTimeGift() { controller()->openActivitiesWindow(kOnlineGiftPanel); }
+void City::openActWin()
+{
+    if (isClear()) openActivitiesWindow();
+}
+void City::openAchieve()
+{
+    if (isClear()) openAchieveWindow();
+}
+void City::openBag()
+{
+    if (isClear()) openBagWindow();
+}
+void City::openBtSystem()
+{
+    if (isClear()) openSettingWindow();
+}
+void City::openCard()
+{
+    if (isClear()) openCardWindow();
+}
+void City::openDaily()
+{
+    if (isClear()) openDailyWindow();
+}
+void City::openFeedWin()
+{
+    if (isClear()) openFeedWindow();
+}
+void City::openFirstGift()
+{
+    if (isClear()) openFirstWindow();
+}
+void City::openForceWin()
+{
+    if (isClear()) openForceWindow();
+}
+void City::openGuildWin()
+{
+    if (isClear()) openGuildWindow();
+}
+void City::openHelper()
+{
+    if (isClear()) openHelperWindow();
+}
+void City::openMagicBox()
+{
+    if (isClear()) openMagicWindow();
+}
+void City::openMailWin()
+{
+    if (isClear()) openMailWindow();
+}
+void City::openMazeWin()
+{
+    if (isClear()) openMazeWindow();
+}
+void City::openMoneyTree()
+{
+    if (isClear()) openMoneyTreeWindow();
+}
+void City::openRank()
+{
+    if (isClear()) openRankWindow();
+}
+void City::openShopWin()
+{
+    if (isClear()) openEquipShopWindow();
+}
+void City::openChatWin() { openChatWindow(); }
+void City::openDoubleHitWin() { openDoubleHitWindow(); }
+void City::openOfflineBox() { openOfflineExpWindow(); }
+void City::openPetWin() { openPetWindow(); }
+void City::goToPetStore() { openPetStoreWindow(); }
+void City::openTeamWin() { openTeamWindow(); }
+void City::openTower() { openTowerWindow(); }
+void City::openTreasureWin() { openTreasureWindow(); }
+void City::pickTimeGift() { openActivitiesWindow(kOnlineGiftPanel); }
 void City::openChannelEntry() {}
 
 void City::automatic() { _autoWalk->changeAiState(); }
@@ -74,39 +154,38 @@ static bool isOpen(const Node* button, const char* refusal)
 
 void City::openRaidWin() { openRaidWin2(); }
 
-void City::openRaidWin2(bool isNeedNewGuide, int chooseRaid)
+void City::openRaidWin2(int chooseRaid)
 {
-    if (isOpen(_raidBt, Inter::City_RaidNotOpen)) controller()->openRaidWindow(isNeedNewGuide, chooseRaid);
+    if (isOpen(_raidBt, Inter::City_RaidNotOpen)) openRaidWindow(chooseRaid);
 }
 
 void City::openVipWin()
 {
-    if (isOpen(_vipBt, Inter::City_VipNotOpen)) controller()->openVipWindow(false);
+    if (isOpen(_vipBt, Inter::City_VipNotOpen)) openVipWindow(false);
 }
 
 void City::openSkill()
 {
-    if (isOpen(_skillBt, Inter::City_RaidNotOpen)) controller()->openSkillWindow();
+    if (isOpen(_skillBt, Inter::City_RaidNotOpen)) openSkillWindow();
     _skillBt->hideTip();
 }
 
 void City::openRole()
 {
-    if (isClear()) controller()->openRoleWindow();
+    if (isClear()) openRoleWindow();
     _roleBt1->hideTip();
 }
 
 void City::openPvpWin()
 {
-    if (isClear()) controller()->openArenaWindow();
+    if (isClear()) openArenaWindow();
     if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Pvp) Common::newGuideWin->closeWin();
 }
 
 void City::openRecastingWin()
 {
     for (const Value& row : Common::otherbuttonList)
-        if (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_recastBt")
-            return controller()->openRoleWindow(1, 0, 3);
+        if (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_recastBt") return openRoleWindow(1, 0, 3);
     controller()->alertMessage(Inter::City_LvNotOpen);
 }
 
@@ -118,7 +197,7 @@ void City::openFatigueInfo() { _fatigueInfoBox->setVisible(true); }
 void City::openBuyFatigueBox()
 {
     _fatigueInfoBox->setVisible(false);
-    controller()->openPhysicalWindow();
+    openPhysicalWindow();
 }
 
 void City::openLvUi()
@@ -140,7 +219,7 @@ void City::openFunctionGoto()
 void City::openBigMap()
 {
     if (Common::isTrialRaid || Common::isCityOut) return controller()->alertMessage(Inter::City_isOut);
-    if (Common::streetId != city::kStreetWithoutMap && isClear()) controller()->openBigMapWindow();
+    if (Common::streetId != city::kStreetWithoutMap && isClear()) openBigMapWindow();
 }
 
 void City::mapBackCity()
@@ -158,7 +237,7 @@ void City::outRaid()
     if (city::chapterPlace() == city::kDungeonWithoutWay) Common::isTrialRaid = false;
     if (Common::isTrialRaid)
         return controller()->openTipBox(Inter::City_IsMatJump, [] {
-            controller()->openBattleReportWindow(0, -1);
+            openBattleReportWindow(0, -1);
             if (Common::cityWin) Common::cityWin->_pickEquipBox->setVisible(false);
         });
     _pickEquipBox->setVisible(false);

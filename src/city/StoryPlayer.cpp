@@ -21,6 +21,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
+#include "windows/goals/Story.h"
 
 namespace city
 {
@@ -156,8 +157,7 @@ void StoryPlayer::goOn(const Value& event)
 
 void StoryPlayer::ps_Dialogue(const Value& event)
 {
-    Common::gameMain->openStoryWindow(0, 0, 0, Value::list({event}), event["Time"].toInt() > 0,
-                                      hasNextStoryVo(_storyStep));
+    openStoryWindow(0, 0, 0, Value::list({event}), event["Time"].toInt() > 0, hasNextStoryVo(_storyStep));
 }
 
 void StoryPlayer::ps_addRoleAndNPC(const Value& event)

@@ -23,6 +23,7 @@
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
+#include "windows/adventure/maze/Maze.h"
 #include "windows/goals/NewGuide.h"
 
 namespace city
@@ -126,7 +127,7 @@ void Streets::loadNpc(int streetId)
     _city._hud->showRaidTrial();
     _city._hud->changeAutomaticBt();
     _city._tagetCharpterId = -1;
-    if (Common::isBackCityOpenMaze) Common::gameMain->openMazeWindow();
+    if (Common::isBackCityOpenMaze) openMazeWindow();
 }
 
 void Streets::showBounds(int streetId, const Value& street)

@@ -1,5 +1,6 @@
 #include "city/TaskList.h"
 
+#include "battle/Battle.h"
 #include "city/AutoWalk.h"
 #include "city/City.h"
 #include "city/GuideHooks.h"
@@ -19,6 +20,11 @@
 #include "kit/Rows.h"
 #include "kit/Visual.h"
 #include "stage/actors/Hero.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/goals/First.h"
+#include "windows/goals/Helper.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goods/Fashionshop.h"
 
 namespace city
 {
@@ -84,8 +90,8 @@ void TaskList::refreshTaskList(const Value& changes)
     if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
     if (_city._taskList->collection()->size() == 0 || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city._guide->taskNewGuide();
-    if (Common::nowTaskId == 47) Common::gameMain->openFashionShopWindow();
-    if (Common::nowTaskId == 26) Common::gameMain->openFirstWindow();
+    if (Common::nowTaskId == 47) openFashionShopWindow();
+    if (Common::nowTaskId == 26) openFirstWindow();
     _city._hud->changeOpenLvBtn();
     _city._hud->changeAutomaticBt();
 }
@@ -135,7 +141,7 @@ static bool isUnderWay(const Value& task)
 
 void TaskList::clickTask(const Value& task)
 {
-    Kestor* main = Common::gameMain.get();
+
     if (task["IsFinish"].toBool() && _handIn.expired()) {
         _city._protocol->sendFinishTask(task["UserTaskId"].toInt());
         _handIn = after(&_city, 5s, [] {}); // refused or unanswered, it can be tried again
@@ -143,7 +149,7 @@ void TaskList::clickTask(const Value& task)
     }
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city._autoWalk->goOn();
     if (task["LimitLv"].toInt() > 0)
-        return main->openTipBox(Inter::City_LimitLv, [main] { main->openHelperWindow(1); });
+        return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
 
     int sort = task["TaskSortId"].toInt();
     bool isFar = task["IsAutoMove"].toBool();
@@ -152,9 +158,9 @@ void TaskList::clickTask(const Value& task)
     if (sort == TaskSort::ID_3_Gather) _city._autoWalk->findRoleByGather();
     if (isFar) return walkTo(task);
     if (sort == TaskSort::ID_16_Bag) return _city.openBag();
-    if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return main->openBigMapWindow();
+    if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return openBigMapWindow();
     bool isOtherChapter = _city._tagetCharpterId != -1 && _city._tagetCharpterId != Common::chapterId;
-    if (isOtherChapter && Common::streetId != kStreetWithoutMap) return main->openBigMapWindow(true);
+    if (isOtherChapter && Common::streetId != kStreetWithoutMap) return openBigMapWindow(true);
     openByTask(_city, task);
 }
 

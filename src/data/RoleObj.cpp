@@ -33,7 +33,7 @@ void RoleObj::setNowExp(double value)
     if (_nowExp > MaxExp && MaxExp > 0) _nowExp = MaxExp;
 }
 
-using C = Common;
+namespace C = Common;
 
 int RoleObj::AllAtk() const
 {

@@ -13,6 +13,8 @@
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/Team.h"
 #include "wire/GameDebug.h"
 
 static Ref<MyButton> moveFlag(Container* hud, double x)
@@ -54,7 +56,7 @@ MainUIWin::~MainUIWin() = default;
 
 static bool isSpecialFight()
 {
-    using C = Common;
+    namespace C = Common;
     return C::isGuildBattle || C::isSuperRaid || C::isTowers || C::isTrialRaid || C::isMatRaid || C::isExpRaid ||
            C::isRaceRaid || C::isArena || C::isGuild3Battle;
 }
@@ -208,7 +210,7 @@ void MainUIWin::guideProcess(const Touch* touch)
 void MainUIWin::shooseskill(const Touch* touch)
 {
     if (!touch || touch->phase != TouchPhase::Began) return;
-    Common::gameMain->openTeamWindow();
-    Common::gameMain->setNewGuideWindowTop();
+    openTeamWindow();
+    setNewGuideWindowTop();
     advanceGuide();
 }

@@ -12,6 +12,7 @@
 #include "kestor/Kestor.h"
 #include "stage/actors/Hero.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/heroes/Team.h"
 
 using namespace hud;
 
@@ -99,7 +100,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
         if (Common::isTrialRaid || Common::isSuperRaid)
             Common::gameMain->alertMessage(Inter::Team_Nochange);
         else
-            Common::gameMain->openTeamWindow();
+            openTeamWindow();
     }
     if (Common::hasAiOnMyHero) return hideStick();
 

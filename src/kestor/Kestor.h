@@ -82,69 +82,17 @@ public:
     void openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId = 0, int storyNowStep = 0,
                     int targetStreetId = 0, const std::string& roleStr = {}, const std::string& myroleStr = {});
     void openParkour(int chapterId);
-    void openStoryWindow(int taskId, int talkType, int npcId, const Value& arr = {}, bool isGoNextStory = false,
-                         bool isHoldWin = false);
     void changeWinMovie(bool isLoading);
     void removeWinMovie();
     void addTowerMovie();
     void removeTowerMovie();
-    void setNewGuideWindowTop(Call onEnd = {}, Call onCompeteFunc = {}, int state = 100);
-    void openLoginGuide();
 
     // Notices
     void alertMessage(const std::string& text);
     void openTipBox(const std::string& message, Call callback, Call cancelCallBack = {}, bool isAllowClose = true,
                     bool isShowCanel = true, int state = 1);
 
-    // Windows: each stays closed while its slot is filled
     void closeAllWinodws();
-    void openRoleWindow(int roleId = 1, int equipId = 0, int state = 0);
-    void openSkillWindow(int chooseRoleId = 1, int chooseSkill = 0, bool isShowfinger = false);
-    void openDoubleHitWindow();
-    void openTeamWindow();
-    void openBigMapWindow(bool isShowWorld = false, int cityId = 0, int chapterId = 0, int state = 0);
-    void openRaidWindow(bool isNeedNewGuide = false, int chooseRaid = -1);
-    void openTowerWindow();
-    void openMazeWindow();
-    void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast = false, bool isMyTownLive = true,
-                                int myTownNowHp = 0, int myTownMaxHp = 0, const std::string& guildStr = {},
-                                const std::string& skillNotes = {});
-    void openTeamBattleReportWindow();
-    void openArenaWindow(bool isCloseWin = false, int sort = 0);
-    void openRankWindow();
-    void openBagWindow(int firstChoose = 2, int goodsId = 0);
-    void openEquipShopWindow(int chooseSort = 0);
-    void openFashionShopWindow();
-    void openTreasureWindow();
-    void openMoneyTreeWindow(int showIndex = 0);
-    void openVipWindow(bool isOpenFristWin = true);
-    void openVipUpGradeWindow(int beforeLv = 0, int afterLv = 0);
-    void openCookWindow();
-    void openCardWindow(int sort = 0);
-    void openPetWindow();
-    void openPetStoreWindow();
-    void openMagicWindow();
-    void openForceWindow();
-    void openFeedWindow();
-    /// The callback gets the GuideType of the place that the player has gone to.
-    void openGuideWindow(const std::string& tipType, const Value& guideData = {},
-                         std::function<void(int way)> callBack = {});
-    void openHelperWindow(int sortId = 1);
-    void openDailyWindow();
-    void openAchieveWindow();
-    void openNewssignWindow();
-    void openPhysicalWindow();
-    void openFirstWindow();
-    void openbecomestrongWindow();
-    void openOfflineExpWindow();
-    void openActivitiesWindow(unsigned openSubWindow = 0);
-    void openGuildWindow(int state = 0);
-    void openGuild3Window();
-    void openEmployWindow(int state = 0, int checkPointId = 0);
-    void openChatWindow();
-    void openMailWindow();
-    void openTeamNameWindow();
-    void openSettingWindow();
 
     Ref<Quad> _mask;             ///< over the game while scenes change
     Ref<Container> _cityLoading; ///< the clip that plays meanwhile
@@ -157,7 +105,6 @@ private:
     friend class kestor::Pulse;
     friend class kestor::Session;
 
-    void open(const char* layout, std::initializer_list<Value> arguments = {});
     void clearRaid();
 
     const std::unique_ptr<kestor::NativeLayer> _natives;

@@ -20,12 +20,16 @@
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
+#include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/bonus/Card.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goods/Vip.h"
+#include "windows/goods/VipUpGrade.h"
 #include "windows/social/Chat.h"
 #include "windows/social/guild/Guild.h"
+#include "windows/social/TeamName.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -51,7 +55,7 @@ void Messages::dataReceive(int code, const Value& body)
         {20002, [](Messages& self, Kestor&, const Value& goods) { self.getItem(goods); }},
         {20003, [](auto&, Kestor&, const Value& list) { Common::miniMapList = list; }},
         {20007, [](auto&, Kestor& main, const Value& roleId) { main._progress->lvUp(roleId.toInt()); }},
-        {20008, [](auto&, Kestor& main, const Value&) { main.openTeamNameWindow(); }},
+        {20008, [](auto&, Kestor& main, const Value&) { openTeamNameWindow(); }},
         {20011, [](auto&, Kestor& main, const Value& heroes) { main._progress->refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},
         {20015,
@@ -112,7 +116,7 @@ static void showCards()
 
 static void showGuide()
 {
-    if (Common::newGuideSortId != NewGuideSort::Jump) Common::gameMain->setNewGuideWindowTop();
+    if (Common::newGuideSortId != NewGuideSort::Jump) setNewGuideWindowTop();
 }
 
 static void showBonuses()
@@ -166,7 +170,7 @@ void Messages::refreshData(const Value& values)
         if (name == "vipLv") {
             Common::vipWin.refresh();
             Common::cityWin.refresh();
-            _main.openVipUpGradeWindow(oldVipLv, Common::vipLv);
+            openVipUpGradeWindow(oldVipLv, Common::vipLv);
         }
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();
     }

@@ -2,46 +2,64 @@
 
 #include "data/Common.h"
 #include "kestor/Kestor.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/maze/Maze.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/bonus/Card.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Force.h"
+#include "windows/bonus/Magic.h"
+#include "windows/bonus/Pet.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/Daily.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Vip.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/Team.h"
+#include "windows/social/guild/Guild.h"
 
 constexpr int kFirstHero = 1;
 enum HeroPage { OutfitPage = 1, GemPage = 2, RecastPage = 3 };
 
 static const struct {
     Place place;
-    void (*open)(Kestor& main, int first, int second);
+    void (*open)(int first, int second);
 } kPlaces[] = {
-    {Place::ChapterMap, [](Kestor& main, int stage, int chapter) { main.openBigMapWindow(false, stage, chapter); }},
-    {Place::EliteMap, [](Kestor& main, int stage, int chapter) { main.openBigMapWindow(false, stage, chapter, 1); }},
-    {Place::Strengthen, [](Kestor& main, int slot, int) { main.openRoleWindow(kFirstHero, slot); }},
-    {Place::Recast, [](Kestor& main, int slot, int) { main.openRoleWindow(kFirstHero, slot, RecastPage); }},
-    {Place::Outfits, [](Kestor& main, int slot, int) { main.openRoleWindow(kFirstHero, slot, OutfitPage); }},
-    {Place::Gems, [](Kestor& main, int slot, int) { main.openRoleWindow(kFirstHero, slot, GemPage); }},
-    {Place::Skills, [](Kestor& main, int roleId, int) { main.openSkillWindow(roleId ? roleId : kFirstHero); }},
-    {Place::LineUp, [](Kestor& main, int, int) { main.openTeamWindow(); }},
-    {Place::Raids,
-     [](Kestor& main, int raid, int) { raid ? main.openRaidWindow(false, raid) : main.openRaidWindow(); }},
-    {Place::Tower, [](Kestor& main, int, int) { main.openTowerWindow(); }},
-    {Place::Maze, [](Kestor& main, int, int) { main.openMazeWindow(); }},
-    {Place::Arena, [](Kestor& main, int, int) { main.openArenaWindow(); }},
-    {Place::Guild, [](Kestor& main, int, int) { main.openGuildWindow(); }},
-    {Place::GuildChallenge, [](Kestor& main, int, int) { main.openGuildWindow(1); }},
-    {Place::TeamRaid, [](Kestor& main, int, int) { main.openGuildWindow(2); }},
-    {Place::Shop, [](Kestor& main, int sort, int) { main.openEquipShopWindow(sort); }},
-    {Place::GoldWheel, [](Kestor& main, int, int) { main.openMoneyTreeWindow(); }},
-    {Place::Vip, [](Kestor& main, int, int) { main.openVipWindow(); }},
-    {Place::Cards, [](Kestor& main, int sort, int) { main.openCardWindow(sort); }},
-    {Place::Pets, [](Kestor& main, int, int) { main.openPetWindow(); }},
-    {Place::MagicArrays, [](Kestor& main, int, int) { main.openMagicWindow(); }},
-    {Place::Guardians, [](Kestor& main, int, int) { main.openForceWindow(); }},
-    {Place::Growth, [](Kestor& main, int, int) { main.openFeedWindow(); }},
-    {Place::DailyTasks, [](Kestor& main, int, int) { main.openDailyWindow(); }},
-    {Place::Achievements, [](Kestor& main, int, int) { main.openAchieveWindow(); }},
-    {Place::Events, [](Kestor& main, int panel, int) { main.openActivitiesWindow(unsigned(panel)); }},
+    {Place::ChapterMap, [](int stage, int chapter) { openBigMapWindow(false, stage, chapter); }},
+    {Place::EliteMap, [](int stage, int chapter) { openBigMapWindow(false, stage, chapter, 1); }},
+    {Place::Strengthen, [](int slot, int) { openRoleWindow(kFirstHero, slot); }},
+    {Place::Recast, [](int slot, int) { openRoleWindow(kFirstHero, slot, RecastPage); }},
+    {Place::Outfits, [](int slot, int) { openRoleWindow(kFirstHero, slot, OutfitPage); }},
+    {Place::Gems, [](int slot, int) { openRoleWindow(kFirstHero, slot, GemPage); }},
+    {Place::Skills, [](int roleId, int) { openSkillWindow(roleId ? roleId : kFirstHero); }},
+    {Place::LineUp, [](int, int) { openTeamWindow(); }},
+    {Place::Raids, [](int raid, int) { openRaidWindow(raid ? raid : -1); }},
+    {Place::Tower, [](int, int) { openTowerWindow(); }},
+    {Place::Maze, [](int, int) { openMazeWindow(); }},
+    {Place::Arena, [](int, int) { openArenaWindow(); }},
+    {Place::Guild, [](int, int) { openGuildWindow(); }},
+    {Place::GuildChallenge, [](int, int) { openGuildWindow(1); }},
+    {Place::TeamRaid, [](int, int) { openGuildWindow(2); }},
+    {Place::Shop, [](int sort, int) { openEquipShopWindow(sort); }},
+    {Place::GoldWheel, [](int, int) { openMoneyTreeWindow(); }},
+    {Place::Vip, [](int, int) { openVipWindow(); }},
+    {Place::Cards, [](int sort, int) { openCardWindow(sort); }},
+    {Place::Pets, [](int, int) { openPetWindow(); }},
+    {Place::MagicArrays, [](int, int) { openMagicWindow(); }},
+    {Place::Guardians, [](int, int) { openForceWindow(); }},
+    {Place::Growth, [](int, int) { openFeedWindow(); }},
+    {Place::DailyTasks, [](int, int) { openDailyWindow(); }},
+    {Place::Achievements, [](int, int) { openAchieveWindow(); }},
+    {Place::Events, [](int panel, int) { openActivitiesWindow(unsigned(panel)); }},
 };
 
 void goTo(Place place, int first, int second)
 {
-    Kestor& main = *Common::gameMain.get();
     for (const auto& row : kPlaces)
-        if (row.place == place) return row.open(main, first, second);
+        if (row.place == place) return row.open(first, second);
 }

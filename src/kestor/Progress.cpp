@@ -12,6 +12,7 @@
 #include "kestor/Kestor.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>

@@ -29,6 +29,9 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Newssign.h"
+#include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -269,10 +272,10 @@ void Session::loadingFinish()
     if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
     openEvents();
     if (_isUpdateName) {
-        _main.openTeamNameWindow();
+        openTeamNameWindow();
         return showEventsAfter(Common::teamNameWin.window());
     }
-    if (Common::step < 1) _main.openNewssignWindow();
+    if (Common::step < 1) openNewssignWindow();
     showEventsAfter(Common::newssignWin.window());
 }
 
@@ -283,7 +286,7 @@ void Session::openEvents()
     for (auto [activityId, panel] : {std::pair{2, 8u}, {1, 2u}})
         for (const Value& activity : Common::activityList)
             if (activity["ActivityId"].toInt() == activityId && activity["IsGrild"].toBool()) {
-                _main.openActivitiesWindow(panel);
+                openActivitiesWindow(panel);
                 break;
             }
 }

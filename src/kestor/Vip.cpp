@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-using C = Common;
+namespace C = Common;
 
 // `vipfunctioneff`.VipEffId: a number takes `Num`, a switch is on when that is 1.
 static const std::pair<int, Member> kEffects[] = {

@@ -9,17 +9,9 @@
 
 #include <fmt/format.h>
 
-// The dimming behind a window, where it differs from the usual one.
-static double maskAlpha(const std::string& layout, bool isMask)
-{
-    if (layout == "Story") return isMask ? 0.5 : 0;
-    if (layout == "Arena") return 0.8;
-    if (layout == "NewGuide" || layout == "DoubleHit") return 0;
-    return 0.65;
-}
-
 BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
 {
+    if (const WindowRow* row = windowRow(_className)) _dim = row->dim;
     logLine("==================================================> BaseUI::" + _className);
     readLayout();
 }
@@ -56,7 +48,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
     bindControls();
     initialize();
     if (_closed) return;
-    if (_isMask || _className == "Story") layMask();
+    if (_isMask) layMask();
     _ready = true;
     dispatch(ON_INITIALIZE_COMPLETE);
 }
@@ -67,7 +59,7 @@ void BaseUI::layMask()
     bool touchable = !__quad || __quad->touchable();
     __quad = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     __quad->move(-x(), -y());
-    __quad->setAlpha(maskAlpha(_className, _isMask));
+    __quad->setAlpha(_dim);
     __quad->setTouchable(touchable);
     addAt(__quad, 0);
 }

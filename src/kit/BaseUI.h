@@ -80,7 +80,8 @@ protected:
     }
 
     std::string _className;
-    bool _isMask;
+    bool _isMask;              ///< something lies over the game behind it, and takes the touches there
+    double _dim = 0.65;        ///< how dark that is
     Ref<Texture> _bigTexture2; ///< a second atlas that a window loads itself
     std::map<std::string, ComObj> _comArr;
     bool _ready = false;

@@ -6,6 +6,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Visual.h"
+#include "windows/social/Mail.h"
 
 #include <fmt/format.h>
 

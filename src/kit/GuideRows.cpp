@@ -71,7 +71,7 @@ void BaseUI::guideProcess(const Touch* touch)
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
     const GuideRow& row = *guide->row;            // or lead on to another one
     row.act.call(guide->id);
-    if (Common::newGuideWin) Common::gameMain->setNewGuideWindowTop(); // above what has opened
+    if (Common::newGuideWin) setNewGuideWindowTop(); // above what has opened
     advanceGuide(row.steps);
 }
 

@@ -3,12 +3,16 @@
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
+#include "windows/goals/Guide.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Vip.h"
+#include "windows/TipBox.h"
 
 // Too poor -----------------------------------------------------------------------------------------------------
 
 static void showWays(const char* kind, const Value& goods, const TooPoor& tooPoor)
 {
-    auto open = [=, onWay = tooPoor.onWay] { Common::gameMain->openGuideWindow(kind, goods, onWay); };
+    auto open = [=, onWay = tooPoor.onWay] { openGuideWindow(kind, goods, onWay); };
     if (tooPoor.question.empty())
         open();
     else
@@ -83,7 +87,6 @@ void showBalances(BaseUI* window, const BalanceHeader& header)
     };
     show();
     listen(Common::gameMain.get(), Kestor::BALANCES, window, show);
-    if (header.moreGold) listen(header.moreGold, "triggered", window, [] { Common::gameMain->openMoneyTreeWindow(); });
-    if (header.moreCrystals)
-        listen(header.moreCrystals, "triggered", window, [] { Common::gameMain->openVipWindow(); });
+    if (header.moreGold) listen(header.moreGold, "triggered", window, [] { openMoneyTreeWindow(); });
+    if (header.moreCrystals) listen(header.moreCrystals, "triggered", window, [] { openVipWindow(); });
 }

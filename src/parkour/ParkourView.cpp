@@ -1,5 +1,6 @@
 #include "parkour/ParkourView.h"
 
+#include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "hud/MainUIWin.h"
@@ -267,5 +268,5 @@ void ParkourView::gameOver()
     if (!road->isJumping()) myHero->changeAction(Stand);
     Common::gpuStage->mainRender->hideHitFont();
     Common::raceGameMoney = _model.eatMoney();
-    if (!Common::battleReportWin) Common::gameMain->openBattleReportWindow(1, 0, false, false);
+    if (!Common::battleReportWin) openBattleReportWindow(1, 0, false, false);
 }

@@ -1,5 +1,7 @@
 #include "stage/Banners.h"
 
+#include "battle/Battle.h"
+#include "city/City.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "kit/assets/Pictures.h"

@@ -1,10 +1,14 @@
 #include "battle/BattleFun.h"
+#include "city/City.h"
 #include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
 #include "platform/time/Timer.h"
 #include "stage/MainRender.h"
+#include "windows/bonus/Force.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
 
 namespace
 {

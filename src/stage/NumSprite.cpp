@@ -1,6 +1,7 @@
 #include "stage/NumSprite.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Digits.h"

@@ -1,5 +1,6 @@
 #include "stage/RoleRender.h"
 
+#include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kit/assets/TextureCache.h"
@@ -19,7 +20,7 @@ RoleRender::RoleRender()
     auto names = make<Names>(_roleSprite);
     gameClock().add(names);
     for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire}) {
-        add(*layer ? *layer : *layer = make<Container>());
+        add(*layer ? * layer : * layer = make<Container>());
         if (layer == &_roleSprite) add(names);
     }
     _harmSprire->setTouchable(false);

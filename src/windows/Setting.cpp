@@ -12,7 +12,9 @@
 #include "windows/social/Chat.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("Setting", [](const Value&) { return make<Setting>(); });
+static WindowMaker maker({.layout = "Setting", .slot = &Common::settingWin, .codes = {0, 0}, .closeOrder = 30},
+                         [](const Value&) { return make<Setting>(); });
+void openSettingWindow() { openWindow("Setting"); }
 
 constexpr const char* kPrompt = Inter::Setting_InputTip;
 constexpr int kMostWords = 199;

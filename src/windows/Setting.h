@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/SettingClass.h"
+#include "data/Windows.h"
 
 /// Music, sounds, other players; words to the makers; another account.
 class Setting : public SettingClass
@@ -19,3 +20,9 @@ private:
     void wordsEntered();
     bool isTooLong() const;
 };
+
+namespace Common
+{
+inline Slot<Setting> settingWin;
+}
+void openSettingWindow();

@@ -3,10 +3,14 @@
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/goods/Shop.h"
+#include "windows/heroes/role/Role.h"
 
-static WindowMaker maker("TipBox", [](const Value& arg) {
-    return make<TipBox>(arg[0].toText(), arg[1], arg[2], arg[3].toBool(), arg[4].toBool(), arg[5].toInt());
-});
+static WindowMaker
+    maker({.layout = "TipBox", .slot = &Common::tipBoxWin, .codes = {0, 0}, .closeOrder = 29}, [](const Value& arg) {
+        return make<TipBox>(arg[0].toText(), arg[1], arg[2], arg[3].toBool(), arg[4].toBool(), arg[5].toInt());
+    });
 
 TipBox::TipBox(std::string message, Value callback, Value cancelCallBack, bool isAllowClose, bool isShowCanel,
                int state)
@@ -57,12 +61,12 @@ void TipBox::openShopWin()
 {
     closeWin();
     if (Common::roleWin) Common::roleWin.window()->closeWin();
-    Common::gameMain->openEquipShopWindow();
+    openEquipShopWindow();
 }
 
 void TipBox::openMaigcWin()
 {
     closeWin();
     if (Common::roleWin) Common::roleWin.window()->closeWin();
-    Common::gameMain->openTowerWindow();
+    openTowerWindow();
 }

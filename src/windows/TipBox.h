@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/TipBoxClass.h"
+#include "data/Windows.h"
 
 /// The question before something is spent or lost. One at a time; Kestor::openTipBox() opens it.
 class TipBox : public TipBoxClass
@@ -27,3 +28,8 @@ private:
     bool _isAllowClose, _isShowCanel;
     int _state;
 };
+
+namespace Common
+{
+inline Slot<TipBox> tipBoxWin;
+}

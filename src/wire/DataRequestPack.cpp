@@ -1,5 +1,6 @@
 #include "wire/DataRequestPack.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
@@ -24,7 +25,7 @@ static std::vector<Receiver> receiversOf(int code)
 {
     std::vector<Receiver> receivers;
     for (const WindowRow& row : windowRows()) {
-        if (!row.firstCode || code < row.firstCode || code > row.lastCode) continue;
+        if (!row.codes.first || code < row.codes.first || code > row.codes.last) continue;
         if (row.slot == &Common::cityWin && Common::cityWin && !Common::cityWin->_isinitComplete) continue;
         addShown(receivers, row.slot->window());
         if (row.slot == &Common::battleWin) addShown(receivers, Common::parkourScene.get());

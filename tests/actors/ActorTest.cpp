@@ -1,5 +1,6 @@
 #include "actors/ActorTest.h"
 
+#include "battle/Battle.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/SQLite.h"

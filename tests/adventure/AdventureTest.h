@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/FightTest.h"
+#include "battle/report/BattleReport.h"
+#include "battle/report/TeamBattleReport.h"
 
 /// The player in the town, on his way to an adventure.
 class AdventureTest : public FightTest

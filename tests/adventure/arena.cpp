@@ -1,9 +1,12 @@
 // The arena from the town's button to a higher rank, and the boards.
+#include "windows/adventure/arena/Arena.h"
 #include "adventure/AdventureTest.h"
+#include "battle/report/BattleReport.h"
 #include "kit/GoodsItem.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/List.h"
 #include "windows/adventure/arena/Lineup.h"
+#include "windows/adventure/Rank.h"
 
 class ArenaRoad : public AdventureTest
 {
@@ -27,7 +30,7 @@ protected:
 TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
 {
     enterTown();
-    main->openArenaWindow();
+    openArenaWindow();
     load();
     look("arena_hall");
     press("rolePvpBt");
@@ -93,7 +96,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     EXPECT_EQ(text("honorPoint"), std::to_string(Common::arenaDot));
     press("closeBt");
 
-    main->openRankWindow();
+    openRankWindow();
     load();
     look("board_power");
     EXPECT_NE(text("rankSelf"), "未上榜");

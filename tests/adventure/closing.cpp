@@ -1,4 +1,8 @@
 #include "AdventureTest.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/maze/Maze.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
 
 /// What was opened goes as a whole: later visits leave no more in memory than the first.
 TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
@@ -9,12 +13,12 @@ TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
         void (*open)(Kestor& main);
         std::vector<const char*> pressed;
     } cases[] = {
-        {"map", [](Kestor& main) { main.openBigMapWindow(); }, {"box_7", "btn_closeFace"}},
-        {"elite", [](Kestor& main) { main.openBigMapWindow(false, 0, 1, 1); }, {"starReward1"}},
-        {"world", [](Kestor& main) { main.openBigMapWindow(true); }, {}},
-        {"raid", [](Kestor& main) { main.openRaidWindow(false, 1); }, {"raidBg2", "nextBt"}},
-        {"tower", [](Kestor& main) { main.openTowerWindow(); }, {"TowBox_1", "selectRole1"}},
-        {"maze", [](Kestor& main) { main.openMazeWindow(); }, {}},
+        {"map", [](Kestor& main) { openBigMapWindow(); }, {"box_7", "btn_closeFace"}},
+        {"elite", [](Kestor& main) { openBigMapWindow(false, 0, 1, 1); }, {"starReward1"}},
+        {"world", [](Kestor& main) { openBigMapWindow(true); }, {}},
+        {"raid", [](Kestor& main) { openRaidWindow(1); }, {"raidBg2", "nextBt"}},
+        {"tower", [](Kestor& main) { openTowerWindow(); }, {"TowBox_1", "selectRole1"}},
+        {"maze", [](Kestor& main) { openMazeWindow(); }, {}},
     };
     for (const auto& test : cases) {
         auto visit = [&] {

@@ -3,6 +3,10 @@
 
 #include "game/CountingGuide.h"
 #include "server/Tasks.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/goals/NewGuide.h"
 
 namespace
 {
@@ -19,10 +23,10 @@ struct Lesson {
 
 TEST_F(AdventureTest, theGuideKnowsItsWay)
 {
-    auto map = [](Kestor& main) { main.openBigMapWindow(); };
-    auto elite = [](Kestor& main) { main.openBigMapWindow(false, 0, 1, 1); };
-    auto tower = [](Kestor& main) { main.openTowerWindow(); };
-    auto raid = [](Kestor& main) { main.openRaidWindow(); };
+    auto map = [](Kestor& main) { openBigMapWindow(); };
+    auto elite = [](Kestor& main) { openBigMapWindow(false, 0, 1, 1); };
+    auto tower = [](Kestor& main) { openTowerWindow(); };
+    auto raid = [](Kestor& main) { openRaidWindow(); };
     const Lesson lessons[] = {
         {NewGuideSort::OpenMasterMap, 0, map, Common::bigMapWin, {"tbtn_superMonsterBt"}, "4 5 "},
         {NewGuideSort::OpenMasterMap,

@@ -4,13 +4,17 @@
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "server/Tasks.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/goals/Physical.h"
+#include "windows/goals/Story.h"
+#include "windows/TipBox.h"
 
 class ChapterMap : public AdventureTest
 {
 protected:
     void openMap(int chapter = 0, bool isElite = false)
     {
-        main->openBigMapWindow(false, 0, chapter, isElite);
+        openBigMapWindow(false, 0, chapter, isElite);
         settle();
         step(0.4);
     }
@@ -189,7 +193,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 {
     enterTown();
     for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
-    main->openBigMapWindow(true);
+    openBigMapWindow(true);
     settle();
     step(0.4);
     press("img_city3"); // not reached yet

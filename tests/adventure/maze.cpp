@@ -2,13 +2,15 @@
 #include "AdventureTest.h"
 
 #include "server/Tasks.h"
+#include "windows/adventure/maze/Maze.h"
+#include "windows/goals/Guide.h"
 
 class MazeWalk : public AdventureTest
 {
 protected:
     void openMaze()
     {
-        main->openMazeWindow();
+        openMazeWindow();
         settle();
         step(0.5);
     }

@@ -1,5 +1,8 @@
 // The rooms of a dungeon: which may be entered, and what happens when the attempts are used up.
+#include "windows/adventure/raid/Raid.h"
 #include "AdventureTest.h"
+#include "windows/goals/Guide.h"
+#include "windows/TipBox.h"
 
 class RaidRooms : public AdventureTest
 {
@@ -8,7 +11,7 @@ protected:
     void openExp(int used, int cleared)
     {
         peer->reply(11910, Value::record({{"NowHitNum", used}, {"MaxHitNum", 2}, {"Hard", cleared}}));
-        main->openRaidWindow();
+        openRaidWindow();
         settle();
         step(0.4);
         press("raidBg3");
@@ -82,7 +85,7 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
 TEST_F(RaidRooms, theCarouselFollowsTheFinger)
 {
     enterTown();
-    main->openRaidWindow();
+    openRaidWindow();
     settle();
     step(0.4);
     press("raidBg2");

@@ -3,6 +3,8 @@
 
 #include "data/RoleObj.h"
 #include "server/State.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
 
 #include <set>
 
@@ -58,8 +60,8 @@ TEST_P(AdventureRoads, leadsIntoAFightAndHome)
     if (road.cleared) EXPECT_EQ(part(*peer, "Dungeons")[road.cleared].toInt(), 1);
 }
 
-static void raid(Kestor& main) { main.openRaidWindow(); }
-static void tower(Kestor& main) { main.openTowerWindow(); }
+static void raid(Kestor& main) { openRaidWindow(); }
+static void tower(Kestor& main) { openTowerWindow(); }
 
 INSTANTIATE_TEST_SUITE_P(, AdventureRoads,
                          testing::Values(Road{"exp",

@@ -2,12 +2,15 @@
 #include "AdventureTest.h"
 #include "RunPlayer.h"
 
+#include "battle/report/BattleReport.h"
+#include "city/City.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
 #include "stage/RoleRender.h"
+#include "windows/adventure/raid/Raid.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
 {
@@ -30,7 +33,7 @@ protected:
 
     void startRun()
     {
-        main->openRaidWindow();
+        openRaidWindow();
         settle();
         step(0.4);
         press("raidBg1");
@@ -106,7 +109,7 @@ TEST_F(Runner, whatCannotStartLeadsHome)
     peer->reply(10225, 0);
     const Value never;
     for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}})}) {
-        main->openRaidWindow();
+        openRaidWindow();
         settle();
         step(0.4);
         press("raidBg1");

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
+#include "city/City.h"
 #include "city/TownTest.h"
 #include "data/Identifiers.h"
+#include "windows/adventure/bigmap/BigMap.h"
 
 /// The whole game, in a fight.
 class FightTest : public TownTest
@@ -16,7 +19,7 @@ protected:
     /// From the town into a stage, through the chapter map.
     void enterStage(int stage = 7)
     {
-        main->openBigMapWindow();
+        openBigMapWindow();
         settle();
         tap("box_" + std::to_string(stage));
         step(0.4);

@@ -2,6 +2,7 @@
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
 #include "battle/Kinds.h"
+#include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
 #include "data/EliteLimitType.h"
@@ -79,8 +80,8 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
     const EndCase& end = GetParam();
     open(end.kind);
     std::string team = IncClass::strByRoleList();
-    main->openBattleReportWindow(end.won, 12, false, true, 30, 40,
-                                 end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
+    openBattleReportWindow(end.won, 12, false, true, 30, 40,
+                           end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
     settle();
     step(0.3);
     settle();
@@ -133,7 +134,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     Common::superRaidStar = 2;
     Common::mainUIWin->changeTeamInfo({2, 1});
     peer->reply(19002, Value());
-    main->openBattleReportWindow(1, 12);
+    openBattleReportWindow(1, 12);
     settle();
     EXPECT_TRUE(sentResults().ends_with("|2; "));
     push(19000, Value::record({{"Rank", 2},
@@ -158,7 +159,7 @@ TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
 {
     open(BattleKind::Tower);
     peer->reply(19002, Value()); // silent
-    main->openBattleReportWindow(1, 12);
+    openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(peer->sent().front().text().substr(0, 11), "19002 1|12|");
     EXPECT_EQ(std::ranges::count(peer->sent(), 19002, &Request::code), 4);
@@ -168,7 +169,7 @@ TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
 {
     open(BattleKind::Tower);
     peer->reply(19001, Value()); // silent
-    main->openBattleReportWindow(0, 12);
+    openBattleReportWindow(0, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
 }
@@ -177,7 +178,7 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
 {
     open(BattleKind::ExpRaid);
     peer->reply(19002, Value());
-    main->openBattleReportWindow(1, 12);
+    openBattleReportWindow(1, 12);
     settle();
     step(1);
     push(10099, -2); // the fight has ended meanwhile
@@ -190,7 +191,7 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
 TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
 {
     open(BattleKind::ExpRaid);
-    main->openBattleReportWindow(1, 12);
+    openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
     main->closeAllWinodws();
@@ -237,7 +238,7 @@ TEST_F(FightEnds, leavingATrialIsNoDefeat)
     city().worldJump(4101);
     ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 41; }));
     peer->forget();
-    main->openBattleReportWindow(0, -1);
+    openBattleReportWindow(0, -1);
     settle();
     step(0.3);
     EXPECT_EQ(sentResults().substr(0, 11), "19002 0|-1|");

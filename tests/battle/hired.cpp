@@ -1,6 +1,7 @@
 // Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
 #include "battle/FightTest.h"
 #include "battle/Kinds.h"
+#include "city/City.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "kit/Ask.h"

@@ -1,6 +1,9 @@
 // A fight of each kind, opened from the town and fought to its end.
 #include "battle/Kinds.h"
+#include "battle/Battle.h"
 #include "battle/FightTest.h"
+#include "battle/report/BattleReport.h"
+#include "battle/report/TeamBattleReport.h"
 #include "wire/DataSendPack.h"
 
 #include <fmt/format.h>

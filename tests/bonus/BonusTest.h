@@ -3,6 +3,8 @@
 #include "city/TownTest.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/List.h"
+#include "windows/goals/Guide.h"
+#include "windows/TipBox.h"
 
 /// The windows that raise the whole team, opened from the town.
 class BonusTest : public TownTest

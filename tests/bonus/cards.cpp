@@ -1,7 +1,10 @@
 #include "BonusTest.h"
 
 #include "platform/ui/Button.h"
+#include "windows/bonus/Card.h"
 #include "windows/bonus/CardAlbum.h"
+#include "windows/goals/Guide.h"
+#include "windows/TipBox.h"
 
 namespace
 {
@@ -43,7 +46,7 @@ TEST(CardAlbum, tellsWhoMayBeEquipped)
 TEST_F(Cards, riseAndTakePlaces)
 {
     enterTown();
-    open([this] { main->openCardWindow(); });
+    open([] { openCardWindow(); });
     look("cards");
     EXPECT_EQ(grid().collection()->size(), 12);
     choose("青泥怪");
@@ -89,7 +92,7 @@ TEST_F(Cards, riseAndTakePlaces)
 TEST_F(Cards, areAskedOfOthers)
 {
     enterTown();
-    open([this] { main->openCardWindow(1); });
+    open([] { openCardWindow(1); });
     step(0.5);
     look("card-ask");
     auto& players = *static_cast<List*>(find("cardRightList"));

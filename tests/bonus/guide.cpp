@@ -3,6 +3,13 @@
 #include "data/Identifiers.h"
 #include "game/CountingGuide.h"
 #include "server/State.h"
+#include "windows/bonus/Card.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Force.h"
+#include "windows/bonus/Magic.h"
+#include "windows/bonus/Pet.h"
+#include "windows/bonus/PetStore.h"
+#include "windows/goals/NewGuide.h"
 
 namespace
 {
@@ -21,27 +28,23 @@ TEST_F(BonusTest, theGuideTeachesEachWindow)
 {
     const Lesson lessons[] = {
         {NewGuideSort::Force,
-         [](Kestor& main) { main.openForceWindow(); },
+         [](Kestor& main) { openForceWindow(); },
          Common::forceWin,
          {"forceBt"},
          "1 12301 1|0|0; 3"},
-        {NewGuideSort::Feed,
-         [](Kestor& main) { main.openFeedWindow(); },
-         Common::feedWin,
-         {"feedBt"},
-         "1 12102 1|0; 3"},
-        {NewGuideSort::Magic, [](Kestor& main) { main.openMagicWindow(); }, Common::magicWin, {"img_nounlock1"}, "1 2"},
+        {NewGuideSort::Feed, [](Kestor& main) { openFeedWindow(); }, Common::feedWin, {"feedBt"}, "1 12102 1|0; 3"},
+        {NewGuideSort::Magic, [](Kestor& main) { openMagicWindow(); }, Common::magicWin, {"img_nounlock1"}, "1 2"},
         {NewGuideSort::Card,
-         [](Kestor& main) { main.openCardWindow(); },
+         [](Kestor& main) { openCardWindow(); },
          Common::cardWin,
          {"_takeCardBt", "getitem", "item", "_equipBt"},
          "1 11802; 3 11803 {}; 5 7 11807 801|0; 8"},
         {NewGuideSort::Pet,
-         [](Kestor& main) { main.openPetWindow(); },
+         [](Kestor& main) { openPetWindow(); },
          Common::petWin,
          {"btn_petLvUp", "btn_petLvUpBt"},
          "1 13801 92; 3 13802 92|0; 13801 92; 5"},
-        {NewGuideSort::PetStore, [](Kestor& main) { main.openPetStoreWindow(); }, Common::petStoreWin, {"item"}, "1 2"},
+        {NewGuideSort::PetStore, [](Kestor& main) { openPetStoreWindow(); }, Common::petStoreWin, {"item"}, "1 2"},
     };
     enterTown();
     part(*peer, "Magic").clear();
@@ -60,7 +63,7 @@ TEST_F(BonusTest, theGuideTeachesEachWindow)
             lesson.window.window()->guideProcess(&touch);
             settle();
             step(0.5);
-            log += asked(windowRow(lesson.window.window()->className())->firstCode / 100) +
+            log += asked(windowRow(lesson.window.window()->className())->codes.first / 100) +
                    std::to_string(guide->steps) + " ";
         }
         std::string askedPlayer = part(*peer, "CardAsking")["UserList"][0]["Id"].toText();

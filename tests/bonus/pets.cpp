@@ -1,5 +1,6 @@
 #include "BonusTest.h"
 
+#include "windows/bonus/Pet.h"
 #include "windows/bonus/PetStore.h"
 
 namespace
@@ -16,7 +17,7 @@ protected:
 TEST_F(Pets, growAndGoAlong)
 {
     enterTown();
-    open([this] { main->openPetWindow(); });
+    open([] { openPetWindow(); });
     look("pet");
     EXPECT_EQ(text("lbl_petName"), "小火");
     press("btn_petLvUp");
@@ -57,7 +58,7 @@ TEST_F(Pets, growAndGoAlong)
 TEST_F(Pets, areFoundInTheCatalogue)
 {
     enterTown();
-    open([this] { main->openPetStoreWindow(); });
+    open([] { openPetStoreWindow(); });
     look("petstore");
     auto& list = *static_cast<List*>(find("list_petStoreShow"));
     auto part = [&](int row, const char* name) { return static_cast<Container*>(list.row(row))->child(name); };
@@ -83,7 +84,7 @@ TEST_F(Pets, areFoundInTheCatalogue)
 TEST_F(Pets, whatIsMissingLeadsToItsPlace)
 {
     enterTown();
-    open([this] { main->openPetWindow(); });
+    open([] { openPetWindow(); });
     auto goods = [&](int id, int owned) {
         Value record = peer->goods(id);
         record.merge(Value::record({{"NeedNum", 2}, {"NowNum", owned}}));

@@ -1,9 +1,14 @@
 #include "BonusTest.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Force.h"
+#include "windows/bonus/Magic.h"
+#include "windows/goals/Helper.h"
+#include "windows/TipBox.h"
 
 TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
 {
     enterTown();
-    open([this] { main->openForceWindow(); });
+    open([] { openForceWindow(); });
     look("force");
     EXPECT_EQ(text("effectName"), "攻击回复法力");
     int owned = Value(text("forceNum")).toInt();
@@ -46,7 +51,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
 TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
 {
     enterTown();
-    open([this] { main->openFeedWindow(); });
+    open([] { openFeedWindow(); });
     look("feed");
     EXPECT_EQ(text("feedLvNow"), "3");
     peer->forget();
@@ -85,7 +90,7 @@ TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
 TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
 {
     enterTown();
-    open([this] { main->openMagicWindow(); });
+    open([] { openMagicWindow(); });
     look("magic");
     peer->forget();
     press("btn_upMagicBt");
@@ -118,7 +123,7 @@ TEST_F(BonusTest, aBreakthroughFailsAtTheFirstThingThatIsMissing)
         {100, 2, 500, 9, "13902; "}, {100, 2, 500, 10, "13401 1; "},
     };
     enterTown();
-    open([this] { main->openMagicWindow(); });
+    open([] { openMagicWindow(); });
     peer->reply(13401, -4);
     for (const auto& [exp, stones, gold, crystals, expected] : cases) {
         Value stone = peer->goods(42, stones);

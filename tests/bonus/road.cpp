@@ -3,6 +3,8 @@
 #include "city/TalkTip.h"
 #include "data/RoleObj.h"
 #include "server/State.h"
+#include "windows/bonus/Feed.h"
+#include "windows/bonus/Pet.h"
 
 /// All that raises the team, as the client and as the server count it.
 class BonusRoad : public BonusTest
@@ -94,7 +96,7 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
     });
     rise("growth", "feedBt", [this] { press("feedBt"); });
 
-    open([this] { main->openPetWindow(); });
+    open([] { openPetWindow(); });
     tap(static_cast<List*>(find("list_petHeadList"))->row(1));
     press("btn_petFightBt");
     main->closeAllWinodws();

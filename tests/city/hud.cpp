@@ -1,6 +1,7 @@
 #include "city/TownTest.h"
 
 #include "battle/Battle.h"
+#include "city/City.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
@@ -99,13 +100,13 @@ TEST_F(Hud, tasksLeadToTheirWindows)
              {8, 0, "Team ; "},
              {15, 0, "Skill 1,0,false; "},
              {16, 28, "Bag 2; "},
-             {18, 8, "Raid true,3; "},
+             {18, 8, "Raid 3; "},
              {18, 9, ""},
-             {19, 0, "Raid true,1; "},
+             {19, 0, "Raid 1; "},
              {20, 0, "BigMap false,0,0,0; "},
              {21, 0, "TipBox; "},
              {22, 0, "Achieve ; "},
-             {28, 0, "Arena false,0; "},
+             {28, 0, "Arena 0; "},
              {29, 0, "Card 1; "},
              {37, 201, "Role 1,201,0; "},
              {42, 0, "Guild 2; "},

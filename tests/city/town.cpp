@@ -1,6 +1,7 @@
 #include "city/TownTest.h"
 
 #include "battle/Battle.h"
+#include "city/City.h"
 #include "city/Looks.h"
 #include "city/Meeting.h"
 #include "data/Identifiers.h"
@@ -205,7 +206,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     enterTown();
     peer->forget();
     city().worldJump(801);
-    enterStreet(701); // before the people of the wild have come
+    enterStreet(701);                                                // before the people of the wild have come
     peer->memory.set("beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
     std::string entered;
     for (const Request& sent : peer->sent())

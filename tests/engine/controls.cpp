@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "city/City.h"
 #include "data/Identifiers.h"
 #include "engine/EngineTest.h"
 #include "kit/BaseListItemRender.h"

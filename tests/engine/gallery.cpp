@@ -11,6 +11,7 @@
 #include "stage/actors/HeroClip.h"
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
+#include "windows/heroes/skill/Skill.h"
 
 /// Everything that the render root and its overlays draw, once each, kept in "gallery" for the eye.
 class Gallery : public SceneTest

@@ -1,6 +1,9 @@
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
 #include "kit/assets/SoundAction.h"
+#include "windows/adventure/Rank.h"
+#include "windows/goods/Bag.h"
+#include "windows/heroes/skill/Skill.h"
 
 TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
 {

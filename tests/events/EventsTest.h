@@ -4,6 +4,7 @@
 #include "kit/AlertMessage.h"
 #include "platform/text/TextNode.h"
 #include "server/State.h"
+#include "windows/events/Activities.h"
 #include "windows/events/SubWindow.h"
 
 /// The events hub, opened in the town.
@@ -14,7 +15,7 @@ protected:
 
     void openHub(unsigned panel = 0)
     {
-        main->openActivitiesWindow(panel);
+        openActivitiesWindow(panel);
         pass(0.5);
     }
     void pass(double seconds)

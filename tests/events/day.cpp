@@ -1,7 +1,12 @@
 #include "events/EventsTest.h"
 
+#include "city/City.h"
 #include "data/Identifiers.h"
 #include "platform/io/Settings.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Guide.h"
+#include "windows/goals/Newssign.h"
+#include "windows/TipBox.h"
 
 /// All that a day brings: what waits at the login, then one event after the other from the town's button.
 TEST_F(EventsTest, aDayOfGifts)

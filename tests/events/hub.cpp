@@ -1,6 +1,7 @@
 #include "events/EventsTest.h"
 
 #include "data/Identifiers.h"
+#include "windows/events/Activities.h"
 #include "windows/events/SubWindow.h"
 
 TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)

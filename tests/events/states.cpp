@@ -1,5 +1,6 @@
 #include "data/IncClass.h"
 #include "events/EventsTest.h"
+#include "windows/events/Activities.h"
 
 #include <fmt/format.h>
 
@@ -147,7 +148,7 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     EXPECT_TRUE(isShown("actRoomBox"));
     hub().closeWin();
     Common::activityList = Value();
-    main->openActivitiesWindow(A::UI_SIGN_WINDOW);
+    openActivitiesWindow(A::UI_SIGN_WINDOW);
     pass(0.1);
     EXPECT_FALSE(Common::activitiesWin);
 }

@@ -10,6 +10,8 @@
 #include "screen/ScreenTest.h"
 #include "server/Peer.h"
 #include "stage/MainRender.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Newssign.h"
 
 #include <climits>
 

@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "city/City.h"
 #include "city/TownTest.h"
 #include "core/NextRun.h"
 #include "data/RoleObj.h"
@@ -7,6 +8,7 @@
 #include "hud/Notification.h"
 #include "kit/assets/Pictures.h"
 #include "platform/ui/TextInput.h"
+#include "windows/Setting.h"
 
 #include <fmt/format.h>
 
@@ -343,7 +345,7 @@ TEST_F(MainHud, newsComeInOrderOfPriority)
 TEST_F(MainHud, wordsReachTheMakers)
 {
     enterTown();
-    main->openSettingWindow();
+    openSettingWindow();
     settle();
     tap("questionBt");
     look("feedback");

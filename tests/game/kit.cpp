@@ -3,6 +3,7 @@
 #include "kit/Heroes.h"
 #include "kit/Rows.h"
 #include "platform/time/Timer.h"
+#include "windows/goods/Bag.h"
 #include "wire/DataRequestPack.h"
 
 #include <fmt/format.h>

@@ -12,6 +12,9 @@
 #include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
+#include "windows/goals/Guide.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/TipBox.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,17 @@
 // The windows that the controller opens, and what they hear of.
 #include "game/ControllerTest.h"
 #include "kit/BaseUI.h"
+#include "windows/bonus/Pet.h"
+#include "windows/goods/Alchemy.h"
+#include "windows/goods/Bag.h"
+#include "windows/goods/Fashionshop.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Vip.h"
+#include "windows/goods/VipUpGrade.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/Team.h"
+#include "windows/TipBox.h"
 
 #include <fmt/format.h>
 
@@ -38,25 +49,24 @@ TEST_F(ControllerTest, opensEachWindowOnceAndHonoursTheLock)
         std::function<void()> open;
         const char* opened;
     } cases[] = {
-        {"no lock", [&] { main->openTeamWindow(); }, "Team() "},
-        {"open already", [&] { main->openTeamWindow(); }, ""},
-        {"takes the lock", [&] { main->openBagWindow(3, 28); }, "Bag(3) "},
-        {"locked", [&] { main->openRoleWindow(2); }, ""},
-        {"locked too", [&] { main->openCookWindow(); }, ""},
-        {"never asks for the lock", [&] { main->openEquipShopWindow(); }, "EquipShop(0) "},
-        {"without VIP", [&] { main->openVipWindow(); }, "First() "},
-        {"all the same", [&] { main->openVipWindow(false); }, "Vip() "},
-        {"not unlocked", [&] { main->openPetWindow(); }, ""},
-        {"always the first page", [&] { main->openMoneyTreeWindow(4); }, "MoneyTree(0) "},
-        {"outfits", [&] { main->openFashionShopWindow(); }, "Fashionshop() "},
-        {"stays", [&] { main->openVipUpGradeWindow(1, 2); }, "VipUpGrade(1,2) "},
+        {"no lock", [&] { openTeamWindow(); }, "Team() "},
+        {"open already", [&] { openTeamWindow(); }, ""},
+        {"takes the lock", [&] { openBagWindow(3); }, "Bag(3) "},
+        {"locked", [&] { openRoleWindow(2); }, ""},
+        {"locked too", [&] { openCookWindow(); }, ""},
+        {"never asks for the lock", [&] { openEquipShopWindow(); }, "EquipShop(0) "},
+        {"without VIP", [&] { openVipWindow(); }, "First() "},
+        {"all the same", [&] { openVipWindow(false); }, "Vip() "},
+        {"not unlocked", [&] { openPetWindow(); }, ""},
+        {"outfits", [&] { openFashionShopWindow(); }, "Fashionshop() "},
+        {"stays", [&] { openVipUpGradeWindow(1, 2); }, "VipUpGrade(1,2) "},
         {"all close in their order",
          [&] {
              Common::newGuideSortId = 21;
              main->closeAllWinodws();
          },
-         "-Bag -EquipShop -Team -Vip -MoneyTree -First "},
-        {"unlocked", [&] { main->openRoleWindow(2); }, "Role(2,0,0) "},
+         "-Bag -EquipShop -Team -Vip -First "},
+        {"unlocked", [&] { openRoleWindow(2); }, "Role(2,0,0) "},
     };
     Common::vipLv = 0;
     Common::buttonList = Value::list();
@@ -74,10 +84,10 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
     enterGame();
     main->closeAllWinodws();
     probe({"Bag", "Skill", "VipUpGrade"}, log);
-    main->openBagWindow();
-    main->openVipUpGradeWindow();
+    openBagWindow();
+    openVipUpGradeWindow(0, 0);
     Common::isLockUI = false;
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     log.clear();
 

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "battle/FightTest.h"
+#include "battle/report/BattleReport.h"
+#include "city/City.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/MyControls.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Story.h"
+#include "windows/social/TeamName.h"
 
 #include <fmt/format.h>
 

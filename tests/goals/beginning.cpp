@@ -1,6 +1,9 @@
 // The first minutes of a new account, on the real client, town and fights.
 #include "GuideTest.h"
 #include "server/State.h"
+#include "windows/goals/First.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/skill/Skill.h"
 
 #include <fmt/format.h>
 

@@ -4,7 +4,12 @@
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "server/State.h"
+#include "windows/bonus/Feed.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/Guide.h"
 #include "windows/goals/OfflineExp.h"
+#include "windows/goals/Physical.h"
 
 /// Whatever the goals bring is the player's, also after a new login.
 class Day : public TownTest
@@ -35,9 +40,9 @@ protected:
         EXPECT_EQ(rowOf(taskId), -1) << taskId;
     }
     /// And waits until it has loaded and moved in.
-    void open(void (Kestor::*window)())
+    void open(void (*window)())
     {
-        (main->*window)();
+        window();
         settle();
         step(1);
     }
@@ -53,7 +58,7 @@ TEST_F(Day, bringsWhatStays)
         << "the notices opened by themselves";
 
     // A task leads to its window; done there, it pays.
-    open(&Kestor::openDailyWindow);
+    open(openDailyWindow);
     takeReward(SignIn);
     press(Cultivate, "goBt");
     ASSERT_TRUE(Common::feedWin);
@@ -93,7 +98,7 @@ TEST_F(Day, bringsWhatStays)
 
     // The middle one of three achievements is claimed, the third moves up.
     did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
-    open(&Kestor::openAchieveWindow);
+    open(openAchieveWindow);
     auto* rows = static_cast<Container*>(find("container_achieveBox"));
     ASSERT_EQ(rows->count(), 3);
     Ref<Node> middle = rows->childAt(1), last = rows->childAt(2);
@@ -108,7 +113,7 @@ TEST_F(Day, bringsWhatStays)
 
     // Stamina, until the server refuses.
     for (int left = 4; left >= 0; --left) {
-        open(&Kestor::openPhysicalWindow);
+        open(openPhysicalWindow);
         EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(left));
         tap("btn_addFatigueBt");
         settle();
@@ -116,7 +121,7 @@ TEST_F(Day, bringsWhatStays)
 
     // The hours away.
     peer->player.set("OfflineTime_Exp", 6000);
-    open(&Kestor::openOfflineExpWindow);
+    open(openOfflineExpWindow);
     tap("tbtn_selectExpGem");
     step(0.1);
     look("day-away");
@@ -138,12 +143,12 @@ TEST_F(Day, bringsWhatStays)
     EXPECT_EQ(captainLv(), promised);
     EXPECT_EQ(Common::buyPHNum, Common::maxBuyPHNum);
     EXPECT_FALSE(IncClass::isHaveButton(39));
-    open(&Kestor::openDailyWindow);
+    open(openDailyWindow);
     EXPECT_EQ(text("cirNum"), "38");
     EXPECT_EQ(rowOf(Cultivate), -1);
     EXPECT_NE(static_cast<Image*>(find("itemBg1"))->color(), static_cast<Image*>(find("itemBg2"))->color());
     Common::dailyWin.window()->closeWin();
-    open(&Kestor::openAchieveWindow);
+    open(openAchieveWindow);
     tap("tbtn_achieveBt2");
     settle();
     step(0.2);

@@ -1,8 +1,12 @@
 // Every lesson of the new-player guide, on the real windows: somebody touches only what the finger shows.
+#include "battle/Battle.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "server/State.h"
+#include "windows/bonus/PetStore.h"
+#include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
+#include "windows/heroes/role/Role.h"
 
 #include <fmt/format.h>
 
@@ -52,7 +56,7 @@ void leadAlone(Peer& peer)
 /// The first pet comes while its catalogue is open.
 void getPet(Kestor& main, Peer& peer)
 {
-    main.openPetStoreWindow();
+    openPetStoreWindow();
     later(peer, 1, [&peer] { addPet(peer, 1); });
 }
 
@@ -82,7 +86,7 @@ const Lesson kLessons[] = {
      "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
      0, reachTask<64>},
     {Sort::StrengthenRing, "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_closeBt", 0,
-     reachTask<65>, 1, [](Kestor& main, Peer&) { main.openRoleWindow(); }},
+     reachTask<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
      "10113 10112, btn_closeBt",

@@ -1,6 +1,9 @@
 // Lessons that can't be followed any more let the player go.
 #include "GuideTest.h"
 #include "server/State.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/heroes/skill/Skill.h"
 
 class LostLessons : public GuideTest
 {
@@ -31,7 +34,7 @@ TEST_F(LostLessons, waitBeneathAWindow)
 {
     enterTown();
     begin(NewGuideSort::StrengthenArmor);
-    main->openTowerWindow();
+    openTowerWindow();
     settle();
     step(0.5);
     EXPECT_FALSE(guide().isLocked());

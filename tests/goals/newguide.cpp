@@ -1,6 +1,8 @@
 // The new-player guide on the real town, the real windows and the first fight.
+#include "windows/goals/NewGuide.h"
 #include "GuideTest.h"
 #include "kit/MyControls.h"
+#include "windows/goals/Achieve.h"
 #include "windows/goals/newguide/Areas.h"
 
 class NewGuides : public GuideTest
@@ -10,7 +12,7 @@ protected:
     {
         Common::newGuideSortId = sort;
         Common::step = 1;
-        main->setNewGuideWindowTop();
+        setNewGuideWindowTop();
         settle();
         step(0.2);
     }
@@ -79,8 +81,8 @@ TEST_F(NewGuides, leadsByTheHand)
     Common::achieveWin.window()->closeWin();
     step(0.1);
     EXPECT_FALSE(guide().isLocked()) << "its target has gone";
-    main->openAchieveWindow();
-    main->setNewGuideWindowTop();
+    openAchieveWindow();
+    setNewGuideWindowTop();
     settle();
     step(1);
     EXPECT_TRUE(guide().isLocked());

@@ -1,6 +1,9 @@
 #include "city/TownTest.h"
 #include "data/SQLite.h"
+#include "windows/goals/Achieve.h"
 #include "windows/goals/AchieveListItem_Achieve.h"
+#include "windows/goals/BeComeStrong.h"
+#include "windows/goals/Helper.h"
 #include "windows/goals/OfflineExp.h"
 
 /// Windows that lead to others; those only say their name and their arguments.
@@ -32,12 +35,12 @@ TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
         {16, "Daily ; "},
         {17, "BigMap false,0,2,0; "},
         {21, "Card 0; "},
-        {22, "Raid false,3; "},
+        {22, "Raid 3; "},
         {24, "Feed ; "},
         {26, "Vip ; "},
         {27, "Role 1,0,3; "},
         {28, "Force ; "},
-        {30, "MoneyTree 0; "},
+        {30, "MoneyTree ; "},
         {36, "Activities 1; "},
         {39, "Guild 1; "},
         {44, "Tower ; "},
@@ -49,7 +52,7 @@ TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
         {101, "Role 1,0,2; "},
         {102, "BigMap false,0,2,1; "},
     };
-    main->openHelperWindow(0);
+    openHelperWindow(0);
     settle();
     auto& list = *static_cast<List*>(find("helpLisht"));
     EXPECT_EQ((*list.collection())[0]["GameAideSortId"].toInt(), 1);
@@ -81,21 +84,21 @@ TEST_F(Routes, achievementsLeadToWhatIsMissing)
         {17, 23, 9999, "BigMap false,0,0,0; "},
         {17, 2, 9, "BigMap false,0,0,0; "},
         {21, 0, 0, "Card 0; "},
-        {22, 0, 0, "Raid false,-1; "},
-        {23, 0, 0, "Arena false,0; ", 3},
+        {22, 0, 0, "Raid -1; "},
+        {23, 0, 0, "Arena 0; ", 3},
         {24, 0, 0, "Feed ; "},
         {26, 0, 0, "Vip ; "},
         {27, 0, 2, "Role 1,2,3; "},
         {28, 0, 0, "Force ; "},
-        {30, 0, 0, "MoneyTree 0; "},
+        {30, 0, 0, "MoneyTree ; "},
         {38, 0, 0, "Maze ; "},
         {44, 0, 0, "Tower ; "},
         {100, 0, 0, "BigMap false,0,0,1; "},
         {101, 0, 0, "Role 1,0,2; "},
-        {230, 0, 0, "Arena false,0; ", 4},
+        {230, 0, 0, "Arena 0; ", 4},
     };
     for (const auto& c : cases) {
-        main->openAchieveWindow();
+        openAchieveWindow();
         settle();
         Common::showArenaUiId = 0;
         find("container_achieveBox")
@@ -113,7 +116,7 @@ TEST_F(Routes, lostFightsAreFollowedByWaysToStrength)
 {
     for (int vip : {1, 0}) {
         Common::vipLv = vip;
-        main->openbecomestrongWindow();
+        openbecomestrongWindow();
         settle();
         step(0.1);
         look(vip ? "hub" : "hub-without-vip");

@@ -1,4 +1,13 @@
 #include "city/TownTest.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/BeComeStrong.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
+#include "windows/goals/Guide.h"
+#include "windows/goals/Helper.h"
+#include "windows/goals/Newssign.h"
+#include "windows/goals/OfflineExp.h"
+#include "windows/goals/Physical.h"
 
 /// Windows of a handful of controls.
 class SmallGoals : public TownTest
@@ -10,7 +19,7 @@ protected:
 TEST_F(SmallGoals, noticesAreReadOneByOne)
 {
     enterTown();
-    main->openNewssignWindow();
+    openNewssignWindow();
     settle();
     step(0.1);
     look("notices");
@@ -27,7 +36,7 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
 {
     enterTown();
     int crystals = Common::money, bought = Common::buyPHNum, stamina = Common::nowPH;
-    main->openPhysicalWindow();
+    openPhysicalWindow();
     settle();
     step(0.1);
     look("stamina");
@@ -44,7 +53,7 @@ TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
 {
     enterTown();
     Common::money = 2000;
-    main->openDailyWindow();
+    openDailyWindow();
     settle();
     step(0.3);
     look("daily");
@@ -93,7 +102,7 @@ TEST_F(SmallGoals, chestsOpenAtTheirMarks)
             Value::record({{"Pic", "material_1"}, {"Name", "强化石"}, {"Info", "矿石"}, {"ActiveNum", needed}}));
     chests[0].set("IsReceive", true);
     peer->reply(11300, Value::record({{"ActiveNum", 65}, {"ActiveList", chests}}));
-    main->openDailyWindow();
+    openDailyWindow();
     settle();
     step(0.3);
     look("chests");
@@ -124,7 +133,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
                                     Value::record({{"SuccessId", 12}, {"NowNum", 3}, {"Id", 93}})}));
     peer->reply(10901, Value());
     enterTown();
-    main->openAchieveWindow();
+    openAchieveWindow();
     settle();
     step(0.2);
     look("achieve");
@@ -153,7 +162,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
 TEST_F(SmallGoals, adviceLeadsToItsPlace)
 {
     enterTown();
-    main->openHelperWindow(2);
+    openHelperWindow(2);
     settle();
     step(0.1);
     look("helper");
@@ -171,7 +180,7 @@ TEST_F(SmallGoals, adviceLeadsToItsPlace)
     Common::achieveWin.window()->closeWin();
     Common::helperWin.window()->closeWin();
 
-    main->openbecomestrongWindow();
+    openbecomestrongWindow();
     settle();
     step(0.1);
     look("stronger");
@@ -190,7 +199,7 @@ TEST_F(SmallGoals, whatCameInMeanwhileIsTakenOnce)
                                       {"GetGameMoney", 18000},
                                       {"GetGameMoney_Money", 36000},
                                       {"NeedMoney_GameMoney", 3000}}));
-    main->openOfflineExpWindow();
+    openOfflineExpWindow();
     settle();
     step(0.1);
     look("offline");
@@ -219,7 +228,7 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
 {
     enterTown();
     Common::firstStatus = 0;
-    main->openFirstWindow();
+    openFirstWindow();
     settle();
     step(0.3);
     look("first");
@@ -230,7 +239,7 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
     EXPECT_EQ(Common::firstStatus, 3);
 
     Common::firstStatus = 2;
-    main->openFirstWindow();
+    openFirstWindow();
     settle();
     step(0.3);
     look("first-daily");
@@ -251,7 +260,7 @@ TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
         for (int needed : {30, 60, 90, 110}) chests.push(Value::record({{"Pic", "material_1"}, {"ActiveNum", needed}}));
         chests[0].set("IsReceive", true);
         peer->reply(11300, Value::record({{"ActiveNum", c.activity}, {"ActiveList", chests}}));
-        main->openDailyWindow();
+        openDailyWindow();
         settle();
         step(0.7);
         auto* box = static_cast<Container*>(find("cirBox"));
@@ -275,7 +284,7 @@ TEST_F(SmallGoals, theLongerAwayTheMoreLiesThere)
     peer->reply(13500, Value::record({{"GetExp", 1}, {"GetGameMoney", 1}}));
     for (auto [minutes, stage] : {std::pair{1, 1}, {575, 1}, {576, 2}, {900, 3}, {1439, 4}, {1440, 5}, {99999, 5}}) {
         Common::offlineExpTime = Common::offlineGoldTime = minutes;
-        main->openOfflineExpWindow();
+        openOfflineExpWindow();
         settle();
         for (std::string side : {"exp", "gold"}) {
             Ref<Texture> ball =

@@ -1,8 +1,10 @@
+#include "city/City.h"
 #include "city/TownTest.h"
 #include "data/Identifiers.h"
 #include "kit/Money.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/MoneyTree.h"
 
 /// The player on the main line, and short of money.
 class Goals : public TownTest
@@ -50,7 +52,7 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
     settle();
     step(0.5);
     look("ways");
-    main->openGuideWindow(Guide::TIP_TYPE_GEM); // one at a time
+    openGuideWindow(Guide::TIP_TYPE_GEM); // one at a time
     List& ways = *static_cast<List*>(find("list_guideList"));
     ASSERT_EQ(ways.collection()->size(), 4);
     tap(ways.row(2)); // the guild's challenge: not open yet
@@ -75,7 +77,7 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     auto entry = [](const char* name, const char* info) {
         return Value::record({{"Pic", "201"}, {"Name", name}, {"Info", info}});
     };
-    main->openStoryWindow(0, 0, 0, Value::list({entry("云村长", "竹林【妖雾】|第二句"), entry("", "没有名字")}));
+    openStoryWindow(0, 0, 0, Value::list({entry("云村长", "竹林【妖雾】|第二句"), entry("", "没有名字")}));
     settle();
     auto shown = [&] { return static_cast<Label*>(find("talkText"))->text(); };
     step(0.16);
@@ -96,14 +98,14 @@ TEST_F(Goals, aTalkWithoutLinesEnds)
 {
     enterTown();
     peer->reply(10700, Value());
-    main->openStoryWindow(51, 4, 103);
+    openStoryWindow(51, 4, 103);
     settle();
     ASSERT_TRUE(Common::storyWin.isReady());
     push(10099, 1); // the server has taken the player back, the street is built anew
     EXPECT_FALSE(Common::storyWin);
 
     ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
-    main->openStoryWindow(51, 4, 103);
+    openStoryWindow(51, 4, 103);
     step(11); // nobody answers
     EXPECT_FALSE(Common::storyWin);
 }

@@ -1,3 +1,4 @@
+#include "windows/goods/Bag.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
 #include "goods/GoodsTest.h"
@@ -44,7 +45,7 @@ class BagTest : public GoodsTest
 protected:
     void open(int sort = 2)
     {
-        main->openBagWindow(sort);
+        openBagWindow(sort);
         settle();
         step(0.1);
     }

@@ -2,6 +2,9 @@
 #include "data/IncClass.h"
 #include "game/CountingGuide.h"
 #include "goods/GoodsTest.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Treasure.h"
 
 #include <numbers>
 
@@ -35,7 +38,7 @@ protected:
 TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
 {
     enterTown();
-    main->openTreasureWindow();
+    openTreasureWindow();
     settle();
     step(0.2);
     look("treasure");
@@ -65,7 +68,7 @@ TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
 TEST_F(LuckTest, prizesAppearOneByOne)
 {
     enterTown();
-    main->openTreasureWindow();
+    openTreasureWindow();
     settle();
     tap("btn_treasureTenTimeBt");
     settle();
@@ -97,7 +100,7 @@ TEST_F(LuckTest, prizesAppearOneByOne)
 TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
 {
     enterTown();
-    main->openMoneyTreeWindow();
+    openMoneyTreeWindow();
     settle();
     step(0.2);
     look("wheel");
@@ -144,7 +147,7 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
 TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)
 {
     enterTown();
-    main->openMoneyTreeWindow();
+    openMoneyTreeWindow();
     settle();
     peer->reply(12701, Value());
     tap("freeBt1");
@@ -174,7 +177,7 @@ TEST_F(LuckTest, theGuideLeadsThroughWheelAndHunt)
 {
     enterTown();
     startGuide(NewGuideSort::MoneyTree, 2);
-    main->openMoneyTreeWindow();
+    openMoneyTreeWindow();
     settle();
     EXPECT_EQ(_guide->steps, 1);
     Common::step = 3;
@@ -185,7 +188,7 @@ TEST_F(LuckTest, theGuideLeadsThroughWheelAndHunt)
     EXPECT_FALSE(Common::moneyTreeWin);
 
     startGuide(NewGuideSort::Tressure, 1);
-    main->openTreasureWindow();
+    openTreasureWindow();
     settle();
     EXPECT_EQ(_guide->steps, 1);
     EXPECT_EQ(follow(Common::treasureWin.window(), "btn_treasureOneTimeBt"), 2) << "the prize is a step, too";

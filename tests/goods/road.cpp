@@ -1,7 +1,11 @@
 // What the player gains and spends, from window to window; street, next login and next fight know it.
+#include "city/City.h"
 #include "data/RoleObj.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
+#include "windows/goods/Alchemy.h"
+#include "windows/goods/Fashionshop.h"
+#include "windows/goods/VipUpGrade.h"
 
 class GoodsRoad : public GoodsTest
 {

@@ -1,15 +1,20 @@
 #include "data/IncClass.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
+#include "windows/goals/Guide.h"
+#include "windows/goods/Alchemy.h"
+#include "windows/goods/Fashionshop.h"
 #include "windows/goods/Shop.h"
+#include "windows/goods/Treasure.h"
 #include "windows/goods/Vip.h"
+#include "windows/goods/VipUpGrade.h"
 
 #include <fmt/format.h>
 
 TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
 {
     enterTown();
-    main->openEquipShopWindow();
+    openEquipShopWindow();
     settle();
     step(0.2);
     look("shop");
@@ -50,7 +55,7 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     change(*peer, {{"VipLv", 6}});
     settle();
     Common::vipUpGradeWin.window()->closeWin();
-    main->openEquipShopWindow(15);
+    openEquipShopWindow(15);
     settle();
     step(0.2);
     look("shop-black-market");
@@ -90,7 +95,7 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
 TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
 {
     enterTown();
-    main->openCookWindow();
+    openCookWindow();
     settle();
     step(0.2);
     look("alchemy");
@@ -136,7 +141,7 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
 TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
 {
     enterTown();
-    main->openFashionShopWindow();
+    openFashionShopWindow();
     settle();
     step(0.3);
     look("outfits");
@@ -167,7 +172,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
 TEST_F(GoodsTest, vipTellsWhatEachLevelAllows)
 {
     enterTown();
-    main->openVipWindow(false);
+    openVipWindow(false);
     settle();
     step(0.3);
     look("vip");

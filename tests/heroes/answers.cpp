@@ -1,5 +1,8 @@
 // Answers that come late, refuse, or belong to somebody else.
 #include "heroes/HeroesTest.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/TipBox.h"
 
 class HeroAnswers : public HeroesTest
 {
@@ -7,7 +10,7 @@ protected:
     void openRole()
     {
         enterTown();
-        main->openRoleWindow();
+        openRoleWindow();
         settle();
         peer->forget();
     }
@@ -79,7 +82,7 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
 {
     enterTown();
     peer->reply(11100, Value());
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     press("heroHead_2");
     push(11100, skills(3, 8, 4)); // the first hero's
@@ -102,7 +105,7 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     peer->player.set("NowSp", 0);
     enterTown();
     Common::vipIsAllowBuySkillPoint = true;
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     press("skill_8");
     int crystals = Common::money;
@@ -129,7 +132,7 @@ TEST_F(HeroAnswers, recastingTellsOfTheShownItem)
 TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
 {
     enterTown();
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     press("frendSkillBt");
     BaseUI* window = Common::skillWin.window();
@@ -147,7 +150,7 @@ TEST_F(HeroAnswers, newSkillsShineUntilTheyAreSeen)
 {
     enterTown();
     Common::getNewSkillObj = Value::record({{"3", Value::list({Value::record({{"SkillId", 318}, {"RoleId", 3}})})}});
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     EXPECT_TRUE(shows("skill_318")) << "the hero with news comes first";
     EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill was chosen, and so seen";

@@ -1,6 +1,9 @@
 #include "data/Identifiers.h"
 #include "heroes/HeroesTest.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/heroes/Team.h"
 
 #include <fmt/format.h>
 
@@ -48,7 +51,7 @@ TEST_F(HeroGuide, leadsThroughStrengtheningRecastingAndGems)
     enterTown();
     auto open = [&](int sort) {
         lead(sort, 1);
-        main->openRoleWindow();
+        openRoleWindow();
         settle();
         return guide->steps;
     };
@@ -80,7 +83,7 @@ TEST_F(HeroGuide, leadsThroughSkillsAndCombos)
 {
     enterTown();
     lead(NewGuideSort::UpSkill, 3);
-    main->openSkillWindow();
+    openSkillWindow();
     settle();
     const auto& skill = Common::skillWin;
     EXPECT_EQ(guide->steps, 1) << "the board stands";
@@ -101,7 +104,7 @@ TEST_F(HeroGuide, leadsThroughTheLineUp)
 {
     enterTown();
     lead(NewGuideSort::ChangeTeam, 3);
-    main->openTeamWindow();
+    openTeamWindow();
     settle();
     const auto& team = Common::teamWin;
     EXPECT_EQ(guide->steps, 1);

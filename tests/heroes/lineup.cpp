@@ -1,4 +1,5 @@
 #include "heroes/HeroesTest.h"
+#include "windows/heroes/Team.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +9,7 @@ protected:
     void openTeam()
     {
         enterTown();
-        main->openTeamWindow();
+        openTeamWindow();
         settle();
         step(0.1);
         peer->forget();

@@ -1,6 +1,9 @@
 // Everything that makes heroes stronger, from the town's buttons to the next fight.
 #include "heroes/HeroesTest.h"
 #include "server/State.h"
+#include "windows/heroes/DoubleHit.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/Team.h"
 
 class HeroRoad : public HeroesTest
 {
@@ -98,7 +101,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     press("closeBt");
 
     // The hero on standby leads, in the street, after another login, and in the next fight.
-    main->openTeamWindow();
+    openTeamWindow();
     settle();
     press("roleInfoBg1");
     static_cast<Scroller*>(find("teamBigBox"))->setScrollX(190);
@@ -117,11 +120,11 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_EQ(leader()._roleId, 4);
 
     // His combos, with the numbers of the buttons.
-    main->openDoubleHitWindow();
+    openDoubleHitWindow();
     settle();
     step(1);
     look("road-combos");
-    main->openDoubleHitWindow(); // one at a time
+    openDoubleHitWindow(); // one at a time
     touch(TouchPhase::Began, onStage({800, 240}));
     touch(TouchPhase::Ended, onStage({800, 240}));
     EXPECT_TRUE(Common::doubleHitWin) << "slides out first";

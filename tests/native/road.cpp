@@ -1,3 +1,4 @@
+#include "city/City.h"
 #include "core/Archive.h"
 #include "data/LocalStorageSession.h"
 #include "game/ControllerTest.h"

@@ -35,7 +35,7 @@ TEST(Sources, eachPlainMemberOfCommonStandsInTheTable)
     const std::set<std::string> ofTheDevice{"screenWidth", "screenHeight", "initLoginData", "mNumLostTextures"};
     std::string members = read(SOURCES "/data/Members.cpp"),
                 common = std::regex_replace(read(SOURCES "/data/Common.h"), std::regex(R"(//[^\n]*)"), "");
-    const std::regex line(R"(inline static (?:int|double|bool|std::string|Value)\s+([^;]+);)"),
+    const std::regex line(R"(inline (?:int|double|bool|std::string|Value)\s+([^;()]+);)"),
         values(R"(\{[^{}]*\}|"[^"]*"|=\s*[^,]+)"), name(R"([A-Za-z_]\w*)");
     int count = 0;
     for (std::sregex_iterator found(common.begin(), common.end(), line), end; found != end; ++found) {

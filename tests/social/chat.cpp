@@ -1,4 +1,5 @@
 // Who hears what the player says, and what he gets to read.
+#include "windows/social/Chat.h"
 #include "platform/ui/Label.h"
 #include "SocialTest.h"
 #include "windows/social/ChatLine.h"

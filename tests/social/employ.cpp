@@ -2,6 +2,8 @@
 #include "windows/social/employ/Employ.h"
 #include "data/Team.h"
 #include "SocialTest.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/TipBox.h"
 #include "wire/DataSendPack.h"
 
 namespace
@@ -54,7 +56,7 @@ class Picker : public SocialTest
 protected:
     void openRaid()
     {
-        main->openRaidWindow();
+        openRaidWindow();
         settle();
         step(0.4);
         press("raidBg3");
@@ -126,7 +128,7 @@ TEST_F(Picker, oneFighterStormsACheckpoint)
     enterGuild();
     DataSendPack::SendData(13021, 2, 15, "醉花堂");
     settle();
-    main->openEmployWindow(Employ::SPECIAL, 1);
+    openEmployWindow(Employ::SPECIAL, 1);
     Common::employWin->setPlayerName("守关人");
     settle();
     step(0.4);

@@ -4,6 +4,7 @@
 #include "windows/social/guild/Challenge.h"
 #include "windows/social/guild/ListItems.h"
 #include "windows/social/guild/Posts.h"
+#include "windows/social/guild3/Guild3.h"
 
 TEST(GuildRules, postsGiveRights)
 {
@@ -62,7 +63,7 @@ class GuildRoad : public GuildTest
 protected:
     void open(int state = 0)
     {
-        main->openGuildWindow(state);
+        openGuildWindow(state);
         rest();
     }
     void yes()

@@ -1,5 +1,7 @@
 // The mailbox is emptied, and the team gets its name.
+#include "windows/social/Mail.h"
 #include "SocialTest.h"
+#include "windows/social/TeamName.h"
 
 class Letters : public SocialTest
 {
@@ -38,7 +40,7 @@ TEST_F(Letters, areReadAndEmptied)
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
 {
     enterTown();
-    main->openTeamNameWindow();
+    openTeamNameWindow();
     settle();
     step(0.4);
     look("team_name");

@@ -1,5 +1,6 @@
 // The guild's raid: who leads, who comes along for gold, and the fight.
 #include "social/GuildTest.h"
+#include "windows/social/guild3/Guild3.h"
 
 class GuildRaid : public GuildTest
 {
@@ -9,7 +10,7 @@ protected:
         enterTown();
         joinGuild(*peer, guilds(*peer)[0]);
         settle();
-        main->openGuild3Window();
+        openGuild3Window();
         rest();
     }
     Value partners() { return part(*peer, "GuildRaid")["Partners"]; }

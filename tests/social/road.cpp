@@ -4,6 +4,8 @@
 #include "platform/ui/List.h"
 #include "platform/ui/TextInput.h"
 #include "server/State.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/social/Mail.h"
 
 class SocialRoad : public AdventureTest
 {
@@ -60,7 +62,7 @@ protected:
     /// Without the captain; perhaps with somebody hired.
     void fightInTheExpDungeon(bool isHired)
     {
-        main->openRaidWindow();
+        openRaidWindow();
         settle();
         step(0.4);
         press("raidBg3");

@@ -16,10 +16,18 @@
 
 using namespace battle;
 
-static WindowMaker maker("BattleReport", [](const Value& arg) {
-    return make<BattleReport>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool(), arg[3].toBool(), arg[4].toInt(),
-                              arg[5].toInt(), arg[6].toText(), arg[7].toText());
-});
+static WindowMaker
+    maker({.layout = "BattleReport", .slot = &Common::battleReportWin, .codes = {19000, 19099}, .closeOrder = 4},
+          [](const Value& arg) {
+              return make<BattleReport>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool(), arg[3].toBool(),
+                                        arg[4].toInt(), arg[5].toInt(), arg[6].toText(), arg[7].toText());
+          });
+void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
+                            int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
+{
+    openWindow("BattleReport",
+               {isWin, maxHitNum, isTrialLast, isMyTownLive, myTownNowHp, myTownMaxHp, guildStr, skillNotes});
+}
 
 constexpr int kLeft = -1; ///< best combo of a trial that was left from the town
 constexpr int kTries = 4;

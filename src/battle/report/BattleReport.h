@@ -3,6 +3,7 @@
 #include "battle/report/Ends.h"
 #include "battle/report/Result.h"
 #include "childclass/BattleReportClass.h"
+#include "data/Windows.h"
 #include "kit/Texts.h"
 
 namespace battle
@@ -67,3 +68,11 @@ private:
     bool isRelive = false; ///< asked for
     bool _isLeaving = false;
 };
+
+namespace Common
+{
+inline Slot<BattleReport> battleReportWin;
+}
+void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast = false, bool isMyTownLive = true,
+                            int myTownNowHp = 0, int myTownMaxHp = 0, const std::string& guildStr = {},
+                            const std::string& skillNotes = {});

@@ -1,6 +1,7 @@
 #include "battle/report/Ends.h"
 
 #include "battle/Battle.h"
+#include "battle/report/TeamBattleReport.h"
 #include "battle/Teardown.h"
 #include "city/City.h"
 #include "data/Common.h"
@@ -14,7 +15,7 @@
 namespace battle
 {
 
-using C = Common;
+namespace C = Common;
 
 static const End kEnds[] = {
     // clang-format off

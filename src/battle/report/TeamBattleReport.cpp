@@ -7,7 +7,9 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 
-static WindowMaker maker("TeamBattleReport", [](const Value&) { return make<TeamBattleReport>(); });
+static WindowMaker maker({.layout = "TeamBattleReport", .slot = &Common::teamBattleReportWin, .codes = {19100, 19198}},
+                         [](const Value&) { return make<TeamBattleReport>(); });
+void openTeamBattleReportWindow() { openWindow("TeamBattleReport"); }
 
 enum Chest { Free, Paid };
 

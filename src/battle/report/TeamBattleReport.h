@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/TeamBattleReportClass.h"
+#include "data/Windows.h"
 
 /// Between two stages of the guild's team raid: a chest for nothing, another one for crystals, then on or home.
 class TeamBattleReport : public TeamBattleReportClass
@@ -22,3 +23,9 @@ private:
     int _nextPower = -1;
     bool _isGetReward = false; ///< the free chest is open
 };
+
+namespace Common
+{
+inline Slot<TeamBattleReport> teamBattleReportWin;
+}
+void openTeamBattleReportWindow();

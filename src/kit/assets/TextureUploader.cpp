@@ -1,5 +1,7 @@
 #include "kit/assets/TextureUploader.h"
 
+#include "battle/Battle.h"
+#include "city/City.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "hud/Notification.h"

@@ -4,7 +4,9 @@
 #include "kit/Ask.h"
 #include "windows/adventure/RankListItem_Rank.h"
 
-static WindowMaker maker("Rank", [](const Value&) { return make<Rank>(); });
+static WindowMaker maker({.layout = "Rank", .slot = &Common::rankWin, .codes = {11200, 11299}, .closeOrder = 7},
+                         [](const Value&) { return make<Rank>(); });
+void openRankWindow() { openWindow("Rank"); }
 
 void Rank::initialize()
 {

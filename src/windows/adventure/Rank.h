@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/RankClass.h"
+#include "data/Windows.h"
 
 /// The boards of the strongest and of the highest players, with the player's own place.
 class Rank : public RankClass
@@ -15,3 +16,9 @@ private:
 
     Value _receiveData;
 };
+
+namespace Common
+{
+inline Slot<Rank> rankWin;
+}
+void openRankWindow();

@@ -4,6 +4,7 @@
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "platform/time/Clock.h"
+#include "windows/goals/NewGuide.h"
 
 constexpr double kForgotten = 15000; ///< ms after which no answer is expected any more
 
@@ -26,6 +27,6 @@ void Asked::forgetRises()
 void goOnInGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
     advanceGuide();
 }

@@ -12,6 +12,8 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/raid/Raid.h"
 #include "windows/bonus/Asked.h"
 #include "windows/bonus/CardAlbum.h"
 #include "windows/bonus/CardListItem_Card.h"
@@ -22,7 +24,14 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Card", [](const Value& arg) { return make<Card>(arg[0].toInt()); });
+static WindowMaker maker({.layout = "Card",
+                          .slot = &Common::cardWin,
+                          .codes = {11800, 11899},
+                          .lock = Lock::Honour,
+                          .closeOrder = 11,
+                          .showsBalances = true},
+                         [](const Value& arg) { return make<Card>(arg[0].toInt()); });
+void openCardWindow(int sort) { openWindow("Card", {sort}); }
 
 constexpr double kFullBar = 301;
 constexpr double kBarTime = 0.5;
@@ -157,7 +166,7 @@ void Card::choose(const Value& card)
     if (_replaces && _tabs.chosen() == Equipped && !_nowItem.isAbsent())
         return DataSendPack::SendData(11807, _nowItem["Id"], card["Id"]);
     _nowItem = card;
-    if (!card["Lv"].toInt()) return Common::gameMain->openGuideWindow(Guide::TIP_TYPE_CARD, card);
+    if (!card["Lv"].toInt()) return openGuideWindow(Guide::TIP_TYPE_CARD, card);
     _isUpCard = false;
     showInfo();
     _isChooseCard = true;
@@ -223,7 +232,7 @@ void Card::backToMain()
 
 void Card::cardLvUp()
 {
-    if (_nowItem["AddExp"].toInt() < 1) return Common::gameMain->openGuideWindow(Guide::TIP_TYPE_CARD, _nowItem);
+    if (_nowItem["AddExp"].toInt() < 1) return openGuideWindow(Guide::TIP_TYPE_CARD, _nowItem);
     if (_isUping || _isUpCard) return;
     _isUping = _isUpCard = true;
     _cardExpNum->setVisible(true);
@@ -343,13 +352,13 @@ void Card::gotoMapCard()
     Value card = _nowItem;
     closeWin();
     if (card["ChapterId"].toInt() == kRaids)
-        Common::gameMain->openRaidWindow(false, 1);
+        openRaidWindow(1);
     else if (int street = card["CityStreetId"].toInt())
-        Common::gameMain->openBigMapWindow(false, street);
+        openBigMapWindow(false, street);
 }
 
 void Card::gotoCardRaid()
 {
     closeWin();
-    Common::gameMain->openRaidWindow(false, 0);
+    openRaidWindow(0);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/CardClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 
@@ -65,3 +66,9 @@ private:
     bool _opensAsking;
     Countdown _free; ///< until asking anew costs nothing
 };
+
+namespace Common
+{
+inline Slot<Card> cardWin;
+}
+void openCardWindow(int sort = 0);

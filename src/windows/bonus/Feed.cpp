@@ -13,12 +13,18 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "windows/adventure/arena/Arena.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Vip.h"
 #include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 #include <numbers>
 
-static WindowMaker maker("Feed", [](const Value&) { return make<Feed>(); });
+static WindowMaker maker(
+    {.layout = "Feed", .slot = &Common::feedWin, .codes = {12100, 12198}, .closeOrder = 39, .showsBalances = true},
+    [](const Value&) { return make<Feed>(); });
+void openFeedWindow() { openWindow("Feed"); }
 
 constexpr int kHighest = 30;
 constexpr const char* kNames[] = {"全体加攻击力", "全体加生命值", "增加队友攻击强度", "增加队友技能强度"};
@@ -131,14 +137,14 @@ void Feed::gotoPvpShop()
 {
     constexpr int kHonourShop = 2;
     closeWin();
-    Common::gameMain->openArenaWindow(true, kHonourShop);
+    openArenaWindow(kHonourShop);
 }
 
-void Feed::gotoshop() { Common::gameMain->openEquipShopWindow(); }
+void Feed::gotoshop() { openEquipShopWindow(); }
 
 void Feed::gotoVipWin()
 {
-    Common::gameMain->openVipWindow();
+    openVipWindow();
     _vipSignBox->setVisible(false);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/FeedClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 #include "windows/bonus/Asked.h"
 
@@ -29,3 +30,9 @@ private:
     std::map<int, int> _levels; ///< by bonus; none until the list has come
     int _owned = 0, _needed = 0;
 };
+
+namespace Common
+{
+inline Slot<Feed> feedWin;
+}
+void openFeedWindow();

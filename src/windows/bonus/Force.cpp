@@ -14,12 +14,16 @@
 #include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/adventure/arena/Arena.h"
 #include "wire/DataSendPack.h"
 
 #include <cmath>
 #include <fmt/format.h>
 
-static WindowMaker maker("Force", [](const Value&) { return make<Force>(); });
+static WindowMaker maker(
+    {.layout = "Force", .slot = &Common::forceWin, .codes = {12300, 12398}, .closeOrder = 16, .showsBalances = true},
+    [](const Value&) { return make<Force>(); });
+void openForceWindow() { openWindow("Force"); }
 
 constexpr int kHighest = 30;
 constexpr Point kAuras[] = {{0, -30}, {0, -10}, {2, 10}, {7, 0}}; ///< from the middle of each guardian
@@ -153,5 +157,5 @@ void Force::gotoPvpShop()
 {
     constexpr int kHonourShop = 2;
     closeWin();
-    Common::gameMain->openArenaWindow(true, kHonourShop);
+    openArenaWindow(kHonourShop);
 }

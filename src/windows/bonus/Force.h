@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/ForceClass.h"
+#include "data/Windows.h"
 #include "windows/bonus/Asked.h"
 
 /// Four guardians that rise with guardian power, or for crystals.
@@ -27,3 +28,9 @@ private:
     double _gain = 0;  ///< of its next level
     Weak<Clip> _aura;
 };
+
+namespace Common
+{
+inline Slot<Force> forceWin;
+}
+void openForceWindow();

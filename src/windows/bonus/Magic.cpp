@@ -18,12 +18,16 @@
 #include "stage/MainRender.h"
 #include "windows/bonus/Asked.h"
 #include "windows/goals/Guide.h"
+#include "windows/goals/Helper.h"
 #include "wire/DataSendPack.h"
 
 #include <climits>
 #include <fmt/format.h>
 
-static WindowMaker maker("Magic", [](const Value&) { return make<Magic>(); });
+static WindowMaker maker(
+    {.layout = "Magic", .slot = &Common::magicWin, .codes = {13400, 13498}, .closeOrder = 31, .showsBalances = true},
+    [](const Value&) { return make<Magic>(); });
+void openMagicWindow() { openWindow("Magic"); }
 
 // What the array of each hero class raises.
 static const struct {
@@ -155,7 +159,7 @@ void Magic::openHero(int roleId)
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
         return confirm(this, IncClass::strReplace(Inter::Magic_NoHaveHero, IncClass::getRoleName(roleId)),
-                       [] { Common::gameMain->openHelperWindow(kHeroes); });
+                       [] { openHelperWindow(kHeroes); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
 
@@ -184,7 +188,7 @@ void Magic::pay(int code, const Value& id)
 
 void Magic::itemWay()
 {
-    if (_item.isRecord()) Common::gameMain->openGuideWindow(Guide::TIP_TYPE_MATERIAL, _item);
+    if (_item.isRecord()) openGuideWindow(Guide::TIP_TYPE_MATERIAL, _item);
 }
 
 // The sums of all arrays -----------------------------------------------------------------------------------------

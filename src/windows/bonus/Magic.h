@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/MagicClass.h"
+#include "data/Windows.h"
 
 /// Five magic arrays, one for each hero class: activated once, then broken through level by level.
 class Magic : public MagicClass
@@ -33,3 +34,9 @@ private:
     int _gold = 0, _crystals = 0; ///< of the breakthrough shown last, also for an array that isn't active
     Value _item;
 };
+
+namespace Common
+{
+inline Slot<Magic> magicWin;
+}
+void openMagicWindow();

@@ -22,10 +22,23 @@
 #include "windows/bonus/PetAdvancedGoodsItem.h"
 #include "windows/bonus/PetHeadItem.h"
 #include "windows/bonus/PetPictures.h"
+#include "windows/bonus/PetStore.h"
+#include "windows/goals/Guide.h"
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Pet", [](const Value&) { return make<Pet>(); });
+static WindowMaker
+    maker({.layout = "Pet", .slot = &Common::petWin, .codes = {13800, 13898}, .closeOrder = 33, .showsBalances = true},
+          [](const Value&) { return make<Pet>(); });
+
+static bool hasPetButton()
+{
+    for (const Value& button : Common::buttonList)
+        if (button["BackgroundId"].toInt() == 9 && button["Name"].text() == "goToPet") return true;
+    return false;
+}
+
+void openPetWindow() { hasPetButton() ? openWindow("Pet") : Common::gameMain->alertMessage(Inter::City_LvNotOpen); }
 
 constexpr int kHighest = 30, kBestRank = 3;
 
@@ -76,7 +89,7 @@ int Pet::indexOf(const char* key, const Value& id) const
 void Pet::showOwned(const Value& pets)
 {
     if (pets.empty()) {
-        Common::gameMain->openPetStoreWindow();
+        openPetStoreWindow();
         return closeWin();
     }
     int last = -1;
@@ -195,8 +208,7 @@ void Pet::showUpgrade(const Value& info)
 
 void Pet::itemInfo()
 {
-    if (_upgrade.isRecord())
-        Common::gameMain->openGuideWindow("tipTypeMaterial", _upgrade["GoodsInfo"], leave(this).onWay);
+    if (_upgrade.isRecord()) openGuideWindow("tipTypeMaterial", _upgrade["GoodsInfo"], leave(this).onWay);
 }
 
 void Pet::gotoPetLvUp()

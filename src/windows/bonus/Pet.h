@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/PetClass.h"
+#include "data/Windows.h"
 
 /// The pets: levels for food or crystals, ranks for materials, and the one that goes along.
 class Pet : public PetClass
@@ -31,3 +32,9 @@ private:
 
     Value _upgrade; ///< the info shown last: prices and the item
 };
+
+namespace Common
+{
+inline Slot<Pet> petWin;
+}
+void openPetWindow();

@@ -4,6 +4,7 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
+#include "windows/bonus/PetStore.h"
 
 PetHeadItem::PetHeadItem()
 {
@@ -17,7 +18,7 @@ void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
     confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
-        Common::gameMain->openPetStoreWindow();
+        openPetStoreWindow();
         window->closeWin();
     });
 }

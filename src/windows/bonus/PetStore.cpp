@@ -13,12 +13,22 @@
 #include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "windows/bonus/Asked.h"
+#include "windows/bonus/Pet.h"
 #include "windows/bonus/PetPictures.h"
 #include "windows/bonus/PetStoreSellItem.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goods/Treasure.h"
 #include "windows/TipBox.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("PetStore", [](const Value&) { return make<PetStore>(); });
+static WindowMaker maker({.layout = "PetStore",
+                          .slot = &Common::petStoreWin,
+                          .codes = {13700, 13798},
+                          .closeOrder = 34,
+                          .showsBalances = true},
+                         [](const Value&) { return make<PetStore>(); });
+void openPetStoreWindow() { openWindow("PetStore"); }
 
 constexpr double kTurn = 0.5;
 
@@ -81,10 +91,10 @@ void PetStore::leadTo(const Value& pet)
 {
     enum { SevenDayGift = 1, TreasureHunt = 2 };
     constexpr unsigned kGiftPanel = 8;
-    if (pet["From"].toInt() == SevenDayGift) Common::gameMain->openActivitiesWindow(kGiftPanel);
+    if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(kGiftPanel);
     if (pet["From"].toInt() == TreasureHunt)
         confirm(this, Inter::PetStore_GotoFinder, [this] {
-            Common::gameMain->openTreasureWindow();
+            openTreasureWindow();
             closeWin();
         });
 }
@@ -122,12 +132,12 @@ void PetStore::obtained(const Value& id)
     confirm(this, question, {});
     Common::newGuideSortId = NewGuideSort::Pet;
     Common::step = 1;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
 }
 
 void PetStore::goToPets()
 {
     if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();
     closeWin();
-    Common::gameMain->openPetWindow();
+    openPetWindow();
 }

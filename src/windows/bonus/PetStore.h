@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/PetStoreClass.h"
+#include "data/Windows.h"
 
 /// The catalogue: every pet of the game, and where it is had.
 class PetStore : public PetStoreClass
@@ -23,3 +24,9 @@ private:
 
     bool _hasList = false;
 };
+
+namespace Common
+{
+inline Slot<PetStore> petStoreWin;
+}
+void openPetStoreWindow();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/ActivitiesClass.h"
+#include "data/Windows.h"
 #include "kit/Money.h"
 
 #include <memory>
@@ -98,3 +99,9 @@ private:
     std::unique_ptr<Fatigue> _fatigue;
     std::unique_ptr<OnlineGift> _online;
 };
+
+namespace Common
+{
+inline Slot<Activities> activitiesWin;
+}
+void openActivitiesWindow(unsigned openSubWindow = 0);

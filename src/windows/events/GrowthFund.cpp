@@ -3,6 +3,7 @@
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
+#include "windows/events/Activities.h"
 #include "windows/events/ActivityGrowthFundItem.h"
 #include "windows/events/Claim.h"
 

@@ -2,6 +2,7 @@
 
 #include "data/IncClass.h"
 #include "kit/Rows.h"
+#include "windows/events/Activities.h"
 #include "windows/events/ActivityPayMonryItem.h"
 #include "windows/events/Claim.h"
 

@@ -3,6 +3,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
+#include "windows/events/Activities.h"
 #include "windows/events/ActivitySaleItem.h"
 #include "windows/events/Claim.h"
 

@@ -12,9 +12,14 @@
 #include "kit/Money.h"
 #include "platform/time/Timer.h"
 #include "windows/goals/AchieveListItem_Achieve.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Vip.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("Achieve", [](const Value&) { return make<Achieve>(); });
+static WindowMaker maker(
+    {.layout = "Achieve", .slot = &Common::achieveWin, .codes = {10900, 10999}, .closeOrder = 8, .showsBalances = true},
+    [](const Value&) { return make<Achieve>(); });
+void openAchieveWindow() { openWindow("Achieve"); }
 
 constexpr double kRowStep = 120;
 
@@ -34,8 +39,8 @@ void Achieve::initialize()
     getAchieveListBySortId(Open);
 }
 
-void Achieve::addMoney() { Common::gameMain->openVipWindow(); }
-void Achieve::addGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+void Achieve::addMoney() { openVipWindow(); }
+void Achieve::addGameMoney() { openMoneyTreeWindow(); }
 
 // The two tabs -------------------------------------------------------------------------------------------------
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/AchieveClass.h"
+#include "data/Windows.h"
 
 /// Achievements that are open, and those whose reward was taken.
 class Achieve : public AchieveClass
@@ -25,3 +26,9 @@ private:
 
     int _tab = 0;
 };
+
+namespace Common
+{
+inline Slot<Achieve> achieveWin;
+}
+void openAchieveWindow();

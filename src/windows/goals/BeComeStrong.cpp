@@ -4,8 +4,12 @@
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
+#include "windows/goals/First.h"
 
-static WindowMaker maker("Becomestrong", [](const Value&) { return make<BeComeStrong>(); });
+static WindowMaker
+    maker({.layout = "Becomestrong", .slot = &Common::becomestrongWin, .codes = {0, 0}, .closeOrder = 21},
+          [](const Value&) { return make<BeComeStrong>(); });
+void openbecomestrongWindow() { openWindow("Becomestrong"); }
 
 void BeComeStrong::initialize()
 {
@@ -17,7 +21,7 @@ void BeComeStrong::initialize()
 void BeComeStrong::gotoStrengthen() { goTo(Place::Strengthen); }
 void BeComeStrong::gotoAlchemy() { goTo(Place::Outfits); }
 void BeComeStrong::gotoPet() { goTo(Place::Pets); }
-void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? Common::gameMain->openFirstWindow() : gotoAlchemy(); }
+void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? openFirstWindow() : gotoAlchemy(); }
 
 // The town knows whether these are open yet.
 void BeComeStrong::gotoSkill()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/BecomestrongClass.h"
+#include "data/Windows.h"
 
 /// After a lost fight: the ways to stronger heroes.
 class BeComeStrong : public BecomestrongClass
@@ -16,3 +17,9 @@ public:
 private:
     void initialize() override;
 };
+
+namespace Common
+{
+inline Slot<BeComeStrong> becomestrongWin;
+}
+void openbecomestrongWindow();

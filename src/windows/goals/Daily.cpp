@@ -13,11 +13,16 @@
 #include "kit/Money.h"
 #include "kit/Rows.h"
 #include "windows/goals/DailyListItem_Daily.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Vip.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
 
-static WindowMaker maker("Daily", [](const Value&) { return make<Daily>(); });
+static WindowMaker maker(
+    {.layout = "Daily", .slot = &Common::dailyWin, .codes = {11300, 11399}, .closeOrder = 9, .showsBalances = true},
+    [](const Value&) { return make<Daily>(); });
+void openDailyWindow() { openWindow("Daily"); }
 
 constexpr const char* kGlow = "frameeffect";
 constexpr double kFullActivity = 112, kBarTop = 46;
@@ -41,13 +46,13 @@ void Daily::initialize()
 void Daily::openMoneyTree()
 {
     closeWin();
-    Common::gameMain->openMoneyTreeWindow();
+    openMoneyTreeWindow();
 }
 
 void Daily::openVip()
 {
     closeWin();
-    Common::gameMain->openVipWindow();
+    openVipWindow();
 }
 
 void Daily::closeWin()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/DailyClass.h"
+#include "data/Windows.h"
 
 class EffectMovie;
 
@@ -39,3 +40,9 @@ private:
     int _activity = 0;
     double _shownActivity = 0; ///< by the bar, which follows
 };
+
+namespace Common
+{
+inline Slot<Daily> dailyWin;
+}
+void openDailyWindow();

@@ -5,8 +5,11 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Goods.h"
+#include "windows/goods/Vip.h"
 
-static WindowMaker maker("First", [](const Value&) { return make<First>(); });
+static WindowMaker maker({.layout = "First", .slot = &Common::firstWin, .codes = {13300, 13398}, .closeOrder = 18},
+                         [](const Value&) { return make<First>(); });
+void openFirstWindow() { openWindow("First"); }
 
 enum FirstStatus { Daily = 2 };
 
@@ -31,7 +34,7 @@ void First::claim(Node* pressed)
     enum { Taken = 0, TopUpFirst = 1 };
     askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
         if (refused(13301, status)) return;
-        if (status.toInt() == TopUpFirst) Common::gameMain->openVipWindow(false);
+        if (status.toInt() == TopUpFirst) openVipWindow(false);
         if (status.toInt() != Taken) return;
         if (Common::cityWin) Common::cityWin->removeFirstButton();
         closeWin();

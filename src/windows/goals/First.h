@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/FirstClass.h"
+#include "data/Windows.h"
 
 /// The gift of the first top-up, or of the day's first.
 class First : public FirstClass
@@ -17,3 +18,9 @@ private:
 
     bool _isEveryDayFirst = false;
 };
+
+namespace Common
+{
+inline Slot<First> firstWin;
+}
+void openFirstWindow();

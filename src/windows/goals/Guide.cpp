@@ -6,10 +6,19 @@
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
+#include "windows/bonus/Card.h"
 #include "windows/goals/GuideItem.h"
 #include "windows/goals/Ways.h"
 
-static WindowMaker maker("Guide", [](const Value& arg) { return make<Guide>(arg[0].toText(), arg[1], arg[2]); });
+static WindowMaker maker({.layout = "Guide", .slot = &Common::guideWin, .codes = {13900, 13998}, .closeOrder = 38},
+                         [](const Value& arg) { return make<Guide>(arg[0].toText(), arg[1], arg[2]); });
+
+void openGuideWindow(const std::string& tipType, const Value& guideData, std::function<void(int way)> callBack)
+{
+    Value call;
+    if (callBack) call = make<Callback>([callBack](const Value& way) { callBack(way.toInt()); });
+    openWindow("Guide", {tipType, guideData, call});
+}
 
 Guide::Guide(std::string tipType, Value guideData, Value callBack)
     : _tipType(std::move(tipType)), _guideData(std::move(guideData)), _callBack(std::move(callBack))

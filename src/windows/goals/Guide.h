@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/GuideClass.h"
+#include "data/Windows.h"
 
 /// Where to get what the player lacks: a list of ways, each leads to its place.
 class Guide : public GuideClass
@@ -21,3 +22,11 @@ private:
     std::string _tipType;
     Value _guideData, _callBack;
 };
+
+namespace Common
+{
+inline Slot<Guide> guideWin;
+}
+/// The callback gets the GuideType of the place that the player has gone to.
+void openGuideWindow(const std::string& tipType, const Value& guideData = {},
+                     std::function<void(int way)> callBack = {});

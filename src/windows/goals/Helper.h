@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/HelperClass.h"
+#include "data/Windows.h"
 
 /// Advice in five tabs; most rows lead to where it is followed.
 class Helper : public HelperClass
@@ -15,3 +16,9 @@ private:
 
     int _wanted, _tab = 0;
 };
+
+namespace Common
+{
+inline Slot<Helper> helperWin;
+}
+void openHelperWindow(int sortId = 1);

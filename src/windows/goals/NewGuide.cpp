@@ -1,5 +1,6 @@
 #include "windows/goals/NewGuide.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -8,13 +9,35 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "stage/MainRender.h"
 #include "windows/goals/newguide/Sorts.h"
 #include "windows/goals/Story.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/social/TeamName.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
 
-static WindowMaker maker("NewGuide", [](const Value& arg) { return make<NewGuide>(arg[0], arg[1], arg[2].toInt()); });
+static WindowMaker maker({.layout = "NewGuide", .slot = &Common::newGuideWin, .dim = 0},
+                         [](const Value& arg) { return make<NewGuide>(arg[0], arg[1], arg[2].toInt()); });
+
+void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onCompeteFunc, int state)
+{
+    MainRender* root = Common::gameMain->root();
+    if (!root || (Common::step == 0 && Common::newGuideSortId == NewGuideSort::Battle)) return;
+    if (Common::newGuideWin)
+        root->add(Common::newGuideWin.window());
+    else
+        openWindow("NewGuide", {Callback::of(std::move(onEnd)), Callback::of(std::move(onCompeteFunc)), state});
+    if (Common::teamNameWin) root->add(Common::teamNameWin.window());
+}
+
+void openLoginGuide()
+{
+    if (Common::step > 0) return setNewGuideWindowTop();
+    Common::newGuideSortId = 0;
+}
 
 NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state)
     : NewGuideClass(true), _onEnd(std::move(onEnd)), _onComplete(std::move(onCompeteFunc)), _state(state)
@@ -164,8 +187,8 @@ void NewGuide::setStep(int step)
 {
     _currStep = step;
     if (!_sort) return;
-    if (_sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return Common::gameMain->openSkillWindow(1, 8);
-    if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return Common::gameMain->openRoleWindow(1, 1);
+    if (_sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return openSkillWindow(1, 8);
+    if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return openRoleWindow(1, 1);
     Value row = SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
                               SqlParameter::record({{"step", step}, {"sort", _sort}}))[0];
     if (!row.isRecord()) {

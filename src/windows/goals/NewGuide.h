@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/NewGuideClass.h"
+#include "data/Windows.h"
 #include "platform/time/Timer.h"
 
 class Story;
@@ -112,3 +113,12 @@ private:
     Ref<Quad> _under; ///< a highlight or a dimming below everything else
     Ref<Story> _bubble;
 };
+
+namespace Common
+{
+inline Slot<NewGuide> newGuideWin;
+}
+/// Opens the guide where the player stands in it, or lays it over everything that has opened since.
+void setNewGuideWindowTop(std::function<void()> onEnd = {}, std::function<void()> onCompeteFunc = {},
+                          int state = NewGuide::WAITING);
+void openLoginGuide(); ///< if the player left in the middle of one

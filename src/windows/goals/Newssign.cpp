@@ -5,7 +5,10 @@
 #include "kit/BaseListItemRender.h"
 #include "kit/Texts.h"
 
-static WindowMaker maker("Newssign", [](const Value&) { return make<Newssign>(); });
+static WindowMaker
+    maker({.layout = "Newssign", .slot = &Common::newssignWin, .codes = {13100, 13198}, .closeOrder = 23},
+          [](const Value&) { return make<Newssign>(); });
+void openNewssignWindow() { openWindow("Newssign"); }
 
 constexpr unsigned kInk = 0x3A2508;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/NewssignClass.h"
+#include "data/Windows.h"
 
 /// The notices of the server, each with its text.
 class Newssign : public NewssignClass
@@ -9,3 +10,9 @@ private:
     void initialize() override;
     void showNotice();
 };
+
+namespace Common
+{
+inline Slot<Newssign> newssignWin;
+}
+void openNewssignWindow();

@@ -14,7 +14,10 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-static WindowMaker maker("OfflineExp", [](const Value&) { return make<OfflineExp>(); });
+static WindowMaker
+    maker({.layout = "OfflineExp", .slot = &Common::offlineExpWin, .codes = {13500, 13598}, .closeOrder = 35},
+          [](const Value&) { return make<OfflineExp>(); });
+void openOfflineExpWindow() { openWindow("OfflineExp"); }
 
 constexpr int kVipForGold = 3, kHighestLv = 100;
 constexpr double kNumberWidth = 151;

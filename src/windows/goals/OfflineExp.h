@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/OfflineExpClass.h"
+#include "data/Windows.h"
 
 /// What came in while the player was away: experience and gold, each taken once, free or more for crystals.
 class OfflineExp : public OfflineExpClass
@@ -36,3 +37,9 @@ private:
     Side _exp, _gold;
     Value _data_offlineInfo;
 };
+
+namespace Common
+{
+inline Slot<OfflineExp> offlineExpWin;
+}
+void openOfflineExpWindow();

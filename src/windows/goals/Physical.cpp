@@ -4,7 +4,9 @@
 #include "kit/Numbers.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("Physical", [](const Value&) { return make<Physical>(); });
+static WindowMaker maker({.layout = "Physical", .slot = &Common::physicalWin, .codes = {0, 0}, .closeOrder = 32},
+                         [](const Value&) { return make<Physical>(); });
+void openPhysicalWindow() { openWindow("Physical"); }
 
 void Physical::initialize()
 {

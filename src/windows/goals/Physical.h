@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/PhysicalClass.h"
+#include "data/Windows.h"
 
 /// Buys stamina for crystals; whether it was granted the controller tells.
 class Physical : public PhysicalClass
@@ -13,3 +14,9 @@ public:
 private:
     void initialize() override;
 };
+
+namespace Common
+{
+inline Slot<Physical> physicalWin;
+}
+void openPhysicalWindow();

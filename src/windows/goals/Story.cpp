@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SoundAction.h"
@@ -16,14 +17,26 @@
 #include <algorithm>
 #include <array>
 
-static WindowMaker maker("Story", [](const Value& arg) {
-    return make<Story>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3], arg[4].toBool(), arg[5].toBool());
-});
+static WindowMaker
+    maker({.layout = "Story", .slot = &Common::storyWin, .codes = {10700, 10799}, .dim = 0.5}, [](const Value& arg) {
+        return make<Story>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3], arg[4].toBool(), arg[5].toBool());
+    });
+
+void openStoryWindow(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin)
+{
+    Kestor& main = *Common::gameMain.get();
+    main.closeAllWinodws();
+    if (!Common::storyWin) return openWindow("Story", {taskId, talkType, npcId, arr, isGoNextStory, isHoldWin});
+    if (Common::storyWin->_isLoadFinish)
+        return Common::storyWin->initDataPub(taskId, talkType, npcId, arr, isGoNextStory, isHoldWin);
+    after(&main, 500ms, [=] { openStoryWindow(taskId, talkType, npcId, arr, isGoNextStory, isHoldWin); });
+}
 
 Story::Story(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin)
-    : StoryClass(!isGoNextStory), _isGoNextStory(isGoNextStory), _isHoldWin(isHoldWin), _taskId(taskId),
-      _talkType(talkType), _npcId(npcId), _entries(arr)
+    : StoryClass(true), _isGoNextStory(isGoNextStory), _isHoldWin(isHoldWin), _taskId(taskId), _talkType(talkType),
+      _npcId(npcId), _entries(arr)
 {
+    if (isGoNextStory) _dim = 0;
 }
 
 void Story::initialize()

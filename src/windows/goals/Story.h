@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/StoryClass.h"
+#include "data/Windows.h"
 #include "platform/time/Timer.h"
 
 class GameTexture;
@@ -54,3 +55,11 @@ private:
     std::map<std::string, Ref<GameTexture>> _portraits;
     std::string _portrait;
 };
+
+namespace Common
+{
+inline Slot<Story> storyWin;
+}
+/// All other windows close; a talk that stands open goes on with it.
+void openStoryWindow(int taskId, int talkType, int npcId, const Value& arr = {}, bool isGoNextStory = false,
+                     bool isHoldWin = false);

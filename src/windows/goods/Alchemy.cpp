@@ -9,11 +9,20 @@
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
+#include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goods/AlchemyListItem_Alchemy.h"
+#include "windows/goods/Vip.h"
 
 #include <algorithm>
 
-static WindowMaker maker("Alchemy", [](const Value&) { return make<Alchemy>(); });
+static WindowMaker maker({.layout = "Alchemy",
+                          .slot = &Common::alchemyWin,
+                          .codes = {11000, 11099},
+                          .lock = Lock::Honour,
+                          .closeOrder = 5,
+                          .showsBalances = true},
+                         [](const Value&) { return make<Alchemy>(); });
+void openCookWindow() { openWindow("Alchemy"); }
 
 void Alchemy::initialize()
 {
@@ -103,7 +112,7 @@ void Alchemy::hideMinBox() { fade(_alchemyMinBox3, false); }
 void Alchemy::gotoMapAlchemy()
 {
     hideMinBox();
-    if (_source.streetId > 0) Common::gameMain->openBigMapWindow(false, _source.streetId, _source.chapterId);
+    if (_source.streetId > 0) openBigMapWindow(false, _source.streetId, _source.chapterId);
 }
 
 // Crafting -----------------------------------------------------------------------------------------------------
@@ -145,5 +154,5 @@ void Alchemy::closeVipBox() { closeBox(_vipSignBox); }
 void Alchemy::gotoVipWIn()
 {
     closeVipBox();
-    Common::gameMain->openVipWindow();
+    openVipWindow();
 }

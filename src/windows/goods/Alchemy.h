@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/AlchemyClass.h"
+#include "data/Windows.h"
 
 /// The cauldron: recipes, what they need and where that is found.
 class Alchemy : public AlchemyClass
@@ -35,3 +36,9 @@ private:
     std::array<Source, kMaterials + 1> _sources; ///< from 1 on
     Source _source;                              ///< of the material that was touched
 };
+
+namespace Common
+{
+inline Slot<Alchemy> alchemyWin;
+}
+void openCookWindow();

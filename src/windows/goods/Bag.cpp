@@ -16,13 +16,23 @@
 #include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/events/Activities.h"
 #include "windows/goods/ItemUses.h"
+#include "windows/goods/Treasure.h"
+#include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
-static WindowMaker maker("Bag", [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
+static WindowMaker maker({.layout = "Bag",
+                          .slot = &Common::bagWin,
+                          .codes = {10400, 10499},
+                          .lock = Lock::Honour,
+                          .closeOrder = 2,
+                          .showsBalances = true},
+                         [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
+void openBagWindow(int firstChoose) { openWindow("Bag", {firstChoose}); }
 
 constexpr int kGemTab = 9, kEffects = 4, kSlots = 25;
 
@@ -240,12 +250,12 @@ void Bag::openUseItemBox()
     ItemUse kind = useOf(_chosen);
     switch (kind) {
     case ItemUse::LightStones:
-        return Common::gameMain->openActivitiesWindow(kLightStonePanel);
+        return openActivitiesWindow(kLightStonePanel);
     case ItemUse::Inlay:
         closeWin(); // unlocks the interface
-        return Common::gameMain->openRoleWindow(1, 0, kInlayPage);
+        return openRoleWindow(1, 0, kInlayPage);
     case ItemUse::Hunt:
-        Common::gameMain->openTreasureWindow();
+        openTreasureWindow();
         return closeWin();
     default:
         break;

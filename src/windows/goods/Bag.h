@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/BagClass.h"
+#include "data/Windows.h"
 #include "kit/CountPicker.h"
 #include "kit/Rows.h"
 #include "windows/goods/HeroBox.h"
@@ -40,3 +41,9 @@ private:
     int _lastUser = 0; ///< the hero class that an item was last used on
     Point _usePlace, _sellPlace;
 };
+
+namespace Common
+{
+inline Slot<Bag> bagWin;
+}
+void openBagWindow(int firstChoose = 2);

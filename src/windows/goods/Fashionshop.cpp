@@ -1,15 +1,24 @@
 #include "windows/goods/Fashionshop.h"
 
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Heroes.h"
 #include "kit/Money.h"
+#include "windows/goals/First.h"
+#include "windows/goods/Treasure.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("Fashionshop", [](const Value&) { return make<Fashionshop>(); });
+static WindowMaker maker({.layout = "Fashionshop",
+                          .slot = &Common::fashionshopWin,
+                          .codes = {12800, 12898},
+                          .closeOrder = 20,
+                          .staysInGuide = NewGuideSort::EquipRaid},
+                         [](const Value&) { return make<Fashionshop>(); });
+void openFashionShopWindow() { openWindow("Fashionshop"); }
 
 enum From { Shop = 1, FirstTopUp, TreasureHunt }; ///< how an outfit is obtained
 
@@ -85,11 +94,11 @@ void Fashionshop::act(Side side)
     case Shop:
         return purchase(outfit);
     case FirstTopUp:
-        Common::gameMain->openFirstWindow();
+        openFirstWindow();
         return closeWin();
     case TreasureHunt:
         return confirm(this, Inter::FashionShop_IsGotoTreasureHunt, [this] {
-            Common::gameMain->openTreasureWindow();
+            openTreasureWindow();
             closeWin();
         });
     }

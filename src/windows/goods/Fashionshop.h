@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/FashionshopClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 
 /// Outfits, two at a time, on the hero who wears them.
@@ -31,3 +32,9 @@ private:
     };
     std::array<Stand, 3> _stands; ///< by side
 };
+
+namespace Common
+{
+inline Slot<Fashionshop> fashionshopWin;
+}
+void openFashionShopWindow();

@@ -20,7 +20,10 @@
 #include <fmt/format.h>
 #include <numbers>
 
-static WindowMaker maker("MoneyTree", [](const Value&) { return make<MoneyTree>(); });
+static WindowMaker
+    maker({.layout = "MoneyTree", .slot = &Common::moneyTreeWin, .codes = {12700, 12798}, .closeOrder = 17},
+          [](const Value&) { return make<MoneyTree>(); });
+void openMoneyTreeWindow() { openWindow("MoneyTree"); }
 
 constexpr int kTen = 10;
 constexpr double kRise = 200; ///< of a crit pop-up while it fades
@@ -106,7 +109,7 @@ void MoneyTree::buyGameMoney()
 void MoneyTree::offerMore()
 {
     if (Common::vipLv >= Vip::MAX_VIP_LV) return Common::gameMain->alertMessage(Inter::MoneyTree_NoHaveNum);
-    confirm(this, Inter::MoneyTree_VipTip, [] { Common::gameMain->openVipWindow(); });
+    confirm(this, Inter::MoneyTree_VipTip, [] { openVipWindow(); });
 }
 
 void MoneyTree::answered(Spin spin, const Value& rows)

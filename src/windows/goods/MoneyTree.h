@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/MoneyTreeClass.h"
+#include "data/Windows.h"
 #include "kit/Texts.h"
 
 /// The gold wheel: crystals become gold, with luck ten times as much. One spin turns the pointer, ten are told row by
@@ -56,3 +57,9 @@ private:
     int _revealed = 0;
     double _gold = 0, _shownGold = 0; ///< of the ten spins so far
 };
+
+namespace Common
+{
+inline Slot<MoneyTree> moneyTreeWin;
+}
+void openMoneyTreeWindow();

@@ -14,7 +14,14 @@
 #include <algorithm>
 #include <climits>
 
-static WindowMaker maker("EquipShop", [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
+static WindowMaker maker({.layout = "EquipShop",
+                          .slot = &Common::equipShopWin,
+                          .codes = {10800, 10899},
+                          .lock = Lock::Set,
+                          .closeOrder = 3,
+                          .showsBalances = true},
+                         [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
+void openEquipShopWindow(int chooseSort) { openWindow("EquipShop", {chooseSort}); }
 
 /// The goods behind each tab, in the order of the server's kinds.
 constexpr int kSorts[] = {GoodsSort::Item, GoodsSort::Material, GoodsSort::MySteryShop, GoodsSort::BlackMarket};

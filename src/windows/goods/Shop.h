@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/EquipShopClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 #include "platform/time/Timer.h"
 
@@ -39,3 +40,9 @@ private:
     Tabs _tabs;
     Delayed _silence;
 };
+
+namespace Common
+{
+inline Slot<Shop> equipShopWin;
+}
+void openEquipShopWindow(int chooseSort = 0);

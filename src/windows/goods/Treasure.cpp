@@ -10,9 +10,16 @@
 #include "kit/Money.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
 #include "windows/goods/TreasureGoodsItem.h"
 
-static WindowMaker maker("Treasure", [](const Value&) { return make<Treasure>(); });
+static WindowMaker maker({.layout = "Treasure",
+                          .slot = &Common::treasureWin,
+                          .codes = {14000, 14098},
+                          .closeOrder = 40,
+                          .showsBalances = true},
+                         [](const Value&) { return make<Treasure>(); });
+void openTreasureWindow() { openWindow("Treasure"); }
 
 constexpr int kStars = 10;
 constexpr unsigned kPlain = 0xFFFFE7, kTan = 0xD1B691, kPurple = 0xBF86FC;
@@ -20,7 +27,7 @@ constexpr unsigned kPlain = 0xFFFFE7, kTan = 0xD1B691, kPurple = 0xBF86FC;
 /// The guide waits for the window, and then for each prize.
 static void helpGuide()
 {
-    if (reportToGuide({{"shown", NewGuideSort::Tressure, 0}}, "shown")) Common::gameMain->setNewGuideWindowTop();
+    if (reportToGuide({{"shown", NewGuideSort::Tressure, 0}}, "shown")) setNewGuideWindowTop();
 }
 
 void Treasure::initialize()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/TreasureClass.h"
+#include "data/Windows.h"
 #include "kit/Texts.h"
 
 /// The treasure hunt: what can be won, one draw or ten, and the prizes as they appear.
@@ -26,3 +27,9 @@ private:
     int _drawn = 0; ///< prizes of the last draw
     Delayed _again;
 };
+
+namespace Common
+{
+inline Slot<Treasure> treasureWin;
+}
+void openTreasureWindow();

@@ -8,10 +8,14 @@
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
 #include "kit/Texts.h"
+#include "windows/goals/First.h"
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Vip", [](const Value&) { return make<Vip>(); });
+static WindowMaker
+    maker({.layout = "Vip", .slot = &Common::vipWin, .codes = {12200, 12298}, .closeOrder = 15, .showsBalances = true},
+          [](const Value&) { return make<Vip>(); });
+void openVipWindow(bool isOpenFristWin) { isOpenFristWin && !Common::vipLv ? openFirstWindow() : openWindow("Vip"); }
 
 void Vip::initialize()
 {

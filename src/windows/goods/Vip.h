@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/VipClass.h"
+#include "data/Windows.h"
 
 /// How far the player is on the way to the next VIP level, and what each level allows.
 class Vip : public VipClass
@@ -26,3 +27,9 @@ private:
 
 /// The privileges of a level (markup).
 std::string vipPrivileges(int level);
+
+namespace Common
+{
+inline Slot<Vip> vipWin;
+}
+void openVipWindow(bool isOpenFristWin = true);

@@ -6,8 +6,9 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker("VipUpGrade",
+static WindowMaker maker({.layout = "VipUpGrade", .slot = &Common::vipUpGradeWin},
                          [](const Value& arg) { return make<VipUpGrade>(arg[0].toInt(), arg[1].toInt()); });
+void openVipUpGradeWindow(int beforeLv, int afterLv) { openWindow("VipUpGrade", {beforeLv, afterLv}); }
 
 void VipUpGrade::initialize()
 {

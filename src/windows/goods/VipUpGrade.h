@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/VipUpGradeClass.h"
+#include "data/Windows.h"
 
 /// Celebrates a new VIP level and tells what it allows.
 class VipUpGrade : public VipUpGradeClass
@@ -13,3 +14,9 @@ private:
 
     int _beforeLv, _afterLv;
 };
+
+namespace Common
+{
+inline Slot<VipUpGrade> vipUpGradeWin;
+}
+void openVipUpGradeWindow(int beforeLv, int afterLv);

@@ -13,7 +13,10 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker("DoubleHit", [](const Value&) { return make<DoubleHit>(); });
+static WindowMaker
+    maker({.layout = "DoubleHit", .slot = &Common::doubleHitWin, .codes = {20024, 20024}, .closeOrder = 37, .dim = 0},
+          [](const Value&) { return make<DoubleHit>(); });
+void openDoubleHitWindow() { openWindow("DoubleHit"); }
 
 static double outside() { return GpuStage::screen().x - 540; }
 

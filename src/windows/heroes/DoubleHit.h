@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/DoubleHitClass.h"
+#include "data/Windows.h"
 
 /// A drawer at the left edge: the skills of the captain that chain, each with the button that casts it. In a fight the
 /// buttons are numbered, too.
@@ -18,3 +19,9 @@ private:
 
     bool _isClosing = false;
 };
+
+namespace Common
+{
+inline Slot<DoubleHit> doubleHitWin;
+}
+void openDoubleHitWindow();

@@ -13,7 +13,9 @@
 #include <cmath>
 #include <fmt/format.h>
 
-static WindowMaker maker("Team", [](const Value&) { return make<Team>(); });
+static WindowMaker maker({.layout = "Team", .slot = &Common::teamWin, .codes = {11600, 11699}, .closeOrder = 12},
+                         [](const Value&) { return make<Team>(); });
+void openTeamWindow() { openWindow("Team"); }
 
 constexpr double kScroll = 1; // seconds
 

@@ -2,6 +2,7 @@
 
 #include "childclass/TeamClass.h"
 #include "data/RoleObj.h"
+#include "data/Windows.h"
 
 #include <array>
 
@@ -42,3 +43,9 @@ private:
     int _place = 0; ///< the partner's
     Point _point;   ///< where the touch began
 };
+
+namespace Common
+{
+inline Slot<Team> teamWin;
+}
+void openTeamWindow();

@@ -16,7 +16,10 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Chat", [](const Value&) { return make<Chat>(); });
+static WindowMaker
+    maker({.layout = "Chat", .slot = &Common::chatWin, .codes = {11700, 11799}, .lock = Lock::Honour, .closeOrder = 19},
+          [](const Value&) { return make<Chat>(); });
+void openChatWindow() { openWindow("Chat"); }
 
 constexpr double kSlide = 0.5, kPause = 10000;
 constexpr int kMostLines = 20, kWorldLv = 1;

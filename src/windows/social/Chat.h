@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/ChatClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 
 /// World, guild and private talk, and the server's notices.
@@ -49,3 +50,9 @@ private:
     Value _worldHistory = Value::list();
     bool _isLeaving = false;
 };
+
+namespace Common
+{
+inline Slot<Chat> chatWin;
+}
+void openChatWindow();

@@ -10,7 +10,14 @@
 
 #include <algorithm>
 
-static WindowMaker maker("Mail", [](const Value&) { return make<Mail>(); });
+static WindowMaker maker({.layout = "Mail",
+                          .slot = &Common::mailWin,
+                          .codes = {12500, 12598},
+                          .lock = Lock::Honour,
+                          .closeOrder = 27,
+                          .showsBalances = true},
+                         [](const Value&) { return make<Mail>(); });
+void openMailWindow() { openWindow("Mail"); }
 
 void Mail::initialize()
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/MailClass.h"
+#include "data/Windows.h"
 
 /// The player's mails, and what lies in them.
 class Mail : public MailClass
@@ -15,3 +16,9 @@ private:
 
     Value _nowChooseItem;
 };
+
+namespace Common
+{
+inline Slot<Mail> mailWin;
+}
+void openMailWindow();

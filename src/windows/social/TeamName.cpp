@@ -9,7 +9,9 @@
 #include "windows/social/Chat.h"
 #include "wire/DataSendPack.h"
 
-static WindowMaker maker("TeamName", [](const Value&) { return make<TeamName>(); });
+static WindowMaker maker({.layout = "TeamName", .slot = &Common::teamNameWin, .codes = {11400, 11499}},
+                         [](const Value&) { return make<TeamName>(); });
+void openTeamNameWindow() { openWindow("TeamName"); }
 
 void TeamName::initialize()
 {
@@ -50,5 +52,5 @@ void TeamName::showStory()
     constexpr int kNamed = 48;
     if (!Common::newGuideWin) return DataSendPack::SendData(20013, kNamed, 1, false);
     Common::newGuideWin->sendNewGuideStep();
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/TeamNameClass.h"
+#include "data/Windows.h"
 
 /// The player names his team; only a name that the server takes ends it.
 class TeamName : public TeamNameClass
@@ -16,3 +17,9 @@ private:
 
     std::string _randName;
 };
+
+namespace Common
+{
+inline Slot<TeamName> teamNameWin;
+}
+void openTeamNameWindow();

@@ -13,8 +13,13 @@
 #include "windows/adventure/arena/HonourShop.h"
 #include "windows/adventure/arena/Lineup.h"
 #include "windows/adventure/arena/Rewards.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Vip.h"
 
-static WindowMaker maker("Arena", [](const Value& arg) { return make<Arena>(arg[1].toInt()); });
+static WindowMaker
+    maker({.layout = "Arena", .slot = &Common::arenaWin, .codes = {12000, 12098}, .closeOrder = 14, .dim = 0.8},
+          [](const Value& arg) { return make<Arena>(arg[0].toInt()); });
+void openArenaWindow(int sort) { openWindow("Arena", {sort}); }
 
 /// What Common::showArenaUiId keeps, also while a duel is fought.
 enum Page { Hall = 0, Shop = 2, Duels = 3 };
@@ -74,13 +79,13 @@ void Arena::changeRolePvp()
 
 void Arena::addGameMoney()
 {
-    Common::gameMain->openMoneyTreeWindow();
+    openMoneyTreeWindow();
     closeWin();
 }
 
 void Arena::addMoney()
 {
-    Common::gameMain->openVipWindow(false);
+    openVipWindow(false);
     closeWin();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/ArenaClass.h"
+#include "data/Windows.h"
 
 namespace arena
 {
@@ -60,3 +61,9 @@ private:
     Value _memberList;
     bool _awaitsOutfits = false;
 };
+
+namespace Common
+{
+inline Slot<Arena> arenaWin;
+}
+void openArenaWindow(int sort = 0);

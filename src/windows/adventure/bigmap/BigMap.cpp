@@ -17,12 +17,18 @@
 #include "windows/adventure/bigmap/Sweeps.h"
 #include "windows/adventure/bigmap/WorldMap.h"
 #include "windows/bonus/Card.h"
+#include "windows/goals/Physical.h"
 
 using namespace bigmap;
 
-static WindowMaker maker("BigMap", [](const Value& arg) {
-    return make<BigMap>(arg[0].toBool(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt());
-});
+static WindowMaker maker({.layout = "BigMap", .slot = &Common::bigMapWin, .codes = {11500, 11599}, .closeOrder = 10},
+                         [](const Value& arg) {
+                             return make<BigMap>(arg[0].toBool(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt());
+                         });
+void openBigMapWindow(bool isShowWorld, int cityId, int chapterId, int state)
+{
+    openWindow("BigMap", {isShowWorld, cityId, chapterId, state});
+}
 
 BigMap::BigMap(bool isShowWorld, int cityId, int chapterId, int state)
     : isShowWorldMap(isShowWorld), _taskCityId(cityId), _isElite(state == 1),
@@ -170,7 +176,7 @@ void BigMap::openStage(int stage)
 bool BigMap::hasStamina() const
 {
     if (Common::nowPH >= __mobility) return true;
-    Common::gameMain->openPhysicalWindow();
+    openPhysicalWindow();
     Common::gameMain->alertMessage(Inter::BigMap_OverNum);
     return false;
 }

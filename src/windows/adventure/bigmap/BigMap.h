@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/BigMapClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 
 #include <memory>
@@ -94,3 +95,9 @@ private:
     const std::unique_ptr<bigmap::Sweeps> _sweeps;
     const std::unique_ptr<bigmap::WorldMap> _world;
 };
+
+namespace Common
+{
+inline Slot<BigMap> bigMapWin;
+}
+void openBigMapWindow(bool isShowWorld = false, int cityId = 0, int chapterId = 0, int state = 0);

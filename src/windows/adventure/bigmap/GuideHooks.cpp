@@ -22,7 +22,7 @@ void BigMap::startGuide()
     if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // he has found it
     Common::step = 1;
     Common::newGuideSortId = OpenBigMap;
-    Common::gameMain->setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
+    setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
 }
 
 void BigMap::pointGuide()
@@ -45,7 +45,7 @@ void BigMap::pointGuide()
                            {"role2", [this] { selectRole(2); }, 2},
                            {"role3", [this] { selectRole(3); }, 3},
                        });
-    if (Common::newGuideSortId == OpenMasterMap) Common::gameMain->setNewGuideWindowTop();
+    if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     tellGuide("ready");
     if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) tellGuide("firstChapter"); // nothing to turn back
 }
@@ -53,7 +53,7 @@ void BigMap::pointGuide()
 void BigMap::tellGuide(const char* event)
 {
     bool isSeen = event != std::string_view("normalList") || Common::chapterId == 1;
-    if (isSeen && reportToGuide(kEvents, event) && Common::newGuideWin) Common::gameMain->setNewGuideWindowTop();
+    if (isSeen && reportToGuide(kEvents, event) && Common::newGuideWin) setNewGuideWindowTop();
 }
 
 void BigMap::endGuide()

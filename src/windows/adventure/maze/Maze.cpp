@@ -16,7 +16,10 @@
 #include "windows/adventure/maze/MazeLottery.h"
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
-static WindowMaker maker("Maze", [](const Value&) { return make<Maze>(); });
+static WindowMaker maker(
+    {.layout = "Maze", .slot = &Common::mazeWin, .codes = {12900, 12998}, .closeOrder = 25, .showsBalances = true},
+    [](const Value&) { return make<Maze>(); });
+void openMazeWindow() { openWindow("Maze"); }
 
 Maze::Maze()
     : _board(std::make_unique<MazeBoard>(*this)), _lottery(std::make_unique<MazeLottery>(*this)),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/MazeClass.h"
+#include "data/Windows.h"
 
 #include <memory>
 
@@ -42,3 +43,9 @@ private:
     const std::unique_ptr<MazeLottery> _lottery;
     const std::unique_ptr<MazeGifts> _gifts;
 };
+
+namespace Common
+{
+inline Slot<Maze> mazeWin;
+}
+void openMazeWindow();

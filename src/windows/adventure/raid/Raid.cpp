@@ -21,7 +21,9 @@
 
 using namespace raid;
 
-static WindowMaker maker("Raid", [](const Value& arg) { return make<Raid>(arg[0].toBool(), arg[1].toInt()); });
+static WindowMaker maker({.layout = "Raid", .slot = &Common::raidWin, .codes = {11900, 11998}, .closeOrder = 13},
+                         [](const Value& arg) { return make<Raid>(arg[0].toInt()); });
+void openRaidWindow(int chooseRaid) { openWindow("Raid", {chooseRaid}); }
 
 // The guide --------------------------------------------------------------------------------------------------------
 
@@ -104,7 +106,7 @@ void Raid::listed(const Value& dungeons)
     }
     if (isGuided()) {
         advanceGuide(2);
-        Common::gameMain->setNewGuideWindowTop();
+        setNewGuideWindowTop();
     }
     pointAt(_chooseRaid);
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "childclass/RaidClass.h"
+#include "data/Windows.h"
 
 /// The four dungeons of the day: a run for gold, the trials of the heroes, experience, materials.
 class Raid : public RaidClass
 {
 public:
     /// `chooseRaid` counts the dungeons from the left: a finger points at it.
-    Raid(bool isNeedNewGuide, int chooseRaid) : _chooseRaid(chooseRaid) {}
+    explicit Raid(int chooseRaid) : _chooseRaid(chooseRaid) {}
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
 
@@ -89,3 +90,9 @@ private:
     Ref<Image> _tips[2]; ///< at the first room that is too strong
     Weak<Node> _finger;
 };
+
+namespace Common
+{
+inline Slot<Raid> raidWin;
+}
+void openRaidWindow(int chooseRaid = -1);

@@ -12,6 +12,8 @@
 #include "kit/Numbers.h"
 #include "windows/adventure/raid/Dungeons.h"
 #include "windows/adventure/raid/Raid.h"
+#include "windows/goals/Helper.h"
+#include "windows/social/employ/Employ.h"
 
 using namespace raid;
 
@@ -41,7 +43,7 @@ bool Raid::mayStart(int hard)
         if (hurdle.refusal)
             Common::gameMain->alertMessage(hurdle.refusal);
         else
-            confirm(this, Inter::Raid_PowerTip, [] { Common::gameMain->openHelperWindow(kPowerHelp); });
+            confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
         return false;
     }
     showRequirement(0);
@@ -96,7 +98,7 @@ void Raid::begin(int hard)
     if (!mayStart(hard)) return;
     _hard = hard;
     if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
-    if (Common::userGuildId > 0) return Common::gameMain->openEmployWindow();
+    if (Common::userGuildId > 0) return openEmployWindow();
     employGoToRaid(",,,", IncClass::strByRoleList());
 }
 

@@ -16,11 +16,14 @@
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/adventure/StageGoods.h"
 #include "windows/adventure/tower/TowerListItem_Tower.h"
+#include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
 
-static WindowMaker maker("Tower", [](const Value&) { return make<Tower>(); });
+static WindowMaker maker({.layout = "Tower", .slot = &Common::towerWin, .codes = {13200, 13298}, .closeOrder = 28},
+                         [](const Value&) { return make<Tower>(); });
+void openTowerWindow() { openWindow("Tower"); }
 
 enum { kBase = 13200, kReset = 13201, kSweep = 13202, kAgain = 13203, kFight = 13204 };
 constexpr int kClasses = 5, kPlaces = 3;
@@ -73,7 +76,7 @@ void Tower::show(const Value& tower)
     _lbl_towerNumEnd->setText(_towerVo["MaxLayer"]);
     showFloor(_towerVo["MaxLayer"].toInt());
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
     reportToGuide({{"ready", NewGuideSort::OpenTower, 0, 2}}, "ready");
 }
 

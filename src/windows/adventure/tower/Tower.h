@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/TowerClass.h"
+#include "data/Windows.h"
 #include "windows/adventure/RowFeed.h"
 #include "windows/adventure/TeamPicker.h"
 #include "windows/adventure/tower/TowerLadder.h"
@@ -41,3 +42,9 @@ private:
     RowFeed _sweepRows;
     bool _isFinished = false;
 };
+
+namespace Common
+{
+inline Slot<Tower> towerWin;
+}
+void openTowerWindow();

@@ -67,7 +67,7 @@ void NewGuide::beginBattle()
 void NewGuide::loadCompleteNew()
 {
     if (Common::step <= 0) return;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
     setVisible(true);
     if (isAt(Lesson::Battle, 1)) setStep(1); // it had nothing to say before
 }

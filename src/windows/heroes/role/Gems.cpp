@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
+#include "windows/goals/Guide.h"
 #include "windows/heroes/role/GemListItem.h"
 #include "windows/heroes/role/Role.h"
 
@@ -104,7 +105,7 @@ void Gems::fill()
     _role._list_allStoneList->setItems(Value::list(gems));
     if (!gems.empty()) return;
     closePicker();
-    Common::gameMain->openGuideWindow("tipTypeGem");
+    openGuideWindow("tipTypeGem");
 }
 
 void Gems::choose(const Value& gem)

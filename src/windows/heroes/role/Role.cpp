@@ -11,13 +11,23 @@
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
 #include "platform/ui/Callout.h"
+#include "windows/adventure/bigmap/BigMap.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Vip.h"
 #include "windows/heroes/role/Suits.h"
 #include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Role",
+static WindowMaker maker({.layout = "Role",
+                          .slot = &Common::roleWin,
+                          .codes = {10100, 10199},
+                          .lock = Lock::Honour,
+                          .closeOrder = 1,
+                          .showsBalances = true},
                          [](const Value& arg) { return make<Role>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt()); });
+void openRoleWindow(int roleId, int equipId, int state) { openWindow("Role", {roleId, equipId, state}); }
 
 void Role::initialize()
 {
@@ -188,19 +198,19 @@ void Role::openSuits()
 
 // Other windows ----------------------------------------------------------------------------------------------
 
-void Role::addMoney() { Common::gameMain->openVipWindow(); }
-void Role::addGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+void Role::addMoney() { openVipWindow(); }
+void Role::addGameMoney() { openMoneyTreeWindow(); }
 
 void Role::gotoRaid()
 {
     constexpr int kEquipDungeon = 2;
     _container_roleMinBox1->setVisible(false);
-    if (Common::cityWin) Common::cityWin->openRaidWin2(false, kEquipDungeon);
+    if (Common::cityWin) Common::cityWin->openRaidWin2(kEquipDungeon);
 }
 
 void Role::gotoMapRole()
 {
-    Common::gameMain->openBigMapWindow();
+    openBigMapWindow();
     closeWin();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/RoleClass.h"
+#include "data/Windows.h"
 #include "windows/heroes/HeroHeadItem.h"
 #include "windows/heroes/role/Fashions.h"
 #include "windows/heroes/role/GemInlay.h"
@@ -89,3 +90,9 @@ private:
     role::GemInlay _inlay{*this};
     role::Fashions _fashions{*this};
 };
+
+namespace Common
+{
+inline Slot<Role> roleWin;
+}
+void openRoleWindow(int roleId = 1, int equipId = 0, int state = 0);

@@ -54,7 +54,7 @@ void Role::setGuide()
                        });
     report("opened");
     if (!Common::newGuideWin || Common::step <= 0) return;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
     Common::newGuideWin->setVisible(true); // one of them hides until the player has found his way here
 }
 
@@ -63,5 +63,5 @@ void Role::startGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
     if (!Common::newGuideWin) Common::step = 1;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
 }

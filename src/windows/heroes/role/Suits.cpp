@@ -4,6 +4,7 @@
 #include "data/IncClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
+#include "windows/heroes/role/Role.h"
 
 // The columns that add something, in the order in which they are told.
 static constexpr std::pair<const char*, const char*> kBonuses[] = {

@@ -10,6 +10,7 @@
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
+#include "windows/goals/Guide.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
 
@@ -156,7 +157,7 @@ void Upgrades::showTipInfo(int number)
     Value material = _infoArr[number - 1];
     if (!material.isRecord() || material["NeedNum"].toInt() == material["NowNum"].toInt()) return;
     if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
-    Common::gameMain->openGuideWindow("tipTypeMaterial", material);
+    openGuideWindow("tipTypeMaterial", material);
 }
 
 } // namespace role

@@ -11,12 +11,26 @@
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goods/MoneyTree.h"
+#include "windows/goods/Shop.h"
+#include "windows/goods/Vip.h"
 #include "windows/heroes/skill/SkillRecord.h"
 
 #include <fmt/format.h>
 
-static WindowMaker maker("Skill",
+static WindowMaker maker({.layout = "Skill",
+                          .slot = &Common::skillWin,
+                          .codes = {11100, 11199},
+                          .lock = Lock::Honour,
+                          .closeOrder = 6,
+                          .showsBalances = true},
                          [](const Value& arg) { return make<Skill>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool()); });
+void openSkillWindow(int chooseRoleId, int chooseSkill, bool isShowfinger)
+{
+    openWindow("Skill", {chooseRoleId, chooseSkill, isShowfinger});
+}
 
 void Skill::initialize()
 {
@@ -226,19 +240,19 @@ void Skill::playEffect(const std::string& strip, Container* layer, Point at)
 
 // Other windows ----------------------------------------------------------------------------------------------
 
-void Skill::skillAddMoney() { Common::gameMain->openVipWindow(); }
-void Skill::skillAddGameMoney() { Common::gameMain->openMoneyTreeWindow(); }
+void Skill::skillAddMoney() { openVipWindow(); }
+void Skill::skillAddGameMoney() { openMoneyTreeWindow(); }
 
 void Skill::gotoRaidHero()
 {
     constexpr int kSkillTrial = 1;
     _skillMinBox2->setVisible(false);
-    Common::gameMain->openRaidWindow(false, kSkillTrial);
+    openRaidWindow(kSkillTrial);
 }
 
 void Skill::gotoShop()
 {
     _skillMinBox1->setVisible(false);
     closeWin();
-    Common::gameMain->openEquipShopWindow();
+    openEquipShopWindow();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/SkillClass.h"
+#include "data/Windows.h"
 #include "windows/heroes/HeroHeadItem.h"
 #include "windows/heroes/skill/Combos.h"
 #include "windows/heroes/skill/SkillPanel.h"
@@ -75,3 +76,9 @@ private:
     skill::SkillPoints _points{*this};
     skill::Combos _combos{*this};
 };
+
+namespace Common
+{
+inline Slot<Skill> skillWin;
+}
+void openSkillWindow(int chooseRoleId = 1, int chooseSkill = 0, bool isShowfinger = false);

@@ -78,7 +78,7 @@ void Skill::startGuide()
 {
     if (Common::newGuideSortId != BreakUpSkill) return;
     if (!Common::newGuideWin) Common::step = 1;
-    Common::gameMain->setNewGuideWindowTop();
+    setNewGuideWindowTop();
 }
 
 // The finger that points at the level-up button until it is pressed --------------------------------------------

@@ -12,6 +12,7 @@
 #include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/Guide.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/heroes/skill/SkillRecord.h"
 
@@ -151,7 +152,7 @@ void SkillPanel::showMaterials()
 void SkillPanel::showMaterialWay(int number)
 {
     if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
-    Common::gameMain->openGuideWindow("tipTypeMaterial", _materials[number - 1]);
+    openGuideWindow("tipTypeMaterial", _materials[number - 1]);
 }
 
 // The press --------------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 #include "kit/Ask.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
+#include "windows/goals/Guide.h"
 #include "windows/heroes/skill/Skill.h"
 #include "wire/DataSendPack.h"
 
@@ -59,7 +60,7 @@ void SkillPoints::askPrice()
 void SkillPoints::showCost(int crystals)
 {
     constexpr const char* kCrystals = "tipTypeMoney";
-    if (Common::money <= crystals) return Common::gameMain->openGuideWindow(kCrystals);
+    if (Common::money <= crystals) return openGuideWindow(kCrystals);
     _cost = crystals;
     _window._costMoneyNum->setText(crystals);
     _window._buySp->setText(_window._panel.current()["NeedSp"].toInt() - _count);

@@ -13,10 +13,13 @@
 #include "kit/Numbers.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/social/employ/EmployListItem_Employ.h"
+#include "windows/social/guild/Guild.h"
 
 #include <algorithm>
 
-static WindowMaker maker("Employ", [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
+static WindowMaker maker({.layout = "Employ", .slot = &Common::employWin, .codes = {18000, 18098}, .closeOrder = 24},
+                         [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
+void openEmployWindow(int state, int checkPointId) { openWindow("Employ", {state, checkPointId}); }
 
 constexpr int kSlots = 3, kMiddle = 2, kClasses = 5;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/EmployClass.h"
+#include "data/Windows.h"
 #include "kit/Rows.h"
 #include "windows/social/employ/Fighters.h"
 
@@ -53,3 +54,9 @@ private:
     std::set<int> _fallen; ///< classes of the player's heroes who can't fight here any more
     Tabs _tabs;
 };
+
+namespace Common
+{
+inline Slot<Employ> employWin;
+}
+void openEmployWindow(int state = 0, int checkPointId = 0);

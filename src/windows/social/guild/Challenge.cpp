@@ -166,7 +166,7 @@ void Challenge::showDefender(const Value& checkpoint)
 void Challenge::fight()
 {
     closeBox(_window._fightHeroBox);
-    Common::gameMain->openEmployWindow(Employ::SPECIAL, _checkPointId.toInt());
+    openEmployWindow(Employ::SPECIAL, _checkPointId.toInt());
     if (Common::employWin) Common::employWin->setPlayerName(_atkName.toText());
 }
 

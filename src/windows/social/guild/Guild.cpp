@@ -13,11 +13,19 @@
 #include "windows/social/guild/Founding.h"
 #include "windows/social/guild/Mercenaries.h"
 #include "windows/social/guild/Posts.h"
+#include "windows/social/guild3/Guild3.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
 
-static WindowMaker maker("Guild", [](const Value& arg) { return make<Guild>(arg[0].toInt()); });
+static WindowMaker maker({.layout = "Guild",
+                          .slot = &Common::guildWin,
+                          .codes = {13000, 13098},
+                          .lock = Lock::Honour,
+                          .closeOrder = 22,
+                          .showsBalances = true},
+                         [](const Value& arg) { return make<Guild>(arg[0].toInt()); });
+void openGuildWindow(int state) { openWindow("Guild", {state}); }
 
 Value guild::iconRow(const Value& id)
 {
@@ -123,7 +131,7 @@ void Guild::showHall(const Value& hall)
 void Guild::openTeamRaid()
 {
     if (_mercenaries->onDuty() > 0)
-        Common::gameMain->openGuild3Window();
+        openGuild3Window();
     else
         Common::gameMain->alertMessage("派佣兵出战才会开启");
 }

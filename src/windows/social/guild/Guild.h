@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/GuildClass.h"
+#include "data/Windows.h"
 #include "kit/Digits.h"
 
 namespace guild
@@ -91,3 +92,9 @@ private:
     const std::unique_ptr<guild::Mercenaries> _mercenaries;
     const std::unique_ptr<guild::Challenge> _challenge;
 };
+
+namespace Common
+{
+inline Slot<Guild> guildWin;
+}
+void openGuildWindow(int state = 0);

@@ -13,9 +13,12 @@
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
+#include "windows/goods/MoneyTree.h"
 #include "windows/social/guild3/MercenaryItem.h"
 
-static WindowMaker maker("Guild3", [](const Value&) { return make<Guild3>(); });
+static WindowMaker maker({.layout = "Guild3", .slot = &Common::guild3Win, .codes = {13600, 13698}, .closeOrder = 41},
+                         [](const Value&) { return make<Guild3>(); });
+void openGuild3Window() { openWindow("Guild3"); }
 
 constexpr int kSlots = 3, kClasses = 5, kRewards = 5;
 constexpr const char* kSameClass = "你已邀请相同职业佣兵，如果确认原佣兵将会被移除队列。";
@@ -183,7 +186,7 @@ int Guild3::freePlace() const
 void Guild3::invite(const Value& offer)
 {
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
-        return confirm(this, "金币不足,是否前往兑换金币?", [] { Common::gameMain->openMoneyTreeWindow(); });
+        return confirm(this, "金币不足,是否前往兑换金币?", [] { openMoneyTreeWindow(); });
     int place = freePlace();
     askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
         if (refused(13602, status, Refuses::AllBut0)) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/Guild3Class.h"
+#include "data/Windows.h"
 
 /// The team for the guild's raid: an own hero leads, two hired ones come along.
 class Guild3 : public Guild3Class
@@ -46,3 +47,9 @@ private:
     int _currentPos = 1;                 ///< 1 = any place, 2 or 3 = that slot
     int _fightNum = -1;
 };
+
+namespace Common
+{
+inline Slot<Guild3> guild3Win;
+}
+void openGuild3Window();
