@@ -13,7 +13,7 @@
 class Fight : public Battle
 {
 public:
-    Fight() : Battle(1, 0, 0, 0) { _maxMapX = 3000; }
+    Fight() : Battle() { _maxMapX = 3000; }
     void initialize() override {}
     void closeWin() override {}
     void attackAction(HeroClip*) override {}

@@ -13,7 +13,7 @@ static void theLastSeconds(benchmark::State& state)
 {
     constexpr int kGoldRun = 8, kFastest = 175;
     enterTown();
-    Common::isRaceRaid = true;
+    Common::fight.kind = BattleKind::RaceRaid;
     Common::mainUIWin->changeIsBattle(IncClass::getLeaderRole()->RoleId);
     Common::cityWin->openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };

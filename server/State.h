@@ -2,6 +2,7 @@
 
 #include "Peer.h"
 
+#include "data/Fight.h"
 #include "data/Identifiers.h"
 
 #include <functional>

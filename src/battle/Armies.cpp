@@ -76,7 +76,7 @@ void Armies::otherAction(double seconds)
         } else if (army->_isDead) {
             army->setAlpha(0);
             _battle._deaths->delArmy(army);
-        } else if (!army->_isUserControl && !_battle.kind().isDuel) {
+        } else if (!army->_isUserControl && !Common::fight->isDuel) {
             stand(*army);
         }
     }
@@ -123,7 +123,7 @@ void Armies::die(HeroClip& army)
 static bool reachesPupil(const HeroClip& army, const Battle& battle)
 {
     bool isLesson =
-        battle._battleType == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5;
+        Common::fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5;
     return isLesson && army._isNpc && battle._myHero && std::abs(army._centerX() - battle._myHero->_centerX()) < 20;
 }
 
@@ -175,9 +175,9 @@ void Armies::obey(HeroClip& army, double seconds)
         army._order = Order::NoOrder;
         constexpr int kLeaderPause = 500;
         bool isMonster = army._userId < 1 && !army._isBoss;
-        int pause = _battle._myHero == &army       ? kLeaderPause
-                    : isMonster && Common::isArena ? 0
-                                                   : pauseOf(army._atkTrend);
+        int pause = _battle._myHero == &army              ? kLeaderPause
+                    : isMonster && Common::fight->isArena ? 0
+                                                          : pauseOf(army._atkTrend);
         if (pause) army.noActionTime(pause);
     }
 }
@@ -231,9 +231,9 @@ int Armies::chooseAttack(const HeroClip& army) const
         bool isHeavy = IncClass::randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
         return isHeavy ? Order::Action4 : Order::Action3;
     }
-    bool isLesson = _battle._battleType == BattleKind::Guide;
+    bool isLesson = Common::fight.kind == BattleKind::Guide;
     if (isLesson && !(Common::newGuideSortId == NewGuideSort::Battle && Common::step > 35)) return 0;
-    return army.isHero() && _battle._battleType == BattleKind::Arena ? 0 : +Order::Action3;
+    return army.isHero() && Common::fight.kind == BattleKind::Arena ? 0 : +Order::Action3;
 }
 
 // The pet -----------------------------------------------------------------------------------------------------------

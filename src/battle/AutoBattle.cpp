@@ -15,7 +15,7 @@ namespace battle
 /// Duels and lessons are for the player's own hands.
 static bool isForbidden(int lesson)
 {
-    return Common::isArena || Common::isGuildBattle || Common::step > lesson || !Common::getNewGuideSkillArr.empty();
+    return !Common::fight->hasAuto || Common::step > lesson || !Common::getNewGuideSkillArr.empty();
 }
 
 void AutoBattle::initMyHeroAiState()

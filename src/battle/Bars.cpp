@@ -51,7 +51,7 @@ void Bars::showFoe(const HitInfo& hit)
     _battle._npcHpImg->show({0, 0, width, kHeight});
     setShown({_battle._npcHpImg, _battle._npcHpBg, _battle._npcName}, width > 1);
     _battle._bossHpBox->setVisible(false);
-    _battle._npcHpBox->setVisible(!_battle.kind().isDuel);
+    _battle._npcHpBox->setVisible(!Common::fight->isDuel);
 }
 
 /// Over the town, or at the edge of the screen behind which it lies.

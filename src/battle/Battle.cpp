@@ -52,17 +52,13 @@
 
 using namespace battle;
 
-static WindowMaker
-    maker({.layout = "Battle", .slot = &Common::battleWin, .codes = {10200, 10299}}, [](const Value& arg) {
-        return make<Battle>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3].toInt(), arg[4].toInt(),
-                            arg[5].toInt(), arg[6].toInt(), arg[7].toText(), arg[8].toText());
-    });
+static WindowMaker maker({.layout = "Battle", .slot = &Common::battleWin, .codes = {10200, 10299}},
+                         [](const Value&) { return make<Battle>(); });
 
 constexpr int kListLv = 6; ///< heroes above it have combos to look up
 
-Battle::Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
-               int targetStreetId, const std::string&, const std::string&)
-    : BattleClass(false), _battleType(battleType), _minMapX(minMap), _maxMapX(maxMap), _armies(new Armies(*this)),
+Battle::Battle()
+    : BattleClass(false), _minMapX(Common::fight.left), _maxMapX(Common::fight.right), _armies(new Armies(*this)),
       _autoBattle(new AutoBattle(*this)), _bars(new Bars(*this)), _orbs(new BuffOrbs(*this)),
       _camera(new Camera(*this)), _casting(new Casting(*this)), _clocks(new Clocks(*this)), _combo(new Combo(*this)),
       _control(new battle::Control(*this)), _deaths(new Deaths(*this)), _duel(new Duel(*this)), _hits(new Hits(*this)),
@@ -70,21 +66,13 @@ Battle::Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserT
       _partners(new Partners(*this)), _pauses(new Pauses(*this)), _potions(new Potions(*this)),
       _projectiles(new Projectiles(*this)), _protocol(new Protocol(*this)), _pvp(new PvpPanel(*this)),
       _raid(new RaidCounters(*this)), _revive(new Revive(*this)), _rounds(new Rounds(*this)), _signs(new Signs(*this)),
-      _spawning(new Spawning(*this)), _teardown(new Teardown(*this)), _npcId(npcId), _storyUserTaskId(storyUserTaskId),
-      _storyNowStep(storyNowStep), _targetStreetId(targetStreetId)
+      _spawning(new Spawning(*this)), _teardown(new Teardown(*this))
 {
 }
 
 Battle::~Battle() = default;
 
-const Kind& Battle::kind() const { return kindOf(_battleType); }
-
-bool Battle::isGuildTeam() const
-{
-    bool lends = Common::isExpRaid || Common::isMatRaid || _battleType == BattleKind::GuildChallenge ||
-                 _battleType == BattleKind::TeamRaid;
-    return lends && Common::userGuildId > 0;
-}
+bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
 
 void Battle::initialize()
 {
@@ -131,7 +119,8 @@ void Battle::initData()
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
     Common::isBattleOver = false;
-    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::isArena && !kind().isDuel);
+    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena &&
+                            !Common::fight->isDuel);
     _autoBattle->initMyHeroAiState();
 }
 
@@ -162,12 +151,12 @@ void Battle::enterFrame(Event& event)
     _armies->myPetAction(seconds);
     _autoBattle->myHeroAiMove();
     if (__isOpenOtherAction) _armies->otherAction(seconds);
-    if (Common::isExpRaid) _bars->changeTownHp();
-    if (kind().isDuel) {
+    if (Common::fight->hasAltar) _bars->changeTownHp();
+    if (Common::fight->isDuel) {
         runAction(seconds);
         arenaAction();
     }
-    if (Common::isArena && isOver) changeFirendButton(false, false);
+    if (Common::fight->isArena && isOver) changeFirendButton(false, false);
 }
 
 void Battle::dataReceive(int code, const Value& body) { _protocol->dataReceive(code, body); }

@@ -42,7 +42,6 @@ class Rounds;
 class Signs;
 class Spawning;
 class Teardown;
-struct Kind;
 } // namespace battle
 
 /// A fight: its fighters, its record, and the HUD over them. Its jobs stand in src/battle, each with a reference to
@@ -53,8 +52,7 @@ class Battle : public BattleClass
 public:
     static constexpr const char* HASAIONMYHERO = "hasAiOnMyHero"; ///< the switch in the session store
 
-    Battle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId = 0, int storyNowStep = 0,
-           int targetStreetId = 0, const std::string& roleStr = {}, const std::string& myroleStr = {});
+    Battle();
     ~Battle() override;
     void dataReceive(int code, const Value& body) override;
     Node* getUiButton(const std::string& name) override;
@@ -161,7 +159,6 @@ public:
     using BattleClass::skillBt;
     using BattleClass::tipMovie;
 
-    int _battleType;        ///< BattleKind
     Weak<HeroClip> _myHero; ///< the player's leader
     Weak<HeroClip> _myPet;  ///< stands in no list
     ArmyList _allArmyArr;   ///< the player's side first
@@ -170,7 +167,7 @@ public:
     std::vector<Kept<ArrowClip>> _arrowArr;
     Ref<MyImage> _hitFontChar, _hitLineImg; ///< of the combo counter
 
-    int _minMapX, _maxMapX;              ///< how far the camera goes
+    int _minMapX = 0, _maxMapX = 0;      ///< how far the camera goes
     int _lockMapX = 0;                   ///< holds it there; 0: it follows
     int _minRoleX = 0, _maxRoleX = 2000; ///< how far the fighters of this wave go
 
@@ -224,7 +221,6 @@ private:
     void startLoop();
     void stopLoop();
     void enterFrame(Event& event);
-    const battle::Kind& kind() const;
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
     /// Whom a camp fights.
     const ArmyList& foesOf(int camps) const { return isOwnSide(camps) ? _enemyArmyArr : _myArmyArr; }
@@ -260,10 +256,6 @@ private:
     const std::unique_ptr<battle::Signs> _signs;
     const std::unique_ptr<battle::Spawning> _spawning;
     const std::unique_ptr<battle::Teardown> _teardown;
-
-    // What it was opened with
-    const int _npcId, _storyUserTaskId, _storyNowStep;
-    const int _targetStreetId; ///< the street of a stage; 0 for a monster of the street and all other kinds
 
     Value _battleInfo; ///< the record; its rounds count from 1 here
     bool isHaveBoss = false;

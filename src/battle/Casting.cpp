@@ -101,7 +101,7 @@ void Casting::doAttackAction()
 
 void Casting::play(HeroClip& army, int action, bool isUsMp)
 {
-    bool isFree = !isUsMp || _battle._battleType == BattleKind::Guide;
+    bool isFree = !isUsMp || Common::fight.kind == BattleKind::Guide;
     if (isFree || _battle.useMp(&army, action)) army.changeAction(action);
 }
 
@@ -150,7 +150,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
 
 void Casting::recoverHpMp(int roleId)
 {
-    RoleObj* stored = _battle.kind().isDuel ? nullptr : heroOf(roleId);
+    RoleObj* stored = Common::fight->isDuel ? nullptr : heroOf(roleId);
     for (HeroClip* army : _battle._myArmyArr) {
         if (!stored || !army->isOwn() || army->_roleId != roleId) continue;
         army->setNowHp(stored->NowHp());

@@ -31,13 +31,13 @@ void Clocks::start()
     hear(_bossSkillTimer, "timer", &Clocks::bossTick);
     hear(_changeActionTimer, "timer", &Clocks::cheer);
     hear(_killTimer, "timer", &Clocks::checkEnd);
-    _skillTimer->setPeriod(_battle._battleType == BattleKind::Arena ? kFastSkills : kSlowSkills);
+    _skillTimer->setPeriod(Common::fight.kind == BattleKind::Arena ? kFastSkills : kSlowSkills);
 }
 
 void Clocks::startFight()
 {
     restartSkills(Ms(_skillTimer->period()));
-    if (_battle._battleType == BattleKind::Arena) return;
+    if (Common::fight.kind == BattleKind::Arena) return;
     _bossSkillTimer->restart(Ms(_bossSkillTimer->period()));
     watchEnd(true);
 }
@@ -112,8 +112,8 @@ void Clocks::disAbleButton()
 void Clocks::skillTick()
 {
     if (!Common::isAllowAction) return;
-    if (Common::isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
-    Common::isArena ? _battle._mind->npcAISkillOnArena() : _battle._mind->npcAISkill();
+    if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
+    Common::fight->isArena ? _battle._mind->npcAISkillOnArena() : _battle._mind->npcAISkill();
 }
 
 void Clocks::bossTick()
@@ -125,7 +125,7 @@ void Clocks::bossTick()
 
 void Clocks::cheer()
 {
-    if (_battle._battleType != BattleKind::Arena) return;
+    if (Common::fight.kind != BattleKind::Arena) return;
     if (_battle._myArmyArr.empty() || _battle._enemyArmyArr.empty()) return _changeActionTimer->stop();
     for (HeroClip* army : _battle._allArmyArr) {
         bool fights = _battle._myHero == army || _battle._enemyArmyArr.first() == army;
@@ -142,7 +142,7 @@ void Clocks::cheer()
 
 void Clocks::checkEnd()
 {
-    if (Common::step > 0 || Common::isTrialRaid) return watchEnd(false);
+    if (Common::step > 0 || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero)
         _battle._rounds->sendBattleOver(0);
     else if (!_battle._isLoading && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())

@@ -53,7 +53,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
         button.setMovCommon("tpeffect");
     else
         button.clearLoopMovie();
-    _battle._doublehit2->setVisible(!glows && !Common::isArena && !_battle.kind().isDuel);
+    _battle._doublehit2->setVisible(!glows && !Common::fight->isArena && !Common::fight->isDuel);
 }
 
 void Combo::firendSkill()
@@ -138,7 +138,7 @@ void Combo::partnerMoveEnded(HeroClip& partner)
     if (leader && leader->_nextBattleSkill["Auto_RoleId1"].toInt() == partner._roleId)
         _battle.changeFirendButton(true, false, leader->_roleId);
     checkEnd();
-    if (Common::isArena) _battle.setPos(&partner);
+    if (Common::fight->isArena) _battle.setPos(&partner);
 }
 
 /// Over when nobody is in it and nobody is still to be called.

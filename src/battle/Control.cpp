@@ -140,7 +140,7 @@ void Control::myMoveAction(HeroClip& leader, double seconds)
         leader.setX(leader.x() + side * way / (leader._actionType == Attack_31 ? 3 : 1));
     } else if (side) {
         leader.run(side);
-        bool isDuel = Common::isArena || _battle._battleType == BattleKind::GuildChallenge;
+        bool isDuel = Common::fight->isArena || Common::fight.kind == BattleKind::GuildChallenge;
         leader.setX(leader.x() + side * (isDuel ? leader._roleSpeed : way));
     }
 }
@@ -169,9 +169,9 @@ double Control::moveCamera(HeroClip& leader, double seconds)
 {
     constexpr int kDuelScroll = -770;
     if (Common::isAllowAction) return _battle._camera->mapMove(&leader, seconds);
-    if (_battle.kind().isDuel)
+    if (Common::fight->isDuel)
         Common::gpuStage->mainRender->setMapRoleX(kDuelScroll);
-    else if (Common::isExpRaid)
+    else if (Common::fight->hasAltar)
         _battle._camera->mapMove(&leader, seconds);
     return 0;
 }
@@ -242,20 +242,20 @@ void Control::checkMyHeroHpMp()
     constexpr double kLow = 0.25, kFrameTime = 0.5, kGlowTime = 0.6, kGlow = 0.5;
     HeroClip* leader = _battle._myHero.get();
     if (Common::gameMain->isSceneLoading() || !leader) return;
-    int kind = _battle._battleType;
+    int kind = Common::fight.kind;
     Node *frame = _redFrame, *hpGlow = _battle._potions->hpWhiteImg, *mpGlow = _battle._potions->mpWhiteImg;
     bool isHurt = leader->nowHp() <= leader->maxHp * kLow && kind != BattleKind::Guide;
     bool isTired = !isHurt && leader->nowMp() <= leader->maxMp * kLow && kind != BattleKind::Guide;
     if (isHurt) {
         if (kind != BattleKind::Arena) hint(_battle._hpArrow, Common::isUseHpTip);
         pulse(frame, 1, kFrameTime);
-        if (hpGlow && !Common::isArena && EliteLimitType::canUseHp) pulse(hpGlow, kGlow, kGlowTime);
+        if (hpGlow && !Common::fight->isArena && EliteLimitType::canUseHp) pulse(hpGlow, kGlow, kGlowTime);
         return;
     }
     rest(frame, 1);
     if (isTired) {
         if (kind != BattleKind::Arena) hint(_battle._mpArrow, Common::isUseMpTip);
-        if (mpGlow && !Common::isArena && EliteLimitType::canUseMp) pulse(mpGlow, kGlow, kGlowTime);
+        if (mpGlow && !Common::fight->isArena && EliteLimitType::canUseMp) pulse(mpGlow, kGlow, kGlowTime);
         return;
     }
     clearWarnings();

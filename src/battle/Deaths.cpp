@@ -94,15 +94,15 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     if (!target->isTown()) throwBack(*attacker, *target);
     target->changeAction(Stand);
     target->_isDead = true;
-    if (Common::isExpRaid) _battle.initRaidExp(target->_haveExp);
+    if (Common::fight->hasAltar) _battle.initRaidExp(target->_haveExp);
     forgetTarget(*target);
     RoleObj* stored = target->isOwn() ? heroOf(target->_roleId) : nullptr;
     if (stored) stored->IsDead = true;
-    if (_battle._battleType == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
+    if (Common::fight.kind == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
 
-    if (!Common::isArena) {
+    if (!Common::fight->isArena) {
         checkBattleOver(target->_camps, false);
-    } else if (_battle._battleType == BattleKind::Arena) {
+    } else if (Common::fight.kind == BattleKind::Arena) {
         if (!_battle.isOwnSide(target->_camps) && _battle._myHero) _battle._myHero->_order = Order::Wait;
         Common::isBattleOver = true;
         _battle.nextArenaRoundTime();
@@ -135,14 +135,14 @@ void Deaths::delArmy(HeroClip* target)
     Ref<HeroClip> keep(target);
     int camps = target->_camps;
     leaveLists(*target);
-    if (!Common::isArena) {
-        bool isRaidBoss = Common::isGuild3Battle && target->_isBoss;
+    if (!Common::fight->isArena) {
+        bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target->_isBoss;
         if (isRaidBoss && _battle._raid->isTimed())
             _battle.sendGuild3NextRound();
         else
             checkBattleOver(camps, true);
         if (isRaidBoss) _battle._bars->clearBossHp();
-    } else if (_battle._battleType == BattleKind::Arena) {
+    } else if (Common::fight.kind == BattleKind::Arena) {
         _battle.changeDead(target->_roleId, target->_userId);
         target->clearAllSkill();
         _battle.showKO(camps);
@@ -165,10 +165,11 @@ Outcome Deaths::outcome(bool ownFell) const
     Standing now;
     now.ownFell = ownFell;
     now.leaderLives = _battle._myArmyArr.any([&](const HeroClip& army) { return army._isLeader && lives(army); });
-    now.townStands = !Common::isExpRaid || _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
+    now.townStands =
+        !Common::fight->hasAltar || _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
     now.foesLive = _battle._enemyArmyArr.any(lives);
     now.wavesLeft = _battle.hasNextRound();
-    now.isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
+    now.isTeamRaid = Common::fight.kind == BattleKind::TeamRaid;
     now.lastDifficulty = !_battle._raid->isBeyondLast();
     return outcomeOf(now);
 }
@@ -224,11 +225,11 @@ void Deaths::cheer()
 
 void Deaths::sendResult(bool isWon)
 {
-    bool isGuideFight = _battle._battleType == BattleKind::Guide && Common::newGuideWin;
+    bool isGuideFight = Common::fight.kind == BattleKind::Guide && Common::newGuideWin;
     if ((isGuideFight && Common::newGuideWin->checkBattleOverNew()) || isGuide(NewGuideSort::BattlePart2, 13)) return;
     _battle._casting->listenToTouches(false);
     BattleFun::hideButton(true);
-    if (!Common::isArena && Common::isTrialRaid) return endTrial(isWon);
+    if (!Common::fight->isArena && Common::series == Series::Trial) return endTrial(isWon);
     _battle._rounds->sendBattleOver(isWon);
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29) setNewGuideWindowTop();
 }
@@ -237,7 +238,7 @@ void Deaths::sendResult(bool isWon)
 void Deaths::endTrial(bool isWon)
 {
     if (!isWon || Common::cityWin) return _battle._rounds->sendBattleOver(isWon);
-    Value street = SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", _battle._targetStreetId);
+    Value street = SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::fight.street);
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
     if (!street["IsLast"].toBool()) return _battle._rounds->goHome();

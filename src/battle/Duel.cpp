@@ -61,7 +61,7 @@ void Duel::addArenaRoleNpc(const Value& armies)
         if (!army["IsPet"].toBool()) rows.push_back(army);
     std::ranges::stable_sort(rows, {}, [](const Value& army) { return army["Position"].toInt(); });
     for (size_t i = 0; i < rows.size(); ++i) _battle._spawning->addSingleRoleNpc(rows[i], 80 * int(i + 1));
-    if (Common::cityWin) Common::cityWin->finallyClear(_battle._battleType);
+    if (Common::cityWin) Common::cityWin->finallyClear();
 
     lineUp(_battle._myArmyArr, true);
     lineUp(_battle._enemyArmyArr, false);
@@ -75,7 +75,7 @@ void Duel::addArenaRoleNpc(const Value& armies)
     _phase = Phase::RunIn;
     send(_battle._myHero.get(), kOwnGoal);
     _battle._clocks->startCheering();
-    if (_battle._battleType != BattleKind::Arena) return;
+    if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
     listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
 }
@@ -91,7 +91,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
         } else {
             army->setX(isOwn ? 980 - 60 * place : 1374 + 60 * place);
             army->setY(army->groundY() - kBehind);
-            if (_battle._battleType == BattleKind::Arena) army->_isLooker = army->_isNotAllowAction = true;
+            if (Common::fight.kind == BattleKind::Arena) army->_isLooker = army->_isNotAllowAction = true;
         }
         _battle._pvp->addRoleObj(*army);
         ++place;
@@ -151,7 +151,7 @@ void Duel::walk(HeroClip& army, double seconds)
     int side = army.heading();
     if (!side) return;
     army.run(side);
-    double pace = _battle._battleType == BattleKind::Arena ? 1 : 60 * seconds;
+    double pace = Common::fight.kind == BattleKind::Arena ? 1 : 60 * seconds;
     army.setX(army.x() + side * army._roleSpeed * pace);
 }
 
@@ -192,7 +192,7 @@ void Duel::countDown()
     _battle.isOver = false;
     _battle._clocks->disAbleButton();
     _battle._mind->setAIObject();
-    if (_battle._battleType == BattleKind::Arena) _areaKillTimer->start();
+    if (Common::fight.kind == BattleKind::Arena) _areaKillTimer->start();
     _battle._loading->loadArenaTexture();
 }
 

@@ -200,7 +200,7 @@ void Hits::step()
     constexpr double kFade = 0.07;
     if (++_idleFrames == kComboEnds) {
         Common::gpuStage->mainRender->hideHitFont();
-        if (Common::isSuperRaid) ChapterTaskTip::instance().submitHitCount(_battle._nowHitNum);
+        if (Common::series == Series::Elite) ChapterTaskTip::instance().submitHitCount(_battle._nowHitNum);
         _battle._nowHitNum = 0;
     }
     for (const auto& shadow : _shadows) shadow->setAlpha(shadow->alpha() - kFade);

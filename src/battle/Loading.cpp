@@ -124,12 +124,12 @@ void Loading::onAllResourceLoadeComplete()
     MainUIWin& hud = *Common::mainUIWin.get();
     if (_battle.isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
     const Value& armies = _battle._battleInfo["Infos"];
-    if (_battle.kind().isDuel)
+    if (Common::fight->isDuel)
         _battle.addArenaRoleNpc(armies);
     else
         _battle._spawning->addRoleNpc(armies);
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
-    if (_battle.kind().isDuel) _battle.initPvpBox();
+    if (Common::fight->isDuel) _battle.initPvpBox();
     if (_battle._myHero) begin();
     Common::gameMain->removeWinMovie();
     Common::gameMain->removeTowerMovie();
@@ -146,7 +146,7 @@ void Loading::begin()
     hud.changeSp(0);
     showAllTips();
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 9) advanceGuide();
-    if (_battle._battleType == BattleKind::Arena) {
+    if (Common::fight.kind == BattleKind::Arena) {
         BattleFun::hideButton(true);
     } else if (Common::step != 1 && Common::step != 5) {
         BattleFun::showButton(leader._roleId);
@@ -154,12 +154,12 @@ void Loading::begin()
     }
     guideSteps();
     hud._joystick->setVisible(true);
-    if (_battle._battleType == BattleKind::Guide) hud.fullHpMp(1);
+    if (Common::fight.kind == BattleKind::Guide) hud.fullHpMp(1);
     _battle._clocks->startFight();
     _battle.startLoop();
     _battle.myHeroMoveTo(460);
     _battle.taskAction();
-    if (Common::isExpRaid) _battle.nextOrb();
+    if (Common::fight->hasAltar) _battle.nextOrb();
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle._bars->clearBossHp();
 }
 
@@ -173,7 +173,7 @@ void Loading::guideSteps()
         advanceGuide();
     }
     if (sort == NewGuideSort::BattlePart3) advanceGuide(2);
-    if (_battle._battleType != BattleKind::Guide || !Common::newGuideWin) return;
+    if (Common::fight.kind != BattleKind::Guide || !Common::newGuideWin) return;
     Common::newGuideWin->loadCompleteNew();
     if (sort == NewGuideSort::Battle && Common::step == 5) Common::newGuideWin->clearfingerClick(true);
 }
@@ -201,18 +201,18 @@ void Loading::changeSkillInfo()
 
 void Loading::showAllTips()
 {
-    bool isRaid = Common::isTrialRaid || Common::isExpRaid || Common::isMatRaid;
-    if (_isShowStreetTip && !isRaid && !Common::isArena) {
+    bool isRaid = Common::series == Series::Trial || Common::fight->countsWaves;
+    if (_isShowStreetTip && !isRaid && !Common::fight->isArena) {
         _isShowStreetTip = false;
         loadBattle2Texture();
-    } else if (_battle.isHaveBoss && !Common::isExpRaid && Common::step < 1) {
+    } else if (_battle.isHaveBoss && !Common::fight->hasAltar && Common::step < 1) {
         loadBattle2Texture();
     }
-    if (_isShowStreetTip && !Common::isArena && !Common::isTrialRaid) {
+    if (_isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial) {
         _isShowStreetTip = false;
         Common::gpuStage->mainRender->loadRaidTip();
     }
-    if (!Common::isExpRaid || _others.contains(3)) return;
+    if (!Common::fight->hasAltar || _others.contains(3)) return;
     BattleFun::hideButton(true);
     Common::isAllowAction = false;
     loadOthers({3});

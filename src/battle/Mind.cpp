@@ -35,13 +35,13 @@ static int searchPeriod(const HeroClip& army)
     if (army.isOwn()) return 61;
     if (army._roleId < 6) return 23;
     if (army._isBoss) return 131;
-    return Common::isExpRaid ? 11 : 61;
+    return Common::fight->hasAltar ? 11 : 61;
 }
 
 /// In the defence of the town even lookers count.
 static bool isFair(const HeroClip& foe)
 {
-    return foe.alpha() == 1 && !foe._isDead && (Common::isExpRaid || (!foe._isLooker && foe.visible()));
+    return foe.alpha() == 1 && !foe._isDead && (Common::fight->hasAltar || (!foe._isLooker && foe.visible()));
 }
 
 static HeroClip* nearestFoe(const HeroClip& army, double within)
@@ -60,7 +60,7 @@ static HeroClip* nearestFoe(const HeroClip& army, double within)
 static HeroClip* randomFoe(const HeroClip& army)
 {
     HeroClip* foe = army._targetObjArr[size_t(chance() * double(army._targetObjArr.size()))]->_target.get();
-    return foe && (Common::isExpRaid || isFair(*foe)) ? foe : nullptr;
+    return foe && (Common::fight->hasAltar || isFair(*foe)) ? foe : nullptr;
 }
 
 /// It turns to whoever has hurt it least.
@@ -81,7 +81,7 @@ static HeroClip* chooseFoe(const HeroClip& army)
     constexpr double kAnywhere = 99999;
     switch (army._aiSort) {
     case AISort::Alert:
-        return army._isFloating && !Common::isExpRaid ? nullptr : nearestFoe(army, army._area);
+        return army._isFloating && !Common::fight->hasAltar ? nullptr : nearestFoe(army, army._area);
     case AISort::AtkRandom:
         return randomFoe(army);
     default:
@@ -93,11 +93,11 @@ void Mind::npcAISearch(HeroClip* army)
 {
     if (army->_searchTimeNum++ % searchPeriod(*army) != 0 || army->_targetObjArr.empty()) return;
     if (army->_target) {
-        if (Common::isExpRaid) return;
+        if (Common::fight->hasAltar) return;
         if (HeroClip* other = leastHated(*army)) army->_target = other;
         return;
     }
-    if (Common::isExpRaid && !_battle.isOwnSide(army->_camps)) {
+    if (Common::fight->hasAltar && !_battle.isOwnSide(army->_camps)) {
         for (HeroClip* foe : _battle._myArmyArr)
             if (foe->_isBoss) army->_target = foe; // the town
     } else if (HeroClip* foe = chooseFoe(*army)) {

@@ -63,8 +63,8 @@ void Partners::changeLeader(int roleId)
 
     Common::mainUIWin->changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
-    bool isGuildTeam = (Common::isExpRaid || Common::isMatRaid) && Common::userGuildId > 0;
-    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !isGuildTeam) DataSendPack::SendData(11601, slot->Id);
+    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam())
+        DataSendPack::SendData(11601, slot->Id);
     if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) {
         _battle._isMove = false;
         _battle._autoBattle->myHeroAiMove();

@@ -24,13 +24,13 @@ static int between(int low, int high) { return int(IncClass::randomNumber(low, h
 /// Its height, and where some fights want it.
 void Spawning::settle(HeroClip& army, int buildLayer)
 {
-    if (_battle._battleType == BattleKind::ArenaTeams) {
+    if (Common::fight.kind == BattleKind::ArenaTeams) {
         bool isLeft = army._camps == 1;
         army.setX((isLeft ? 700 : 1050) + between(50, 200));
         if (!isLeft) army.face(-1);
     }
     army.setY(army.groundY() - buildLayer - army._distaneY);
-    if (_battle._battleType == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
+    if (Common::fight.kind == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
     if (army.isTown()) placeTown(army);
 }
 
@@ -39,7 +39,8 @@ void Spawning::settle(HeroClip& army, int buildLayer)
 void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
 {
     const RoleObj* slot = heroOf(army._roleId);
-    bool isStory = _battle._battleType == BattleKind::Story && !Common::isTrialRaid && !Common::isTowers;
+    bool isStory =
+        Common::fight.kind == BattleKind::Story && Common::series != Series::Trial && !Common::fight->hasFloors;
     if (!army.isHero())
         army.setX(record["MapX"].toInt());
     else
@@ -79,7 +80,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     bool isGuided = guide == NewGuideSort::Battle || guide == NewGuideSort::BattlePart2 ||
                     guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart4 ||
                     guide == NewGuideSort::BattlePart5;
-    if (Common::isExpRaid) {
+    if (Common::fight->hasAltar) {
         bool isEven = _battle._battleInfo["NowRound"].toInt() % 2 == 0;
         army.setX(isEven ? right - baseX - 50 : left + baseX + 100);
     } else if (isGuided) {
@@ -90,7 +91,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
         army.setX(left + baseX - army._px);
     } else {
         army.face(-1);
-        bool isAround = Common::isTowers || Common::isMatRaid;
+        bool isAround = Common::fight->comesAtOnce;
         int side = _index++ % 2 == 0 ? 1 : -1;
         army.setX(isAround ? right / 2 + side * baseX + army._px : right - baseX + army._px);
     }
@@ -116,7 +117,7 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
 void Spawning::placeDepth(HeroClip& army)
 {
     int place = 0;
-    if (Common::isExpRaid && !army.isTown()) place = actorLayer()->count() > 6 ? 5 : actorLayer()->count() - 1;
+    if (Common::fight->hasAltar && !army.isTown()) place = actorLayer()->count() > 6 ? 5 : actorLayer()->count() - 1;
     actorLayer()->setIndex(&army, place);
 }
 
@@ -177,8 +178,8 @@ void Spawning::placeForGuide(HeroClip& army)
 bool Spawning::staysVisible() const
 {
     constexpr int kStagesWithoutAmbush = 7;
-    return Common::isExpRaid || Common::isMatRaid || Common::isTowers || Common::step > 1 ||
-           !Common::getNewGuideSkillArr.empty() || Common::groupCityStreetId == kStagesWithoutAmbush;
+    return Common::fight->comesAtOnce || Common::step > 1 || !Common::getNewGuideSkillArr.empty() ||
+           Common::groupCityStreetId == kStagesWithoutAmbush;
 }
 
 void Spawning::showNewcomer(HeroClip& army)

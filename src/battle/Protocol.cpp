@@ -44,23 +44,22 @@ constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes come i
 
 void Protocol::sendStart()
 {
-    const Kind& kind = _battle.kind();
-    if (kind.flag) *kind.flag = true;
-    if (kind.kind == BattleKind::Street && _battle._targetStreetId > 0) {
-        DataSendPack::SendData(kind.request, _battle._targetStreetId);
+    const Fight& fight = Common::fight;
+    if (fight.street > 0) {
+        DataSendPack::SendData(fight->request, fight.street);
         loadStreet();
-    } else if (kind.kind == BattleKind::Street) {
-        DataSendPack::SendData(10202, _battle._npcId, Common::isRaceRaid);
-    } else if (kind.kind == BattleKind::Story) {
-        DataSendPack::SendData(kind.request, _battle._storyUserTaskId, _battle._storyNowStep);
+    } else if (fight.kind == BattleKind::Street) {
+        DataSendPack::SendData(10202, fight.id, false); // it is no run for gold
+    } else if (fight.kind == BattleKind::Story) {
+        DataSendPack::SendData(fight->request, fight.userTask, fight.step);
     } else {
-        DataSendPack::SendData(kind.request, _battle._npcId);
+        DataSendPack::SendData(fight->request, fight.id);
     }
     after(&_battle, 15s, [this] {
         if (_battle._battleInfo.isAbsent()) _battle.closeWin(); // nobody answers
     });
-    bool isFirstLesson = kind.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
-    if (kind.music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : kind.music);
+    bool isFirstLesson = fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
+    if (fight->music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : fight->music);
 }
 
 void Protocol::loadStreet()
@@ -146,7 +145,7 @@ void Protocol::initBattle(const Value& record)
         return _battle.closeWin();
     }
     MainUIWin& hud = *Common::mainUIWin.get();
-    bool isDuel = _battle.kind().isDuel;
+    bool isDuel = Common::fight->isDuel;
     hud._mainBox->setVisible(!isDuel);
     _battle._mapBox->setVisible(!isDuel);
     _battle._battleInfo = record;
@@ -155,9 +154,9 @@ void Protocol::initBattle(const Value& record)
     _battle._revive->takeLimits(record);
     clearData();
     setBounds();
-    if (Common::isExpRaid) _battle.initRaidExp();
-    if (Common::isExpRaid || Common::isMatRaid) _battle.initRaidRound();
-    if (_battle._battleType != BattleKind::Story) _battle._battleType = record["BattleType"].toInt();
+    if (Common::fight->hasAltar) _battle.initRaidExp();
+    if (Common::fight->countsWaves) _battle.initRaidRound();
+    if (Common::fight.kind != BattleKind::Story) Common::fight.kind = record["BattleType"].toInt();
     _battle._loading->checkResLoad();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3)
         hud.initSpBg(4000, 8000);
@@ -167,7 +166,7 @@ void Protocol::initBattle(const Value& record)
 
 bool Protocol::runsAlongStreet() const
 {
-    return _battle._battleType == BattleKind::Street && _battle._targetStreetId > 0 && !Common::isTrialRaid;
+    return Common::fight.kind == BattleKind::Street && Common::fight.street > 0 && Common::series != Series::Trial;
 }
 
 void Protocol::setBounds()
@@ -178,7 +177,7 @@ void Protocol::setBounds()
     if (runsAlongStreet()) {
         _battle._rounds->getDisRoleX();
         int begin = SQLite::rowById("SELECT MapX FROM citylayout WHERE CityStreetId = :id AND IsBegin = 1",
-                                    _battle._targetStreetId)["MapX"]
+                                    Common::fight.street)["MapX"]
                         .toInt();
         bool isLeftward = begin > kMiddle;
         if (isLeftward) {
@@ -199,13 +198,13 @@ void Protocol::clearData()
 {
     _battle._teardown->removeAllRole();
     if (Common::battleReportWin) {
-        Common::battleReportWin->closeWinByState(!Common::isTowers); // there the fight goes on, a floor higher
+        Common::battleReportWin->closeWinByState(!Common::fight->hasFloors); // there the fight goes on, a floor higher
         towNextLayData();
     }
-    if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::isTowers && !floor.empty())
+    if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::fight->hasFloors && !floor.empty())
         Common::gpuStage->mapRender->loadBg(floor, 1);
     MainUIWin& hud = *Common::mainUIWin.get();
-    hud._joystick->setTouchable(_battle._battleType != BattleKind::ArenaTeams);
+    hud._joystick->setTouchable(Common::fight.kind != BattleKind::ArenaTeams);
     _battle._casting->listenToTouches(true);
     _battle._isReadyOver = false;
     _battle._rounds->reopen();
@@ -223,7 +222,7 @@ void Protocol::clearData()
 
 void Protocol::towNextLayData()
 {
-    if (!Common::isTowers) return;
+    if (!Common::fight->hasFloors) return;
     _battle._teardown->reopen();
     _battle._loading->forgetSoldiers();
     _battle._teardown->clearAllSkillEffect();

@@ -15,11 +15,11 @@ namespace battle
 
 constexpr double kHpWidth = 251, kHpHeight = 17, kMpWidth = 151, kMpHeight = 7, kSpWidth = 58, kSpHeight = 8;
 
-bool PvpPanel::isShown() const { return _battle.kind().isDuel && _battle._pvpBox->visible(); }
+bool PvpPanel::isShown() const { return Common::fight->isDuel && _battle._pvpBox->visible(); }
 
 void PvpPanel::initPvpBox()
 {
-    if (!_battle.kind().isDuel) return;
+    if (!Common::fight->isDuel) return;
     _battle._pvpBox->setVisible(true);
     _battle._playerBg->setScaleX(-1);
     _battle._playerBg->setX(_battle._playerBg->width());
@@ -30,7 +30,7 @@ void PvpPanel::initPvpBox()
     }
     _battle._roleName->setText(Common::userName);
     _battle._playerName->setText(_playerNameStr);
-    _battle._score->setVisible(_battle._battleType != BattleKind::GuildChallenge);
+    _battle._score->setVisible(Common::fight.kind != BattleKind::GuildChallenge);
     changeRoleInfo();
     initArenaSpBg();
 }

@@ -52,7 +52,7 @@ void RaidCounters::initRaidExp(int num)
 
 void RaidCounters::initGuild3()
 {
-    if (!Common::isGuild3Battle || _timeBox || _countDownNum <= 0) return;
+    if (Common::fight.kind != BattleKind::TeamRaid || _timeBox || _countDownNum <= 0) return;
     Container* box = addBox("timeBox", "clockBg", Common::screenHeight * 0.2);
     _time = make<Label>(IncClass::converSecondToMinString(_countDownNum),
                         TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});

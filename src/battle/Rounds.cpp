@@ -55,7 +55,7 @@ void Rounds::waveCleared()
 {
     _battle._isLoading = true;
     if (std::exchange(_battle._isNextRound, true)) return;
-    if (_battle.kind().between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
+    if (Common::fight->between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
     _battle._isCheckNextRound = true;
     sendArmyDead(0, 1);
     _battle._signs->initGo();
@@ -68,7 +68,7 @@ void Rounds::waveCleared()
 void Rounds::checkGoPoint()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !_battle._isCheckNextRound || Common::isRaceRaid) return;
+    if (!leader || !_battle._isCheckNextRound) return;
     int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
     if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
     _battle._isCheckNextRound = false;
@@ -114,7 +114,7 @@ void Rounds::nextRound(const Value& record)
     _battle._signs->deleteGo();
     _battle._isReadyOver = false;
     bool isFirstLesson = Common::newGuideSortId == NewGuideSort::Battle && Common::step < 28;
-    if (_battle._battleType == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
+    if (Common::fight.kind == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
         _battle._teardown->reopen();
@@ -130,8 +130,8 @@ void Rounds::nextRound(const Value& record)
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle._isNextRound = false;
     _battle._isLoading = true; // also where nobody had to fall for it
-    if (Common::isExpRaid) _battle.initRaidExp();
-    if (Common::isExpRaid || Common::isMatRaid) _battle.initRaidRound();
+    if (Common::fight->hasAltar) _battle.initRaidExp();
+    if (Common::fight->countsWaves) _battle.initRaidRound();
     _battle._loading->checkResLoad();
 }
 
@@ -148,18 +148,18 @@ void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 bool Rounds::endsAtHome(int isWin) const
 {
     if (!isWin) return false;
-    if (_battle._targetStreetId > 0)
-        return !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", _battle._targetStreetId)["IsLast"]
+    if (Common::fight.street > 0)
+        return !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::fight.street)["IsLast"]
                     .toBool();
-    return _battle.kind().victory == Victory::Home ||
-           (_battle.kind().victory == Victory::Stage && !Common::isTrialRaid);
+    return Common::fight->victory == Victory::Home ||
+           (Common::fight->victory == Victory::Stage && Common::series != Series::Trial);
 }
 
 void Rounds::end(int isWin, bool isTrialLast)
 {
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
-    if (isWin && _battle.kind().victory == Victory::Maze) {
+    if (isWin && Common::fight->victory == Victory::Maze) {
         sendResult(_battle.result());
         _battle.closeWin();
         return Common::gameMain->changeWinMovie(true);
@@ -167,9 +167,9 @@ void Rounds::end(int isWin, bool isTrialLast)
     if (!endsAtHome(isWin)) {
         if (Common::battleReportWin || Common::teamBattleReportWin) return;
         Common::mainUIWin->hideChangeArrow();
-        if (isWin && _battle.kind().victory == Victory::TeamReport) // it sends the result, as the other one does
+        if (isWin && Common::fight->victory == Victory::TeamReport) // it sends the result, as the other one does
             return openTeamBattleReportWindow();
-        bool isMyTownLive = !Common::isExpRaid || _battle._isMyTownLive; // where there is none, none has fallen
+        bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // where there is none, none has fallen
         return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
                                       _battle._guildStr, _battle._control->notes());

@@ -54,7 +54,7 @@ void Spawning::addRoleNpc(const Value& records)
         else
             addSingleRoleNpc(army, 80 * place);
     }
-    if (Common::cityWin) Common::cityWin->finallyClear(_battle._battleType);
+    if (Common::cityWin) Common::cityWin->finallyClear();
     if (Common::newGuideWin) Common::newGuideWin->batteleId = 0;
     _battle._allArmyArr.clear();
     _battle._allArmyArr.append(_battle._myArmyArr);
@@ -62,7 +62,7 @@ void Spawning::addRoleNpc(const Value& records)
 
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return endWithoutLeader(records);
-    if (Common::isExpRaid && _battle._loading->_isFirstBackUp)
+    if (Common::fight->hasAltar && _battle._loading->_isFirstBackUp)
         for (HeroClip* town : _battle._myArmyArr)
             if (town->isTown())
                 for (HeroClip* army : _battle._myArmyArr)
@@ -104,7 +104,7 @@ void Spawning::endWithoutLeader(const Value& records)
 
 bool Spawning::leads(const Value& record) const
 {
-    bool byPlace = _battle.isGuildTeam() || Common::isTowers || _battle._battleType == BattleKind::Arena;
+    bool byPlace = _battle.isGuildTeam() || Common::fight->hasFloors || Common::fight.kind == BattleKind::Arena;
     return byPlace ? record["Position"].toInt() == 1 : record["IsHead"].toBool();
 }
 
@@ -192,8 +192,8 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (!army.isHero() || Common::step == 26) return take(maxHp, maxHp, maxMp, maxMp);
 
     army._position = record["Position"].toInt();
-    if (Common::isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
-    bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = _battle._battleType == BattleKind::TeamRaid;
+    if (Common::fight->isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
+    bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = Common::fight.kind == BattleKind::TeamRaid;
     MainUIWin& hud = *Common::mainUIWin.get();
     RoleObj* slot = isOwnSide && (army.isOwn() || _battle.isGuildTeam()) ? heroOf(army._roleId) : nullptr;
     if (slot && record["IsHire"].toBool()) {

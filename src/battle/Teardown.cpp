@@ -76,7 +76,7 @@ void Teardown::readyCloseWin()
     setShown({_battle._messageBox, _battle._hitFontBox, _battle._npcHpBox, _battle._bossHpBox, _battle._mapBox,
               _battle._doublehit2, _battle._firendSkillBt},
              false);
-    if (!Common::isTowers) _battle._automaticBt->setVisible(false);
+    if (!Common::fight->hasFloors) _battle._automaticBt->setVisible(false);
     _battle._potions->hide();
     BattleFun::hideButton(true);
     _battle._casting->listenToTouches(false);
@@ -94,7 +94,7 @@ void Teardown::reopen()
     Common::isFromBattle = Common::isBattleOver = false;
     _battle._isReadyOver = false;
     _battle._hitFontBox->setVisible(true);
-    _battle._mapBox->setVisible(!_battle.kind().isDuel);
+    _battle._mapBox->setVisible(!Common::fight->isDuel);
     _battle._autoBattle->initAutomaticBt();
     _battle._casting->listenToTouches(true);
     _battle._deaths->clear();
@@ -125,11 +125,9 @@ void Teardown::releaseEffects()
 void Teardown::finallyClear()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (Common::isArena)
-        hud.showHead(true);
-    else
-        Common::showArenaUiId = 0;
+    if (Common::fight->isArena) hud.showHead(true);
     clear();
+    Common::fight = {};
     if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 11) advanceGuide();
     hud.hideChangeArrow();
     _battle.BattleClass::closeWin();
@@ -138,10 +136,7 @@ void Teardown::finallyClear()
 void Teardown::closeWin()
 {
     Common::gpuStage->blockRender->setVisible(true);
-    if (Common::isArena)
-        Common::mainUIWin->changeBattleReset();
-    else
-        Common::showArenaUiId = 0;
+    if (Common::fight->isArena) Common::mainUIWin->changeBattleReset();
     clear();
     Common::gameMain->openCity();
     _battle.BattleClass::closeWin();
@@ -149,7 +144,6 @@ void Teardown::closeWin()
 
 void Teardown::clear()
 {
-    Common::isArena = false;
     Common::arenaSort = 0;
     Common::isFromBattle = true;
     _battle.stopLoop();

@@ -230,7 +230,7 @@ void Actors::addHero(const Value& entries)
     // The street has taken over from the fight that is still on screen.
     if (Common::battleWin && isOwn(entries[0]) && std::exchange(_city._isinitOpenCity, false) &&
         !(Common::newGuideWin && Common::newGuideWin->batteleId > 0 &&
-          Common::battleWin->_battleType == BattleKind::Guide)) // that one is only about to begin
+          Common::fight.kind == BattleKind::Guide)) // that one is only about to begin
         Common::battleWin->finallyClear();
     Common::isFromBattle = false;
 }
@@ -278,7 +278,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
 {
     HeroClip& clip = *hero->_hero;
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (Common::isTrialRaid) hud.changeIsBattle(clip._roleId);
+    if (Common::series == Series::Trial) hud.changeIsBattle(clip._roleId);
     if (entry["IsHead"].toBool()) {
         _city._myHero = hero;
         if (!Common::isCityOut && !_city._isStorying) hero->addName(entry["Name"].toText());

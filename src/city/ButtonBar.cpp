@@ -73,7 +73,6 @@ void ButtonBar::initHud()
         setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     }
-    if (Common::isTowers) Common::isFromTowers = true;
     _city._hud->showSuperRaid();
     _city.refreshActivityStatus();
 }

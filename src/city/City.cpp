@@ -127,7 +127,7 @@ void City::storyTimerStart(int ms) { _story->storyTimerStart(ms); }
 void City::sendExitRaid() { _protocol->sendExitRaid(); }
 void City::readyCloseWin() { _handover->readyCloseWin(); }
 void City::onlyClearCityTexture() { _handover->onlyClearCityTexture(); }
-void City::finallyClear(int battleType) { _handover->finallyClear(battleType); }
+void City::finallyClear() { _handover->finallyClear(); }
 void City::openBattle(int streetId) { _handover->openBattle(streetId); }
 void City::openParkour(int chapterId) { _handover->openParkour(chapterId); }
 void City::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
@@ -135,12 +135,7 @@ void City::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
     _handover->sendGoFightByStory(storyUserTaskId, storyNowStep);
 }
 void City::sendGoFightByNew(int battleId) { _handover->sendGoFightByNew(battleId); }
-void City::sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
-                             const std::string& myroleStr)
-{
-    _handover->sendGoFightByRaid(battleType, chapter, difficulty, roleStr, myroleStr);
-}
-void City::sendGoFightByGuild(int battleType, int chapter) { _handover->sendGoFightByGuild(battleType, chapter); }
+void City::sendGoFightByGuild(int battleType, int battleId) { _handover->sendGoFightByGuild(battleType, battleId); }
 void City::clickTask(const Value& task) { _tasks->clickTask(task); }
 void City::chooseTaskByNew() { _tasks->chooseTaskByNew(); }
 void City::chooseTaskByOther() { _tasks->chooseTaskByOther(); }

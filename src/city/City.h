@@ -55,14 +55,12 @@ public:
     // Leaving for a fight or the runner (city/Handover)
     void readyCloseWin();
     void onlyClearCityTexture();
-    void finallyClear(int battleType = 0);
+    void finallyClear();
     void openBattle(int streetId);
     void openParkour(int chapterId);
     void sendGoFightByStory(int storyUserTaskId, int storyNowStep);
     void sendGoFightByNew(int battleId);
-    void sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
-                           const std::string& myroleStr);
-    void sendGoFightByGuild(int battleType, int chapter);
+    void sendGoFightByGuild(int battleType, int battleId);
 
     // Tasks (city/TaskList)
     void clickTask(const Value& task);

@@ -14,6 +14,7 @@
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/tower/Tower.h"
 #include "windows/goals/BeComeStrong.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
@@ -26,25 +27,20 @@ namespace city
 
 // Back from a fight -------------------------------------------------------------------------------
 
-/// One window, by the first flag that is set; none of them outlives the fight.
+/// The window that belongs to the fight. One that is still on the screen ends later, and brings none.
 void Handover::openWinFromBattle()
 {
     Kestor& main = *Common::gameMain.get();
-    bool isGuildBattle = std::exchange(Common::isGuildBattle, false);
-    bool isGuild3Battle = std::exchange(Common::isGuild3Battle, false);
-    bool isBattleLose = std::exchange(Common::isBattleLose, false);
-    bool isFromTowers = std::exchange(Common::isFromTowers, false);
-    if (isFromTowers) Common::isTowers = false;
-    int arenaPage = Common::isArena ? 0 : std::exchange(Common::showArenaUiId, 0);
-    if (isGuildBattle)
+    const Fight fight = Common::battleWin ? Fight() : std::exchange(Common::fight, {});
+    if (fight.kind == BattleKind::GuildChallenge)
         openGuildWindow(1);
-    else if (arenaPage > 1)
-        openArenaWindow(arenaPage);
-    else if (isFromTowers)
-        _city.openTower();
-    else if (isBattleLose)
+    else if (fight->isArena && Common::showArenaUiId > 1)
+        openArenaWindow(Common::showArenaUiId);
+    else if (fight->hasFloors)
+        openTowerWindow();
+    else if (fight.isLost)
         openbecomestrongWindow();
-    else if (isGuild3Battle)
+    else if (fight.kind == BattleKind::TeamRaid)
         openGuildWindow(2);
     if (Node* mask = main._mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
@@ -80,12 +76,12 @@ static void closeTaskGuide()
         Common::newGuideWin->closeWin();
 }
 
-void Handover::finallyClear(int battleType)
+void Handover::finallyClear()
 {
     closeTaskGuide();
     _city.stop();
     _city._actors->clear();
-    releaseLooks([=](const std::string& look) { return staysInBattle(look, battleType); });
+    releaseLooks(staysInBattle);
     onlyClearCityTexture();
     _city.CityClass::closeWin();
 }
@@ -121,7 +117,7 @@ void Handover::openBattle(int streetId)
         Common::groupCityStreetId =
             SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
                 .toInt();
-        Common::gameMain->openBattle(BattleKind::Street, 0, 0, 0, 0, 0, streetId);
+        Common::gameMain->openBattle({.kind = BattleKind::Street, .street = streetId});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
     Common::isReadyAutoMove = false;
@@ -136,7 +132,11 @@ void Handover::openParkour(int chapterId)
 void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
 {
     readyCloseWin();
-    Common::gameMain->openBattle(BattleKind::Story, 0, _city._minWidth, _city._mapWidth, storyUserTaskId, storyNowStep);
+    Common::gameMain->openBattle({.kind = BattleKind::Story,
+                                  .userTask = storyUserTaskId,
+                                  .step = storyNowStep,
+                                  .left = _city._minWidth,
+                                  .right = _city._mapWidth});
     Common::gameMain->removeWinMovie();
     Common::gameMain->addTowerMovie();
 }
@@ -144,21 +144,15 @@ void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
 void Handover::sendGoFightByNew(int battleId)
 {
     if (Common::storyWin) Common::storyWin.window()->closeWin();
-    Common::gameMain->openBattle(BattleKind::Guide, battleId, _city._minWidth, _city._mapWidth);
+    Common::gameMain->openBattle(
+        {.kind = BattleKind::Guide, .id = battleId, .left = _city._minWidth, .right = _city._mapWidth});
 }
 
-void Handover::sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
-                                 const std::string& myroleStr)
+void Handover::sendGoFightByGuild(int battleType, int battleId)
 {
     readyCloseWin();
-    Common::gameMain->openBattle(battleType, chapter, _city._minWidth, _city._mapWidth, difficulty, 0, 0, roleStr,
-                                 myroleStr);
-}
-
-void Handover::sendGoFightByGuild(int battleType, int chapter)
-{
-    readyCloseWin();
-    Common::gameMain->openBattle(battleType, chapter, _city._minWidth, _city._mapWidth);
+    Common::gameMain->openBattle(
+        {.kind = battleType, .id = battleId, .left = _city._minWidth, .right = _city._mapWidth});
 }
 
 } // namespace city

@@ -16,7 +16,7 @@ public:
     void openWinFromBattle(); ///< the window that the end of a fight asks for
     void readyCloseWin();
     void onlyClearCityTexture(); ///< twice is harmless
-    void finallyClear(int battleType);
+    void finallyClear();
 
     void clear(); ///< the street without anybody, the HUD hidden
     void showAfterStory();
@@ -25,9 +25,7 @@ public:
     void openParkour(int chapterId);
     void sendGoFightByStory(int storyUserTaskId, int storyNowStep);
     void sendGoFightByNew(int battleId);
-    void sendGoFightByRaid(int battleType, int chapter, int difficulty, const std::string& roleStr,
-                           const std::string& myroleStr);
-    void sendGoFightByGuild(int battleType, int chapter);
+    void sendGoFightByGuild(int battleType, int battleId);
 
 private:
     City& _city;

@@ -214,7 +214,7 @@ void HudState::changeOpenLvBtn()
     std::string pic = functions[0]["Pic"].toText();
     if (pic.empty()) pic = functions[1]["Pic"].toText();
     if (Ref<Texture> icon = ::icon(pic)) _city._openLvIcon->setTexture(icon);
-    if (!isFirstGuide() && !Common::isSuperRaid) _city._openLvUiBox->setVisible(true);
+    if (!isFirstGuide() && Common::series != Series::Elite) _city._openLvUiBox->setVisible(true);
 }
 
 void HudState::showOpenLv()
@@ -238,7 +238,7 @@ void HudState::showOpenLv()
 
 void HudState::showRaidTrial()
 {
-    if (Common::isTrialRaid) {
+    if (Common::series == Series::Trial) {
         Common::mainUIWin->changeIsBattle(int(Common::currRaidRoleId));
         _city._outRaidBt->setVisible(true);
         showControls(_city, Town | Extras, false);
@@ -263,8 +263,8 @@ void HudState::showRaidTrial()
 
 void HudState::showSuperRaid()
 {
-    _city._taskList->setVisible(!Common::isSuperRaid);
-    if (Common::isSuperRaid) {
+    _city._taskList->setVisible(Common::series != Series::Elite);
+    if (Common::series == Series::Elite) {
         initTraGo();
         _city._openLvUiBox->setVisible(false);
     } else {

@@ -15,23 +15,22 @@ namespace city
 constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pets and town folk
 
 /// Fights that borrow looks from all over.
-static bool keepsEverything(int battleType)
+static bool keepsEverything()
 {
     int guide = Common::newGuideSortId;
     bool isSpTask = Common::nowTaskId == 11 && Common::streetId == 396;
-    return Common::isArena || Common::isExpRaid || Common::isMatRaid || Common::isGuild3Battle || isSpTask ||
-           guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart2 ||
-           battleType == BattleKind::GuildChallenge || battleType == BattleKind::Tower;
+    return Common::fight->keepsLooks || isSpTask || guide == NewGuideSort::BattlePart3 ||
+           guide == NewGuideSort::BattlePart2;
 }
 
-bool staysInBattle(const std::string& atlas, int battleType)
+bool staysInBattle(const std::string& atlas)
 {
     std::string look = atlas.substr(0, atlas.find("_attack"));
     const RoleObj* hero = heroOfLook(look);
     auto wears = [&](const HeroClip& army) { return army._resName == look; };
     bool isWorn =
         Common::battleWin && (Common::battleWin->_enemyArmyArr.any(wears) || Common::battleWin->_myArmyArr.any(wears));
-    if ((hero && hero->Position > 0) || isWorn || keepsEverything(battleType)) return true;
+    if ((hero && hero->Position > 0) || isWorn || keepsEverything()) return true;
     if (!hero && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 26) return true;
     std::string owner = look.substr(0, look.find('_'));
     return Value(owner).toInt() > kLastHeroClass || (owner == "npc");
@@ -41,7 +40,7 @@ bool staysAfterJump(const std::string& look)
 {
     if (look.find("npc") != std::string::npos) return true;
     const RoleObj* hero = heroOfLook(look);
-    return hero && (Common::step == 24 || (Common::isArena && hero->Position > 0));
+    return hero && (Common::step == 24 || (Common::fight->isArena && hero->Position > 0));
 }
 
 bool isLookLoaded(const std::string& look) { return actorAtlas(look); }

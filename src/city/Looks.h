@@ -10,7 +10,7 @@ class Hero;
 namespace city
 {
 
-bool staysInBattle(const std::string& look, int battleType);
+bool staysInBattle(const std::string& look);
 bool staysAfterJump(const std::string& look);
 
 bool isLookLoaded(const std::string& look);

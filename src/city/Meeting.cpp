@@ -154,7 +154,7 @@ void Meeting::fight(Hero& enemy, int battleType)
     _city._hud->deleteGo();
     _city.readyCloseWin();
     Common::gameMain->closeAllWinodws();
-    Common::gameMain->openBattle(battleType, id, _city._minWidth, _city._maxWidth);
+    Common::gameMain->openBattle({.kind = battleType, .id = id, .left = _city._minWidth, .right = _city._maxWidth});
     if (battleType == BattleKind::Invasion) _city._topBox->setVisible(false);
 }
 

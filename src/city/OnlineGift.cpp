@@ -44,7 +44,7 @@ void OnlineGift::tick()
     int seconds = int((Common::onlineGiftList[0].toInt64() - runClock()) / 1000);
     bool isDue = seconds <= 0;
     if (isDue) stop();
-    if (isFirstGuide || (!isDue && Common::isTrialRaid)) return hideOnlineEntry();
+    if (isFirstGuide || (!isDue && Common::series == Series::Trial)) return hideOnlineEntry();
     _city._timeGiftImg->setVisible(!isDue);
     _city._giftCostTime->setVisible(!isDue);
     _city._timeGiftBt->setVisible(isDue);

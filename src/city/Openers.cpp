@@ -218,7 +218,7 @@ void City::openFunctionGoto()
 
 void City::openBigMap()
 {
-    if (Common::isTrialRaid || Common::isCityOut) return controller()->alertMessage(Inter::City_isOut);
+    if (Common::series == Series::Trial || Common::isCityOut) return controller()->alertMessage(Inter::City_isOut);
     if (Common::streetId != city::kStreetWithoutMap && isClear()) openBigMapWindow();
 }
 
@@ -234,8 +234,8 @@ void City::mapBackCity()
 
 void City::outRaid()
 {
-    if (city::chapterPlace() == city::kDungeonWithoutWay) Common::isTrialRaid = false;
-    if (Common::isTrialRaid)
+    if (city::chapterPlace() == city::kDungeonWithoutWay) Common::endSeries(Series::Trial);
+    if (Common::series == Series::Trial)
         return controller()->openTipBox(Inter::City_IsMatJump, [] {
             openBattleReportWindow(0, -1);
             if (Common::cityWin) Common::cityWin->_pickEquipBox->setVisible(false);

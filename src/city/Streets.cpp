@@ -123,7 +123,7 @@ void Streets::loadNpc(int streetId)
 
     _city._actors->loadStreet(streetId);
     if (!SQLite::rowById("SELECT IsFB FROM chapter WHERE Id = :id", Common::chapterId)["IsFB"].toBool())
-        Common::isTrialRaid = false;
+        Common::endSeries(Series::Trial);
     _city._hud->showRaidTrial();
     _city._hud->changeAutomaticBt();
     _city._tagetCharpterId = -1;
@@ -165,7 +165,7 @@ void Streets::showKind(const Value& street)
     } else {
         Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here
         Common::mainUIWin->changeBattleReset();
-        Common::isSuperRaid = false;
+        Common::endSeries(Series::Elite);
         ChapterTaskTip::instance().unload();
         _city._autoWalk->closeAi();
         Common::mainUIWin->changeRoleInfo(false);

@@ -53,11 +53,7 @@ Value TaskList::firstTask() const
 
 // What the server says ----------------------------------------------------------------------------
 
-static bool isFingerFree()
-{
-    return !Common::newGuideWin && Common::step <= 0 && !Common::isTrialRaid && !Common::isExpRaid &&
-           !Common::isMatRaid;
-}
+static bool isFingerFree() { return !Common::newGuideWin && Common::step <= 0 && Common::series != Series::Trial; }
 
 void TaskList::getTaskList(const Value& tasks)
 {
@@ -241,7 +237,7 @@ void TaskList::pointAt(const Value& task)
     } else {
         showFinger();
     }
-    if (!Common::isSuperRaid)
+    if (Common::series != Series::Elite)
         IncClass::showEffect("taskEffect", list->x() + list->width() / 2 - 30, list->y() + list->height() / 2 - 18,
                              &_city);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Fight.h"
 #include "data/Windows.h"
 #include "platform/io/Xml.h"
 
@@ -110,19 +111,14 @@ inline bool isFromBattle = false;
 inline int maxHeroNum = 20;
 
 // The coming or running battle, and what opens after it
-inline bool isRaceRaid = false, isTrialRaid = false, isExpRaid = false, isMatRaid = false, isSuperRaid = false;
-inline bool isTowers = false, isFromTowers = false;
 inline int nowTowLayer = 0, maxTowLayer = 0;
-inline bool isArena = false;
 inline int arenaSort = 0, showArenaUiId = 0, beforeHeadRoleId = 0, nowHeadRoleId = 0;
-inline bool isGuildBattle = false, isGuild3Battle = false;
 inline double currRaidRoleId = 0;
-inline int _radiTime = 300, superRaidStar = 0;
+inline int superRaidStar = 0;
 inline bool isBackCityOpenMaze = false;
 inline Value mazeTollgate;
 inline bool isNeedBackUpMyTeam = true;
 inline std::vector<Kept<RoleObj>> backUpRoleInfoList; ///< empty or six slots
-inline bool isBattleLose = false;
 
 // Inside a battle
 inline bool isAllowAction = true, isStop = false, isBattleOver = false, isRelive = false, isComboSkill = false;

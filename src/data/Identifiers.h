@@ -127,26 +127,6 @@ enum : int {
 };
 }
 
-/// What a fight is about; 2, 4, 12 and 13 are opened by nothing.
-namespace BattleKind
-{
-enum : int {
-    Street = 1, ///< a stage, a trial, or a monster of the street
-    Arena = 3,  ///< one pair after the other
-    Story = 5,
-    Invasion = 6,
-    RaceRaid = 7,
-    ArenaTeams = 8, ///< all at once
-    Guide = 9,
-    ExpRaid = 10,
-    MaterialRaid = 11,
-    Maze = 14,
-    GuildChallenge = 15,
-    Tower = 16,
-    TeamRaid = 17,
-};
-}
-
 namespace ArenaSort
 {
 enum : int {

@@ -81,7 +81,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
         part = 0;
     }
     _spImg->fill(ratio(part, C::NowMaxSp));
-    if (C::isArena && C::battleWin) C::battleWin->changeSp(change, isAddSp);
+    if (C::fight->isArena && C::battleWin) C::battleWin->changeSp(change, isAddSp);
 }
 
 void ComboGauge::useSp()
@@ -91,5 +91,5 @@ void ComboGauge::useSp()
     changeSp(-Common::NowMaxSp, false);
     if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);
     if (Node* point = dot(Common::nowBatter)) point->setVisible(true);
-    if (Common::isArena && Common::battleWin) Common::battleWin->useSp();
+    if (Common::fight->isArena && Common::battleWin) Common::battleWin->useSp();
 }

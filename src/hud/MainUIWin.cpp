@@ -54,13 +54,6 @@ MainUIWin::~MainUIWin() = default;
 
 // The portraits ----------------------------------------------------------------------------------------------
 
-static bool isSpecialFight()
-{
-    namespace C = Common;
-    return C::isGuildBattle || C::isSuperRaid || C::isTowers || C::isTrialRaid || C::isMatRaid || C::isExpRaid ||
-           C::isRaceRaid || C::isArena || C::isGuild3Battle;
-}
-
 void MainUIWin::changeRoleInfo(bool refreshPower)
 {
     fixTeamData();
@@ -78,7 +71,8 @@ void MainUIWin::changeRoleInfo(bool refreshPower)
         }
         Common::cityWin.refresh();
     }
-    if (refreshPower && !Common::loginWin && !isSpecialFight()) Common::gameMain->refreshPower(Common::userPower);
+    bool isAsAtHome = Common::series == Series::None && Common::fight->countsPower;
+    if (refreshPower && !Common::loginWin && isAsAtHome) Common::gameMain->refreshPower(Common::userPower);
 }
 
 void MainUIWin::changeHpMp()
@@ -170,7 +164,7 @@ void MainUIWin::reSetAllRole() { _lineup->reSetAllRole(); }
 
 void MainUIWin::outElite()
 {
-    if (!Common::isSuperRaid) return;
+    if (Common::series != Series::Elite) return;
     changeBattleReset();
     IncClass::clearType();
     Common::gameMain->root()->clearStarTime();

@@ -120,8 +120,8 @@ void Partner::showState(const RoleObj* hero)
     blink(hero && hero->NowHp() > 0 && ratio(hero->NowHp(), hero->AllMaxHp()) <= kLowHp);
     if (!hero) return;
     bool isDead = hero->NowHp() == 0;
-    _defReviveBg->setVisible(isDead && Common::isTowers);
-    if (isDead && !Common::isTowers)
+    _defReviveBg->setVisible(isDead && Common::fight->hasFloors);
+    if (isDead && !Common::fight->hasFloors)
         offerRevive();
     else
         reviveBox->setVisible(false);
@@ -130,7 +130,7 @@ void Partner::showState(const RoleObj* hero)
 
 void Partner::offerRevive()
 {
-    if (reviveBox->visible() || !Common::battleWin || Common::isArena) return;
+    if (reviveBox->visible() || !Common::battleWin || Common::fight->isArena) return;
     const Battle& battle = *Common::battleWin.get();
     bool byItem = battle.itemReviveNum > 0 || Common::vipLv < 8;
     reviveBg->setTexture(commonPicture(byItem ? "gameMoneyRelive" : "moneyRelive"));

@@ -97,7 +97,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
 {
     if (Common::gameMain->_mask) return;
     if (event.touch(_hud._bigHeadPic, TouchPhase::Began)) {
-        if (Common::isTrialRaid || Common::isSuperRaid)
+        if (Common::series != Series::None)
             Common::gameMain->alertMessage(Inter::Team_Nochange);
         else
             openTeamWindow();
@@ -183,7 +183,7 @@ bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
 {
     for (Partner* partner : {&_portraits.center, &_portraits.right})
         if (event.touch(partner->reviveBox, TouchPhase::Began)) {
-            if (Common::isTowers) {
+            if (Common::fight->hasFloors) {
                 Common::gameMain->alertMessage(Inter::Tower_NoRevive);
                 return false;
             }
@@ -202,7 +202,7 @@ bool TouchInput::startChoice()
 {
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!leader || leader->NowHp() == 0) return false;
-    if (Common::isTowers || Common::isSuperRaid || Common::isGuild3Battle) {
+    if (Common::fight->keepsLeader || Common::series == Series::Elite) {
         Common::gameMain->alertMessage(Inter::Tower_NoChangeLeader);
         return false;
     }

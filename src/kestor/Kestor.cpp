@@ -92,8 +92,6 @@ void Kestor::makeItemMovie()
     root()->_movieSprite->add(movie);
 }
 
-void Kestor::clearRaid() { Common::isRaceRaid = Common::isTrialRaid = Common::isExpRaid = Common::isMatRaid = false; }
-
 void Kestor::showCarToon(const std::string& text)
 {
     auto parts = split(text, "|");
@@ -103,13 +101,6 @@ void Kestor::showCarToon(const std::string& text)
 void Kestor::sendReConnect()
 {
     DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
-}
-
-void Kestor::openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId, int storyNowStep,
-                        int targetStreetId, const std::string& roleStr, const std::string& myroleStr)
-{
-    _scenes->openBattle(Value::list(
-        {battleType, npcId, minMap, maxMap, storyUserTaskId, storyNowStep, targetStreetId, roleStr, myroleStr}));
 }
 
 void Kestor::addLoading() { _natives->addLoading(); }
@@ -142,6 +133,7 @@ void Kestor::refreshPower(int oldPower) { _progress->refreshPower(oldPower); }
 void Kestor::openFunctionByLv(const Value& hero) { _progress->openFunctionByLv(hero); }
 void Kestor::refreshContorl(const std::string& ids) { _progress->refreshContorl(ids); }
 void Kestor::openCity() { _scenes->openCity(); }
+void Kestor::openBattle(const Fight& fight) { _scenes->openBattle(fight); }
 void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }
 void Kestor::changeWinMovie(bool isLoading) { _scenes->changeWinMovie(isLoading); }
 void Kestor::removeWinMovie() { _scenes->removeWinMovie(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Fight.h"
 #include "data/Windows.h"
 #include "platform/display/Image.h"
 
@@ -79,8 +80,7 @@ public:
 
     // Scenes
     void openCity();
-    void openBattle(int battleType, int npcId, int minMap, int maxMap, int storyUserTaskId = 0, int storyNowStep = 0,
-                    int targetStreetId = 0, const std::string& roleStr = {}, const std::string& myroleStr = {});
+    void openBattle(const Fight& fight);
     void openParkour(int chapterId);
     void changeWinMovie(bool isLoading);
     void removeWinMovie();
@@ -104,8 +104,6 @@ private:
     friend class kestor::Messages;
     friend class kestor::Pulse;
     friend class kestor::Session;
-
-    void clearRaid();
 
     const std::unique_ptr<kestor::NativeLayer> _natives;
     const std::unique_ptr<kestor::Lifecycle> _lifecycle;

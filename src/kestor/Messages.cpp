@@ -71,7 +71,7 @@ void Messages::dataReceive(int code, const Value& body)
         {20025, [](Messages& self, Kestor&, const Value& tasks) { self.refreshDaily(tasks); }},
         {20093, [](Messages& self, Kestor&, const Value& roleId) { self.changeOutfit(roleId.toInt()); }},
         {20095, [](Messages& self, Kestor&, const Value& reward) { self.showBattleRePort(reward); }},
-        {20096, [](auto&, Kestor&, const Value&) { Common::isSuperRaid = true; }},
+        {20096, [](auto&, Kestor&, const Value&) { Common::series = Series::Elite; }},
         {20100, [](Messages& self, Kestor&, const Value& body) { self.showRunLabel(body); }},
     };
     if (auto handler = handlers.find(code); handler != handlers.end()) handler->second(*this, _main, body);

@@ -65,10 +65,8 @@ void Progress::refreshPower(int oldPower)
     for (const auto& hero : Common::roleInfoList)
         if (hero) all += hero->AllPower();
     int power = Common::userPower = Value(all).toInt();
-    if (Common::battleWin && Common::battleWin->_battleType == BattleKind::GuildChallenge) return;
-    bool isSpecialFight =
-        Common::isTrialRaid || Common::isMatRaid || Common::isRaceRaid || Common::isTowers || Common::isSuperRaid;
-    if (oldPower != 0 && power > oldPower && Common::step != 1 && !isSpecialFight && _main.root())
+    bool isShown = Common::series == Series::None && Common::fight->showsRise;
+    if (oldPower != 0 && power > oldPower && Common::step != 1 && isShown && _main.root())
         _main.root()->playCombatPowerEffect(power - oldPower, "up");
 }
 

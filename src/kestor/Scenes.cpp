@@ -35,13 +35,14 @@ void Scenes::openCity()
     changeWinMovie(true);
 }
 
-void Scenes::openBattle(const Value& arguments)
+void Scenes::openBattle(const Fight& fight)
 {
     MainRender* root = _main.root();
     if (!root || Common::battleWin) return;
     _main.closeAllWinodws();
+    Common::fight = fight;
     changeWinMovie(true);
-    Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", arguments);
+    Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", {});
     if (!battle) return removeWinMovie();
     Common::battleWin.set(battle);
     root->add(battle);
@@ -53,6 +54,7 @@ void Scenes::openParkour(int chapterId)
     MainRender* root = _main.root();
     if (!root || Common::parkourScene) return;
     _main.closeAllWinodws();
+    Common::fight = {.kind = BattleKind::RaceRaid};
     auto scene = make<Parkour>(chapterId);
     Common::parkourScene = scene;
     changeWinMovie(true);
@@ -77,7 +79,7 @@ void Scenes::changeWinMovie(bool isLoading)
 {
     _hideMovie->reset();
     _hideMovie->start();
-    if (_main.root() && !_main._mask && (!Common::battleWin || Common::isArena)) {
+    if (_main.root() && !_main._mask && (!Common::battleWin || Common::fight->isArena)) {
         if (!_main._cityLoading || !_main._cityLoading->visible()) showCityLoading();
         _main._mask = addMask();
         if (Common::cityWin) {
@@ -93,7 +95,7 @@ void Scenes::changeWinMovie(bool isLoading)
 
 bool Scenes::fadeMask()
 {
-    if ((Common::cityWin && Common::cityWin->_isLoading) || Common::isArena) return false;
+    if ((Common::cityWin && Common::cityWin->_isLoading) || Common::fight->isArena) return false;
     // The town waits for the one frame between 0 and 0.1.
     Quad* mask = _main._mask;
     mask->setAlpha(mask->alpha() - 0.9);

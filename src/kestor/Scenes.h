@@ -4,6 +4,7 @@
 #include "platform/time/Timer.h"
 
 class Kestor;
+struct Fight;
 class TextNode;
 
 namespace kestor
@@ -16,7 +17,7 @@ public:
     explicit Scenes(Kestor& main);
 
     void openCity();
-    void openBattle(const Value& arguments);
+    void openBattle(const Fight& fight);
     void openParkour(int chapterId);
 
     void changeWinMovie(bool isLoading);

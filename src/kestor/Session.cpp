@@ -308,22 +308,16 @@ void Session::leaveGame()
     // Some windows stand through a change of scenes. None belongs to the next player.
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
-    if (Common::battleWin) {
-        Common::battleWin->finallyClear();
-        _main.clearRaid();
-    }
-    if (Common::parkourScene) {
-        Common::parkourScene->closeParkour(false);
-        _main.clearRaid();
-    }
+    if (Common::battleWin) Common::battleWin->finallyClear();
+    if (Common::parkourScene) Common::parkourScene->closeParkour(false);
     if (Common::mainUIWin) {
         Common::mainUIWin->outElite();
         ChapterTaskTip::instance().unload();
     }
     if (_main.root()) _main.root()->clearStarTime();
-    for (bool* mark : {&Common::isTowers, &Common::isFromTowers, &Common::isGuildBattle, &Common::isGuild3Battle,
-                       &Common::isSuperRaid, &Common::isBattleLose, &Common::isNeedJumpStreet})
-        *mark = false; // nor does what the last fight was to lead to
+    Common::isNeedJumpStreet = false;
+    Common::fight = {};
+    Common::series = Series::None;
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
     if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);

@@ -95,7 +95,9 @@ RaidBanner::RaidBanner()
 
 void RaidBanner::show()
 {
-    const char* name = Common::isExpRaid ? "raidExpTip" : Common::isMatRaid ? "raidEquipTip" : "raidMoneyTip";
+    const char* name = Common::fight->hasAltar      ? "raidExpTip"
+                       : Common::fight->countsWaves ? "raidEquipTip"
+                                                    : "raidMoneyTip";
     setTexture(IncClass::selectResByName(raidAtlas().texture(), "Raid", name));
     centre(this, {kCentre.x, kCentre.y - 100});
     root()->add(this);

@@ -9,7 +9,7 @@
 class FakeBattle : public Battle
 {
 public:
-    FakeBattle() : Battle(1, 0, 0, 0)
+    FakeBattle() : Battle()
     {
         _maxMapX = 2000;
         _minMapX = -2000;

@@ -108,7 +108,7 @@ TEST_F(Actions, lifeIsSharedWithTheHeroAndTheFight)
         battle->said.clear();
         clip->_userId = c.userId;
         clip->_isLeader = c.leads;
-        Common::isArena = c.arena;
+        Common::fight.kind = c.arena ? BattleKind::Arena : BattleKind::Street;
         clip->setNowHp(c.hp);
         clip->setNowMp(c.hp);
         EXPECT_EQ(clip->nowHp(), c.hp);

@@ -30,7 +30,7 @@ protected:
     void fightToTheEnd()
     {
         ASSERT_TRUE(wait([&] { return inFight(); }));
-        if (battle()._battleType == BattleKind::GuildChallenge)
+        if (Common::fight.kind == BattleKind::GuildChallenge)
             playByHand();
         else if (!Common::hasAiOnMyHero)
             FightTest::press("automaticBt");

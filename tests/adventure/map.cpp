@@ -82,7 +82,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     fightToTheEnd();
     city().worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
-    EXPECT_FALSE(Common::isSuperRaid);
+    EXPECT_FALSE(Common::series == Series::Elite);
     EXPECT_TRUE(EliteLimitType::canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
@@ -168,7 +168,7 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     for (const char* hero : {"role1", "role2", "role2"}) press(hero);
     press("fightBt");
     EXPECT_EQ(asked(115), "11503 9|2,; ");
-    EXPECT_FALSE(Common::isSuperRaid);
+    EXPECT_FALSE(Common::series == Series::Elite);
     EXPECT_TRUE(find("fightBt"));
     Common::bigMapWin.window()->closeWin();
     EXPECT_TRUE(EliteLimitType::canUseHp);

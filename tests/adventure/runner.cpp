@@ -90,7 +90,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_FALSE(Common::parkourScene);
-    EXPECT_FALSE(Common::isRaceRaid);
+    EXPECT_FALSE(Common::fight.kind == BattleKind::RaceRaid);
     EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(IncClass::strByRoleList(), lineUp);
@@ -100,7 +100,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     play(3);
     main->backLogin();
     settle();
-    EXPECT_FALSE(Common::parkourScene || Common::cityWin || Common::isRaceRaid);
+    EXPECT_FALSE(Common::parkourScene || Common::cityWin || Common::fight.kind == BattleKind::RaceRaid);
 }
 
 TEST_F(Runner, whatCannotStartLeadsHome)
@@ -117,7 +117,7 @@ TEST_F(Runner, whatCannotStartLeadsHome)
         ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
         if (!record.isAbsent()) push(10200, record);
         ASSERT_TRUE(wait([&] { return inStreet(); }));
-        EXPECT_FALSE(Common::parkourScene || Common::isRaceRaid);
+        EXPECT_FALSE(Common::parkourScene || Common::fight.kind == BattleKind::RaceRaid);
     }
 }
 
@@ -130,7 +130,8 @@ TEST_F(Runner, aReconnectEndsTheRun)
         play(2);
         push(10099, answer);
         ASSERT_TRUE(wait([&] { return inStreet(); })) << answer;
-        EXPECT_FALSE(Common::parkourScene || Common::isRaceRaid || Common::battleReportWin) << answer;
+        EXPECT_FALSE(Common::parkourScene || Common::fight.kind == BattleKind::RaceRaid || Common::battleReportWin)
+            << answer;
         EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible()) << answer;
         EXPECT_EQ(IncClass::strByRoleList(), lineUp) << answer;
     }

@@ -95,7 +95,7 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
         step(2);
     } else {
         step(12);
-        tap(Common::isTowers ? "btn_backCity1Bt" : "btn_pickGiftBt");
+        tap(Common::fight->hasFloors ? "btn_backCity1Bt" : "btn_pickGiftBt");
     }
     settle();
     if (Common::battleReportWin && shownPanel() == "container_raidReportBox") tap("btn_raidBackCityBt");
@@ -105,8 +105,7 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
     EXPECT_EQ(opened, end.opens);
     EXPECT_EQ(IncClass::strByRoleList(), team);
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
-    EXPECT_FALSE(Common::isArena || Common::isExpRaid || Common::isMatRaid || Common::isGuildBattle ||
-                 Common::isGuild3Battle || Common::isBattleLose);
+    EXPECT_FALSE(Common::fight);
 }
 
 constexpr const char *kLose = "container_loseBox", *kRaid = "container_raidReportBox",
@@ -130,7 +129,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 {
     open(BattleKind::Street);
     std::string team = IncClass::strByRoleList();
-    Common::isSuperRaid = true;
+    Common::series = Series::Elite;
     Common::superRaidStar = 2;
     Common::mainUIWin->changeTeamInfo({2, 1});
     peer->reply(19002, Value());
@@ -184,7 +183,7 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
     push(10099, -2); // the fight has ended meanwhile
     EXPECT_FALSE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_FALSE(Common::isExpRaid);
+    EXPECT_FALSE(Common::fight->hasAltar);
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
 }
 
@@ -206,7 +205,9 @@ TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
         main->switchAcount();
         step(0.2);
         settle();
-        EXPECT_FALSE(Common::battleWin || Common::isTowers || Common::isGuildBattle || Common::isGuild3Battle) << kind;
+        EXPECT_FALSE(Common::battleWin || Common::fight->hasFloors ||
+                     Common::fight.kind == BattleKind::GuildChallenge || Common::fight.kind == BattleKind::TeamRaid)
+            << kind;
         step(3);
     }
     enterTown();
@@ -234,7 +235,7 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
 TEST_F(FightEnds, leavingATrialIsNoDefeat)
 {
     enterTown();
-    Common::isTrialRaid = true;
+    Common::series = Series::Trial;
     city().worldJump(4101);
     ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 41; }));
     peer->forget();
@@ -245,7 +246,7 @@ TEST_F(FightEnds, leavingATrialIsNoDefeat)
     EXPECT_EQ(shownPanel(), "container_raidReportBox");
     tap("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 1; }));
-    EXPECT_FALSE(Common::isTrialRaid || Common::isBattleLose || Common::isNeedJumpStreet);
+    EXPECT_FALSE(Common::series == Series::Trial || Common::fight.isLost || Common::isNeedJumpStreet);
 }
 
 TEST(EndParts, standByWhatWasWon)

@@ -49,7 +49,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     for (const HeroClip* army : battle()._myArmyArr) EXPECT_GE(army->nowHp(), army->maxHp * 0.9) << army->_roleId;
     step(4);
     look(fmt::format("kind_{}", GetParam().name));
-    if (Common::isArena || Common::isGuildBattle)
+    if (Common::fight->isArena || Common::fight.kind == BattleKind::GuildChallenge)
         playByHand();
     else
         press("automaticBt");
@@ -62,7 +62,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
     EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last blow may still fall after it
     EXPECT_EQ(Common::ArenaTimes, 1);
-    EXPECT_FALSE(Common::isArena || Common::isStop || Common::isBattleOver);
+    EXPECT_FALSE(Common::fight->isArena || Common::isStop || Common::isBattleOver);
 }
 
 INSTANTIATE_TEST_SUITE_P(, FightKinds,
@@ -143,7 +143,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     peer->player.set("Money", 0); // spent elsewhere: the server refuses
     tap("addHp");
     settle();
-    EXPECT_TRUE(Common::isBattleLose);
+    EXPECT_TRUE(Common::fight.isLost);
     peer->player.set("Money", crystals);
     tap("addHp");
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
@@ -152,7 +152,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     EXPECT_EQ(leader().nowHp(), leader().maxHp);
     look("risen");
     ASSERT_TRUE(isShown("container_raidReportBox"));
-    EXPECT_FALSE(Common::isBattleLose);
+    EXPECT_FALSE(Common::fight.isLost);
     tap("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }

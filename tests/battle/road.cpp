@@ -159,7 +159,7 @@ TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
     peer->push(10655, 3); // a street without a stage
     ASSERT_TRUE(wait([&] { return hasAsked(10207) && inStreet(); }));
     EXPECT_EQ(asked(), "10207 ");
-    EXPECT_FALSE(Common::isBattleLose);
+    EXPECT_FALSE(Common::fight.isLost);
 
     peer->reply(10207, Value()); // silent
     peer->forget();

@@ -160,7 +160,7 @@ TEST_F(Hud, taskListFollowsTheServer)
     // None while the last fight is still on screen.
     auto* rows = static_cast<List*>(find("taskList"));
     struct StandInBattle : Battle {
-        StandInBattle() : Battle(1, 0, 0, 0) {}
+        StandInBattle() : Battle() {}
         void initialize() override {}
     };
     auto fight = make<StandInBattle>();
@@ -297,7 +297,7 @@ TEST_F(Hud, theHudTellsWhatChanges)
 
 TEST_F(Hud, aTrialHidesTheTown)
 {
-    Common::isTrialRaid = true;
+    Common::series = Series::Trial;
     Common::currRaidRoleId = 1;
     Common::cityDir = -1;
     city().worldJump(4101);
@@ -489,7 +489,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
 TEST_F(Hud, anEliteStageShowsTheWayOn)
 {
     for (bool isElite : {true, false}) {
-        Common::isSuperRaid = isElite;
+        Common::series = isElite ? Series::Elite : Series::None;
         city().worldJump(701);
         step(3);
         look(isElite ? "town_elite" : "town_wild");

@@ -10,13 +10,14 @@
 #include "platform/app/App.h"
 #include "windows/goals/Story.h"
 
+#include <fmt/format.h>
 #include <set>
 
 /// Fights nothing: the town gives way to it and comes back.
 class StandInBattle : public Battle
 {
 public:
-    StandInBattle() : Battle(1, 0, 0, 0)
+    StandInBattle() : Battle()
     {
         if (Dummy::isAdd) Dummy::getInstance().clearAll();
         Common::cityWin->onlyClearCityTexture();
@@ -185,7 +186,7 @@ TEST_F(Town, isOneLongRoad)
 
     for (Hero* fighter : {city()._myPet.get(), city()._myHero.get(), Common::nowFightHero.get()})
         city().deleteHero(fighter);
-    city().finallyClear(1);
+    city().finallyClear();
     EXPECT_FALSE(Common::cityWin);
     EXPECT_EQ(Common::gpuStage->roleRender->_roleSprite->count(), 0);
     std::set<std::string> looks;
@@ -261,8 +262,9 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
 TEST_F(Town, namesTheFightItGivesWayTo)
 {
     std::string fight;
-    WindowMaker("Battle", [&](const Value& arguments) {
-        fight = arguments.join(",");
+    WindowMaker("Battle", [&](const Value&) {
+        const Fight& f = Common::fight;
+        fight = fmt::format("{},{},{}..{},{}/{},{}", f.kind, f.id, f.left, f.right, f.userTask, f.step, f.street);
         return Ref<BaseUI>();
     });
     enterTown();
@@ -276,11 +278,10 @@ TEST_F(Town, namesTheFightItGivesWayTo)
         const char* fight;
     };
     for (const Case& c : {
-             Case{[&] { city().sendGoFightByNew(3); }, "9,3,215,2038,0,0,0,,"},
-             {[&] { peer->push(10655, 9); }, "1,0,0,0,0,0,9,,"},
-             {[&] { city().sendGoFightByRaid(10, 21, 4, "1,2", "3"); }, "10,21,215,2038,4,0,0,1,2,3"},
-             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,215,2038,0,0,0,,"},
-             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,215,2038,54,2,0,,"},
+             Case{[&] { city().sendGoFightByNew(3); }, "9,3,215..2038,0/0,0"},
+             {[&] { peer->push(10655, 9); }, "1,0,0..0,0/0,9"},
+             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,215..2038,0/0,0"},
+             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,215..2038,54/2,0"},
          }) {
         c.enter();
         settle();
@@ -324,12 +325,14 @@ TEST(Looks, stayWithWhoeverNeedsThem)
                           {"12_1", true, true, false, false},
                           {"npc_2", true, true, true, true},
                           {"citynpc", false, true, true, true}}) {
-        EXPECT_EQ(city::staysInBattle(c.look, 1), c.battle) << c.look;
-        EXPECT_EQ(city::staysInBattle(c.look, 15), c.borrowing) << c.look;
+        EXPECT_EQ(city::staysInBattle(c.look), c.battle) << c.look;
+        Common::fight.kind = BattleKind::GuildChallenge;
+        EXPECT_EQ(city::staysInBattle(c.look), c.borrowing) << c.look;
+        Common::fight = {};
         EXPECT_EQ(city::staysAfterJump(c.look), c.jump) << c.look;
-        Common::isArena = true;
+        Common::fight.kind = BattleKind::Arena;
         EXPECT_EQ(city::staysAfterJump(c.look), c.arena) << c.look;
-        Common::isArena = false;
+        Common::fight = {};
     }
     Common::roleInfoList = {};
 }

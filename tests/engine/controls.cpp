@@ -20,7 +20,7 @@ protected:
         return control;
     }
     struct Pictures : Battle {
-        Pictures() : Battle(0, 0, 0, 0) {}
+        Pictures() : Battle() {}
         void initialize() override {}
     };
     /// An open battle window, for its pictures.

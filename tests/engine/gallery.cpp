@@ -84,7 +84,7 @@ TEST_F(Gallery, numbersAndBanners)
     root()->playCombatPowerEffect(357, "down");
     show("power", 0.3);
     step(3);
-    Common::isExpRaid = true;
+    Common::fight.kind = BattleKind::ExpRaid;
     root()->loadRaidTip();
     ++_alive;
     show("raid", 0.5);

@@ -16,7 +16,7 @@
 class HeardBattle : public Battle
 {
 public:
-    HeardBattle() : Battle(1, 0, 0, 0) {}
+    HeardBattle() : Battle() {}
     void initialize() override {}
     void sendreliveOneHero(int pay, int ask, int roleId) override
     {
@@ -101,26 +101,26 @@ TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     struct Case {
         const char* name;
         int hp; ///< of the centre partner, of 100
-        bool* flag;
+        int kind;
         const char* shown;
         bool blinks;
-    } cases[] = {{"well", 21, nullptr, "1101000", false},
-                 {"weak", 20, nullptr, "1101000", true},
-                 {"dead", 0, nullptr, "1111000", false},
-                 {"healed", 100, nullptr, "1101000", false},
-                 {"dead in the tower", 0, &Common::isTowers, "1101000", false},
-                 {"dead in the arena", 0, &Common::isArena, "1101000", false}};
+    } cases[] = {{"well", 21, BattleKind::Street, "1101000", false},
+                 {"weak", 20, BattleKind::Street, "1101000", true},
+                 {"dead", 0, BattleKind::Street, "1111000", false},
+                 {"healed", 100, BattleKind::Street, "1101000", false},
+                 {"dead in the tower", 0, BattleKind::Tower, "1101000", false},
+                 {"dead in the arena", 0, BattleKind::Arena, "1101000", false}};
     role(2).MaxHp = 100 - (role(2).AllMaxHp() - role(2).MaxHp);
     ASSERT_EQ(role(2).AllMaxHp(), 100);
     for (const Case& c : cases) {
-        if (c.flag) *c.flag = true;
+        Common::fight.kind = c.kind;
         role(2).setNowHp(c.hp);
         hud().changeHpMp();
         step(0.25);
         EXPECT_EQ(shown(), c.shown) << c.name;
         EXPECT_EQ(part(Center)->alpha() < 1, c.blinks) << c.name;
-        if (c.flag) *c.flag = false;
     }
+    Common::fight = {};
     role(2).setNowHp(20);
     role(3).setNowHp(0);
     role(1).BuffList = Value::list({1, 4, 7});
@@ -199,7 +199,7 @@ TEST_F(MainHud, countsComboPoints)
 {
     enterTown();
     HeardBattle& battle = fight();
-    Common::isArena = true;
+    Common::fight.kind = BattleKind::ArenaTeams;
     for (int id : {1, 2, 3, 4}) role(id).Lv = 16;
     struct {
         const char* name;
@@ -293,7 +293,8 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
          "", "1101100"},
         {"choice again", [&] { tap(leaderHead); }, "", "1101111"},
         {"a dead one", [&] { tap(part(RightRevive)->childAt(0)); }, "", "1101100"},
-        {"refused", [&] { Common::isSuperRaid = true, tap(leaderHead), Common::isSuperRaid = false; }, "", "1101100"},
+        {"refused", [&] { Common::series = Series::Elite, tap(leaderHead), Common::series = Series::None; }, "",
+         "1101100"},
         {"choice at last", [&] { tap(leaderHead); }, "", "1101111"},
         {"the partner", [&] { tap(centerHead); }, "lead2 ", "1101000"},
         {"walks",

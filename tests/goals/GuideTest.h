@@ -102,7 +102,7 @@ protected:
                 if (Node* button = shown(way)) return tap(button);
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
         bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;
-        bool isWaiting = !fights || (!nearestFoe() && battle()._battleType == BattleKind::Guide);
+        bool isWaiting = !fights || (!nearestFoe() && Common::fight.kind == BattleKind::Guide);
         if (isWaiting) return steer(0);
         int way = approach();
         if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round

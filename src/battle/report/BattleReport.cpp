@@ -35,12 +35,12 @@ constexpr Ms kPatience = 10s;
 
 BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
                            int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
-    : BattleReportClass(false), _end(endOfFight()), _isWin(isWin), _isTrialLast(isTrialLast),
+    : BattleReportClass(false), _end(*Common::fight.operator->()), _isWin(isWin), _isTrialLast(isTrialLast),
       _isMyTownLive(isMyTownLive), _maxHitNum(maxHitNum), _myTownNowHp(myTownNowHp), _myTownMaxHp(myTownMaxHp),
       _guildStr(guildStr), _skillNotes(skillNotes), _settlement(new Settlement(*this)), _relive(new ReliveOffer(*this)),
       _raid(new RaidPanel(*this)), _duel(new DuelPanels(*this))
 {
-    Common::isBattleLose = !isWin && !isTrialLast && maxHitNum != kLeft && !Common::isArena;
+    Common::fight.isLost = !isWin && !isTrialLast && maxHitNum != kLeft && !Common::fight->isArena;
 }
 
 BattleReport::~BattleReport() = default;
@@ -77,7 +77,7 @@ void BattleReport::initialize()
 void BattleReport::sendResult()
 {
     if (!_superRaidStar) _superRaidStar = std::exchange(Common::superRaidStar, 0);
-    bool countsAsWon = _isWin || _isTrialLast || Common::isGuildBattle;
+    bool countsAsWon = _isWin || _isTrialLast || Common::fight.kind == BattleKind::GuildChallenge;
     battle::sendResult({countsAsWon, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr, _superRaidStar});
     ++_tries;
     cancel(_late);
@@ -112,7 +112,7 @@ void BattleReport::dataReceive(int code, const Value& body)
 /// Of the stages only the last street has one.
 bool BattleReport::hasSettlement() const
 {
-    return Common::isTowers || Common::newGuideSortId == NewGuideSort::Battle ||
+    return Common::fight->hasFloors || Common::newGuideSortId == NewGuideSort::Battle ||
            SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::streetId)["IsLast"].toBool();
 }
 
@@ -173,7 +173,7 @@ void BattleReport::leave(int streetId)
 {
     if (std::exchange(_isLeaving, true)) return;
     // Who lost has been offered to rise: only now it is final. Dungeons tell it twice.
-    if (!_isWin && _end.mayRise && !Common::isTrialRaid)
+    if (!_isWin && _end.mayRise && Common::series != Series::Trial)
         battle::sendResult({0, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr});
     closeWinByState(false);
     leadOut(_isWin ? _end.winner : _end.loser, streetId);

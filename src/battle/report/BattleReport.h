@@ -15,7 +15,7 @@ class Settlement;
 } // namespace battle
 
 /// Ends a fight: tells the server how it went, shows what it brought, or offers the loser to rise again, and leads out.
-/// Which panel shows and where it leads stands in the table of Ends.cpp; each panel is a file beside this one.
+/// Which panel shows and where it leads stands in the row of the fight; each panel is a file beside this one.
 class BattleReport : public BattleReportClass
 {
 public:
@@ -49,7 +49,7 @@ private:
     /// The one way out; the first call counts.
     void leave(int streetId);
 
-    const battle::End& _end;
+    const battle::Kind& _end; ///< how the fights of that kind end
     const bool _isWin, _isTrialLast, _isMyTownLive;
     const int _maxHitNum, _myTownNowHp, _myTownMaxHp;
     const std::string _guildStr, _skillNotes;

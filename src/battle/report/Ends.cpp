@@ -15,29 +15,6 @@
 namespace battle
 {
 
-namespace C = Common;
-
-static const End kEnds[] = {
-    // clang-format off
-    // flag                rises  won                lost          winner       loser
-    {&C::isRaceRaid,       false, Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
-    {&C::isTrialRaid,      true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
-    {&C::isExpRaid,        true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
-    {&C::isMatRaid,        true,  Panel::Raid,       Panel::Raid,  Way::Tired,  Way::Tired},
-    {&C::isGuildBattle,    false, Panel::Guild,      Panel::Guild, Way::Home,   Way::Home},
-    {&C::isArena,          false, Panel::Duel,       Panel::Duel,  Way::Healed, Way::Healed},
-    {&C::isTowers,         true,  Panel::Settlement, Panel::Relive, Way::Home,  Way::Tired},
-    {nullptr,              true,  Panel::Settlement, Panel::Relive, Way::Stage, Way::Tired},
-    // clang-format on
-};
-
-const End& endOfFight()
-{
-    const End* end = kEnds;
-    while (end->flag && !*end->flag) ++end;
-    return *end;
-}
-
 // The way out ------------------------------------------------------------------------------------------------------
 
 static void bringOwnTeamBack()
@@ -80,7 +57,7 @@ void leadOut(Way way, int streetId)
     resetShared(); // while the heroes still have the measure of a duel
     bringOwnTeamBack();
     Common::raceGameMoney = Common::raceMoney = 0;
-    for (bool* raid : {&C::isRaceRaid, &C::isTrialRaid, &C::isExpRaid, &C::isMatRaid}) *raid = false;
+    Common::endSeries(Series::Trial);
 
     if (way == Way::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;

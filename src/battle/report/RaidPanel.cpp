@@ -16,11 +16,11 @@ namespace battle
 void RaidPanel::show(const Value& report)
 {
     constexpr int kSeconds = 10;
-    _report._container_goldRaidBox->setVisible(Common::isRaceRaid);
-    _report._container_expRaidBox->setVisible(Common::isExpRaid);
-    _report._container_doneBox->setVisible(!Common::isRaceRaid && !Common::isExpRaid);
-    if (Common::isRaceRaid) showGold(report["GameMoney"].toInt());
-    if (Common::isExpRaid) showExp(report["Exp"].toInt());
+    _report._container_goldRaidBox->setVisible(Common::fight.kind == BattleKind::RaceRaid);
+    _report._container_expRaidBox->setVisible(Common::fight->hasAltar);
+    _report._container_doneBox->setVisible(Common::fight.kind != BattleKind::RaceRaid && !Common::fight->hasAltar);
+    if (Common::fight.kind == BattleKind::RaceRaid) showGold(report["GameMoney"].toInt());
+    if (Common::fight->hasAltar) showExp(report["Exp"].toInt());
     if (!_rows.empty()) listen(&_report, "enterFrame", &_report, [this] { count(); });
     if (report["GoodsList"].empty()) {
         constexpr double kAlone = 50;

@@ -17,7 +17,8 @@ void ReliveOffer::show(const Value& offer)
     _reliveMoney = offer["ReLiveMoney"].toInt();
     _haveReliveNum = std::max(0, offer["MaxNum"].toInt() - offer["NowNum"].toInt());
     for (int i = 1; i <= 3; ++i) showNumber(_report.reliveMoney(i), _reliveMoney, {"gemfont", &_report});
-    _report._overplusNum->setText(Common::isTowers ? IncClass::strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
+    _report._overplusNum->setText(
+        Common::fight->hasFloors ? IncClass::strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
     _report._container_loseBox->setVisible(true);
     countDown();
 }
@@ -33,12 +34,12 @@ void ReliveOffer::countDown()
 void ReliveOffer::choose(int blessing)
 {
     if (_report.isRelive || !Common::battleWin) return;
-    if (Common::isTowers && _haveReliveNum <= 0) return Common::gameMain->alertMessage("已超过复活上限");
+    if (Common::fight->hasFloors && _haveReliveNum <= 0) return Common::gameMain->alertMessage("已超过复活上限");
     if (!canPay({.crystals = _reliveMoney})) return;
     _report._closeTimer.stop();
     _report.isRelive = true;
     Common::battleWin->reliveSort = 1;
-    Common::isBattleLose = false;
+    Common::fight.isLost = false;
     DataSendPack::SendData(19004, blessing);
 }
 
@@ -52,7 +53,7 @@ void ReliveOffer::refuse(int status)
 void ReliveOffer::giveUp()
 {
     if (!std::exchange(_report.isRelive, false)) return;
-    Common::isBattleLose = true;
+    Common::fight.isLost = true;
     if (Common::battleWin) Common::battleWin->reliveSort = -1;
 }
 

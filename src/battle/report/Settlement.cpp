@@ -43,17 +43,17 @@ void Settlement::show(const Value& report)
 {
     Common::gameMain->root()->clearStarTime();
     _isFirstPassSection = true;
-    _isBackCity = report["IsBackCity"].toBool() || Common::isSuperRaid;
+    _isBackCity = report["IsBackCity"].toBool() || Common::series == Series::Elite;
     _firstWinData = report["GoodsList"];
     _report._container_settlementOfAccountsBox->setVisible(true);
-    _report._resultBox->setVisible(!Common::isSuperRaid);
-    _report._starBgBox->setVisible(Common::isSuperRaid);
+    _report._resultBox->setVisible(Common::series != Series::Elite);
+    _report._starBgBox->setVisible(Common::series == Series::Elite);
     showNumber(_report._qb_lbl_reportExp, report["Exp"].toInt(), {"exp_", &_report});
     showNumber(_report._qb_lbl_reportGameMoney, report["GameMoney"].toInt(), {"gold_", &_report});
     showLists(report["GoodsList"], report["GoodsListFirst"]);
     if (Common::battleWin) Common::battleWin->readyCloseWin();
     showButtons();
-    if (!Common::isSuperRaid)
+    if (Common::series != Series::Elite)
         stamp();
     else if (int stars = std::min(report["Rank"].toInt(), 3); stars > 0)
         addStar(1, stars);
@@ -68,8 +68,8 @@ void Settlement::showLists(const Value& drops, const Value& first)
     showGoods(r._firstReportListBox, first, {.width = 522, .step = kStep});
     setShown({r._dropOutFont, r._fbRewardBox}, !drops.empty());
     for (Node* part : {r._container_firstReportTitle.get(), r._firstReportListBox.get()}) part->setVisible(_hasFirst);
-    r._img_additionalReward->setVisible(Common::isSuperRaid);
-    r._img_firstReporFont->setVisible(!Common::isSuperRaid);
+    r._img_additionalReward->setVisible(Common::series == Series::Elite);
+    r._img_firstReporFont->setVisible(Common::series != Series::Elite);
 
     SettlementPlaces at =
         placeSettlement({r._god_ExpBox->y(), r._dropOutFont->y(), r._fbRewardBox->y(),
@@ -86,10 +86,10 @@ void Settlement::showLists(const Value& drops, const Value& first)
 void Settlement::showButtons()
 {
     constexpr double kBackAlone = 130, kPickAlone = 110;
-    bool hasNextFloor = Common::isTowers && Common::nowTowLayer + 1 <= Common::maxTowLayer;
+    bool hasNextFloor = Common::fight->hasFloors && Common::nowTowLayer + 1 <= Common::maxTowLayer;
     _report._nextbutten->setVisible(hasNextFloor);
-    _report._btn_backCity1Bt->setVisible(Common::isTowers);
-    _report._btn_pickGiftBt->setVisible(!Common::isTowers);
+    _report._btn_backCity1Bt->setVisible(Common::fight->hasFloors);
+    _report._btn_pickGiftBt->setVisible(!Common::fight->hasFloors);
     if (!hasNextFloor) _report._btn_backCity1Bt->setX(kBackAlone);
     _report._btn_pickGiftBt->setX(kPickAlone);
     if (!hasNextFloor || !Common::hasAiOnMyHero) return;

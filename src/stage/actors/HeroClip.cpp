@@ -25,7 +25,7 @@ static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? heroOf(ac
 static Battle* relayBattle()
 {
     Battle* battle = Common::battleWin.get();
-    return battle && (Common::isArena || battle->_battleType == BattleKind::GuildChallenge) ? battle : nullptr;
+    return battle && (Common::fight->isArena || Common::fight->isDuel) ? battle : nullptr;
 }
 
 void HeroClip::setNowHp(int hp)

@@ -163,7 +163,7 @@ void HeroClip::npcAIAction(HeroClip* target)
         if (AIObj* record = selectObj(target)) record->_hate = 999;
     }
     if (!_target || _target->alpha() != 1) return;
-    int reach = Common::isArena ? 0 : _atkArea, goal = _target->_centerX();
+    int reach = Common::fight->isArena ? 0 : _atkArea, goal = _target->_centerX();
     int left = _roleId == 3 ? goal + reach - 50 : goal;
     int right = _roleId == 3 ? goal - reach + 50 : goal;
     if (_centerX() > left)

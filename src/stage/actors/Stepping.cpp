@@ -149,7 +149,7 @@ void hesitate(HeroClip& actor)
     if (luck >= 5) {
         bool held = actor._isDizzy;
         if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
-    } else if (actor._isNotAllowAction && !actor._isLeader && Common::battleWin->_battleType == BattleKind::Guide) {
+    } else if (actor._isNotAllowAction && !actor._isLeader && Common::fight.kind == BattleKind::Guide) {
         actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
         actor._target = nullptr;
     }

@@ -100,7 +100,7 @@ Alchemy::Source Alchemy::sourceOf(int streetId)
 void Alchemy::showSource(int material)
 {
     const Source& source = _sources[size_t(material)];
-    if (source.street.empty() || Common::isTrialRaid) return;
+    if (source.street.empty() || Common::series == Series::Trial) return;
     if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
     _source = source;
     _materialPlace->setText(source.street);

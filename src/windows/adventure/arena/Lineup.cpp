@@ -126,13 +126,15 @@ void Lineup::begin(int battleId)
 {
     std::string name = _opponent["StrName"].toText();
     Kestor& main = *Common::gameMain.get();
-    Common::isArena = true;
     main.changeWinMovie(false);
     Common::gpuStage->mapRender->loadBg("street_99");
     Value street = SQLite::rowById(
         "SELECT r.LeftX, r.RightX FROM citystreet s JOIN res r ON r.Id = s.ResId WHERE s.Id = :id", Common::streetId);
     main.closeAllWinodws();
-    main.openBattle(BattleKind::Arena, battleId, street["LeftX"].toInt(), street["RightX"].toInt());
+    main.openBattle({.kind = BattleKind::Arena,
+                     .id = battleId,
+                     .left = street["LeftX"].toInt(),
+                     .right = street["RightX"].toInt()});
     if (Common::battleWin) Common::battleWin->setPlayerName(name);
 }
 

@@ -69,7 +69,7 @@ void BigMap::closeWin()
 {
     for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
     endGuide();
-    if (!Common::isSuperRaid) IncClass::clearType(); // or the next ordinary fight would have them
+    if (Common::series != Series::Elite) IncClass::clearType(); // or the next ordinary fight would have them
     if (Common::cardWin) Common::cardWin->getCardBySortId();
     BigMapClass::closeWin();
 }

@@ -109,7 +109,7 @@ void EliteBox::go()
 void EliteBox::fight(int stage, const std::vector<int>& team)
 {
     Value times = stageRow(stage);
-    Common::isSuperRaid = true;
+    Common::series = Series::Elite;
     Common::mainUIWin->changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->openBattle(stage); // closes this window
     if (times["TimeNum3"].toInt() > 0)

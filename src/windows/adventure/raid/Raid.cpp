@@ -250,8 +250,6 @@ void Raid::gotoRaid1()
     if (!mayStart(0) || !city || !leader) return;
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceGuide();
     Common::isNeedJumpStreet = false;
-    Common::isRaceRaid = true;
-    Common::_radiTime = 300;
     Common::raceGameMoney = 0;
     Common::mainUIWin->changeIsBattle(leader->RoleId);       // he runs alone
     city->openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window

@@ -104,7 +104,7 @@ void Raid::trialStarted(int place)
         "SELECT c.RoleId FROM citylayout l JOIN chapter c ON c.Id = l.ChapterId WHERE l.Id = :id", place);
     if (chapter.isAbsent()) return;
     Common::currRaidRoleId = chapter["RoleId"].toInt();
-    Common::isTrialRaid = true;
+    Common::series = Series::Trial;
     Common::mainUIWin->changeIsBattle(chapter["RoleId"].toInt());
     if (Common::cityWin) Common::cityWin->worldJump(place); // closes this window
 }

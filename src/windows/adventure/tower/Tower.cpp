@@ -28,8 +28,6 @@ void openTowerWindow() { openWindow("Tower"); }
 enum { kBase = 13200, kReset = 13201, kSweep = 13202, kAgain = 13203, kFight = 13204 };
 constexpr int kClasses = 5, kPlaces = 3;
 
-Tower::Tower() { Common::isTowers = Common::isFromTowers = false; }
-
 void Tower::initialize()
 {
     std::vector<TeamPicker::Hero> heroes;

@@ -10,7 +10,6 @@
 class Tower : public TowerClass
 {
 public:
-    Tower();
     void dataReceive(int code, const Value& body) override;
 
     void openFightHeroBox() override;

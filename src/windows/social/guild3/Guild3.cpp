@@ -215,5 +215,5 @@ void Guild3::startBattle(int battleId)
     closeWin();
     if (Common::cityWin) Common::cityWin->readyCloseWin();
     Common::gameMain->closeAllWinodws();
-    Common::gameMain->openBattle(BattleKind::TeamRaid, battleId, 0, 0);
+    Common::gameMain->openBattle({.kind = BattleKind::TeamRaid, .id = battleId});
 }

@@ -1,0 +1,127 @@
+#include "data/Fight.h"
+
+namespace battle
+{
+
+using enum Between;
+using enum Victory;
+
+// A street fight asks by 10207, or by 10202 when a monster of the street began it.
+static const Kind kStreet{.kind = BattleKind::Street, .request = 10207, .music = "pvb", .victory = Stage};
+static const Kind kTrial{.kind = BattleKind::Street,
+                         .request = 10207,
+                         .between = Wait,
+                         .victory = Stage,
+                         .won = Panel::Raid,
+                         .lost = Panel::Raid,
+                         .winner = Way::Tired};
+static const Kind kKinds[] = {
+    kStreet,
+    {.kind = BattleKind::Arena,
+     .background = "street_99",
+     .mayRise = false,
+     .won = Panel::Duel,
+     .lost = Panel::Duel,
+     .winner = Way::Healed,
+     .loser = Way::Healed,
+     .isArena = true,
+     .isDuel = true,
+     .hasPotions = false,
+     .hasAuto = false,
+     .keepsLooks = true,
+     .countsPower = false},
+    {.kind = BattleKind::Story, .request = 10203, .victory = Home},
+    {.kind = BattleKind::Invasion, .request = 10204, .music = nullptr, .victory = Home},
+    {.kind = BattleKind::RaceRaid,
+     .request = 10225,
+     .victory = Home,
+     .mayRise = false,
+     .won = Panel::Raid,
+     .lost = Panel::Raid,
+     .winner = Way::Tired,
+     .countsPower = false,
+     .showsRise = false},
+    {.kind = BattleKind::ArenaTeams,
+     .background = "street_99",
+     .mayRise = false,
+     .won = Panel::Duel,
+     .lost = Panel::Duel,
+     .winner = Way::Healed,
+     .loser = Way::Healed,
+     .isArena = true,
+     .hasPotions = false,
+     .hasAuto = false,
+     .keepsLooks = true,
+     .countsPower = false},
+    {.kind = BattleKind::Guide, .music = "pvb", .victory = Home, .hasPotions = false},
+    {.kind = BattleKind::ExpRaid,
+     .background = "street_999",
+     .between = Wait,
+     .won = Panel::Raid,
+     .lost = Panel::Raid,
+     .winner = Way::Tired,
+     .hasAltar = true,
+     .countsWaves = true,
+     .comesAtOnce = true,
+     .lendsHeroes = true,
+     .keepsLooks = true,
+     .countsPower = false},
+    {.kind = BattleKind::MaterialRaid,
+     .background = "street_13",
+     .between = Wait,
+     .won = Panel::Raid,
+     .lost = Panel::Raid,
+     .winner = Way::Tired,
+     .countsWaves = true,
+     .comesAtOnce = true,
+     .lendsHeroes = true,
+     .keepsLooks = true,
+     .countsPower = false,
+     .showsRise = false},
+    {.kind = BattleKind::Maze, .music = nullptr, .victory = Victory::Maze},
+    {.kind = BattleKind::GuildChallenge,
+     .music = nullptr,
+     .mayRise = false,
+     .won = Panel::Guild,
+     .lost = Panel::Guild,
+     .winner = Way::Home,
+     .loser = Way::Home,
+     .isDuel = true,
+     .hasAuto = false,
+     .lendsHeroes = true,
+     .keepsLooks = true,
+     .countsPower = false,
+     .showsRise = false},
+    {.kind = BattleKind::Tower,
+     .background = "street_13",
+     .winner = Way::Home,
+     .hasFloors = true,
+     .comesAtOnce = true,
+     .keepsLeader = true,
+     .keepsLooks = true,
+     .countsPower = false,
+     .showsRise = false},
+    {.kind = BattleKind::TeamRaid,
+     .between = Clock,
+     .victory = TeamReport,
+     .lendsHeroes = true,
+     .keepsLeader = true,
+     .keepsLooks = true,
+     .countsPower = false},
+};
+
+} // namespace battle
+
+/// Trials are fought in streets, and left there, too; what nobody knows is fought like a stage.
+const battle::Kind* Fight::operator->() const
+{
+    if (kind <= BattleKind::Street) return Common::series == Series::Trial ? &battle::kTrial : &battle::kStreet;
+    for (const battle::Kind& row : battle::kKinds)
+        if (row.kind == kind) return &row;
+    return &battle::kStreet;
+}
+
+void Common::endSeries(Series which)
+{
+    if (series == which) series = Series::None;
+}
