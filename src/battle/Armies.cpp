@@ -143,7 +143,7 @@ void Armies::live(HeroClip& army, double seconds)
     bool isLeader = _battle._myHero == &army;
     if (isLeader && !Common::hasAiOnMyHero) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
-    if (!_battle._isReadyOver && !isOnWay) _battle._mind->npcAISearch(&army);
+    if (!_battle.isHeld() && !isOnWay) _battle._mind->npcAISearch(&army);
     if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {

@@ -46,8 +46,7 @@ void AutoBattle::startMyHeroAi()
     _battle._mind->setAIObject();
     BattleFun::hideButton(true);
     if (!_battle._enemyArmyArr.empty() || !_battle.hasNextRound()) return;
-    _battle._isMove = false;
-    myHeroAiMove();
+    setOut();
 }
 
 void AutoBattle::stopMyHeroAi()
@@ -64,8 +63,7 @@ void AutoBattle::stopMyHeroAi()
 void AutoBattle::myHeroAiMove()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !Common::hasAiOnMyHero || !_battle._isNextRound || _battle._isMove) return;
-    _battle._isMove = true;
+    if (!leader || !Common::hasAiOnMyHero || _battle._wave != Wave::Beaten || std::exchange(_hasSetOut, true)) return;
     leader->_target = nullptr;
     leader->_order = Order::Wait;
     leader->changeAction(ActionType::Wait);

@@ -14,7 +14,8 @@ public:
     void initMyHeroAiState();
     void initAutomaticBt();
     void automatic();
-    void myHeroAiMove(); ///< on to the next area
+    void setOut() { _hasSetOut = false; } ///< whoever leads now goes on to the next area
+    void myHeroAiMove();
     void myHeroAiMoveFin();
 
 private:
@@ -22,6 +23,7 @@ private:
     void stopMyHeroAi();
 
     Battle& _battle;
+    bool _hasSetOut = true;
 };
 
 } // namespace battle

@@ -74,6 +74,9 @@ Battle::~Battle() = default;
 
 bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
 
+bool Battle::isBetweenBouts() const { return _duel->isBetweenBouts(); }
+bool Battle::isHeld() const { return isDecided(_wave) || _duel->isKo(); }
+
 void Battle::initialize()
 {
     TimerUtil::instance().initDeply(100ms).start();
@@ -141,7 +144,7 @@ void Battle::enterFrame(Event& event)
     double seconds = event.data.toReal();
     Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is held
     if (Common::isStop || _isPause) return;
-    if (!_isReadyOver) _mind->tick();
+    if (!isHeld()) _mind->tick();
     _hits->step();
     _bars->step();
     _signs->step();
@@ -156,7 +159,7 @@ void Battle::enterFrame(Event& event)
         runAction(seconds);
         arenaAction();
     }
-    if (Common::fight->isArena && isOver) changeFirendButton(false, false);
+    if (Common::fight->isArena && isBetweenBouts()) changeFirendButton(false, false);
 }
 
 void Battle::dataReceive(int code, const Value& body) { _protocol->dataReceive(code, body); }

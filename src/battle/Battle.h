@@ -2,6 +2,7 @@
 
 #include "battle/ArmyList.h"
 #include "battle/report/Result.h"
+#include "battle/Wave.h"
 #include "childclass/BattleClass.h"
 #include "data/Windows.h"
 #include "platform/time/Timer.h"
@@ -181,8 +182,9 @@ public:
     int itemReviveNum = 0, revivePayMoney = 0;
     int reliveSort = -1; ///< what the next list of revived heroes answers: -1 nothing, 0 one hero, 1 the team
 
-    bool isOver = false;       ///< a duel: a fighter has just died
-    bool _isReadyOver = false; ///< the fight is decided: nobody thinks or is steered any more
+    /// Nobody thinks or is steered: the fight is decided, or one bout of a duel.
+    bool isHeld() const;
+    bool isBetweenBouts() const; ///< of a duel
 
 private:
     friend class ::BattleFun;
@@ -262,12 +264,9 @@ private:
     Value _myDeadArmy = Value::list(); ///< {id, RoleId} of the player's dead heroes
 
     // The wave
-    bool _isNextRound = false;      ///< beaten, and the next one's record has not come
-    bool _isLoading = false;        ///< beaten, and the next one does not stand yet: nothing is decided
-    bool _isCheckNextRound = false; ///< the leader has to walk on
-    int _goArea = 0;                ///< how far the next area lies, below 0 to the left
-    int _dir = 1;                   ///< of a stage: 1 rightward, -1 leftward
-    bool _isMove = true;            ///< auto-battle has walked on to the next area
+    battle::Wave _wave = battle::Wave::Loading;
+    int _goArea = 0; ///< how far the next area lies, below 0 to the left
+    int _dir = 1;    ///< of a stage: 1 rightward, -1 leftward
 
     // The combo
     int _nowHitNum = 0, _maxHitNum = 0;

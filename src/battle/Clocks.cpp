@@ -145,7 +145,7 @@ void Clocks::checkEnd()
     if (Common::step > 0 || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero)
         _battle._rounds->sendBattleOver(0);
-    else if (!_battle._isLoading && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())
+    else if (_battle._wave == Wave::Fights && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())
         _battle._rounds->sendBattleOver(1);
 }
 

@@ -60,7 +60,7 @@ void Combo::firendSkill()
 {
     constexpr auto kLock = 5s;
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (_battle.isOver || !leader || !leader->_isStartBatter) return;
+    if (_battle.isBetweenBouts() || !leader || !leader->_isStartBatter) return;
     Value row = leader->_nextBattleSkill;
     changeFirendButton(false, row["Auto_RoleId1"].toInt());
     _isCalling = true;

@@ -80,7 +80,7 @@ void Control::keyup(KeyEvent& event)
 void Control::myAction(double seconds)
 {
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle._isReadyOver) return;
+    if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle.isHeld()) return;
     if (Common::isBattleOver && leader->_autoMoveX == 0) return;
     _battle._rounds->checkGoPoint();
     if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle._casting->doAttackAction();

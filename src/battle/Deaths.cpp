@@ -107,7 +107,6 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
         Common::isBattleOver = true;
         _battle.nextArenaRoundTime();
         Common::isComboSkill = Common::isStop = false;
-        _battle.isOver = true;
     }
     _battle._rounds->sendArmyDead(target->_id);
 }
@@ -177,26 +176,29 @@ Outcome Deaths::outcome(bool ownFell) const
 /// The first outcome stands; later deaths only clean up.
 void Deaths::checkBattleOver(int camps, bool isOver)
 {
-    if (_battle._isLoading) return;
+    Wave& wave = _battle._wave;
     bool ownFell = _battle.isOwnSide(camps);
     Outcome now = outcome(ownFell);
+    if (wave == Wave::Loading || wave == Wave::Over || (isBetween(wave) && now != Outcome::Lost)) return;
     if (ownFell)
         _battle._isMyTownLive = _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
     else if (now == Outcome::Won || now == Outcome::NextWave)
         _battle.isHaveBoss = false;
-    if (now == Outcome::Open || (_decided != Outcome::Open && now != _decided)) return;
+    if (now == Outcome::Open) return;
     if (now == Outcome::NextWave) return _battle._rounds->waveCleared();
-    _decided = now;
-    bool isWon = now == Outcome::Won;
-    if (isOver) return sendResult(isWon);
+
+    Wave decided = now == Outcome::Won ? Wave::Won : Wave::Lost;
+    if (isDecided(wave) && wave != decided) return;
+    if (isOver) return sendResult(decided == Wave::Won);
+    if (isDecided(wave) || isGuide(NewGuideSort::BattlePart2, 15) || isGuide(NewGuideSort::Battle, 40)) return;
+    wave = decided;
     // Whoever strikes goes on using the fight for the rest of this frame.
-    after(&_battle, 0ms, [this, isWon] { endFight(isWon); });
+    after(&_battle, 0ms, [=, this] { endFight(decided == Wave::Won); });
 }
 
 void Deaths::endFight(bool isWon)
 {
     constexpr int kOverlay = 1000;
-    if (_battle._isReadyOver || isGuide(NewGuideSort::BattlePart2, 15) || isGuide(NewGuideSort::Battle, 40)) return;
     for (HeroClip* army : _battle._allArmyArr) {
         if (army->_repeatNum > 0 || army->_roleId == 2) army->changeAction(Wait);
         army->_order = Order::Wait; // nobody runs on into his own cheers
@@ -207,7 +209,6 @@ void Deaths::endFight(bool isWon)
     _battle._clocks->stopFight();
     Screen::instance().setFrameRate(kSlowRate);
     Common::gpuStage->mapRender->startEffect(kOverlay);
-    _battle._isReadyOver = true;
     after(&_battle, 2500ms, [this, isWon] {
         Screen::instance().setFrameRate(Common::Fps);
         if (isWon && _cheering.expired()) _cheering = every(&_battle, 200ms, [this] { cheer(); });
@@ -307,7 +308,6 @@ void Deaths::handOver(const Node* picture)
 void Deaths::clear()
 {
     while (!_boxes.empty()) handOver(_boxes.front().picture);
-    _decided = Outcome::Open;
 }
 
 } // namespace battle

@@ -21,7 +21,7 @@ public:
     void delArmy(HeroClip* target);                      ///< his body has faded
     void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone, too
     void showBox(double x, double y, const Value& goods);
-    void clear(); ///< boxes that nobody has hand over their goods; the next outcome counts
+    void clear(); ///< boxes that nobody has hand over their goods
 
 private:
     /// What has fallen: hops, waits for the leader, flies to the corner.
@@ -45,7 +45,6 @@ private:
 
     Battle& _battle;
     std::vector<Box> _boxes;
-    Outcome _decided = Outcome::Open;
     Delayed _cheering;
 };
 

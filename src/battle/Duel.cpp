@@ -69,7 +69,6 @@ void Duel::addArenaRoleNpc(const Value& armies)
     _battle._allArmyArr.append(_battle._myArmyArr);
     _battle._allArmyArr.append(_battle._enemyArmyArr);
     _battle._mind->setAIObject();
-    _battle._isLoading = false;
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     if (!_battle._myHero) return _battle._rounds->sendBattleOver(0);
     _phase = Phase::RunIn;
@@ -189,7 +188,6 @@ void Duel::countDown()
     _phase = Phase::Countdown;
     _areaRestartTimer->stop();
     Common::isAllowAction = false;
-    _battle.isOver = false;
     _battle._clocks->disAbleButton();
     _battle._mind->setAIObject();
     if (Common::fight.kind == BattleKind::Arena) _areaKillTimer->start();
@@ -210,11 +208,10 @@ void Duel::nextArenaRoundTime()
 
 void Duel::showKO(int camps)
 {
-    if (_phase == Phase::Ko || _phase == Phase::Over) return;
+    if (isKo()) return;
     _phase = Phase::Ko;
     Common::isAllowAction = false;
     _battle._clocks->disAbleButton();
-    _battle._isReadyOver = true;
     _battle._roleLight->setVisible(false);
     _battle._clocks->stopFight();
 
@@ -252,7 +249,6 @@ void Duel::nextArenaRound(int camps)
 {
     _phase = Phase::RunIn;
     Common::isBattleOver = false;
-    _battle._isReadyOver = false;
     for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
     _battle._nowHitNum = 0;
     _battle._clocks->disAbleButton();

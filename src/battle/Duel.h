@@ -24,6 +24,8 @@ public:
     void showKO(int camps);               ///< his body has gone
     void startTimer();
     void setPos(HeroClip* army); ///< back among those who look on
+    bool isKo() const { return _phase == Phase::Ko || _phase == Phase::Over; }
+    bool isBetweenBouts() const { return isKo() || _phase == Phase::Death || _phase == Phase::RunIn; }
 
 private:
     enum class Phase { None, RunIn, Countdown, Bout, Death, Ko, Over };

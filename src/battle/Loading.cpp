@@ -128,6 +128,7 @@ void Loading::onAllResourceLoadeComplete()
         _battle.addArenaRoleNpc(armies);
     else
         _battle._spawning->addRoleNpc(armies);
+    if (_battle._wave == Wave::Loading) _battle._wave = Wave::Fights;
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
     if (Common::fight->isDuel) _battle.initPvpBox();
     if (_battle._myHero) begin();

@@ -177,7 +177,7 @@ void Mind::npcAISkill()
         if (!action) continue;
         if (!isLeader) {
             if (_battle.useMp(army, action)) army->changeAction(action);
-        } else if (!_battle._isNextRound) {
+        } else if (_battle._wave == Wave::Fights) {
             castOrStrike(*army, action);
         }
     }

@@ -65,10 +65,7 @@ void Partners::changeLeader(int roleId)
     Common::mainUIWin->changeHpMp();
     if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam())
         DataSendPack::SendData(11601, slot->Id);
-    if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) {
-        _battle._isMove = false;
-        _battle._autoBattle->myHeroAiMove();
-    }
+    if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) _battle._autoBattle->setOut();
 }
 
 void Partners::lead(HeroClip& army)

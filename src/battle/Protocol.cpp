@@ -206,7 +206,6 @@ void Protocol::clearData()
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._joystick->setTouchable(Common::fight.kind != BattleKind::ArenaTeams);
     _battle._casting->listenToTouches(true);
-    _battle._isReadyOver = false;
     _battle._rounds->reopen();
     _battle._deaths->clear();
     _battle._arrowArr.clear();

@@ -5,6 +5,7 @@
 #include "battle/Clocks.h"
 #include "battle/Marks.h"
 #include "battle/report/BattleReport.h"
+#include "battle/Rounds.h"
 #include "battle/Spawning.h"
 #include "battle/Teardown.h"
 #include "data/Common.h"
@@ -113,6 +114,7 @@ void Revive::reliveAllHero(const Value& armies)
         army->setNowMp(army->maxMp);
     }
     hud.changeHpMp();
+    _battle._rounds->goOn();
     _battle._clocks->startFight();
     _battle.startLoop();
     if (HeroClip* leader = _battle._myHero.get()) {

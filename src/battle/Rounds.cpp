@@ -53,30 +53,37 @@ void Rounds::getDisRoleX()
 
 void Rounds::waveCleared()
 {
-    _battle._isLoading = true;
-    if (std::exchange(_battle._isNextRound, true)) return;
-    if (Common::fight->between == Between::Wait) return void(after(&_battle, 2s, [this] { sendNextRound(); }));
-    _battle._isCheckNextRound = true;
+    if (_battle._wave != Wave::Fights) return;
+    if (Common::fight->between == Between::Wait) return askIn(2s);
+    _battle._wave = Wave::Beaten;
     sendArmyDead(0, 1);
     _battle._signs->initGo();
     BattleFun::clearAllBtnCd();
     HeroClip* leader = _battle._myHero.get();
     if (leader && leader->_roleId == 2 && Common::newGuideSortId < 1) leader->changeAction(ActionType::Wait);
-    _battle._isMove = false;
+    _battle._autoBattle->setOut();
 }
 
 void Rounds::checkGoPoint()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !_battle._isCheckNextRound) return;
+    if (!leader || _battle._wave != Wave::Beaten) return;
     int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
     if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
-    _battle._isCheckNextRound = false;
     getDisRoleX();
     Range area = nextArea({_battle._minRoleX, _battle._maxRoleX}, _battle._goArea, int(leader->x()), leader->_px);
     _battle._minMapX = _battle._minRoleX = area.min;
     _battle._maxMapX = _battle._maxRoleX = area.max;
-    after(&_battle, 1s, [this] { sendNextRound(); });
+    askIn(1s);
+}
+
+/// Unless the fight is lost meanwhile.
+void Rounds::askIn(Ms pause)
+{
+    _battle._wave = Wave::Asked;
+    _retry = after(&_battle, pause, [this] {
+        if (_battle._wave == Wave::Asked) sendNextRound();
+    });
 }
 
 void Rounds::sendNextRound()
@@ -92,7 +99,7 @@ void Rounds::askForRound()
     int round = _battle._battleInfo["NowRound"].toInt();
     DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
     _retry = after(&_battle, 15s, [=, this] {
-        if (_isOver) return;
+        if (_battle._wave != Wave::Asked) return;
         _repeated = round;
         askForRound();
     });
@@ -106,13 +113,13 @@ void Rounds::sendArmyDead(int id, int isLast)
 void Rounds::nextRound(const Value& record)
 {
     bool isLate = record["NowRound"].toInt() == _repeated && _battle._battleInfo["NowRound"].toInt() != _repeated;
-    if (isLate) return; // a slow server answers each request
+    bool goesOn = !isDecided(_battle._wave) || Common::fight.kind == BattleKind::TeamRaid; // at the next difficulty
+    if (isLate || !goesOn || !record.isRecord()) return; // a slow server answers each request, one may refuse
     cancel(_retry);
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
     if (Common::newGuideSortId == NewGuideSort::BattlePart2) advanceGuide(2);
     _battle._signs->deleteGo();
-    _battle._isReadyOver = false;
     bool isFirstLesson = Common::newGuideSortId == NewGuideSort::Battle && Common::step < 28;
     if (Common::fight.kind == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
@@ -128,18 +135,26 @@ void Rounds::nextRound(const Value& record)
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    _battle._isNextRound = false;
-    _battle._isLoading = true; // also where nobody had to fall for it
+    _battle._wave = Wave::Loading; // also where nobody had to fall for it
     if (Common::fight->hasAltar) _battle.initRaidExp();
     if (Common::fight->countsWaves) _battle.initRaidRound();
     _battle._loading->checkResLoad();
+}
+
+void Rounds::reopen() { _battle._wave = Wave::Loading; }
+
+/// Who fell after a wave's last foe meets the next one where he rises.
+void Rounds::goOn()
+{
+    _battle._wave = Wave::Fights;
+    if (_battle._enemyArmyArr.empty() && _battle.hasNextRound()) askIn(1s);
 }
 
 // The end ------------------------------------------------------------------------------------------------------
 
 void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 {
-    if (std::exchange(_isOver, true)) return;
+    if (std::exchange(_battle._wave, Wave::Over) == Wave::Over) return;
     _battle._clocks->watchEnd(false);
     after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
 }

@@ -31,16 +31,17 @@ public:
     void nextRound(const Value& record);
     /// Decides the fight; the first one stands. Carried out when the next frame begins, for fighters still use it.
     void sendBattleOver(int isWin, bool isTrialLast = false);
-    void reopen() { _isOver = false; } ///< another floor, or a revived team: the end is open again
-    void goHome();                     ///< the town opens in a moment
+    void reopen(); ///< another floor or difficulty: the end is open again
+    void goOn();   ///< the team has risen
+    void goHome(); ///< the town opens in a moment
 
 private:
+    void askIn(Ms pause);
     void askForRound();
     void end(int isWin, bool isTrialLast);
     bool endsAtHome(int isWin) const;
 
     Battle& _battle;
-    bool _isOver = false;
     Delayed _retry;
     int _repeated = -1; ///< the wave that was asked for more than once
 };

@@ -72,7 +72,6 @@ void Spawning::addRoleNpc(const Value& records)
             int(scrollInside(scrollTo(leader->_centerX()), _battle._minMapX, _battle._maxMapX)));
     actorLayer()->add(leader);
     _battle._mind->setAIObject();
-    _battle._isLoading = false;
 
     int sort = Common::newGuideSortId, step = Common::step;
     if (sort == NewGuideSort::Battle && (step == 4 || step == 16 || step == 29 || step == 31)) {
@@ -93,7 +92,7 @@ void Spawning::endWithoutLeader(const Value& records)
     for (const Value& record : records)
         if (record["UserId"].toInt() == Common::userId && leads(record))
             return void(after(&_battle, 0ms, [this] { _battle.closeWin(); }));
-    _battle._isReadyOver = true;
+    _battle._wave = Wave::Lost;
     Common::isStop = Common::isComboSkill = false;
     _battle.changeFirendButton(false, false);
     _battle._clocks->stopFight();

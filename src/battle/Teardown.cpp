@@ -92,7 +92,6 @@ void Teardown::readyCloseWin()
 void Teardown::reopen()
 {
     Common::isFromBattle = Common::isBattleOver = false;
-    _battle._isReadyOver = false;
     _battle._hitFontBox->setVisible(true);
     _battle._mapBox->setVisible(!Common::fight->isDuel);
     _battle._autoBattle->initAutomaticBt();

@@ -205,9 +205,7 @@ TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
         main->switchAcount();
         step(0.2);
         settle();
-        EXPECT_FALSE(Common::battleWin || Common::fight->hasFloors ||
-                     Common::fight.kind == BattleKind::GuildChallenge || Common::fight.kind == BattleKind::TeamRaid)
-            << kind;
+        EXPECT_FALSE(Common::battleWin || Common::fight) << kind;
         step(3);
     }
     enterTown();
@@ -217,7 +215,7 @@ TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
 TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
 {
     open(BattleKind::Street);
-    Common::isSuperRaid = true;
+    Common::series = Series::Elite;
     EliteLimitType::canUseHp = false;
     EliteLimitType::perHp = 0.5;
     ChapterTaskTip::instance().setup();

@@ -75,7 +75,7 @@ void HeroClip::offerCombo(int action)
         if (Common::gameMain) Common::gameMain->alertMessage(Inter::Battle_CDIng);
         return;
     }
-    if (Common::fight->isArena && battle.isOver) return battle.changeFirendButton(false, false);
+    if (Common::fight->isArena && battle.isBetweenBouts()) return battle.changeFirendButton(false, false);
 
     int first = readiness(combo, kFirst);
     bool locked = first == kLocked && readiness(combo, kSecond) == kLocked;
