@@ -184,12 +184,19 @@ Result Battle::result() const
 }
 
 void Battle::readyCloseWin() { _teardown->readyCloseWin(); }
-void Battle::finallyClear() { _roleLight ? _teardown->finallyClear() : BattleClass::closeWin(); }
+void Battle::finallyClear()
+{
+    _roleLight ? _teardown->finallyClear() : BattleClass::closeWin();
+    Common::fight = {};
+}
 void Battle::closeWin()
 {
     if (_roleLight) return _teardown->closeWin();
     BattleClass::closeWin(); // it never began
-    if (Common::cityWin && Common::cityWin->_isLeaving) Common::gameMain->openCity();
+    if (Common::cityWin && Common::cityWin->_isLeaving)
+        Common::gameMain->openCity();
+    else
+        Common::fight = {};
 }
 
 void Battle::clearHero(HeroClip* clip) { _teardown->clearHero(clip); }

@@ -249,13 +249,13 @@ void Control::checkMyHeroHpMp()
     if (isHurt) {
         if (kind != BattleKind::Arena) hint(_battle._hpArrow, Common::isUseHpTip);
         pulse(frame, 1, kFrameTime);
-        if (hpGlow && !Common::fight->isArena && EliteLimitType::canUseHp) pulse(hpGlow, kGlow, kGlowTime);
+        if (hpGlow && !Common::fight->isArena && Common::eliteLimits.canUseHp) pulse(hpGlow, kGlow, kGlowTime);
         return;
     }
     rest(frame, 1);
     if (isTired) {
         if (kind != BattleKind::Arena) hint(_battle._mpArrow, Common::isUseMpTip);
-        if (mpGlow && !Common::fight->isArena && EliteLimitType::canUseMp) pulse(mpGlow, kGlow, kGlowTime);
+        if (mpGlow && !Common::fight->isArena && Common::eliteLimits.canUseMp) pulse(mpGlow, kGlow, kGlowTime);
         return;
     }
     clearWarnings();

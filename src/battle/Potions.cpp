@@ -22,8 +22,8 @@ namespace battle
 void Potions::showUseItem()
 {
     bool has = !Common::fight->isArena && Common::fight->hasPotions;
-    show(_hp, _battle._hpImg, has && EliteLimitType::canUseHp, hpWhiteImg);
-    show(_mp, _battle._mpImg, has && EliteLimitType::canUseMp, mpWhiteImg);
+    show(_hp, _battle._hpImg, has && Common::eliteLimits.canUseHp, hpWhiteImg);
+    show(_mp, _battle._mpImg, has && Common::eliteLimits.canUseMp, mpWhiteImg);
 }
 
 void Potions::show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& glow)
@@ -82,7 +82,7 @@ void Potions::drink(Potion& potion)
 
 void Potions::useItemHpByPar(int roleId)
 {
-    if (Common::fight->isArena || !EliteLimitType::canUseHp) return;
+    if (Common::fight->isArena || !Common::eliteLimits.canUseHp) return;
     for (const HeroClip* army : _battle._myArmyArr) {
         if (army->_roleId != roleId) continue;
         if (army->nowHp() == army->maxHp) return Common::gameMain->alertMessage(_hp.full);

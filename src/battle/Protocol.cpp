@@ -150,7 +150,6 @@ void Protocol::initBattle(const Value& record)
     _battle._mapBox->setVisible(!isDuel);
     _battle._battleInfo = record;
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    Common::battleId = record["BattleId"].toInt();
     _battle._revive->takeLimits(record);
     clearData();
     setBounds();

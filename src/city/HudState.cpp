@@ -179,11 +179,7 @@ void HudState::checkDownloadButton()
     if (_city._downBt && isAllInstalled()) _city._downBt->setVisible(false);
 }
 
-void HudState::chapterExplain()
-{
-    Common::isChangeChapter = false;
-    Common::gpuStage->mainRender->add(make<ChapterExplain>());
-}
+void HudState::chapterExplain() { Common::gpuStage->mainRender->add(make<ChapterExplain>()); }
 
 // The next function -------------------------------------------------------------------------------
 

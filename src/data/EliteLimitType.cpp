@@ -1,30 +1,31 @@
 #include "data/EliteLimitType.h"
 
+#include "data/Common.h"
 #include "platform/base/Numbers.h"
 
 void IncClass::setLimitType(const Value& limits)
 {
-    using Limit = EliteLimitType;
+    EliteLimitType& now = Common::eliteLimits;
     for (const Value& limit : limits) {
         const Value& value = limit["ToolArr"];
         switch (limit["TaskSortId"].toInt()) {
         case 100:
-            Limit::limitLeader = value.toInt();
+            now.limitLeader = value.toInt();
             break;
         case 104:
             for (const std::string& id : split(value.toText(), ",")) {
-                if (Value(id).toInt() == 28) Limit::canUseHp = false;
-                if (Value(id).toInt() == 29) Limit::canUseMp = false;
+                if (Value(id).toInt() == 28) now.canUseHp = false;
+                if (Value(id).toInt() == 29) now.canUseMp = false;
             }
             break;
         case 105:
-            Limit::perHp = value.toReal();
+            now.perHp = value.toReal();
             break;
         case 107:
-            Limit::canUseMan = false;
+            now.canUseMan = false;
             break;
         case 108:
-            Limit::canUseWoMan = false;
+            now.canUseWoMan = false;
             break;
         }
     }
@@ -32,6 +33,7 @@ void IncClass::setLimitType(const Value& limits)
 
 void IncClass::clearType()
 {
-    EliteLimitType::canUseHp = EliteLimitType::canUseMp = true;
-    EliteLimitType::perHp = EliteLimitType::limitLeader = 0;
+    EliteLimitType& now = Common::eliteLimits;
+    now.canUseHp = now.canUseMp = true;
+    now.perHp = now.limitLeader = 0;
 }

@@ -1,5 +1,7 @@
 #include "data/Fight.h"
 
+#include "data/Common.h"
+
 namespace battle
 {
 
@@ -119,9 +121,4 @@ const battle::Kind* Fight::operator->() const
     for (const battle::Kind& row : battle::kKinds)
         if (row.kind == kind) return &row;
     return &battle::kStreet;
-}
-
-void Common::endSeries(Series which)
-{
-    if (series == which) series = Series::None;
 }

@@ -105,6 +105,4 @@ enum class Series { None, Trial, Elite };
 namespace Common
 {
 inline Fight fight; ///< the running one, until the town has taken over
-inline Series series = Series::None;
-void endSeries(Series which); ///< if it is that one
 } // namespace Common

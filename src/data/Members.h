@@ -12,14 +12,3 @@ bool writeMember(const std::string& name, const Member& member, const Value& val
 
 /// Stores a value of Common that the server names.
 bool writeCommon(const std::string& name, const Value& value);
-
-/// The player's values of Common as they stand now, to go back to when another one plays.
-class CommonDefaults
-{
-public:
-    CommonDefaults();
-    void restore() const;
-
-private:
-    std::vector<std::function<void()>> _restore;
-};

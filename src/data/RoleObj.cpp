@@ -16,7 +16,7 @@ void RoleObj::setNowHp(double value)
     int hp = whole(value), max = AllMaxHp();
     if (hp > max && max > 0) hp = max;
     hp = std::max(hp, 0);
-    if (int most = whole(max * EliteLimitType::perHp); EliteLimitType::perHp > 0 && hp >= most) hp = most;
+    if (int most = whole(max * Common::eliteLimits.perHp); Common::eliteLimits.perHp > 0 && hp >= most) hp = most;
     _nowHp = hp;
 }
 

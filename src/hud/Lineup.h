@@ -15,7 +15,6 @@ public:
     explicit Lineup(MainUIWin& hud) : _hud(hud) {}
 
     void backUpTeam();
-    void forgetTeam() { _oldArrBattle.clear(); }
     void changeIsBattle(int roleId, bool needBackUp);
     void changeTeamInfo(const std::vector<int>& roleIds);
     void changeBattleReset();

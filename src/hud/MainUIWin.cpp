@@ -152,7 +152,6 @@ void MainUIWin::fixTeamData()
 bool MainUIWin::isHaveTwoLeader() { return keepOneLeader() > 0; }
 
 void MainUIWin::backUpTeam() { _lineup->backUpTeam(); }
-void MainUIWin::forgetTeam() { _lineup->forgetTeam(); }
 void MainUIWin::changeIsBattle(int roleId, bool needBackUp) { _lineup->changeIsBattle(roleId, needBackUp); }
 void MainUIWin::changeTeamInfo(const std::vector<int>& roleIds) { _lineup->changeTeamInfo(roleIds); }
 void MainUIWin::changeBattleReset() { _lineup->changeBattleReset(); }

@@ -39,7 +39,6 @@ public:
     void fixTeamData();     ///< keeps one leader, reports a second one
     bool isHaveTwoLeader(); ///< keeps one leader
     void backUpTeam();
-    void forgetTeam();                                       ///< the next player has another
     void changeIsBattle(int roleId, bool needBackUp = true); ///< fights alone
     void changeTeamInfo(const std::vector<int>& roleIds);    ///< three at most, the leader first
     void changeBattleReset();

@@ -6,6 +6,7 @@
 #include "city/Dummy.h"
 #include "data/Common.h"
 #include "data/Inter.h"
+#include "data/Members.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -26,6 +27,7 @@
 #include "parkour/Parkour.h"
 #include "platform/base/Log.h"
 #include "platform/io/Settings.h"
+#include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
@@ -81,7 +83,7 @@ void Session::login(int status)
 
 void Session::loginSdk(int status)
 {
-    if (status == 0 || status == 1) _dataType = status + 1;
+    if (status == 0 || status == 1) _now.dataType = status + 1;
     if (status >= 0) return;
     _main.removeLoading();
     if (std::string message = refusal(status); !message.empty()) _main.createNativeConfirm("提示", message);
@@ -124,15 +126,15 @@ static void takeValues(const Value& info)
 
 bool Session::keep(int code, const Value& body)
 {
-    if (_isKnown) return false;
-    (Common::initLoginData.isRecord() ? _since : _before).emplace_back(code, body);
+    if (_now.isKnown) return false;
+    (Common::initLoginData.isRecord() ? _now.since : _now.before).emplace_back(code, body);
     return true;
 }
 
 /// What an earlier connection said concerned somebody else.
 void Session::connected()
 {
-    if (!Common::initLoginData.isRecord()) _before.clear();
+    if (!Common::initLoginData.isRecord()) _now.before.clear();
 }
 
 void Session::take(const Pushes& pushes)
@@ -155,9 +157,8 @@ void Session::getUserInfo(const Value& info)
         }
         return;
     }
-    forgetLastPlayer(info);
-    _isKnown = true;
-    take(std::exchange(_before, {}));
+    _now.isKnown = true;
+    take(std::exchange(_now.before, {}));
     takePlayer(info);
     IncClass::startReplyTimer();
     IncClass::startSkillTime();
@@ -168,19 +169,10 @@ void Session::getUserInfo(const Value& info)
     showHud();
     _main.refreshPower(Common::userPower);
     takeLists(info);
-    take(std::exchange(_since, {}));
+    take(std::exchange(_now.since, {}));
     _main._updates->checkUpdateAndStartGame();
     tellSdks();
     _main._pulse->startHeart();
-}
-
-void Session::forgetLastPlayer(const Value& info)
-{
-    std::pair player{info["UserId"].toInt(), Common::serverId};
-    if (std::exchange(_player, player) != player) _defaults.restore();
-    Common::backUpRoleInfoList.clear();
-    Common::ArenaTimes = 1;
-    if (Common::mainUIWin) Common::mainUIWin->forgetTeam();
 }
 
 void Session::takePlayer(const Value& info)
@@ -192,7 +184,7 @@ void Session::takePlayer(const Value& info)
     Value order = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", Common::chapterId)["Order"];
     Common::chapterOrder = order.isAbsent() ? 1 : order.toInt();
     selectVipEffect();
-    _isUpdateName = info["IsUpdateName"].toBool();
+    _now.isUpdateName = info["IsUpdateName"].toBool();
     auto reply = split(info["ReplyPH"].toText(), ",");
     Common::replyMin = Value(Value(reply.front()).toReal() * 60).toInt();
     Common::replyPoint = reply.size() > 1 ? Value(reply[1]).toInt() : 0;
@@ -251,7 +243,7 @@ void Session::tellSdks()
     auto text = [](int number) { return std::to_string(number); };
     std::string userId = text(Common::userId), serverId = text(Common::serverId);
     RuvoSdk::queryRoleBindValidateCode(Common::userName, serverId);
-    RuvoSdk::collectGameData(text(_dataType), serverId, "test", userId, Common::userName, Common::userLv, "");
+    RuvoSdk::collectGameData(text(_now.dataType), serverId, "test", userId, Common::userName, Common::userLv, "");
     ChannelSdk::setRoleData(userId, Common::userName, Common::userLv, serverId, Common::serverName);
 }
 
@@ -271,7 +263,7 @@ void Session::loadingFinish()
     // The player may have put it off while the login screen stood.
     if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
     openEvents();
-    if (_isUpdateName) {
+    if (_now.isUpdateName) {
         openTeamNameWindow();
         return showEventsAfter(Common::teamNameWin.window());
     }
@@ -295,10 +287,7 @@ void Session::openEvents()
 
 void Session::leaveGame()
 {
-    Common::initLoginData = {}; // a game whose pictures still load does not begin
-    _isKnown = false;
-    _before.clear();
-    _since.clear();
+    Common::initLoginData = {};              // a game whose pictures still load does not begin
     if (Common::loginWin && Common::cityWin) // the end of its loading bar would lead into the game
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();
@@ -310,23 +299,19 @@ void Session::leaveGame()
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
     if (Common::battleWin) Common::battleWin->finallyClear();
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
-    if (Common::mainUIWin) {
-        Common::mainUIWin->outElite();
-        ChapterTaskTip::instance().unload();
-    }
     if (_main.root()) _main.root()->clearStarTime();
-    Common::isNeedJumpStreet = false;
-    Common::fight = {};
-    Common::series = Series::None;
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
-    if (Common::mainUIWin && Common::mainUIWin->_mainBox) Common::mainUIWin->_mainBox->setVisible(false);
     _main.removeTowerMovie();
-    Common::isNavigationOpen = true;
-    Common::buttonList = Value::list();
     if (Common::socketConn) Common::socketConn->clearDataCache();
+    if (Common::mainUIWin) {
+        ChapterTaskTip::instance().unload();
+        releaseLooks([](const std::string&) { return false; });
+        std::exchange(Common::mainUIWin, nullptr)->removeFromParent(true);
+    }
     _main._isSecondLogin = false;
-    Common::isLoginFinish = false;
+    _now = {};
+    Common::login = {};
 }
 
 void Session::backLogin()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Members.h"
+#include "platform/base/Value.h"
 
 #include <vector>
 
@@ -30,7 +30,6 @@ public:
 private:
     using Pushes = std::vector<std::pair<int, Value>>;
     void take(const Pushes& pushes);
-    void forgetLastPlayer(const Value& info);
     void takePlayer(const Value& info);
     void takeHeroes(const Value& heroes);
     void showHud();
@@ -40,12 +39,12 @@ private:
     void leaveGame();
 
     Kestor& _main;
-    int _dataType = 1; ///< which kind of login it was
-    bool _isUpdateName = false;
-    const CommonDefaults _defaults;
-    std::pair<int, int> _player; ///< user and server of the last user info
-    bool _isKnown = false;       ///< it belongs to who plays now
-    Pushes _before, _since;      ///< said before the user info, and since then while the pictures load
+    struct {
+        int dataType = 1; ///< which kind of login it was
+        bool isUpdateName = false;
+        bool isKnown = false; ///< the user info has been taken
+        Pushes before, since; ///< said before it came, and since then while the pictures load
+    } _now;                   ///< of the present login
 };
 
 } // namespace kestor

@@ -60,7 +60,10 @@ void Parkour::closeParkour(bool opensTown)
     if (Common::parkourScene != this) return;
     Ref<Parkour> keep(this);
     Common::parkourScene = nullptr;
-    if (opensTown) Common::gameMain->openCity();
+    if (opensTown)
+        Common::gameMain->openCity(); // and the run is over
+    else
+        Common::fight = {};
     view->closeView();
     dataModel->dispose();
     removeFromParent(true);

@@ -83,7 +83,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     city().worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     EXPECT_FALSE(Common::series == Series::Elite);
-    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_TRUE(Common::eliteLimits.canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
 }
@@ -171,7 +171,7 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     EXPECT_FALSE(Common::series == Series::Elite);
     EXPECT_TRUE(find("fightBt"));
     Common::bigMapWin.window()->closeWin();
-    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_TRUE(Common::eliteLimits.canUseHp);
 }
 
 TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
@@ -181,10 +181,10 @@ TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
     openMap(1, true);
     for (const char* control : {"box_7", "flyMapBt", "role3", "fightBt"}) press(control);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    EXPECT_FALSE(EliteLimitType::canUseHp);
+    EXPECT_FALSE(Common::eliteLimits.canUseHp);
     push(10099, 1); // the server has taken the player back
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_TRUE(Common::eliteLimits.canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_FALSE(main->root()->child("starTimeDown"));
 }

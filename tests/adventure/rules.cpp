@@ -1,5 +1,5 @@
 // What the windows decide without the server: limits, costs, floors, objectives.
-#include "data/EliteLimitType.h"
+#include "data/Common.h"
 #include "data/IncClass.h"
 #include "platform/time/Clock.h"
 #include "windows/adventure/bigmap/EliteBox.h"
@@ -31,7 +31,7 @@ TEST(AdventureRules, whoMayFightUnderWhichLimit)
         Value roles = Value::list();
         for (int role : test.admitted) roles.push(Value::record({{"RoleId", role}}));
         IncClass::clearType();
-        EliteLimitType::canUseMan = EliteLimitType::canUseWoMan = true;
+        Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
         IncClass::setLimitType(Value::list(test.limits));
         std::string free;
         for (int role = 1; role <= 5; ++role)

@@ -216,15 +216,15 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
 {
     open(BattleKind::Street);
     Common::series = Series::Elite;
-    EliteLimitType::canUseHp = false;
-    EliteLimitType::perHp = 0.5;
+    Common::eliteLimits.canUseHp = false;
+    Common::eliteLimits.perHp = 0.5;
     ChapterTaskTip::instance().setup();
     main->root()->starTimeDown(10, 20, 30);
     main->switchAcount();
     step(0.2);
     settle();
     enterTown();
-    EXPECT_TRUE(EliteLimitType::canUseHp);
+    EXPECT_TRUE(Common::eliteLimits.canUseHp);
     EXPECT_EQ(health(), 1);
     EXPECT_FALSE(ChapterTaskTip::instance().parent());
     EXPECT_FALSE(main->root()->child("starTimeDown"));

@@ -91,7 +91,7 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     EXPECT_TRUE(Common::loginWin);
     EXPECT_EQ(Common::gpuStage->roleRender->_roleSprite->count(), 0);
     EXPECT_TRUE(Common::gpuStage->mainRender->skillEffectArr.empty());
-    EXPECT_EQ(looks(), (std::set<std::string>{"1_1", "2_1", "3_1", Common::cityPic}));
+    EXPECT_TRUE(looks().empty());
     enterTown();
 }
 

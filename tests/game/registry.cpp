@@ -48,12 +48,12 @@ TEST(RoleObj, currentValuesKeepWithinTheirBounds)
     role->setNowExp(-3);
     EXPECT_EQ(role->NowExp(), -3);
 
-    EliteLimitType::perHp = 0.5;
+    Common::eliteLimits.perHp = 0.5;
     role->setNowHp(800);
     EXPECT_EQ(role->NowHp(), 500);
     role->setNowHp(499);
     EXPECT_EQ(role->NowHp(), 499);
-    EliteLimitType::perHp = 0;
+    Common::eliteLimits.perHp = 0;
 
     Common::ArenaTimes = 2;
     role->EquipHp = 200;

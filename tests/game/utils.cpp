@@ -92,15 +92,15 @@ TEST(IncClass, limitsEliteStages)
 {
     auto limit = [](int sort, const Value& value) { return Value::record({{"TaskSortId", sort}, {"ToolArr", value}}); };
     setLimitType(Value::list({limit(104, "29"), limit(100, 3), limit(105, 0.5), limit(107, 1), limit(999, 1)}));
-    EXPECT_TRUE(EliteLimitType::canUseHp);
-    EXPECT_FALSE(EliteLimitType::canUseMp);
-    EXPECT_EQ(EliteLimitType::limitLeader, 3);
+    EXPECT_TRUE(Common::eliteLimits.canUseHp);
+    EXPECT_FALSE(Common::eliteLimits.canUseMp);
+    EXPECT_EQ(Common::eliteLimits.limitLeader, 3);
     setLimitType(Value::list({limit(104, "28,29")}));
-    EXPECT_FALSE(EliteLimitType::canUseHp);
+    EXPECT_FALSE(Common::eliteLimits.canUseHp);
     clearType();
-    EXPECT_TRUE(EliteLimitType::canUseHp && EliteLimitType::canUseMp);
-    EXPECT_EQ(EliteLimitType::perHp, 0);
-    EXPECT_FALSE(EliteLimitType::canUseMan) << "only the map gives it back";
+    EXPECT_TRUE(Common::eliteLimits.canUseHp && Common::eliteLimits.canUseMp);
+    EXPECT_EQ(Common::eliteLimits.perHp, 0);
+    EXPECT_FALSE(Common::eliteLimits.canUseMan) << "only the map gives it back";
 }
 
 TEST(IncClass, findsTheRoad)

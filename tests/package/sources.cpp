@@ -1,4 +1,4 @@
-// The order of the house: who may include whom, and which values the server may write.
+// The order of the house: who may include whom.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -25,24 +25,6 @@ TEST(Sources, headersIncludeOnlyTheFloorsBeneath)
         std::string code = read(file.path());
         for (std::sregex_iterator found(code.begin(), code.end(), include), end; found != end; ++found, ++count)
             EXPECT_TRUE(allowed.count((*found)[1].str())) << path << " includes " << (*found)[1];
-    }
-    EXPECT_GT(count, 100);
-}
-
-/// One that is missing there takes no value from the server and passes on to the next player.
-TEST(Sources, eachPlainMemberOfCommonStandsInTheTable)
-{
-    const std::set<std::string> ofTheDevice{"screenWidth", "screenHeight", "initLoginData", "mNumLostTextures"};
-    std::string members = read(SOURCES "/data/Members.cpp"),
-                common = std::regex_replace(read(SOURCES "/data/Common.h"), std::regex(R"(//[^\n]*)"), "");
-    const std::regex line(R"(inline (?:int|double|bool|std::string|Value)\s+([^;()]+);)"),
-        values(R"(\{[^{}]*\}|"[^"]*"|=\s*[^,]+)"), name(R"([A-Za-z_]\w*)");
-    int count = 0;
-    for (std::sregex_iterator found(common.begin(), common.end(), line), end; found != end; ++found) {
-        std::string names = std::regex_replace((*found)[1].str(), values, "");
-        for (std::sregex_iterator one(names.begin(), names.end(), name); one != end; ++one, ++count)
-            if (!ofTheDevice.count(one->str()))
-                EXPECT_NE(members.find("MEMBER(" + one->str() + ")"), std::string::npos) << one->str();
     }
     EXPECT_GT(count, 100);
 }

@@ -39,7 +39,6 @@ static void tire()
 static void jumpTo(int streetId, const Value& place)
 {
     Common::isNeedJumpStreet = place.isRecord();
-    Common::backStreedId = place.isRecord() ? streetId : 0;
     City* city = Common::cityWin.get();
     if (city) city->_npcId = place["Id"].toInt();
     if (!place.isRecord()) return;

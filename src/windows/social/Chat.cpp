@@ -100,7 +100,7 @@ void Chat::changeChannel(int tab)
         _channel = ChatSort::Private;
         if (Common::cityWin) Common::cityWin->hideChatNum();
         _privateBt->hideTip();
-        _seen = Common::privateChatArr.size();
+        Common::seenPrivateChats = Common::privateChatArr.size();
         showLines(Common::privateChatArr);
     }
 }
@@ -143,7 +143,7 @@ void Chat::showLines(const Value& lines, bool onlyNotices)
 void Chat::addLine(const Value& record)
 {
     _chatList->collection()->insert(0, record);
-    if (_channel == ChatSort::Private) _seen = Common::privateChatArr.size();
+    if (_channel == ChatSort::Private) Common::seenPrivateChats = Common::privateChatArr.size();
 }
 
 void Chat::dropOldest()
@@ -216,7 +216,7 @@ void Chat::refreshPrivateChat(const std::string& line)
     dropOldest();
 }
 
-bool Chat::hasNews() { return Common::privateChatArr.size() > _seen; }
+bool Chat::hasNews() { return Common::privateChatArr.size() > Common::seenPrivateChats; }
 
 void Chat::refreshPriChat()
 {
@@ -239,7 +239,7 @@ void Chat::delivered(int status)
                                   {"Lv", Common::userLv},
                                   {"vipLv", Common::vipLv},
                                   {"chatSort", int(ChatSort::Private)}});
-    _seen += !hasNews(); // what one says oneself is no news
+    Common::seenPrivateChats += !hasNews(); // what one says oneself is no news
     Common::privateChatArr.push(writeChatLine(record));
     if (_channel == ChatSort::Private) addLine(record);
 }

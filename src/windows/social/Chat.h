@@ -40,7 +40,6 @@ private:
     void hear(const std::string& line);
     void delivered(int status);
 
-    inline static int _seen = 0; ///< so many private lines
     Tabs _tabs;
     int _channel = 0;    ///< where the player talks; stays while he reads the notices
     std::string _chosen; ///< "@Bob " of the player picked from the list

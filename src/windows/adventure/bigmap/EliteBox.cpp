@@ -23,10 +23,10 @@ namespace bigmap
 
 bool mayFight(int roleId, const Value& record)
 {
-    if (EliteLimitType::limitLeader > 0) return true;
+    if (Common::eliteLimits.limitLeader > 0) return true;
     bool isMan = roleId == 1 || roleId == 5;
-    if (!EliteLimitType::canUseWoMan) return isMan;
-    if (!EliteLimitType::canUseMan) return !isMan;
+    if (!Common::eliteLimits.canUseWoMan) return isMan;
+    if (!Common::eliteLimits.canUseMan) return !isMan;
     for (const Value& admitted : record["RoleList"])
         if (admitted["RoleId"].toInt() == roleId) return true;
     return false;
@@ -80,9 +80,9 @@ void EliteBox::pickTeam()
     IncClass::setLimitType(record["limitList"]);
     _team.clear();
     _team.offer([&](int role) { return mayFight(role, record); });
-    _team.pick(EliteLimitType::limitLeader);
+    _team.pick(Common::eliteLimits.limitLeader);
     // Who is barred is so for this stage alone; the other limits hold in the fight.
-    EliteLimitType::canUseMan = EliteLimitType::canUseWoMan = true;
+    Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
     openBox(_map._selectRoleBox, {.darkness = 0.75, .onBeside = [this] { closeTeam(); }});
 }
 

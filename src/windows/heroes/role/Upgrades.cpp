@@ -93,7 +93,7 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
 
 void Upgrades::updateTime(const Value& cooling)
 {
-    Common::isStopStrengthen = _isStopStrengthen = cooling["IsStopStrengthen"].toBool();
+    _isStopStrengthen = cooling["IsStopStrengthen"].toBool();
     Common::strengthenTimer = cooling["TimeNum"].toInt();
 }
 

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/io/Xml.h"
+
+class ClientSocket;
+class GpuStage;
+class ItemMovie;
+class Kestor;
+class MainUIWin;
+class NativeLogin;
+class Parkour;
+class UpdateInfo;
+
+/// The program: its measures, its big objects, the switches of the device. The namespace goes on in other headers:
+/// Common.h has what is known of the player, Fight.h the running fight, each window's own header its slot.
+namespace Common
+{
+
+inline constexpr int Fps = 60;
+inline constexpr int BaseMapY = 390; ///< the ground line: actors stand with their feet on it
+inline constexpr int MapPx = -10, MapPy = -15;
+inline constexpr int MaxRoleId = 6;
+inline constexpr int FpsWait = 4;
+inline int screenWidth = 854, screenHeight = 480;
+
+inline Weak<Kestor> gameMain;
+inline Kept<GpuStage> gpuStage;
+inline Kept<ClientSocket> socketConn;
+inline Kept<MainUIWin> mainUIWin;
+inline Kept<ItemMovie> itemMovie;
+inline Kept<NativeLogin> loginWin;
+inline Kept<Parkour> parkourScene;
+inline Kept<UpdateInfo> updateInfo;
+inline Value initLoginData; ///< a user info that waits for the pictures
+inline Xml xmlEffect, xmlEffect2, xmlCommon, xmlIcon;
+inline std::vector<Xml> xmlBg, xmlMiniMap;
+inline int mNumLostTextures = 0;
+inline bool isLockUI = false; ///< a window that locks the interface is open
+
+inline int serverId = 1;
+inline std::string serverName;
+inline bool isHaveSound = true, isHaveMusic = true, isHiderOtherHero = false, hasAiOnMyHero = false;
+
+} // namespace Common
