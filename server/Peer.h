@@ -49,7 +49,7 @@ public:
 
     /// The state of the account that plays.
     Value player;
-    /// What lasts as long as the server runs.
+    /// What lasts as long as he is signed in.
     Value memory = Value::record();
     /// Changes to the state of that account, which begins when it is new.
     void play(const std::string& account);

@@ -40,6 +40,7 @@ void Peer::play(const std::string& account)
 {
     if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
     player = _accounts[account];
+    memory = Value::record();
     for (auto& name : _data["player"].keys()) // what has come since
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
 }
@@ -114,7 +115,6 @@ Value userInfo(Peer& peer)
             if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
         return copy;
     };
-    peer.memory.remove("heroes"); // what another account was told
     refresh(peer, Told::Silently);
     Value info = plain(peer.player), heroes = Value::list();
     for (const Value& hero : peer.player["RoleList"]) {
@@ -124,7 +124,8 @@ Value userInfo(Peer& peer)
         heroes.back().set("NowMp", total(peer, hero, "Mp"));
     }
     info.set("RoleList", heroes);
-    info.set("CityId", peer.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
+    info.set("CityId",
+             peer.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
     if (Value packs = peer.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
     for (auto adds : parts()) adds(peer, info);
     return info;
