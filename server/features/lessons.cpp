@@ -9,18 +9,13 @@ namespace
 
 namespace Sort = NewGuideSort;
 
-/// Where the first guide goes on after a new login: its film and fight are played in one go, so is the way to the name.
-constexpr int kFight = 1, kTown = 41, kNamed = 50;
-
-/// Others begin anew, at the first thing that they show in the town; the rest is over.
+/// Where the guide goes on after a new login; 0 when it is over.
 int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
-    if (sort == Sort::Battle) return step < kTown ? kFight : step < kNamed ? kTown : kNamed;
     return peer
-        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND ((IsShowStory AND Step = 1) OR "
-             "(ControlName <> '' AND ControlArea IN (0, 1)))",
-             {{"sort", sort}})["Step"]
+        .row("SELECT Lands FROM newguide WHERE NewGuideSortId = :sort AND Step <= :step ORDER BY Step DESC LIMIT 1",
+             {{"sort", sort}, {"step", step}})["Lands"]
         .toInt();
 }
 
@@ -61,19 +56,19 @@ void giveGem(Peer& peer)
     if (!owned(peer, gem)) gain(peer, Value::record({{"goods", gem}}));
 }
 
+// What a row of the guide brings.
 const struct {
-    int sort, step;
+    const char* name;
     void (*act)(Peer& peer);
-} kSteps[] = {
-    {Sort::Battle, 9, [](Peer& peer) { sendWave(peer, 1); }},
-    {Sort::Battle, 19, [](Peer& peer) { sendWave(peer, 2); }},
-    {Sort::Battle, 29, [](Peer& peer) { sendWave(peer, 3); }},
-    {Sort::Battle, 31, sendPartners},
-    {Sort::Battle, 42, showGuard},
-    {Sort::Battle, 45, rise},
-    {Sort::Battle, 47, askName},
-    {Sort::BattlePart2, 8, [](Peer& peer) { sendWave(peer, 1); }},
-    {Sort::InsertStone, 3, giveGem},
+} kBrings[] = {
+    {"wave 1", [](Peer& peer) { sendWave(peer, 1); }},
+    {"wave 2", [](Peer& peer) { sendWave(peer, 2); }},
+    {"wave 3", [](Peer& peer) { sendWave(peer, 3); }},
+    {"partners", sendPartners},
+    {"guard", showGuard},
+    {"rise", rise},
+    {"name", askName},
+    {"gem", giveGem},
 };
 
 /// There is more to see than how the window closes.
@@ -97,7 +92,7 @@ void save(Peer& peer, const Request& request)
 {
     int step = request.number(0), sort = request.number(1);
     if (request.field(2) == "true") {
-        bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) != kFight;
+        bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) > 1;
         return isBeyond ? void() : beginFight(peer, sort);
     }
     // A new name later on is no lesson.
@@ -105,8 +100,10 @@ void save(Peer& peer, const Request& request)
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
     if (!goesOn(peer, sort, step)) end(peer, sort);
-    for (const auto& row : kSteps)
-        if (sort == row.sort && step == row.step) row.act(peer);
+    Value row = peer.row("SELECT Brings FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
+                         {{"sort", sort}, {"step", step}});
+    for (const auto& [name, act] : kBrings)
+        if (row["Brings"].text() == name) act(peer);
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {

@@ -11,6 +11,8 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
@@ -105,7 +107,7 @@ static void playDeathLight(const HeroClip& army)
 void Armies::die(HeroClip& army)
 {
     constexpr double kFade = 0.05;
-    if (!army.isStepping() && Common::step < 1) army.addLister();
+    if (!army.isStepping() && !isGuided()) army.addLister();
     _battle._marks->remove(&army, Mark::Chain);
     if (army._isFloating) return;
     if (army.isOwn() && !army._isLeader) return _battle._deaths->delArmy(&army); // partners go at once
@@ -122,9 +124,8 @@ void Armies::die(HeroClip& army)
 /// The first lesson: an NPC runs to the leader, and has told him what to do.
 static bool reachesPupil(const HeroClip& army, const Battle& battle)
 {
-    bool isLesson =
-        Common::fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5;
-    return isLesson && army._isNpc && battle._myHero && std::abs(army._centerX() - battle._myHero->_centerX()) < 20;
+    return isLesson("walk") && army._isNpc && battle._myHero &&
+           std::abs(army._centerX() - battle._myHero->_centerX()) < 20;
 }
 
 void Armies::live(HeroClip& army, double seconds)
@@ -132,7 +133,8 @@ void Armies::live(HeroClip& army, double seconds)
     if (reachesPupil(army, _battle)) {
         army.removeFromParent();
         if (Common::newGuideWin) army._isBoss = false;
-        return advanceGuide();
+        if (!tellGuide("met")) return;
+        return Common::mainUIWin->_joystick->setAlpha(0); // he has learned it
     }
     if (army._isDizzy)
         _battle._marks->put(&army, Mark::Stars, effectStrip("headStar"));
@@ -231,8 +233,7 @@ int Armies::chooseAttack(const HeroClip& army) const
         bool isHeavy = IncClass::randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
         return isHeavy ? Order::Action4 : Order::Action3;
     }
-    bool isLesson = Common::fight.kind == BattleKind::Guide;
-    if (isLesson && !(Common::newGuideSortId == NewGuideSort::Battle && Common::step > 35)) return 0;
+    if (Common::fight.kind == BattleKind::Guide && !isLesson("combo")) return 0;
     return army.isHero() && Common::fight.kind == BattleKind::Arena ? 0 : +Order::Action3;
 }
 

@@ -273,7 +273,7 @@ int Battle::getTeamNum() { return _combo->getTeamNum(); }
 void Battle::partnerMoveEnded(HeroClip* partner) { _combo->partnerMoveEnded(*partner); }
 void Battle::removeBlackBg() { _combo->removeBlackBg(); }
 
-void Battle::touchSkill(const std::string& route, const Touch* touch) { _lessons->touchSkill(route, *touch); }
+void Battle::guideTouched(const MyButton& button, const Touch& touch) { _lessons->touched(button, touch); }
 void Battle::jumpMapNew(const Touch* touch) { _lessons->jumpMapNew(*touch); }
 void Battle::newguideMove() { _lessons->newguideMove(); }
 void Battle::moveFinish() { _lessons->moveFinish(); }

@@ -110,7 +110,6 @@ public:
 
     // The guide
     void guideTouched(const MyButton& button, const Touch& touch) override;
-    void touchSkill(const std::string& route, const Touch* touch);
     void jumpMapNew(const Touch* touch);
     void newguideMove();
     void moveFinish(); ///< the leader's way by himself has ended
@@ -157,6 +156,7 @@ public:
     void useHpItem() override;
     void useMpItem() override;
 
+    using BattleClass::_firendSkillBt;
     using BattleClass::skillBt;
     using BattleClass::tipMovie;
 

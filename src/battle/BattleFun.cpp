@@ -5,6 +5,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>
@@ -175,7 +176,7 @@ void layButton(Battle& battle, HeroClip& leader, int nowAction, const Value& row
 
     Image& ring = *battle.tipMovie(num);
     ring.move(button.x() + 1, button.y() + 2);
-    ring.setVisible(!isResting(nowAction) && !(Common::newGuideSortId == NewGuideSort::Battle && Common::step == 22));
+    ring.setVisible(!isResting(nowAction) && !isLesson("skills"));
     Value skill = leader.skillRow(button._actionType);
     button._coolTime = row["CoolTime"].toReal();
     button._currCoolTime = skill["CurrCoolTime"].toReal();
@@ -235,7 +236,7 @@ void BattleFun::changeButton(int roleId, int nowActionType)
     if (rows.empty()) return addCd(*battle, roleId, nowActionType);
     Ref<HeroClip> leader = battle->_myHero.get();
     if (!leader) return;
-    bool onlyAttack = Common::newGuideSortId == NewGuideSort::Battle && Common::step < 22;
+    bool onlyAttack = isLesson("walk") || isLesson("jump") || isLesson("attack");
     for (const Value& row : rows) {
         Value skill = leader->_skillInfos[fmt::format("{}_{}", roleId, row["Action"].toInt())];
         if (!skill.isRecord()) continue;

@@ -12,6 +12,7 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle
@@ -132,7 +133,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     int cost = skill[isDecMp ? "DecMp" : "Mp"].toInt();
     if (cost == 0) return true;
     RoleObj* stored = heroOf(army->_roleId);
-    if (Common::newGuideSortId == NewGuideSort::Battle && (Common::step == 23 || !stored)) return true;
+    if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("skills") || !stored)) return true;
     if (army->isOwn() && stored && stored->NowMp() - cost <= 0) {
         if (army->_isLeader) Common::gameMain->alertMessage(Inter::Common_NoEnoughMp);
         return false;

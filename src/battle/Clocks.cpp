@@ -11,6 +11,7 @@
 #include "data/IncClass.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>
@@ -118,7 +119,7 @@ void Clocks::skillTick()
 
 void Clocks::bossTick()
 {
-    if (!Common::isAllowAction || Common::step > 0) return;
+    if (!Common::isAllowAction || isGuided()) return;
     _battle._mind->bossAISkill();
     _bossSkillTimer->restart(Ms(IncClass::randomNumber(3000, 5000)));
 }
@@ -142,7 +143,7 @@ void Clocks::cheer()
 
 void Clocks::checkEnd()
 {
-    if (Common::step > 0 || Common::series == Series::Trial) return watchEnd(false);
+    if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero)
         _battle._rounds->sendBattleOver(0);
     else if (_battle._wave == Wave::Fights && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())

@@ -8,6 +8,7 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/Pictures.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -20,7 +21,7 @@ namespace battle
 
 constexpr const char* kDark = "blackBg";
 
-static bool isLesson()
+static bool isTaught()
 {
     return Common::newGuideSortId == NewGuideSort::Battle || Common::newGuideSortId == NewGuideSort::BattlePart3;
 }
@@ -29,8 +30,7 @@ void Combo::start()
 {
     listen(_battle._showFriendTimer.get(), "timer", &_battle, [this] {
         _battle._showFriendTimer->stop();
-        bool stays = Common::newGuideSortId == NewGuideSort::BattlePart3 ||
-                     (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 37);
+        bool stays = Common::newGuideSortId == NewGuideSort::BattlePart3 || isLesson("combo");
         if (!stays) _battle.changeFirendButton(false, false);
     });
 }
@@ -42,7 +42,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     constexpr int kListLv = 6;
     if (!_battle._firendSkillBt) return;
     MyButton& button = *_battle._firendSkillBt;
-    if (Common::step < 1 && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
+    if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
     std::string state = fmt::format("{} {}", isEnabled, roleId);
     bool isNew = std::exchange(_shown, state) != state || button.visible() != isEnabled;
     if (!isNew) return; // every action of the leader asks
@@ -99,7 +99,7 @@ int Combo::isNeedArmy(int role, int pos) const
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader || !partner(role, pos)) return Missing;
-    if (leader->_batterSkillRole.has(std::to_string(role)) || isLesson()) return Ready;
+    if (leader->_batterSkillRole.has(std::to_string(role)) || isTaught()) return Ready;
     cancel(_lock);
     _battle.isInBatterCd = false;
     return Locked;

@@ -20,6 +20,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -41,7 +42,12 @@ Deaths::Deaths(Battle& battle) : _battle(battle)
     listen(&battle, "enterFrame", &battle, [this](Event& event) { stepBoxes(event.data.toReal()); });
 }
 
-static bool isGuide(int sort, int before) { return Common::newGuideSortId == sort && Common::step < before; }
+/// The fight goes on when the guide says so.
+static bool isTaught()
+{
+    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
+    return (isFirst || Common::newGuideSortId == NewGuideSort::BattlePart2) && !isLesson("");
+}
 
 // Death -------------------------------------------------------------------------------------------------------------
 
@@ -190,7 +196,7 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     Wave decided = now == Outcome::Won ? Wave::Won : Wave::Lost;
     if (isDecided(wave) && wave != decided) return;
     if (isOver) return sendResult(decided == Wave::Won);
-    if (isDecided(wave) || isGuide(NewGuideSort::BattlePart2, 15) || isGuide(NewGuideSort::Battle, 40)) return;
+    if (isDecided(wave) || isTaught()) return;
     wave = decided;
     // Whoever strikes goes on using the fight for the rest of this frame.
     after(&_battle, 0ms, [=, this] { endFight(decided == Wave::Won); });
@@ -227,12 +233,11 @@ void Deaths::cheer()
 void Deaths::sendResult(bool isWon)
 {
     bool isGuideFight = Common::fight.kind == BattleKind::Guide && Common::newGuideWin;
-    if ((isGuideFight && Common::newGuideWin->checkBattleOverNew()) || isGuide(NewGuideSort::BattlePart2, 13)) return;
+    if (isGuideFight && Common::newGuideWin->checkBattleOverNew()) return;
     _battle._casting->listenToTouches(false);
     BattleFun::hideButton(true);
     if (!Common::fight->isArena && Common::series == Series::Trial) return endTrial(isWon);
     _battle._rounds->sendBattleOver(isWon);
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29) setNewGuideWindowTop();
 }
 
 /// A trial leads through several streets; only the last one brings its result.

@@ -24,60 +24,8 @@ namespace battle
 
 using namespace ActionType;
 
-// Routes ------------------------------------------------------------------------------------------------------------
-
-constexpr int kAny = -1, kLate = -2; ///< any guide or step; the steps from kFirstLate on
-constexpr int kFirstLate = 36;
-constexpr int kOwn = 0, kRelease = -1, kNothing = -2; ///< the button's own action, its release
-
-/// What a touch on a button does in a step of a guide: casts or releases, goes on with the fight, takes steps.
-struct Lesson {
-    const char* route;
-    TouchPhase phase;
-    int button, sort, step, action;
-    bool resumes;
-    int steps;
-};
-constexpr auto Began = TouchPhase::Began, Ended = TouchPhase::Ended;
-namespace Guide = NewGuideSort;
-constexpr Lesson kLessons[] = {
-    // clang-format off
-    {"touchSkillBt4",           Began, 4, Guide::Battle,      22,    Attack_15, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle,      23,    Attack_35, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle,      24,    Attack_33, true,  1},
-    {"touchSkillBt4",           Began, 4, Guide::Battle,      kLate, Attack_15, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    6,     Attack_15, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    8,     Attack_35, false, 0},
-    {"touchSkillBt4",           Began, 4, Guide::Battle_1,    10,    Attack_33, true,  2},
-    {"touchSkillBt4",           Began, 4, Guide::BattlePart3, kAny,  Attack_15, false, 0},
-    {"touchSkillBt4",           Ended, 4, kAny,               kAny,  kRelease,  false, 0},
-    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart2, 4,     kOwn,      false, 2},
-    {"touchSkillBt2ByPart2",    Began, 2, Guide::BattlePart5, kAny,  kOwn,      false, 1},
-    {"touchSkillBt2ByPart2",    Ended, 2, kAny,               kAny,  kRelease,  false, 2},
-    {"touchSkillBt2ByPart3",    Began, 2, kAny,               kAny,  kOwn,      false, 2},
-    {"touchSkillBt2ByBattle_1", Began, 2, kAny,               kAny,  Attack_25, false, 1},
-    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               4,     Attack_25, false, 1},
-    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               6,     Attack_27, true,  2},
-    {"touchSkillBt2ByBattle_2", Began, 2, kAny,               kAny,  kNothing,  false, 1},
-    {"touchSkillBt3ByBattle_3", Began, 3, kAny,               4,     Attack_34, false, 1},
-    {"touchSkillBt2ByBattle_3", Began, 2, kAny,               6,     Attack_25, true,  2},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, 10,    kOwn,      false, 2},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart2, kAny,  kOwn,      false, 0},
-    {"touchSkillBt5",           Began, 5, Guide::BattlePart5, kAny,  kOwn,      false, 3},
-    {"touchSkillBt5",           Ended, 5, kAny,               kAny,  kRelease,  false, 0},
-    // clang-format on
-};
-
-static const Lesson* lessonFor(const std::string& route, TouchPhase phase)
-{
-    for (const Lesson& lesson : kLessons) {
-        bool isSort = lesson.sort == kAny || lesson.sort == Common::newGuideSortId;
-        bool isStep =
-            lesson.step == kAny || lesson.step == Common::step || (lesson.step == kLate && Common::step >= kFirstLate);
-        if (isSort && isStep && lesson.phase == phase && route == lesson.route) return &lesson;
-    }
-    return nullptr;
-}
+// Touches on the buttons that the guide points at
+// -----------------------------------------------------------------------
 
 void Lessons::resume()
 {
@@ -85,53 +33,21 @@ void Lessons::resume()
     _battle.addEmeyLister();
 }
 
-void Lessons::touchSkill(const std::string& route, const Touch& touch)
+void Lessons::touched(const MyButton& button, const Touch& touch)
 {
     Ref<HeroClip> leader = _battle._myHero.get();
-    bool began = touch.phase == Began;
-    if (!leader || (!began && touch.phase != Ended)) return;
-    if (route == "touchSkillBt1") return attack(began);
-    if (route == "touchFriedSkill") return began ? combo() : void();
-    if (route == "touchSkillBt2") { // the first fight goes on
-        if (began) _battle.addLister(), leader->addLister();
-        return;
-    }
-    if (route == "touchSkillBt2ByPart2") {
-        const MyButton& second = *_battle.skillBt(2);
-        if (second.scaleX() != 1 || !second.isEnabled()) return;
-        if (Common::newGuideSortId == Guide::BattlePart2 && Common::step == (began ? 12 : 7))
-            return castNewSkill(*leader, began);
-    }
-    bool isFourth = route == "touchSkillBt4" && began;
-    if (isFourth && _currstep == Common::step) return; // once for each step
-    const Lesson* lesson = lessonFor(route, touch.phase);
-    if (!lesson || !cast(*leader, lesson->button, lesson->action)) return;
-    if (lesson->resumes) resume();
-    advanceGuide(lesson->steps);
-    if (isFourth) _currstep = Common::step;
-}
-
-/// False when it was refused: the press may come again.
-bool Lessons::cast(HeroClip& leader, int button, int action)
-{
-    const MyButton& skill = *_battle.skillBt(button);
-    if (action == kNothing) return true;
-    if (action == kRelease) {
-        _battle._casting->doUpSkillAction(&leader, skill._upActionType, false);
-        return true;
-    }
-    _battle._casting->doDownSkillAction(&leader, action == kOwn ? skill._actionType : action, false);
-    return isAttack(leader._actionType);
-}
-
-void Lessons::castNewSkill(HeroClip& leader, bool began)
-{
-    const MyButton& second = *_battle.skillBt(2);
-    if (second._actionType != Attack_21) return;
-    if (!began) return _battle._casting->doUpSkillAction(&leader, second._upActionType, false);
-    if (std::exchange(_hasCastNewSkill, true)) return;
-    _battle._casting->doDownSkillAction(&leader, Attack_21, false);
-    advanceGuide(2);
+    bool began = touch.phase == TouchPhase::Began;
+    if (!leader || (!began && touch.phase != TouchPhase::Ended)) return;
+    if (button.name() == "skillBt1") return attack(began);
+    if (button.name() == "firendSkillBt") return began ? combo() : void();
+    if (!began) return _battle._casting->doUpSkillAction(leader, button._upActionType, false);
+    std::pair row{Common::newGuideSortId, Common::step};
+    if (row == _cast || button.scaleX() != 1) return; // once for each row, and not while it turns
+    int action = guidedAction();
+    _battle._casting->doDownSkillAction(leader, action ? action : button._actionType, false);
+    if (!isAttack(leader->_actionType)) return; // refused: the press may come again
+    _cast = row;
+    if (tellGuide("cast")) resume();
 }
 
 void Lessons::attack(bool began)
@@ -144,25 +60,18 @@ void Lessons::attack(bool began)
     else if (began)
         _battle._casting->doAttackAction();
     _battle._control->_isGoOnAtk = false;
-    if (Common::newGuideSortId == Guide::Battle && Common::step == 10) advanceGuide();
+    tellGuide("struck");
 }
 
 void Lessons::combo()
 {
     _battle.firendSkill();
-    if (Common::newGuideSortId == Guide::BattlePart3) {
-        if (Common::step == 7) advanceGuide(3);
-        if (Common::step != 10) return;
-        advanceGuide();
-        for (const auto& partner : std::vector(_battle.batterArmyArr)) // their close-ups were held back
-            if (partner && partner->_batterTween) start(partner->_batterTween);
-    } else if (Common::newGuideSortId == Guide::Battle) {
-        advanceGuide();
-        Common::isStop = false;
-        _battle.__isOpenOtherAction = true;
-        if (_battle._myHero) _battle._myHero->addLister();
-        setAi();
-    }
+    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
+    if (!tellGuide("combined") || !isFirst) return;
+    Common::isStop = false;
+    _battle.__isOpenOtherAction = true;
+    if (_battle._myHero) _battle._myHero->addLister();
+    setAi();
 }
 
 /// From now on everybody fights by himself, and the bosses are beyond harm.
@@ -174,15 +83,14 @@ void Lessons::setAi()
         army->_isNotAllowAction = army->_isUserControl = false;
     }
     _battle._mind->setAIObject();
-    advanceGuide();
 }
 
 void Lessons::jumpMapNew(const Touch& touch)
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || touch.phase != Began || !_battle._jumpBox->hits(touch.in(_battle._jumpBox))) return;
+    if (!leader || touch.phase != TouchPhase::Began || !_battle._jumpBox->hits(touch.in(_battle._jumpBox))) return;
     leader->jump();
-    advanceGuide(2);
+    tellGuide("jumped");
 }
 
 // Walks -------------------------------------------------------------------------------------------------------------
@@ -235,13 +143,12 @@ void Lessons::newguideMoveFin()
     leader->face(1);
     leader->_order = Order::Wait;
     leader->changeAction(Wait);
-    advanceGuide();
+    tellGuide("arrived");
 }
 
 /// The icons of what was learned fly to their buttons, then the guide explains them.
 void Lessons::startNewGuide()
 {
-    constexpr int kExplains = 4;
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
     auto goOn = [] {
@@ -264,8 +171,7 @@ void Lessons::startNewGuide()
             return goOn();
         }
         Common::newGuideWin->setVisible(true);
-        Common::newGuideWin->setStep(kExplains);
-        Common::step = kExplains;
+        tellGuide("flown");
     };
     Common::gpuStage->mainRender->playNewGuideMovie(skills, begin, end);
 }

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <string>
+#include <utility>
 
 struct Touch;
 class HeroClip;
+class MyButton;
 class Battle;
 
 namespace battle
@@ -15,7 +16,7 @@ class Lessons
 public:
     explicit Lessons(Battle& battle) : _battle(battle) {}
 
-    void touchSkill(const std::string& route, const Touch& touch);
+    void touched(const MyButton& button, const Touch& touch);
     void jumpMapNew(const Touch& touch);
     void newguideMove();
     void myHeroMoveTo(int x);
@@ -25,8 +26,6 @@ public:
     void removeNpc();
 
 private:
-    bool cast(HeroClip& leader, int button, int action);
-    void castNewSkill(HeroClip& leader, bool began);
     void attack(bool began);
     void combo();
     void setAi();
@@ -35,9 +34,8 @@ private:
     void startNewGuide();
 
     Battle& _battle;
-    int _currstep = 0; ///< at which the fourth button was pressed last
-    bool _hasCastNewSkill = false;
-    bool _isWalking = false; ///< the screen takes no touches until the leader is there
+    std::pair<int, int> _cast; ///< the row at which a button was pressed last
+    bool _isWalking = false;   ///< the screen takes no touches until the leader is there
 };
 
 } // namespace battle

@@ -146,14 +146,14 @@ void Loading::begin()
     _battle.changeFirendButton(Common::nowBatter > 0, false, leader._roleId);
     hud.changeSp(0);
     showAllTips();
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 9) advanceGuide();
+    tellGuide("begun");
     if (Common::fight.kind == BattleKind::Arena) {
         BattleFun::hideButton(true);
-    } else if (Common::step != 1 && Common::step != 5) {
+    } else if (!isLesson("walk")) {
         BattleFun::showButton(leader._roleId);
         BattleFun::changeButton(leader._roleId, ActionType::Wait);
     }
-    guideSteps();
+    if (Common::fight.kind == BattleKind::Guide && Common::newGuideWin) Common::newGuideWin->loadCompleteNew();
     hud._joystick->setVisible(true);
     if (Common::fight.kind == BattleKind::Guide) hud.fullHpMp(1);
     _battle._clocks->startFight();
@@ -162,21 +162,6 @@ void Loading::begin()
     _battle.taskAction();
     if (Common::fight->hasAltar) _battle.nextOrb();
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle._bars->clearBossHp();
-}
-
-/// The lessons whose first step was to get here.
-void Loading::guideSteps()
-{
-    int sort = Common::newGuideSortId;
-    if (sort == NewGuideSort::BattlePart2 && Common::step == 3) advanceGuide();
-    if (sort == NewGuideSort::BattlePart2 && Common::step == 11) {
-        BattleFun::changeButton(_battle._myHero->_roleId, ActionType::Wait2);
-        advanceGuide();
-    }
-    if (sort == NewGuideSort::BattlePart3) advanceGuide(2);
-    if (Common::fight.kind != BattleKind::Guide || !Common::newGuideWin) return;
-    Common::newGuideWin->loadCompleteNew();
-    if (sort == NewGuideSort::Battle && Common::step == 5) Common::newGuideWin->clearfingerClick(true);
 }
 
 /// The partners know their combo moves as well as the leader knows the combos.
@@ -206,7 +191,7 @@ void Loading::showAllTips()
     if (_isShowStreetTip && !isRaid && !Common::fight->isArena) {
         _isShowStreetTip = false;
         loadBattle2Texture();
-    } else if (_battle.isHaveBoss && !Common::fight->hasAltar && Common::step < 1) {
+    } else if (_battle.isHaveBoss && !Common::fight->hasAltar && !isGuided()) {
         loadBattle2Texture();
     }
     if (_isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial) {

@@ -39,7 +39,6 @@ private:
     void resLoadComplete(LoadedEvent& loaded);
     void onAllResourceLoadeComplete();
     void begin();
-    void guideSteps();
     void showAllTips();
     void loadBattle2Texture();
     void showTip();

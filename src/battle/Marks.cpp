@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/PaBodyEffect.h"
 #include "data/Common.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -110,7 +111,7 @@ void Marks::addIcon(HeroClip* army)
 
 void Marks::addNotBreakEffect(int id)
 {
-    HeroClip* army = Common::step > 1 ? nullptr : _battle._allArmyArr.byId(id);
+    HeroClip* army = isGuided() ? nullptr : _battle._allArmyArr.byId(id);
     if (army && !has(army, Mark::Aura)) put(army, Mark::Aura, make<PaBodyEffect>());
 }
 

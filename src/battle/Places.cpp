@@ -10,6 +10,7 @@
 #include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -138,18 +139,24 @@ namespace
 {
 enum Hold { AsIs, Free, Held };
 struct Lesson {
-    int sort, step; ///< 0: any
+    int sort;
+    const char* name; ///< none: any
     Hold hold;
     bool centresLeader;
     int distance, gap; ///< from the leader, and between those who stand there
+    bool facesLeader = false;
 };
 constexpr Lesson kLessons[] = {
-    {NewGuideSort::Battle, 1, Held, true, 320, 0}, // to whom the player learns to walk
-    {NewGuideSort::Battle, 5, Held, false, 320, 0},    {NewGuideSort::Battle, 9, Held, false, 30, 0},
-    {NewGuideSort::Battle, 29, Held, false, 250, 50},  {NewGuideSort::Battle, 31, Held, false, -150, 0},
-    {NewGuideSort::Battle, 19, Free, false, 0, 100},   {NewGuideSort::Battle, 0, AsIs, true, 0, 80},
-    {NewGuideSort::BattlePart2, 0, Held, true, 0, 95}, {NewGuideSort::BattlePart3, 0, Held, true, 0, 20},
-    {NewGuideSort::BattlePart4, 0, Held, true, 0, 95}, {NewGuideSort::BattlePart5, 0, Free, true, 0, 95},
+    {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
+    {NewGuideSort::Battle, "attack", Held, false, 65, 0},
+    {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
+    {NewGuideSort::Battle, "partners", Held, false, -150, 0},
+    {NewGuideSort::Battle, "skills", Free, false, 0, 100},
+    {NewGuideSort::Battle, nullptr, AsIs, true, 0, 80},
+    {NewGuideSort::BattlePart2, nullptr, Held, true, 0, 95},
+    {NewGuideSort::BattlePart3, nullptr, Held, true, 0, 20},
+    {NewGuideSort::BattlePart4, nullptr, Held, true, 0, 95},
+    {NewGuideSort::BattlePart5, nullptr, Free, true, 0, 95},
 };
 } // namespace
 
@@ -157,16 +164,16 @@ void Spawning::placeForGuide(HeroClip& army)
 {
     constexpr int kMiddle = 427;
     for (const Lesson& lesson : kLessons) {
-        if (lesson.sort != Common::newGuideSortId || (lesson.step && lesson.step != Common::step)) continue;
+        if (lesson.sort != Common::newGuideSortId || (lesson.name && !isLesson(lesson.name))) continue;
         HeroClip* leader = _battle._myHero.get();
         if (!leader && lesson.sort != NewGuideSort::BattlePart3 && lesson.sort < NewGuideSort::BattlePart4) return;
         if (leader && lesson.centresLeader) leader->setX(kMiddle);
         int distance = lesson.distance;
         if (lesson.gap) distance += lesson.gap * _index++;
-        if (lesson.step == 9) distance += between(0, 70);
-        if (lesson.step == 19 && _index == 3) distance = 90; // the third one stands beside the second
+        if (lesson.name && isLesson("attack")) distance += between(-35, 35);
+        if (lesson.name && isLesson("skills") && _index == 3) distance = 90; // the third one stands beside the second
         if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
-        if (lesson.step == 1 || lesson.step == 29) army.face(-1);
+        if (lesson.facesLeader) army.face(-1);
         army.setX((leader ? leader->x() : kMiddle) + distance);
         if (lesson.hold != AsIs) army._isNotAllowAction = army._isUserControl = lesson.hold == Held;
         return;
@@ -178,7 +185,7 @@ void Spawning::placeForGuide(HeroClip& army)
 bool Spawning::staysVisible() const
 {
     constexpr int kStagesWithoutAmbush = 7;
-    return Common::fight->comesAtOnce || Common::step > 1 || !Common::getNewGuideSkillArr.empty() ||
+    return Common::fight->comesAtOnce || isGuided() || !Common::getNewGuideSkillArr.empty() ||
            Common::groupCityStreetId == kStagesWithoutAmbush;
 }
 

@@ -118,10 +118,9 @@ void Rounds::nextRound(const Value& record)
     cancel(_retry);
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
-    if (Common::newGuideSortId == NewGuideSort::BattlePart2) advanceGuide(2);
     _battle._signs->deleteGo();
-    bool isFirstLesson = Common::newGuideSortId == NewGuideSort::Battle && Common::step < 28;
-    if (Common::fight.kind == BattleKind::Guide && isFirstLesson) _battle.removeNpc();
+    if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("attack") || isLesson("skills")))
+        _battle.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
         _battle._teardown->reopen();

@@ -39,7 +39,7 @@ void Spawning::addRoleNpc(const Value& records)
     std::vector<Value> armies;
     for (const Value& record : records) armies.push_back(record);
     std::ranges::stable_sort(armies, {}, [](const Value& army) { return army["Position"].toInt(); });
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 29)
+    if (isLesson("boss"))
         std::ranges::stable_sort(armies, std::greater(), [](const Value& army) { return army["RoleId"].toInt(); });
     _index = 0;
     _isFirstHitArmy = true;
@@ -73,15 +73,7 @@ void Spawning::addRoleNpc(const Value& records)
     actorLayer()->add(leader);
     _battle._mind->setAIObject();
 
-    int sort = Common::newGuideSortId, step = Common::step;
-    if (sort == NewGuideSort::Battle && (step == 4 || step == 16 || step == 29 || step == 31)) {
-        advanceGuide();
-        if (Common::step == 5 && Common::newGuideWin) Common::newGuideWin->clearfingerClick();
-    }
-    if (sort == NewGuideSort::Battle && step == 19) advanceGuide(3);
-    bool isLesson =
-        sort == NewGuideSort::BattlePart2 || sort == NewGuideSort::BattlePart4 || sort == NewGuideSort::BattlePart5;
-    if (isLesson && step == 2) advanceGuide();
+    tellGuide("spawned");
     showArmyByNum(_battle._enemyArmyArr.size());
     _battle.initGuild3();
 }
@@ -188,7 +180,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         army.setNowMp(mp);
     };
     int maxHp = record["MaxHp"].toInt(), maxMp = record["MaxMp"].toInt();
-    if (!army.isHero() || Common::step == 26) return take(maxHp, maxHp, maxMp, maxMp);
+    if (!army.isHero()) return take(maxHp, maxHp, maxMp, maxMp);
 
     army._position = record["Position"].toInt();
     if (Common::fight->isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);

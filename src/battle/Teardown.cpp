@@ -126,7 +126,6 @@ void Teardown::finallyClear()
     MainUIWin& hud = *Common::mainUIWin.get();
     if (Common::fight->isArena) hud.showHead(true);
     clear();
-    if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 11) advanceGuide();
     hud.hideChangeArrow();
     _battle.BattleClass::closeWin();
 }

@@ -10,6 +10,7 @@
 #include "data/LocalStorageSession.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -122,7 +123,7 @@ void AutoWalk::autoAiMoveNext()
         walkTo(*leader, hero);
         Common::isReadyAutoMove = false; // no further on the way to an old task
     }
-    if (leader->_target && Common::step <= 0) return;
+    if (leader->_target && !isGuided()) return;
     store(false);
     _city._automaticBt->setSelected(false);
     leader->changeAction(ActionType::Wait);

@@ -9,6 +9,7 @@
 #include "hud/Notification.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -67,9 +68,9 @@ void ButtonBar::initHud()
     _city.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 0) _city.showButton(false);
+    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.showButton(false);
     Common::gameMain->root()->add(&Notification::getInstance());
-    if (Common::step > 1) {
+    if (isGuided()) {
         setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     }

@@ -5,6 +5,7 @@
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -38,7 +39,7 @@ void Dummy::fill()
 {
     if (!Common::gpuStage || !Common::gpuStage->roleRender) return;
     Value street = SQLite::rowById("SELECT IsOut FROM citystreet WHERE Id = :id", Common::streetId);
-    if (street.isAbsent() || street["IsOut"].toBool() || Common::step > 0) return;
+    if (street.isAbsent() || street["IsOut"].toBool() || isGuided()) return;
     int count = wanted(nowRealHeroNum);
     if (!_dummyHeroArr.empty()) return showAgain(count);
     for (int i = 1; i <= count; ++i) addDunmmyHero(i);

@@ -59,7 +59,6 @@ void EquipBox::show(const Value& equips)
 void EquipBox::pickEquip()
 {
     _city._pickEquipBt->setVisible(false);
-    advanceGuide();
     if (!_centContainer || !_centContainer->count()) return;
     if (Common::nowTaskId == 3) Common::gameMain->setIsActivate(false); // until the next talk
     after(_centContainer.get(), 100ms, [this] { playEquipPick(); });

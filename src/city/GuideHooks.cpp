@@ -71,24 +71,23 @@ void GuideHooks::pointAt(const Node& button)
 static const struct {
     const char* button;
     void (*act)(City& town);
-    bool raises;  ///< the guide comes to the top again
-    int advances; ///< steps
+    bool raises; ///< the guide comes to the top again
 } kButtons[] = {
-    {"pickEquipBt", [](City& town) { town.pickEquip(); }, false, 0},
-    {"jumpBt", [](City& town) { town.jumpMap(); }, false, 2},
-    {"roleBt1", [](City& town) { town.openRole(); }, true, 0},
-    {"achieveBt", [](City& town) { town.openAchieve(); }, true, 1},
-    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }, true, 1},
-    {"cardBt", [](City& town) { town.openCard(); }, false, 0},
-    {"bigMapBt", [](City& town) { town.openBigMap(); }, false, 0},
-    {"groupBt2", [](City& town) { town.openBtGroup2(); }, false, 2},
-    {"towerIconBt", [](City& town) { town.openTower(); }, false, 0},
-    {"groupBt", [](City& town) { town.openBtGroup(); }, false, 2},
-    {"feedBt", [](City& town) { town.openFeedWin(); }, false, 1},
-    {"forceBt", [](City& town) { town.openForceWin(); }, false, 1},
-    {"goToPet", [](City& town) { town.goToPetStore(); }, false, 1},
-    {"magicBt", [](City& town) { town.openMagicBox(); }, false, 1},
-    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }, false, 1},
+    {"pickEquipBt", [](City& town) { town.pickEquip(); }, false},
+    {"jumpBt", [](City& town) { town.jumpMap(); }, false},
+    {"roleBt1", [](City& town) { town.openRole(); }, true},
+    {"achieveBt", [](City& town) { town.openAchieve(); }, true},
+    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }, true},
+    {"cardBt", [](City& town) { town.openCard(); }, false},
+    {"bigMapBt", [](City& town) { town.openBigMap(); }, false},
+    {"groupBt2", [](City& town) { town.openBtGroup2(); }, false},
+    {"towerIconBt", [](City& town) { town.openTower(); }, false},
+    {"groupBt", [](City& town) { town.openBtGroup(); }, false},
+    {"feedBt", [](City& town) { town.openFeedWin(); }, false},
+    {"forceBt", [](City& town) { town.openForceWin(); }, false},
+    {"goToPet", [](City& town) { town.goToPetStore(); }, false},
+    {"magicBt", [](City& town) { town.openMagicBox(); }, false},
+    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }, false},
 };
 
 void GuideHooks::touched(const MyButton& button, const Touch& touch)
@@ -108,25 +107,25 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
         if (sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise();
         _city.openSkill();
         raise();
-        advanceGuide();
+        tellGuide("touch");
     } else if (name == "navBt" && !_isClick) {
         _city.changeButton();
         _isClick = true;
-        advanceGuide(sort == NewGuideSort::ComboSkill ? 2 : 1);
+        tellGuide("touch");
     } else if (name == "taskList") {
         runTask();
     } else if (name == "giftBt" && sort == NewGuideSort::MoneyTree) {
-        advanceGuide();
+        tellGuide("touch");
         _city.openFirstGift();
     } else if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) {
         openFashionShopWindow();
         closeGuide();
     }
-    for (const auto& [button, act, raises, advances] : kButtons) {
+    for (const auto& [button, act, raises] : kButtons) {
         if (name != button) continue;
         act(_city);
         if (raises) raise();
-        advanceGuide(advances);
+        tellGuide("touch");
     }
 }
 
@@ -138,7 +137,7 @@ void GuideHooks::runTask()
     bool isFinish = task["IsFinish"].toBool();
     if (sort == NewGuideSort::ComboSkill && !isFinish) {
         openSkillWindow();
-        return advanceGuide();
+        return void(tellGuide("touch"));
     }
     _city.clickTask(task);
     bool goesOn = sort != Common::newGuideSortId || // another one has begun
@@ -154,8 +153,7 @@ void GuideHooks::taskNew(const Touch* touch)
 
 void GuideHooks::clickTaskNew()
 {
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 35) advanceGuide();
-    if (Common::newGuideSortId == NewGuideSort::Task1 && Common::step == 61) closeGuide();
+    if (Common::newGuideSortId == NewGuideSort::Task1) closeGuide();
     if (_city._taskList->touchable()) _city.reSetButton();
 }
 
@@ -166,7 +164,7 @@ void GuideHooks::taskNewGuide()
         raise();
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();
     }
-    if (Common::nowTaskId == 957 && Common::newGuideSortId == NewGuideSort::ComboSkill && Common::step == 1) {
+    if (Common::nowTaskId == 957 && isLesson("menu")) {
         if (Common::newGuideWin) Common::newGuideWin->initData2(Common::step, Common::newGuideSortId);
         raise();
     }
@@ -183,7 +181,7 @@ void GuideHooks::showButton(bool show)
 void GuideHooks::clearByUi2()
 {
     if (Common::newGuideSortId != NewGuideSort::Battle) return;
-    if (Common::step < 45) {
+    if (!isLesson("road") && !isLesson("town")) {
         _city.clearByUi();
         _city._downBt->setVisible(false);
     } else {
@@ -204,7 +202,7 @@ static void playNew(std::function<void()> start, std::function<void()> end)
 
 void GuideHooks::getNew()
 {
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step < 52) return;
+    if (Common::newGuideSortId == NewGuideSort::Battle) return;
     if (Common::isCityOut) return; // their buttons are in the town
     Value first;
     for (const Value& function : Common::getNewFunctionArr)
@@ -227,7 +225,7 @@ void GuideHooks::getNew()
             if (!town) return;
             if (isGuided) {
                 town->changeButton();
-                advanceGuide();
+                tellGuide("flown");
             } else if (Common::nowTaskId == 2) {
                 if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk

@@ -72,8 +72,7 @@ void Handover::onlyClearCityTexture()
 /// The guide that was to end with the town.
 static void closeTaskGuide()
 {
-    if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Task1 && Common::step == 61)
-        Common::newGuideWin->closeWin();
+    if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Task1) Common::newGuideWin->closeWin();
 }
 
 void Handover::finallyClear()

@@ -31,7 +31,6 @@ bool staysInBattle(const std::string& atlas)
     bool isWorn =
         Common::battleWin && (Common::battleWin->_enemyArmyArr.any(wears) || Common::battleWin->_myArmyArr.any(wears));
     if ((hero && hero->Position > 0) || isWorn || keepsEverything()) return true;
-    if (!hero && Common::newGuideSortId == NewGuideSort::Battle && Common::step == 26) return true;
     std::string owner = look.substr(0, look.find('_'));
     return Value(owner).toInt() > kLastHeroClass || (owner == "npc");
 }
@@ -40,7 +39,7 @@ bool staysAfterJump(const std::string& look)
 {
     if (look.find("npc") != std::string::npos) return true;
     const RoleObj* hero = heroOfLook(look);
-    return hero && (Common::step == 24 || (Common::fight->isArena && hero->Position > 0));
+    return hero && Common::fight->isArena && hero->Position > 0;
 }
 
 bool isLookLoaded(const std::string& look) { return actorAtlas(look); }

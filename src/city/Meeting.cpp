@@ -69,7 +69,7 @@ bool Meeting::talkEvent(Hero* hero)
         openCookWindow();
         break;
     case ResSort::Trial:
-        if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceGuide();
+        tellGuide("touch");
         _city._npcId = hero->_id;
         break;
     case ResSort::NewGuide:

@@ -107,10 +107,7 @@ void StoryPlayer::getStoryInfos()
 void StoryPlayer::end()
 {
     _isStoryOver = true; // further timers of the last step may still come
-    bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle;
-    if (isFirstGuide && Common::step > 0) _city._guide->clearByUi2();
-    if (Common::step >= 32) return;
-    if (isFirstGuide && (Common::step == 25 || Common::step == 31)) advanceGuide();
+    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) return _city._guide->clearByUi2();
     _city.clearAllRole();
     _city._protocol->sendFinishStory(1);
 }

@@ -17,6 +17,7 @@
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
+#include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "kit/Visual.h"
 #include "stage/actors/Hero.h"
@@ -53,7 +54,7 @@ Value TaskList::firstTask() const
 
 // What the server says ----------------------------------------------------------------------------
 
-static bool isFingerFree() { return !Common::newGuideWin && Common::step <= 0 && Common::series != Series::Trial; }
+static bool isFingerFree() { return !Common::newGuideWin && !isGuided() && Common::series != Series::Trial; }
 
 void TaskList::getTaskList(const Value& tasks)
 {

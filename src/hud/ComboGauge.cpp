@@ -6,6 +6,7 @@
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/GuideRows.h"
 
 #include <fmt/format.h>
 
@@ -86,7 +87,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
 
 void ComboGauge::useSp()
 {
-    if (Common::nowBatter <= 0 || Common::step > 0) return;
+    if (Common::nowBatter <= 0 || isGuided()) return;
     --Common::nowBatter;
     changeSp(-Common::NowMaxSp, false);
     if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);

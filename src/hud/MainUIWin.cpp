@@ -205,5 +205,5 @@ void MainUIWin::shooseskill(const Touch* touch)
     if (!touch || touch->phase != TouchPhase::Began) return;
     openTeamWindow();
     setNewGuideWindowTop();
-    advanceGuide();
+    tellGuide("touch");
 }

@@ -10,6 +10,7 @@
 #include "hud/MainUIWin.h"
 #include "hud/Portraits.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/Team.h"

@@ -237,10 +237,7 @@ void Messages::getFatigue(int status)
 void Messages::showBattleRePort(const Value& reward)
 {
     if (_main.root()) _main.root()->showBattleReport(reward);
-    int sort = Common::newGuideSortId;
-    if ((sort == NewGuideSort::BattlePart2 && Common::step == 14) || sort == NewGuideSort::BattlePart4 ||
-        sort == NewGuideSort::BattlePart5)
-        advanceGuide();
+    tellGuide("rewarded");
 }
 
 // Lists and texts -----------------------------------------------------------------------------------------

@@ -10,6 +10,7 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"
@@ -66,7 +67,7 @@ void Progress::refreshPower(int oldPower)
         if (hero) all += hero->AllPower();
     int power = Common::userPower = Value(all).toInt();
     bool isShown = Common::series == Series::None && Common::fight->showsRise;
-    if (oldPower != 0 && power > oldPower && Common::step != 1 && isShown && _main.root())
+    if (oldPower != 0 && power > oldPower && !isLesson("walk") && isShown && _main.root())
         _main.root()->playCombatPowerEffect(power - oldPower, "up");
 }
 
@@ -177,7 +178,7 @@ static int newLevel(const Value& hero)
 
 void Progress::openFunctionByLv(const Value& hero)
 {
-    bool isFirstFight = Common::newGuideSortId == NewGuideSort::Battle && (Common::step == 30 || Common::step == 32);
+    bool isFirstFight = isLesson("boss") || isLesson("partners");
     if (int level = newLevel(hero); level && !isFirstFight) unlock(rowsUpTo(level), Unlock::ByLevel);
 }
 

@@ -1,6 +1,7 @@
 #include "kit/GuideRows.h"
 
 #include "data/Common.h"
+#include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "windows/goals/NewGuide.h"
@@ -21,9 +22,27 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
     window->_guide->rows = std::move(rows);
 }
 
-void advanceGuide(int steps)
+/// The row that shows; asked for in every frame of a fight.
+static const Value& row()
 {
-    while (steps-- > 0 && Common::newGuideWin) Common::newGuideWin->sendNewGuideStep();
+    static std::pair<int, int> at;
+    static Value row;
+    if (std::pair now{Common::newGuideSortId, Common::step}; std::exchange(at, now) != now)
+        row = SQLite::query("SELECT Until, Lesson, Casts FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
+                            SqlParameter::record({{"sort", now.first}, {"step", now.second}}))[0];
+    return row;
+}
+
+bool isAwaited(std::string_view event) { return row()["Until"].text() == event; }
+bool isGuided() { return Common::step > 0; }
+bool isLesson(std::string_view name) { return row()["Lesson"].text() == name; }
+int guidedAction() { return row()["Casts"].toInt(); }
+
+bool tellGuide(std::string_view event)
+{
+    if (!Common::newGuideWin || !isAwaited(event)) return false;
+    Common::newGuideWin->sendNewGuideStep();
+    return true;
 }
 
 static bool isShown(const Node* node)
@@ -70,19 +89,8 @@ void BaseUI::guideProcess(const Touch* touch)
     if (!target->bounds(nullptr).contains(touch->point) || !_guide->row->act.call) return;
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
     const GuideRow& row = *guide->row;            // or lead on to another one
-    row.act.call(guide->id);
+    std::pair now{Common::newGuideSortId, Common::step};
+    bool isDone = row.act.call(guide->id);
     if (Common::newGuideWin) setNewGuideWindowTop(); // above what has opened
-    advanceGuide(row.steps);
-}
-
-bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event)
-{
-    if (!Common::newGuideWin) return false;
-    auto fits = [&](const GuideEvent& row) {
-        return event == row.event && Common::newGuideSortId == row.sort && (!row.step || Common::step == row.step);
-    };
-    auto row = std::find_if(rows.begin(), rows.end(), fits);
-    if (row == rows.end()) return false;
-    advanceGuide(row->steps);
-    return true;
+    if (isDone && now == std::pair{Common::newGuideSortId, Common::step}) tellGuide("touch");
 }

@@ -12,22 +12,28 @@ class Container;
 /// One control that the new-player guide can point at, and what a touch there does.
 struct GuideRow {
     using Find = std::function<Node*(int id)>;
-    /// The window's ordinary handler, with the id if it wants it.
+    /// The window's ordinary handler, with the id if it wants it. One that gives false hasn't done what was asked.
     struct Act {
         Act() = default;
-        template <class F> Act(F f)
+        template <class F>
+        Act(F f)
+            : call([f](int id) {
+                  auto run = [&] {
+                      if constexpr (std::is_invocable_v<F, int>)
+                          return f(id);
+                      else
+                          return f();
+                  };
+                  if constexpr (std::is_same_v<decltype(run()), bool>) return run();
+                  return run(), true;
+              })
         {
-            if constexpr (std::is_invocable_v<F, int>)
-                call = f;
-            else
-                call = [f](int) { f(); };
         }
-        std::function<void(int id)> call;
+        std::function<bool(int id)> call;
     };
 
     std::string name; ///< as the guide's tables write it; one that ends in "_" stands for all its numbers: "skill_"
     Act act;          ///< none: the touch does nothing
-    int steps = 1;    ///< rows of the guide that are done with it
     Find find = {};   ///< none: the control that the layout names so, with or without a leading "_"
     Point shift = {}; ///< of the finger from the control's middle
 };
@@ -36,14 +42,13 @@ struct GuideRow {
 /// touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is no target.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
-/// Takes so many steps of the guide that stands open; without one nothing happens.
-void advanceGuide(int steps = 1);
+// What a row teaches, and what ends it, the rows tell themselves: `newguide`.Lesson, Until, Casts.
 
-/// Something that a window reports by itself, and whom it helps on: the guide's sequence, its step (0 = any).
-struct GuideEvent {
-    const char* event;
-    int sort, step;
-    int steps = 1;
-};
-/// Advances the guide where a row fits; true then.
-bool reportToGuide(const std::vector<GuideEvent>& rows, std::string_view event);
+/// Something has happened. The guide goes on if its row waits for that; true then.
+bool tellGuide(std::string_view event);
+bool isAwaited(std::string_view event); ///< by the row that shows
+bool isGuided();                        ///< a guide runs, or waits for its moment
+/// What is taught just now.
+bool isLesson(std::string_view name);
+/// The action that the skill button under the guide's finger has just now; 0 for its own.
+int guidedAction();

@@ -1,54 +1,45 @@
 // The guide's touches in a fight, with a guide that only counts.
 #include "battle/FightTest.h"
+#include "game/CountingGuide.h"
 #include "platform/display/Touch.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
 
 class Lessons : public FightTest
 {
-protected:
-    struct Counter : NewGuide {
-        void sendNewGuideStep() override { ++steps; }
-        int steps = 0;
-    };
 };
 
 TEST_F(Lessons, castWhatTheGuidePointsAt)
 {
     enterTown();
     enterStage();
-    auto guide = make<Counter>();
+    auto guide = make<CountingGuide>();
     Common::newGuideWin.set(guide);
     for (HeroClip* army : battle()._allArmyArr)
         if (army != &leader()) army->_roleSpeed = 0.001, army->_atkArea = 0;
     const struct {
-        const char* route;
-        int sort, step;
+        int button, sort, step;
         TouchPhase phase;
         int action, steps; ///< 0: none is cast
     } kCases[] = {
-        {"touchSkillBt4", NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0},
-        {"touchSkillBt4", NewGuideSort::Battle, 22, TouchPhase::Began, 0, 0}, // once for each step
-        {"touchSkillBt4", NewGuideSort::Battle, 24, TouchPhase::Began, 33, 1},
-        {"touchSkillBt4", NewGuideSort::Battle_1, 10, TouchPhase::Began, 33, 2},
-        {"touchSkillBt4", NewGuideSort::Jump, 5, TouchPhase::Began, 0, 0},
-        {"touchSkillBt2ByBattle_1", NewGuideSort::Battle_1, 5, TouchPhase::Began, 25, 1},
-        {"touchSkillBt2ByBattle_2", NewGuideSort::Battle_2, 4, TouchPhase::Began, 25, 1},
-        {"touchSkillBt2ByBattle_2", NewGuideSort::Battle_2, 6, TouchPhase::Began, 27, 2},
-        {"touchSkillBt2ByBattle_2", NewGuideSort::Battle_2, 9, TouchPhase::Began, 0, 1},
-        {"touchSkillBt2ByBattle_3", NewGuideSort::Battle_3, 6, TouchPhase::Began, 25, 2},
-        {"touchSkillBt2ByBattle_3", NewGuideSort::Battle_3, 6, TouchPhase::Moved, 0, 0},
+        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0}, // goes on when the blow has ended
+        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 0, 0},  // once for each row
+        {4, NewGuideSort::Battle, 24, TouchPhase::Began, 33, 1},
+        {4, NewGuideSort::Battle_1, 10, TouchPhase::Began, 33, 1},
+        {2, NewGuideSort::Battle_1, 5, TouchPhase::Began, 25, 0},
+        {2, NewGuideSort::Battle_2, 4, TouchPhase::Moved, 0, 0},
+        {2, NewGuideSort::Battle_2, 4, TouchPhase::Began, 25, 1},
+        {2, NewGuideSort::Battle_2, 6, TouchPhase::Began, 27, 1},
     };
     for (const auto& c : kCases) {
-        SCOPED_TRACE(c.route + std::string(" ") + std::to_string(c.step));
+        SCOPED_TRACE(std::to_string(c.sort) + " " + std::to_string(c.step));
         leader()._isJumping = leader()._isAir = leader()._isNotAllowAction = false;
         leader().setY(leader().groundY());
         for (int i = 0; i < 2; ++i) leader().changeAction(ActionType::Wait); // a flying kick lands first
         Common::newGuideSortId = c.sort;
         Common::step = c.step;
         guide->steps = 0;
-        Touch touch{.phase = c.phase};
-        battle().touchSkill(c.route, &touch);
+        battle().guideTouched(*battle().skillBt(c.button), {.phase = c.phase});
         EXPECT_EQ(leader()._actionType, c.action ? c.action : ActionType::Wait + 0);
         EXPECT_EQ(guide->steps, c.steps);
     }

@@ -1,6 +1,7 @@
 // A whole fight as it is played: out of the gate into a stage, through its waves, and back into the street.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"

@@ -351,22 +351,23 @@ TEST_F(Hud, theGuideUsesItsButtons)
     Common::newGuideWin.set(guide);
     struct Case {
         const char* control;
-        int sort;
+        int sort, step;
         const char* said;
     };
     for (const Case& c : {
-             Case{"_skillBt", 3, "701,426 Skill 1,0,false; next "},
-             {"_skillBt", 14, "701,426 Skill 2,0,false; "},
-             {"_navBt", 38, "next next "},
-             {"groupBt2", 46, "705,356 next next "},
-             {"openTreasureBt", 54, "669,37 Treasure ; next "},
-             {"raidBt", 19, "437,37 "},
-             {"giftBt", 24, "611,37 next First ; "},
-             {"giftBt", 3, "611,37 "},
-             {"taskList", 17, ""},
-             {"taskList", 3, "close "},
+             Case{"_skillBt", 3, 2, "701,426 Skill 1,0,false; next "},
+             {"_skillBt", 14, 2, "701,426 Skill 2,0,false; "},
+             {"_navBt", 38, 1, "next "},
+             {"groupBt2", 46, 2, "705,356 next "},
+             {"openTreasureBt", 54, 2, "669,37 Treasure ; next "},
+             {"raidBt", 19, 2, "437,37 "},
+             {"giftBt", 24, 6, "611,37 next First ; "},
+             {"giftBt", 3, 2, "611,37 "},
+             {"taskList", 17, 1, ""},
+             {"taskList", 3, 2, "close "},
          }) {
         Common::newGuideSortId = c.sort;
+        Common::step = c.step;
         said();
         Node* button = city().getUiButton(c.control);
         ASSERT_TRUE(button) << c.control;
@@ -374,7 +375,7 @@ TEST_F(Hud, theGuideUsesItsButtons)
         city().uiButtonDo(&touch, button->name());
         EXPECT_EQ(said(), c.said) << c.control;
     }
-    Common::newGuideSortId = 0;
+    Common::newGuideSortId = Common::step = 0;
     Common::newGuideWin.clear();
 }
 
@@ -392,7 +393,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
     Common::getNewFunctionArr = Value::list({function(0)});
     city().getNew();
     EXPECT_EQ(Common::getNewFunctionArr.size(), 1) << "waits for one that the guide explains";
-    Common::getNewFunctionArr.push(function(7));
+    Common::getNewFunctionArr.push(function(1));
     city().getNew();
     city().getNew(); // nothing flies twice
     settle();
@@ -401,7 +402,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
     EXPECT_FALSE(guide->visible());
     step(5);
     EXPECT_TRUE(guide->visible());
-    EXPECT_EQ(Common::step, 7);
+    EXPECT_EQ(Common::step, 1);
     EXPECT_EQ(said(), "next ");
 
     Common::getNewFunctionArr = Value::list({function(0)});

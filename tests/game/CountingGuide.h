@@ -2,10 +2,10 @@
 
 #include "windows/goals/NewGuide.h"
 
-/// A guide that teaches nothing: counts the steps, and knows where its finger was sent.
+/// A guide that shows nothing: goes from row to row, counts them, and knows where its finger was sent.
 struct CountingGuide : NewGuide {
     void initialize() override {}
-    void sendNewGuideStep() override { ++steps; }
+    void sendNewGuideStep() override { ++steps, NewGuide::sendNewGuideStep(); }
     void setPosByControl(int x, int y) override { finger = {double(x), double(y)}; }
     int steps = 0;
     Point finger;

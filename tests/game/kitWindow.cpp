@@ -39,8 +39,8 @@ struct Trial : GalleryClass {
         showBar(_bar, 256, 30, 40);
         showLongText(_scroll, "一段很长的文字，要滚动才能看完。<br />第二段也很长，还要继续滚动。", {.size = 14});
         _time.start(_textLab, 65, [this] { log += "over "; });
-        setGuideRows(this, {{"okBt", [this] { press(0); }, 2},
-                            {"cell_", [this](int id) { log += fmt::format("guided{} ", id); }, 1,
+        setGuideRows(this, {{"okBt", [this] { press(0); }},
+                            {"cell_", [this](int id) { log += fmt::format("guided{} ", id); },
                              [this](int id) { return _list->row(id); }}});
         holdOutfits(this, [this] { showOutfit(_group, 3, 2, {40, 60}); });
     }
@@ -113,18 +113,21 @@ TEST_F(ControllerTest, theKitServesAWindow)
     auto guide = make<CountingGuide>();
     main->root()->add(guide);
     Common::newGuideWin.set(guide);
+    Common::newGuideSortId = NewGuideSort::Card;
+    Common::step = 3;
     auto press = [&](Point at) {
         Touch touch{.point = at};
         window->guideProcess(&touch);
         return window->take() + std::to_string(guide->steps);
     };
     ASSERT_TRUE(window->getUiButton("_okBt"));
-    EXPECT_EQ(press(guide->finger), "press 2");
-    EXPECT_EQ(press({1, 1}), "2") << "beside it";
+    EXPECT_EQ(press(guide->finger), "press 1");
+    EXPECT_EQ(press({1, 1}), "1") << "beside it";
     window->getUiButton("cell_4");
-    EXPECT_EQ(press(guide->finger), "guided4 3");
+    EXPECT_EQ(press(guide->finger), "guided4 2");
     find("box")->setVisible(false);
     EXPECT_FALSE(window->getUiButton("okBt")) << "hidden";
+    Common::newGuideSortId = Common::step = 0;
     guide->closeWin();
     window->closeWin();
 }

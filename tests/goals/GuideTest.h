@@ -5,6 +5,7 @@
 #include "city/City.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kit/GuideRows.h"
 #include "kit/MyControls.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"

@@ -2,6 +2,7 @@
 #include "battle/Battle.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
+#include "kit/GuideRows.h"
 #include "server/State.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"

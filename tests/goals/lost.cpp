@@ -1,5 +1,6 @@
 // Lessons that can't be followed any more let the player go.
 #include "GuideTest.h"
+#include "kit/GuideRows.h"
 #include "server/State.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/NewGuide.h"

@@ -109,9 +109,9 @@ TEST_F(NewGuides, goesOnWithWhatHappens)
         int sort, step, then;
         bool isTaken = false; ///< the fight leaves its end to the guide
     } kCases[] = {
-        {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 39, 39, true}, {won, 1, 40, 40},
+        {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 38, 38, true}, {won, 1, 40, 40},
         {won, 15, 6, 8, true},  {won, 15, 7, 7},        {won, 15, 8, 8, true},  {won, 22, 11, 11},
-        {closed, 1, 39, 39},    {closed, 1, 40, 41},    {street, 1, 41, 42},    {street, 1, 45, 48},
+        {closed, 1, 38, 38},    {closed, 1, 40, 41},    {street, 1, 41, 42},    {street, 1, 45, 47},
         {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 49},
     };
     enterTown();

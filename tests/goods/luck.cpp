@@ -1,8 +1,6 @@
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "game/CountingGuide.h"
 #include "goods/GoodsTest.h"
-#include "windows/goals/NewGuide.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Treasure.h"
 
@@ -11,28 +9,7 @@
 class LuckTest : public GoodsTest
 {
 protected:
-    /// Follows the finger as the guide does; gives the steps that are done with it.
-    int follow(BaseUI* window, const char* button)
-    {
-        int before = _guide->steps;
-        EXPECT_TRUE(window->getUiButton(button)) << button;
-        Touch touch{.point = _guide->finger};
-        window->guideProcess(&touch);
-        settle();
-        step(2.5);
-        return _guide->steps - before;
-    }
-    void startGuide(int sort, int step)
-    {
-        _guide = make<CountingGuide>();
-        main->root()->add(_guide);
-        Common::newGuideWin.set(_guide);
-        Common::newGuideSortId = sort;
-        Common::step = step;
-    }
     Value row(int times) { return Value::record({{"Pic", "gameMoney"}, {"Num", 100 * times}, {"CritNum", times}}); }
-
-    Ref<CountingGuide> _guide;
 };
 
 TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
@@ -171,29 +148,4 @@ TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)
     EXPECT_TRUE(Common::moneyTreeWin);
     tapBeside();
     EXPECT_FALSE(Common::moneyTreeWin);
-}
-
-TEST_F(LuckTest, theGuideLeadsThroughWheelAndHunt)
-{
-    enterTown();
-    startGuide(NewGuideSort::MoneyTree, 2);
-    openMoneyTreeWindow();
-    settle();
-    EXPECT_EQ(_guide->steps, 1);
-    Common::step = 3;
-    peer->forget();
-    EXPECT_EQ(follow(Common::moneyTreeWin.window(), "costbuttenBt"), 2);
-    EXPECT_EQ(sent(12700), "12701 1|0; ");
-    EXPECT_EQ(follow(Common::moneyTreeWin.window(), "moneyBigBlackBox"), 1);
-    EXPECT_FALSE(Common::moneyTreeWin);
-
-    startGuide(NewGuideSort::Tressure, 1);
-    openTreasureWindow();
-    settle();
-    EXPECT_EQ(_guide->steps, 1);
-    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_treasureOneTimeBt"), 2) << "the prize is a step, too";
-    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_closeGetItemBt"), 2);
-    EXPECT_EQ(follow(Common::treasureWin.window(), "btn_treasureTenTimeBt"), 2);
-    Common::newGuideSortId = Common::step = 0;
-    Common::newGuideWin.clear();
 }

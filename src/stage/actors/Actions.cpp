@@ -6,6 +6,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/ActionLinks.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
@@ -46,8 +47,7 @@ bool isAllowUse(const HeroClip& actor, int action)
 bool readyBackAction(HeroClip& actor, int action)
 {
     bool taught = Common::newGuideSortId == NewGuideSort::Battle_1 ||
-                  Common::newGuideSortId == NewGuideSort::Battle_2 ||
-                  (Common::newGuideSortId == NewGuideSort::Battle && Common::step < 25);
+                  Common::newGuideSortId == NewGuideSort::Battle_2 || isLesson("attack") || isLesson("skills");
     if (actor._roleId != 1 || !actor.isOwn() || taught || actor._actionType >= Win) return false;
 
     const ActionLinks& links = actionLinks(1, actor._actionType);

@@ -7,6 +7,7 @@
 #include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
 
@@ -120,10 +121,7 @@ void HeroClip::movieComplete()
                                             x() + 100, y() - 50, [self = Weak<HeroClip>(this)] {
                                                 if (self) self->closeUpComplete();
                                             });
-    if (Common::newGuideSortId == NewGuideSort::BattlePart3 && Common::step == 9 && Common::newGuideWin)
-        Common::newGuideWin->sendNewGuideStep(); // the next touch starts the close-up
-    else if (_batterTween)
-        start(_batterTween);
+    if (_batterTween) start(_batterTween);
 
     setVisible(true);
     changeAction(_batterAction);
@@ -144,7 +142,7 @@ void HeroClip::closeUpComplete()
         battle->startAll();
         if (lesson && Common::newGuideWin) {
             if (battle->_myHero) battle->_myHero->addGoNextEvent();
-            Common::newGuideWin->sendNewGuideStep();
+            tellGuide("closeUp");
         }
     }
     changeNotBreak(2000);

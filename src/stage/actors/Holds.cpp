@@ -4,6 +4,7 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "kit/GuideRows.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -33,7 +34,7 @@ void HeroClip::isNotBreak(HeroClip* target)
 
 void HeroClip::changeNotBreak(int ms)
 {
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 36) return;
+    if (isLesson("combo")) return;
     _notBreakTimer->restart(Ms(ms));
     if (Common::battleWin && _isBoss && !isTown()) Common::battleWin->addNotBreakEffect(_id);
     _isNotBreak = true;

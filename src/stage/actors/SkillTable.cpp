@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>
@@ -91,8 +92,7 @@ Value HeroClip::setSkillInfo(const Value& learned)
 
 void HeroClip::changeSkillInfo(int handsLv, int action)
 {
-    bool lesson = Common::newGuideSortId == NewGuideSort::BattlePart3 ||
-                  (Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 30);
+    bool lesson = Common::newGuideSortId == NewGuideSort::BattlePart3 || isLesson("partners") || isLesson("combo");
     if (lesson) handsLv = 1;
     if (Value row = skillRow(action); handsLv != 0 && row.isRecord()) takeLevel(row, handsLv);
 }

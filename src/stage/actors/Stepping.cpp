@@ -105,41 +105,17 @@ void HeroClip::enterFrame(const ActionRow& row)
 namespace
 {
 
-/// The guide stops the fight when its pupil has done what it was told.
-struct GuidePause {
-    int sort, step, action;
-    bool enablesSkill4;
-    int guideSteps;
-};
-constexpr GuidePause kGuidePauses[] = {
-    {NewGuideSort::Battle, 22, 15, true, 1},   {NewGuideSort::Battle_1, 5, 25, true, 1},
-    {NewGuideSort::Battle_1, 6, 15, true, 2},  {NewGuideSort::Battle_2, 5, 25, false, 1},
-    {NewGuideSort::Battle_3, 5, 34, false, 1},
-};
-/// These come after whatever action.
-constexpr GuidePause kLatePauses[] = {
-    {NewGuideSort::Battle, 23, 0, false, 1},
-    {NewGuideSort::Battle_1, 8, 0, false, 2},
-};
-
-bool guideAt(int sort, int step) { return Common::newGuideSortId == sort && Common::step == step; }
-
-void pauseForGuide(HeroClip& actor, const GuidePause& pause)
+/// The guide stops the fight when its pupil has done what it was told; false when it waits for something else.
+bool pauseForGuide(HeroClip& actor, const char* event)
 {
+    if (!actor.isOwn() || !tellGuide(event)) return false;
     actor.removeLister();
     if (Battle* battle = Common::battleWin.get()) {
         battle->removeLister();
         battle->removeEmeyLister();
-        if (pause.enablesSkill4 && battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
+        if (battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
     }
-    advanceGuide(pause.guideSteps);
-}
-
-template <size_t N> const GuidePause* pauseAt(const GuidePause (&pauses)[N], int action)
-{
-    for (const GuidePause& pause : pauses)
-        if (guideAt(pause.sort, pause.step) && (pause.action == 0 || pause.action == action)) return &pause;
-    return nullptr;
+    return true;
 }
 
 /// Between two actions the AI hesitates at times.
@@ -189,21 +165,11 @@ void HeroClip::finishAction()
     if (_isComboSkill) Common::battleWin->partnerMoveEnded(this);
 
     int ended = _actionType;
-    if (isOwn() && _isLeader && isAttack(ended)) {
-        int steps = guideAt(NewGuideSort::BattlePart3, 4) ? 3 : guideAt(NewGuideSort::Battle, 36) ? 2 : 0;
-        if (steps) {
-            Common::isStop = true;
-            return advanceGuide(steps);
-        }
+    if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {
+        Common::isStop = true;
+        return;
     }
-    if (const GuidePause* pause = isOwn() ? pauseAt(kGuidePauses, ended) : nullptr) return pauseForGuide(*this, *pause);
-    if (_roleId == 501 && ended == 12 && guideAt(NewGuideSort::Battle, 38)) {
-        advanceGuide();
-        changeAction(Wait);
-        _isNotAllowAction = true;
-        _targetObjArr.clear();
-        noStandTimer();
-    }
+    if (ended == guidedAction() && pauseForGuide(*this, "ended")) return;
     if (_roleId == 5 && ended == 22) setY(groundY());
 
     if (_isHaveReadyOrder && !_backArr.empty() && _backArr[0] != ended) {
@@ -221,7 +187,7 @@ void HeroClip::finishAction()
         changeAction(_backAction);
     }
     if (_skillEffect) _skillEffect->setVisible(false);
-    if (const GuidePause* pause = isOwn() ? pauseAt(kLatePauses, ended) : nullptr) pauseForGuide(*this, *pause);
+    pauseForGuide(*this, "rested");
     hesitate(*this);
 }
 

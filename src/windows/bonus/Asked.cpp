@@ -28,5 +28,5 @@ void goOnInGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
     setNewGuideWindowTop();
-    advanceGuide();
+    tellGuide("ready");
 }

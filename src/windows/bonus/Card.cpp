@@ -55,24 +55,16 @@ void Card::initialize()
 
 void Card::setGuide()
 {
-    constexpr int kEquipStep = 11;
     auto first = [](List* list) { return [=](int) { return list->row(0); }; };
-    setGuideRows(this, {{"takeCardBt", [this] { takeCard(); }, 2},
+    setGuideRows(this, {{"takeCardBt", [this] { takeCard(); }},
                         {"getitem",
                          [this] {
                              _cardRightList->setSelectedIndex(0);
                              closeBox(_cardRightBox3);
                          },
-                         2,
                          first(_cardRightList),
                          {0, 50}},
-                        {"item",
-                         [this] {
-                             if (Common::step == kEquipStep) return DataSendPack::SendData(11807, _nowItem["Id"], 0);
-                             choose((*_cardList->collection())[0]);
-                             Common::newGuideWin->sendNewGuideStep();
-                         },
-                         1, first(_cardList)},
+                        {"item", [this] { choose((*_cardList->collection())[0]); }, first(_cardList)},
                         {"equipBt", [this] { equipCard(); }}});
 }
 
@@ -291,7 +283,7 @@ void Card::receive(const Value& changes)
         _cardList->collection()->update(_cardList->collection()->indexOf(row));
         _nowItem = row;
         hasRisen |= row["CardId"] == _rising;
-        if (Common::step > 0) continue;
+        if (isGuided()) continue;
         if (_tabs.chosen() == Equipped) {
             closeBox(_cardRightBox2);
             showEquipped();

@@ -203,7 +203,7 @@ void Pet::showUpgrade(const Value& info)
     setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
     if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox);
-    reportToGuide({{"upgrade", NewGuideSort::Pet, 0}}, "upgrade");
+    tellGuide("upgrade");
 }
 
 void Pet::itemInfo()

@@ -49,9 +49,9 @@ void PetStore::ready()
                         .moreGold = _btn_addPetStoreGameMoneyBt,
                         .moreCrystals = _btn_addPetStoreMoneyBt});
     setGuideRows(this,
-                 {{"item", [this] { showInfo((*_list_petStoreShow->collection())[0]); }, 1,
+                 {{"item", [this] { showInfo((*_list_petStoreShow->collection())[0]); },
                    [this](int) { return _list_petStoreShow->row(0); }},
-                  {"buttonItem", [this] { goToPets(); }, 1,
+                  {"buttonItem", [this] { goToPets(); },
                    [](int) { return Common::tipBoxWin ? Common::tipBoxWin->getUiButton("enterBt1") : nullptr; }}});
     DataSendPack::SendData(13700);
     goOnInGuide(NewGuideSort::PetStore);

@@ -30,12 +30,12 @@ void Achieve::initialize()
     _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
     listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
            [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
-    setGuideRows(this, {{"achieveItem", [this] { takeFirst(); }, 1,
+    setGuideRows(this, {{"achieveItem", [this] { takeFirst(); },
                          [this](int) {
                              Node* row = _container_achieveBox->childAt(0);
                              return row ? static_cast<Container*>(row)->child("takeBt") : nullptr;
                          }},
-                        {"closeBt", [this] { closeWin(); }, 1, [this](int) { return _btn_closeBt.get(); }}});
+                        {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt.get(); }}});
     getAchieveListBySortId(Open);
 }
 
@@ -64,7 +64,7 @@ void Achieve::showOpen(const Value& entries)
     _container_achieveBox->setVisible(true);
     _list_achieveList->setVisible(false);
     for (const Value& entry : entries) addRow(entry);
-    after(this, 500ms, [] { reportToGuide({{"achievements", NewGuideSort::Achieve, 3}}, "achievements"); });
+    after(this, 500ms, [] { tellGuide("achievements"); });
 }
 
 void Achieve::showClaimed(const Value& ids)

@@ -9,6 +9,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/GuideRows.h"
 #include "stage/MainRender.h"
 #include "windows/goals/newguide/Sorts.h"
 #include "windows/goals/Story.h"
@@ -153,15 +154,22 @@ void NewGuide::save(int step)
     if (_sort && _currStep && guideSort(_sort).saves) DataSendPack::SendData(20013, step, _sort, _isFirstSave);
 }
 
-void NewGuide::sendStep(int step)
+void NewGuide::saveEnd()
 {
-    if (step) DataSendPack::SendData(20013, step, _sort, _isFirstSave);
+    Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _sort);
+    DataSendPack::SendData(20013, last["Step"], _sort, _isFirstSave);
+}
+
+static Value rowOf(int sort, int step)
+{
+    return SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
+                         SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
 }
 
 /// `step` of Common follows the row that is shown: what a row shows may depend on the one before.
 void NewGuide::sendNewGuideStep()
 {
-    if (!_isComplete) return void(++Common::step); // it will begin there
+    if (!_isComplete) return void(Common::step = rowOf(Common::newGuideSortId, Common::step)["NextStep"].toInt());
     _isFirstSave = false;
     _sort = Common::newGuideSortId;
     save(_nextStep);
@@ -170,11 +178,9 @@ void NewGuide::sendNewGuideStep()
     if (disposed()) return;
     if (_nextStep <= 0) return endSort();
     Common::step = _currStep;
-    constexpr int kGauge = 35, kFull = 4000;
-    if (_sort == NewGuideSort::Battle && Common::step == kGauge && Common::battleWin) {
-        sendNewGuideStep();
+    constexpr int kFull = 4000;
+    if (_sort == NewGuideSort::Battle && isAwaited("blow") && Common::battleWin)
         Common::mainUIWin->initSpBg(kFull, kFull);
-    }
     endLateBattle();
 }
 
@@ -189,15 +195,14 @@ void NewGuide::setStep(int step)
     if (!_sort) return;
     if (_sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return openSkillWindow(1, 8);
     if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return openRoleWindow(1, 1);
-    Value row = SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
-                              SqlParameter::record({{"step", step}, {"sort", _sort}}))[0];
+    Value row = rowOf(_sort, step);
     if (!row.isRecord()) {
         if (!teaches(_sort)) closeWin();
         return;
     }
     _nextStep = row["NextStep"].toInt();
     show(row);
-    if (_sort == NewGuideSort::ChangeTeam && step == 1) sendNewGuideStep();
+    if (row["Until"].text() == "at once") sendNewGuideStep();
 }
 
 void NewGuide::endSort()

@@ -24,7 +24,8 @@ public:
     virtual void setPosForce(int x, int y);              ///< moves it at once
     virtual void clearfingerClick(bool isClear = false); ///< hides the finger; true shows it again
     virtual void sendNewGuideStep();                     ///< saves, and shows the next row
-    virtual void sendStep(int step);                     ///< only saves
+    virtual void saveEnd();                              ///< as if it had been followed to its end
+    static void saveNamed();                             ///< the team has its name, and no guide stands open
     virtual void setStep(int step);                      ///< shows that row
     virtual void initData2(int step, int sortId);        ///< begins anew with the sort and step of Common
     void hold(bool isHeld);                              ///< unseen and waiting, while something flies over the screen
@@ -54,8 +55,6 @@ public:
     Ref<Timer> finTaskTimer = make<Timer>(1000ms);
 
 private:
-    static constexpr int kCombo = 38; ///< the first guide's row that calls the partners
-
     void initialize() override;
 
     // When it begins

@@ -9,6 +9,7 @@
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "platform/text/Markup.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -133,17 +134,7 @@ void Story::over()
 
 void Story::helpGuideOn() const
 {
-    constexpr std::array<int, 6> kGuided = {NewGuideSort::Battle,      NewGuideSort::BattlePart2,
-                                            NewGuideSort::BattlePart3, NewGuideSort::BattlePart4,
-                                            NewGuideSort::BattlePart5, NewGuideSort::Tressure};
-    int sort = Common::newGuideSortId;
-    if (!Common::newGuideWin || std::find(kGuided.begin(), kGuided.end(), sort) == kGuided.end()) return;
-    if (sort == NewGuideSort::Battle && Common::step == 28)
-        Common::newGuideWin->newguideMove();
-    else
-        Common::newGuideWin->sendNewGuideStep();
-    if (sort == NewGuideSort::Battle && Common::step == 4 && Common::newGuideWin)
-        Common::newGuideWin->sendNewGuideStep();
+    if (!tellGuide("said") && isLesson("boss") && Common::newGuideWin) Common::newGuideWin->newguideMove();
 }
 
 /// The one before stays until this one has loaded.

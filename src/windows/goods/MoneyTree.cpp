@@ -42,8 +42,8 @@ void MoneyTree::initialize()
     for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()})
         label->setText(IncClass::converSecondToDateString(0));
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
-    setGuideRows(this, {{"costbuttenBt", [this] { buyGameMoney(); }, 2},
-                        {"moneyBigBlackBox", [this] { closeWin(); }, 1, {}, kBeside}});
+    setGuideRows(this, {{"costbuttenBt", [this] { buyGameMoney(); }},
+                        {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
     ask(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
@@ -59,7 +59,7 @@ void MoneyTree::showInfo(const Value& info)
     _baseMonsy->setText(info["GameMoney"].toInt());
     _costMoney->setText(info["NeedMoney"].toInt());
     _numberOfTimes->setText(fmt::format("{}/{}", most - used, most));
-    reportToGuide({{"info", NewGuideSort::MoneyTree, 2}}, "info");
+    tellGuide("info");
     auto wait = [](Countdown& countdown, Label* label, Node* button, double seconds) {
         button->setVisible(seconds <= 0);
         countdown.start(label, std::max(seconds, 0.0), [button] { button->setVisible(true); });

@@ -27,7 +27,7 @@ constexpr unsigned kPlain = 0xFFFFE7, kTan = 0xD1B691, kPurple = 0xBF86FC;
 /// The guide waits for the window, and then for each prize.
 static void helpGuide()
 {
-    if (reportToGuide({{"shown", NewGuideSort::Tressure, 0}}, "shown")) setNewGuideWindowTop();
+    if (tellGuide("shown")) setNewGuideWindowTop();
 }
 
 void Treasure::initialize()
@@ -41,7 +41,7 @@ void Treasure::initialize()
     showBalances(this, {_lbl_gameMoneyNum, _lbl_moneyNum, _btn_addGameMoneyBt, _btn_addMoneyBt});
     useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});
     setGuideRows(this, {{"btn_treasureOneTimeBt", [this] { treasureOneTime(); }},
-                        {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }, 2},
+                        {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},
                         {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
     showPool();
     ask(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });

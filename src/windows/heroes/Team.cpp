@@ -6,6 +6,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
 #include "kit/Numbers.h"
 #include "stage/GpuStage.h"
 
@@ -50,7 +51,7 @@ void Team::drawBoxes()
     double beside = GpuStage::screen().width - Common::screenWidth;
     double width = kBattleWidth + kBetween + kCard * standby + beside;
     _teamBigBox->setExtent(width > _teamBigBox->width() ? width : width + 10, _teamBigBox->height());
-    report("drawn");
+    tellGuide("drawn");
 }
 
 void Team::drawHero(int box, RoleObj* hero)

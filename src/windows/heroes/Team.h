@@ -36,7 +36,6 @@ private:
 
     // The new-player guide (heroes/TeamGuide.cpp)
     void setGuide();
-    void report(std::string_view event);
 
     std::array<Ref<RoleObj>, kBoxes + 1> _shown; ///< by box, from 1
     Choosing _orderType = Nobody;

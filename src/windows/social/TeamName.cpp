@@ -5,6 +5,7 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/social/Chat.h"
 #include "wire/DataSendPack.h"
@@ -49,8 +50,7 @@ void TeamName::dataReceive(int code, const Value& body)
 
 void TeamName::showStory()
 {
-    constexpr int kNamed = 48;
-    if (!Common::newGuideWin) return DataSendPack::SendData(20013, kNamed, 1, false);
-    Common::newGuideWin->sendNewGuideStep();
+    if (!Common::newGuideWin) return NewGuide::saveNamed();
+    tellGuide("closed");
     setNewGuideWindowTop();
 }

@@ -10,6 +10,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/GameTexture.h"
 #include "kit/assets/QueqeLoader.h"
+#include "kit/GuideRows.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
 #include "windows/adventure/bigmap/EliteBox.h"
 #include "windows/adventure/bigmap/StageBox.h"

@@ -9,12 +9,6 @@
 
 using namespace NewGuideSort;
 
-static const std::vector<GuideEvent> kEvents = {
-    {"ready", OpenMasterMap, 0, 2},     {"normalList", OpenBigMap, 1},         {"normalBox", OpenBigMap, 2},
-    {"normalBox", OpenMasterMap, 7, 2}, {"eliteList", OpenMasterMap, 6},       {"eliteBox", OpenMasterMap, 7},
-    {"firstChapter", OpenBigMap, 0, 2}, {"firstChapter", OpenMasterMap, 0, 2},
-};
-
 void BigMap::startGuide()
 {
     constexpr int kFirstVisit = 2, kShownAtOnce = 101;
@@ -31,19 +25,18 @@ void BigMap::pointGuide()
         return Common::newGuideSortId == OpenBigMap ? _btn_flyMapBt.get() : _flyMapBt.get();
     };
     setGuideRows(this, {
-                           {"box_", [this](int stage) { openStage(stage); }, 0,
+                           {"box_", [this](int stage) { openStage(stage); },
                             [this](int stage) { return _stages->point(stage); }},
-                           {"flyMapBt", [this] { flyMap(); }, 1, goButton},
+                           {"flyMapBt", [this] { flyMap(); }, goButton},
                            {"chapterSwitchBt1",
                             [this] {
                                 chapterToLastOne();
                                 if (_chapterId == 1) tellGuide("firstChapter");
-                            },
-                            0},
+                            }},
                            {"tbtn_superMonsterBt", [this] { openSuperMonster(); }},
                            {"fightBt", [this] { fight(); }},
-                           {"role2", [this] { selectRole(2); }, 2},
-                           {"role3", [this] { selectRole(3); }, 3},
+                           {"role2", [this] { selectRole(2); }},
+                           {"role3", [this] { selectRole(3); }},
                        });
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     tellGuide("ready");
@@ -53,7 +46,7 @@ void BigMap::pointGuide()
 void BigMap::tellGuide(const char* event)
 {
     bool isSeen = event != std::string_view("normalList") || Common::chapterId == 1;
-    if (isSeen && reportToGuide(kEvents, event) && Common::newGuideWin) setNewGuideWindowTop();
+    if (isSeen && ::tellGuide(event) && Common::newGuideWin) setNewGuideWindowTop();
 }
 
 void BigMap::endGuide()

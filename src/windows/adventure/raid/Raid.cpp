@@ -27,18 +27,17 @@ void openRaidWindow(int chooseRaid) { openWindow("Raid", {chooseRaid}); }
 
 // The guide --------------------------------------------------------------------------------------------------------
 
-static bool isGuided()
+static bool isOfDungeons()
 {
     return Common::newGuideWin && std::ranges::any_of(kDungeons, [](const Dungeon& dungeon) {
                return dungeon.guide == Common::newGuideSortId;
            });
 }
 
-/// The guide of the materials goes on later from its sixth step.
+/// The guide of the materials has nothing more to say.
 static void endGuide()
 {
-    constexpr int kLater = 6;
-    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->sendStep(kLater);
+    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->saveEnd();
     Common::newGuideWin->closeWin();
 }
 
@@ -46,8 +45,8 @@ static void endGuide()
 static void guideTo(int dungeon)
 {
     if (Common::newGuideSortId == kDungeons[dungeon].guide)
-        advanceGuide(2);
-    else if (isGuided())
+        tellGuide("touch");
+    else if (isOfDungeons())
         endGuide();
 }
 
@@ -104,8 +103,8 @@ void Raid::listed(const Value& dungeons)
         _raids.set(sort - 1, record);
         IncClass::setGrayAble(_panels[size_t(sort - 1)].entry, true);
     }
-    if (isGuided()) {
-        advanceGuide(2);
+    if (isOfDungeons()) {
+        tellGuide("listed");
         setNewGuideWindowTop();
     }
     pointAt(_chooseRaid);
@@ -248,7 +247,7 @@ void Raid::gotoRaid1()
     City* city = Common::cityWin.get();
     const RoleObj* leader = IncClass::getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
-    if (Common::newGuideSortId == kDungeons[GoldRun].guide) advanceGuide();
+    if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;
     Common::raceGameMoney = 0;
     Common::mainUIWin->changeIsBattle(leader->RoleId);       // he runs alone
@@ -274,14 +273,12 @@ void Raid::buyProps(int number)
 
 void Raid::hideMinBox()
 {
-    if (isGuided()) endGuide();
+    if (isOfDungeons()) endGuide();
     backToRaidRoom();
 }
 
 void Raid::closeWin()
 {
-    constexpr int kFought = 5;
-    bool goesOn = Common::newGuideSortId == NewGuideSort::SkillRaid && Common::step >= kFought;
-    if (Common::newGuideWin && !goesOn) endGuide();
+    if (Common::newGuideWin && !isLesson("trial")) endGuide();
     RaidClass::closeWin();
 }

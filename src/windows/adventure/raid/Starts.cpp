@@ -94,7 +94,7 @@ void Raid::showRequirement(int hard)
 
 void Raid::begin(int hard)
 {
-    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) advanceGuide();
+    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) tellGuide("touch");
     if (!mayStart(hard)) return;
     _hard = hard;
     if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;

@@ -88,7 +88,7 @@ void Raid::showTitle(bool isShown)
 
 void Raid::gotoRaid2(int hard)
 {
-    if (Common::newGuideSortId == NewGuideSort::SkillRaid) advanceGuide();
+    if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
     if (!mayStart(hard)) return;
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
     if (street < 1 || IncClass::isHavePackByStreetId(street)) return;

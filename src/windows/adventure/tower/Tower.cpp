@@ -44,10 +44,10 @@ void Tower::initialize()
     _buyFightNumBt->setVisible(false);
     _ladder = make<TowerLadder>(this, [this](int floor) { touched(floor); });
     _towerStoreyBox->add(_ladder);
-    setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, 2, [this](int box) { return _ladder->box(box); }},
-                        {"selectRole1", [this] { selectRole(1); }, 2},
-                        {"selectRole2", [this] { selectRole(2); }, 2},
-                        {"selectRole3", [this] { selectRole(3); }, 2},
+    setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, [this](int box) { return _ladder->box(box); }},
+                        {"selectRole1", [this] { selectRole(1); }},
+                        {"selectRole2", [this] { selectRole(2); }},
+                        {"selectRole3", [this] { selectRole(3); }},
                         {"fightTowerBt", [this] { fightTower(); }}});
     DataSendPack::SendData(kBase);
 }
@@ -75,7 +75,7 @@ void Tower::show(const Value& tower)
     showFloor(_towerVo["MaxLayer"].toInt());
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
     setNewGuideWindowTop();
-    reportToGuide({{"ready", NewGuideSort::OpenTower, 0, 2}}, "ready");
+    tellGuide("ready");
 }
 
 void Tower::showFloor(int floor)

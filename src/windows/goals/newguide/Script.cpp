@@ -15,16 +15,22 @@
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Sorts.h"
+#include "wire/DataSendPack.h"
 
 namespace Lesson = NewGuideSort;
 
-static const std::vector<GuideEvent> kScript = {
-    {"won", Lesson::Battle, 11, 2}, {"won", Lesson::Battle, 25, 2},   {"won", Lesson::BattlePart2, 6, 2},
-    {"report", Lesson::Battle, 40}, {"street", Lesson::Battle, 41},   {"talk", Lesson::Battle, 42},
-    {"flown", Lesson::Battle, 45},  {"named", Lesson::Battle, 47, 2},
-};
+static bool isFirstGuideAt(std::string_view event)
+{
+    return Common::newGuideSortId == Lesson::Battle && isAwaited(event);
+}
 
-static bool isAt(int sort, int step) { return Common::newGuideSortId == sort && Common::step == step; }
+/// The first guide's row that waits for it.
+static int rowThatAwaits(const char* event)
+{
+    return SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Until = :event",
+                         SqlParameter::record({{"sort", Lesson::Battle + 0}, {"event", event}}))[0]["Step"]
+        .toInt();
+}
 
 // The film and the fights --------------------------------------------------------------------------------------
 
@@ -69,15 +75,14 @@ void NewGuide::loadCompleteNew()
     if (Common::step <= 0) return;
     setNewGuideWindowTop();
     setVisible(true);
-    if (isAt(Lesson::Battle, 1)) setStep(1); // it had nothing to say before
+    if (Common::newGuideSortId == Lesson::Battle && Common::step == 1) setStep(1); // it had nothing to say before
 }
 
 bool NewGuide::checkBattleOverNew()
 {
-    constexpr int kReport = 40;
-    bool isFirst = Common::newGuideSortId == Lesson::Battle && Common::step < kReport;
-    if (!isFirst && !isAt(Lesson::BattlePart2, 6) && !isAt(Lesson::BattlePart2, 8)) return false;
-    reportToGuide(kScript, "won");
+    bool isFirst = Common::newGuideSortId == Lesson::Battle && !isLesson("");
+    if (!isFirst && !(Common::newGuideSortId == Lesson::BattlePart2 && isLesson("skills"))) return false;
+    tellGuide("won");
     return true;
 }
 
@@ -85,17 +90,16 @@ bool NewGuide::checkBattleOverNew()
 void NewGuide::endLateBattle()
 {
     auto lives = [](const HeroClip& army) { return !army._isDead; };
-    if (Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives)) reportToGuide(kScript, "won");
+    if (Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives)) tellGuide("won");
 }
 
 /// The fight stands still until the partners are called; when they can't be, it goes on without them.
 void NewGuide::awaitCombo()
 {
     after(this, 2s, [this] {
-        if (!isAt(Lesson::Battle, kCombo) || !Common::battleWin) return;
+        if (!isFirstGuideAt("combined") || !Common::battleWin) return;
         if (isLocked()) return awaitCombo();
-        Touch touch{.phase = TouchPhase::Began};
-        Common::battleWin->touchSkill("touchFriedSkill", &touch);
+        Common::battleWin->guideTouched(*Common::battleWin->_firendSkillBt, {.phase = TouchPhase::Began});
     });
 }
 
@@ -103,7 +107,7 @@ void NewGuide::awaitCombo()
 void NewGuide::report()
 {
     if (Common::newGuideSortId == Lesson::Battle)
-        reportToGuide(kScript, "report");
+        tellGuide("report");
     else if (guideSort(Common::newGuideSortId).start == GuideSortRow::Battle)
         closeWin();
 }
@@ -118,27 +122,27 @@ void NewGuide::newguideMove()
 
 void NewGuide::getNpc()
 {
-    constexpr int kTown = 41;
-    if (Common::newGuideSortId == Lesson::Battle && Common::step > 1 && Common::step < kTown)
-        restart(Lesson::Battle, kTown); // the fight was lost, or left
-    if (!isAt(Lesson::Battle, 45)) return void(reportToGuide(kScript, "street"));
+    int town = rowThatAwaits("street");
+    if (Common::newGuideSortId == Lesson::Battle && Common::step > 1 && Common::step < town)
+        restart(Lesson::Battle, town); // the fight was lost, or left
+    if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
     initData2(Common::step, Common::newGuideSortId);
     sendNewGuideStep();
     Common::cityWin->chooseTaskByNew();
-    for (int i = 0; i < 2; ++i) sendNewGuideStep();
+    sendNewGuideStep();
 }
 
-void NewGuide::showTalk() { reportToGuide(kScript, "talk"); }
+void NewGuide::showTalk() { tellGuide("talk"); }
 
 void NewGuide::findRoad()
 {
-    if (isAt(Lesson::Battle, 46) && Common::cityWin) Common::cityWin->chooseTaskByNew();
+    if (isLesson("road") && Common::cityWin) Common::cityWin->chooseTaskByNew();
 }
 
 /// The functions of the first levels fly to their places, then the way leads into the next street.
 void NewGuide::playNewMovie()
 {
-    if (!isAt(Lesson::Battle, 45)) return;
+    if (!isFirstGuideAt("flown")) return;
     Value flying = Value::list();
     for (const Value& row : kestor::Progress::rowsUpTo(IncClass::getHighestLv()["Lv"].toInt())) {
         kestor::Progress::mark(row, true);
@@ -146,7 +150,7 @@ void NewGuide::playNewMovie()
         if (!row["MovePic"].toText().empty()) flying.push(row);
     }
     auto end = [] {
-        if (Common::newGuideWin) reportToGuide(kScript, "flown");
+        if (Common::newGuideWin) tellGuide("flown");
         if (!Common::cityWin) return;
         Common::cityWin->clearByUi(false);
         after(Common::cityWin.get(), 500ms, [] {
@@ -162,9 +166,11 @@ void NewGuide::playNewMovie()
     Common::gpuStage->mainRender->playNewMovie(flying, {}, end, kDelay, kDark);
 }
 
+void NewGuide::saveNamed() { DataSendPack::SendData(20013, rowThatAwaits("closed"), Lesson::Battle, false); }
+
 void NewGuide::createTeamName()
 {
-    if (reportToGuide(kScript, "named")) Common::gameMain->openFunctionByLv(Value::record({{"RoleId", 1}}));
+    if (tellGuide("named")) Common::gameMain->openFunctionByLv(Value::record({{"RoleId", 1}}));
 }
 
 // Other guides on the same overlay -----------------------------------------------------------------------------

@@ -9,6 +9,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/GuideRows.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -47,17 +48,16 @@ void NewGuide::show(const Value& row)
     _place = placeOf(_target.get());
     if (_target) prepareTarget();
     bool isFirst = _sort == Lesson::Battle;
-    if (isFirst && Common::step > 7) liftUnder();
+    if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
     if (isFirst && _currStep == 1 && !_isOpened) return playOpening();
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
-    if (isFirst && _currStep == 6) hud._joystick->setAlpha(0);
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
     showFinger(row);
     showTip(row);
     lock();
-    if (isFirst && _currStep == kCombo) awaitCombo();
-    if (isFirst && (_currStep == 14 || _currStep == 35)) freeStick();
+    if (isFirst && row["Until"].text() == "combined") awaitCombo();
+    if (isFirst && isAwaited("tap")) freeStick();
     if (_sort == Lesson::OpenBigMap && Common::step == 1 && !_under)
         layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
     if (_sort == Lesson::OpenBigMap && Common::step == 2) liftUnder();
@@ -132,7 +132,7 @@ void NewGuide::followTarget()
 void NewGuide::lock()
 {
     constexpr double kWay = 500;
-    bool isTapped = _sort == Lesson::Battle && (_currStep == 13 || _currStep == 14);
+    bool isTapped = _sort == Lesson::Battle && _row["Until"].text() == "tap";
     bool isComing = _target && Clock::now() - _shownAt < kWay;
     bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
     setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);

@@ -113,9 +113,7 @@ void NewGuide::touched(TouchEvent& event)
     if (!first) return;
     Touch touch = *first; // the guide may end with it
     if (_target) return hand(touch);
-    static const std::vector<GuideEvent> kTaps = {{"tap", NewGuideSort::Battle, 13},
-                                                  {"tap", NewGuideSort::Battle, 14, 5}};
-    if (touch.phase == TouchPhase::Ended) reportToGuide(kTaps, "tap");
+    if (touch.phase == TouchPhase::Ended) tellGuide("tap");
 }
 
 /// The blow that is taught meets somebody, also where the one before has led past him.

@@ -8,15 +8,9 @@
 
 using namespace NewGuideSort;
 
-static const std::vector<GuideEvent> kEvents = {
-    {"opened", Strengthen, 0},         {"opened", StrengthenFiveTime, 0}, {"opened", StrengthenRing, 0},
-    {"opened", StrengthenArmor, 0},    {"opened", Recast, 0, 2},          {"opened", InsertStone, 0, 2},
-    {"previewed", StrengthenArmor, 4}, {"previewed", Recast, 0},          {"strengthening", StrengthenRing, 0},
-};
-
 void Role::report(std::string_view event)
 {
-    reportToGuide(kEvents, event);
+    tellGuide(event);
     bool isLearned = Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt;
     if (event == "previewed" && isLearned) after(this, 1s, [this] { closeBoxes(); }); // the way out lies free
 }
@@ -33,27 +27,26 @@ void Role::setGuide()
     auto strengthen = [this] {
         constexpr int kUntold = 2; // presses of the armour's lesson that lead nowhere yet
         strengthenUp();
-        bool counts = Common::newGuideSortId != StrengthenArmor || ++_strengthened > kUntold;
-        if (counts) advanceGuide();
+        return Common::newGuideSortId != StrengthenArmor || ++_strengthened > kUntold;
     };
     setGuideRows(this, {
-                           {"closeBt", [this] { closeWin(); }, 1, [this](int) { return _btn_closeBt; }},
-                           {"weaponImg_1", showSlot, 1, slot("weaponImg_1")},
-                           {"clothesImg_1", showSlot, 1, slot("clothesImg_1")},
-                           {"necklaceImg_1", showSlot, 1, slot("necklaceImg_1")},
-                           {"ringImg_1", showSlot, 1, slot("ringImg_1")},
-                           {"btn_goStrengthenBt", [this] { openStrengthenWin(), report("strengthening"); }},
-                           {"btn_strengthenBt", strengthen, 0},
+                           {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt; }},
+                           {"weaponImg_1", showSlot, slot("weaponImg_1")},
+                           {"clothesImg_1", showSlot, slot("clothesImg_1")},
+                           {"necklaceImg_1", showSlot, slot("necklaceImg_1")},
+                           {"ringImg_1", showSlot, slot("ringImg_1")},
+                           {"btn_goStrengthenBt", [this] { openStrengthenWin(); }},
+                           {"btn_strengthenBt", strengthen},
                            {"btn_jinjie2", [this] { gotoBreakEquip(); }},
-                           {"btn_goInsertStone", [this] { openInsertStone(); }, 2},
-                           {"img_addInsertStone1", [this] { addInsertStone(1); }, 2},
-                           {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); }, 1,
+                           {"btn_goInsertStone", [this] { openInsertStone(); }},
+                           {"img_addInsertStone1", [this] { addInsertStone(1); }},
+                           {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); },
                             [this](int) { return _list_allStoneList->row(0); }},
-                           {"btn_recastBt", [this] { openRecastWin(); }, 2},
+                           {"btn_recastBt", [this] { openRecastWin(); }},
                            {"recastBt", [this] { normalRecast(); }},
                        });
     report("opened");
-    if (!Common::newGuideWin || Common::step <= 0) return;
+    if (!Common::newGuideWin || !isGuided()) return;
     setNewGuideWindowTop();
     Common::newGuideWin->setVisible(true); // one of them hides until the player has found his way here
 }

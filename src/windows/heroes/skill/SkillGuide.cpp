@@ -9,35 +9,7 @@
 
 using namespace NewGuideSort;
 
-static const std::vector<GuideEvent> kEvents = {
-    {"board", StudySkill, 3},
-    {"board", UpSkill, 3},
-    {"board", UpSkill2, 3},
-    {"board", UpSkillRole2, 3},
-    {"board", UpSkillRole2Part2, 2, 2},
-    {"board", UpSkillRole2, 5},
-    {"board", ComboSkill, 4},
-    {"chosen", StudySkill, 4},
-    {"chosen", UpSkill, 4},
-    {"chosen", UpSkill2, 4},
-    {"chosen", UpSkillRole2, 6},
-    {"chosen", UpSkillRole2Part2, 4},
-    {"chosen", UpSkillRole2Part2, 8, 2},
-    {"chosen", UpSkillRole2Part2, 13, 2},
-    {"pushed", UpSkillRole2Part2, 7},
-    {"pushed", UpSkillRole2Part2, 12},
-    {"pushed", UpSkillRole2Part2, 17},
-    {"combos", ComboSkill, 4},
-    {"level", UpSkill, 0},
-    {"level", UpSkill2, 0},
-    {"level", StudySkill, 7},
-    {"level", StudySkill, 9, 2},
-    {"level", StudySkill, 10},
-    {"level", UpSkillRole2, 9},
-    {"level", UpSkillRole2, 11},
-};
-
-void Skill::report(std::string_view event) { reportToGuide(kEvents, event); }
+void Skill::report(std::string_view event) { tellGuide(event); }
 
 void Skill::setGuide()
 {
@@ -46,8 +18,7 @@ void Skill::setGuide()
         if (SkillItem_Skill* skill = icon(id)) _panel.chooseSkill(skill);
     };
     auto level = [this] {
-        if (Common::newGuideWin)
-            Common::newGuideWin->sendNewGuideStep(); // before the press, which asks where it stands
+        tellGuide("touch"); // before the press, which asks where it stands
         studySkill();
         report("level");
     };
@@ -56,19 +27,19 @@ void Skill::setGuide()
         _combos.choose(1);
     };
     setGuideRows(this, {
-                           {"skill_", choose, 1, [this](int id) { return icon(_guidedSkill = id); }},
-                           {"breakImg", [=, this] { choose(_guidedSkill); }, 1,
-                            [this](int) { return icon(_guidedSkill); }, kOntoBreakthrough},
-                           {"upSkillBt", level, 0},
+                           {"skill_", choose, [this](int id) { return icon(_guidedSkill = id); }},
+                           {"breakImg", [=, this] { choose(_guidedSkill); }, [this](int) { return icon(_guidedSkill); },
+                            kOntoBreakthrough},
+                           {"upSkillBt", level},
                            {"closeBt", [this] { closeWin(); }},
-                           {"heroHead_", [this](int role) { chooseHero(_heroes.row(role)); }, 1,
+                           {"heroHead_", [this](int role) { chooseHero(_heroes.row(role)); },
                             [this](int role) { return _heroes.row(role); }},
                            {"skillLvBreak", [this] { skillLvBreak(); }},
-                           {"frendSkillBt", [this] { changeFrendSkill(); }, 2},
-                           {"frendSkillUpBt", [this] { frendSkillUp(); }, 2},
-                           {"firstSkill1", chooseFirst, 2},
+                           {"frendSkillBt", [this] { changeFrendSkill(); }},
+                           {"frendSkillUpBt", [this] { frendSkillUp(); }},
+                           {"firstSkill1", chooseFirst},
                            {"firstSkillLvUp", [this] { firstSkillLvUp(); }},
-                           {"lockimg2", [this] { _combos.unlock(2); }, 1,
+                           {"lockimg2", [this] { _combos.unlock(2); },
                             [this](int) { return _frendSkillBox->child("lockimg2"); }},
                        });
 }
