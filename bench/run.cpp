@@ -1,4 +1,5 @@
 // The gold run when the road goes by fastest. A frame may take 4 ms of the main thread's time.
+#include "city/Jobs.h"
 #include "Game.h"
 
 #include "city/City.h"
@@ -15,7 +16,7 @@ static void theLastSeconds(benchmark::State& state)
     enterTown();
     Common::fight.kind = BattleKind::RaceRaid;
     Common::mainUIWin->changeIsBattle(IncClass::getLeaderRole()->RoleId);
-    Common::cityWin->openParkour(kGoldRun);
+    Common::cityWin->jobs->handover.openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };
     while (!run()->is(HERO_RUN)) frames(1);
     run()->heroStatus |= HERO_INVINCIBLE; // comes to the end by himself

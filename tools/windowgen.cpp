@@ -98,13 +98,12 @@ static std::string interfaceHeader(const std::string& layout, const Window& wind
 
 static std::string classHeader(const std::string& layout, const Window& window)
 {
-    std::string text =
-        fmt::format("#pragma once\n\n#include \"kit/MyButton.h\"\n#include \"kit/MyControls.h\"\n"
-                    "#include \"iface/I{0}.h\"\n\n/// The controls of the layout {0}.\n"
-                    "class {0}Class : public BaseUI, public I{0} {{\nprotected:\n"
-                    "    explicit {0}Class(bool isMask = true) : BaseUI(\"{0}\", isMask) {{}}\n\n"
-                    "    void bindControls() override\n    {{\n",
-                    layout);
+    std::string text = fmt::format("#pragma once\n\n#include \"kit/MyButton.h\"\n#include \"kit/MyControls.h\"\n"
+                                   "#include \"iface/I{0}.h\"\n\n/// The controls of the layout {0}.\n"
+                                   "class {0}Class : public BaseUI, public I{0} {{\nprotected:\n"
+                                   "    explicit {0}Class(bool isMask = true) : BaseUI(\"{0}\", isMask) {{}}\n\n"
+                                   "    void bindControls() override\n    {{\n",
+                                   layout);
     for (const Field& field : window.fields)
         text += fmt::format("        {} = control<{}>(\"{}\");\n", field.field, field.type, field.name);
     text += "    }\n    bool callFun(const std::string& fun, const std::vector<std::string>& arg) override\n    {\n"
@@ -115,7 +114,7 @@ static std::string classHeader(const std::string& layout, const Window& window)
         for (size_t i = 0; i < count; ++i) arguments += fmt::format("{}number({})", i ? ", " : "", i);
         text += fmt::format("        if (fun == \"{0}\") return {0}({1}), true;\n", name, arguments);
     }
-    text += "        return false;\n    }\n";
+    text += "        return false;\n    }\n\npublic:\n";
     for (const auto& [stem, fields] : families(window)) {
         text +=
             fmt::format("    {}* {}(int number) const\n    {{\n        switch (number) {{\n", fields[0]->type, stem);

@@ -1,13 +1,8 @@
 #include "battle/Armies.h"
 
 #include "battle/Battle.h"
-#include "battle/Camera.h"
-#include "battle/Deaths.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Marks.h"
-#include "battle/Mind.h"
-#include "battle/Partners.h"
-#include "battle/Signs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -70,14 +65,14 @@ void Armies::otherAction(double seconds)
             if (army->playing()) army->freeze();
             continue;
         }
-        _battle._marks->follow(*army);
+        _battle.jobs->marks.follow(*army);
         fall(*army);
         if (army->isHero()) findFeet(*army, seconds);
         if (Common::isAllowAction) {
             army->_isDead ? die(*army) : live(*army, seconds);
         } else if (army->_isDead) {
             army->setAlpha(0);
-            _battle._deaths->delArmy(army);
+            _battle.jobs->deaths.delArmy(army);
         } else if (!army->_isUserControl && !Common::fight->isDuel) {
             stand(*army);
         }
@@ -108,15 +103,15 @@ void Armies::die(HeroClip& army)
 {
     constexpr double kFade = 0.05;
     if (!army.isStepping() && !isGuided()) army.addLister();
-    _battle._marks->remove(&army, Mark::Chain);
+    _battle.jobs->marks.remove(&army, Mark::Chain);
     if (army._isFloating) return;
-    if (army.isOwn() && !army._isLeader) return _battle._deaths->delArmy(&army); // partners go at once
+    if (army.isOwn() && !army._isLeader) return _battle.jobs->deaths.delArmy(&army); // partners go at once
     if (army.alpha() == 1) playDeathLight(army);
     army.setAlpha(army.alpha() - kFade);
     if (army.alpha() > 0.001) return;
     for (const Value& goods : army._goodList)
-        _battle._deaths->showBox(army._centerX(), army._centerY(), Value::list({goods}));
-    _battle._deaths->delArmy(&army);
+        _battle.jobs->deaths.showBox(army._centerX(), army._centerY(), Value::list({goods}));
+    _battle.jobs->deaths.delArmy(&army);
 }
 
 // The living --------------------------------------------------------------------------------------------------------
@@ -137,15 +132,15 @@ void Armies::live(HeroClip& army, double seconds)
         return Common::mainUIWin->_joystick->setAlpha(0); // he has learned it
     }
     if (army._isDizzy)
-        _battle._marks->put(&army, Mark::Stars, effectStrip("headStar"));
+        _battle.jobs->marks.put(&army, Mark::Stars, effectStrip("headStar"));
     else
-        _battle._marks->remove(&army, Mark::Stars);
+        _battle.jobs->marks.remove(&army, Mark::Stars);
 
     if (army._isNotAllowAction) return keepInside(army);
     bool isLeader = _battle._myHero == &army;
     if (isLeader && !Common::hasAiOnMyHero) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
-    if (!_battle.isHeld() && !isOnWay) _battle._mind->npcAISearch(&army);
+    if (!_battle.isHeld() && !isOnWay) _battle.jobs->mind.npcAISearch(&army);
     if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {
@@ -154,7 +149,7 @@ void Armies::live(HeroClip& army, double seconds)
     }
     keepInside(army);
     if (!_battle._myHero && army.isOwn() && _battle._myArmyArr.first() == &army)
-        _battle._camera->mapMove(&army, seconds, false);
+        _battle.jobs->camera.mapMove(&army, seconds, false);
     if (!army._isNotAllowAction && army._order != Order::NoOrder) fight(army);
 }
 
@@ -198,7 +193,7 @@ void Armies::fight(HeroClip& army)
     Ref<HeroClip> foe = army._target.get();
     if (!foe) {
         if (army.isOwn() && !army._isLeader)
-            _battle._partners->myTeamMoveTo(&army);
+            _battle.jobs->partners.myTeamMoveTo(&army);
         else if (!army._isLeader)
             army._order = Order::Wait;
         return;
@@ -215,7 +210,7 @@ void Armies::fight(HeroClip& army)
     if (!inReach(army._scaleX, foot, goal, army._atkArea)) {
         if (army._roleId != 3) return;
         if ((goal - foot) * army._scaleX <= 0) army.face(-army._scaleX);
-        return _battle._mind->npcAISearch(&army);
+        return _battle.jobs->mind.npcAISearch(&army);
     }
     if (foe->_actionType == Down) {
         army._order = Order::Wait;
@@ -298,7 +293,7 @@ bool Armies::castPetSkill(HeroClip& pet)
     } else if (pet._roleId == Healer) {
         for (HeroClip* army : _battle._myArmyArr) {
             army->setNowHp(std::min(army->nowHp() + pet._atk, army->maxHp));
-            _battle._signs->showEffect("eatHp", army->_centerX(), army->_centerY());
+            _battle.jobs->signs.showEffect("eatHp", army->_centerX(), army->_centerY());
         }
         SoundAction::playSound("eatHpMp");
     } else if (pet._roleId > Healer && pet._roleId <= LastBiter) {

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Mind.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/LocalStorageSession.h"
@@ -43,7 +43,7 @@ void AutoBattle::startMyHeroAi()
 {
     Common::hasAiOnMyHero = true;
     _battle._myHero->_isUserControl = false;
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
     BattleFun::hideButton(true);
     if (!_battle._enemyArmyArr.empty() || !_battle.hasNextRound()) return;
     setOut();

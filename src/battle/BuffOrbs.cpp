@@ -1,7 +1,7 @@
 #include "battle/BuffOrbs.h"
 
 #include "battle/Battle.h"
-#include "battle/Pauses.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -147,12 +147,12 @@ void BuffOrbs::getBuffEffect(const Kind& kind, Point at)
 
 void BuffOrbs::begin(const Kind& kind)
 {
-    kind.id == FreezeEnemies ? _battle._pauses->stopEmeyAction() : _battle._pauses->addMyEmeyAtk(kShare);
+    kind.id == FreezeEnemies ? _battle.jobs->pauses.stopEmeyAction() : _battle.jobs->pauses.addMyEmeyAtk(kShare);
 }
 
 void BuffOrbs::end(const Kind& kind)
 {
-    kind.id == FreezeEnemies ? _battle._pauses->recoverEmeyAction() : _battle._pauses->cutMyEmeyAtk();
+    kind.id == FreezeEnemies ? _battle.jobs->pauses.recoverEmeyAction() : _battle.jobs->pauses.cutMyEmeyAtk();
 }
 
 void BuffOrbs::clearGetBuff()

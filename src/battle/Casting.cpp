@@ -2,9 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Control.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Marks.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -39,7 +38,7 @@ void Casting::touchEvent(const TouchEvent& event)
     if (jumps && Common::isAllowAction) leader->jump();
     for (const Touch& touch : event.touches)
         if (touch.phase == TouchPhase::Moved && !_battle.skillBt(1)->hits(touch.in(_battle.skillBt(1))))
-            _battle._control->_isGoOnAtk = false;
+            _battle.jobs->control._isGoOnAtk = false;
 }
 
 void Casting::touchPotions(const TouchEvent& event)
@@ -58,7 +57,7 @@ void Casting::touchButtons(const TouchEvent& event, HeroClip& leader)
         else
             doAttackAction();
     }
-    if (event.touch(attack, TouchPhase::Ended)) _battle._control->_isGoOnAtk = false;
+    if (event.touch(attack, TouchPhase::Ended)) _battle.jobs->control._isGoOnAtk = false;
     auto touched = [&](TouchPhase phase) -> MyButton* {
         for (int i = 2; i <= 5; ++i)
             if (event.touch(_battle.skillBt(i), phase)) return _battle.skillBt(i);
@@ -171,13 +170,13 @@ void Casting::doSkillHandler(HeroClip* actor, int actionType, const Armies& atks
 
 void Casting::shield(HeroClip* caster, bool isOver)
 {
-    if (isOver) return _battle._marks->removeAll(Mark::Shield);
+    if (isOver) return _battle.jobs->marks.removeAll(Mark::Shield);
     Value skill = caster->skillRow(Attack_23);
     for (HeroClip* army : _battle._myArmyArr) {
         if (army->_isLooker) continue;
         army->_defPer = skill["DefPer"].toReal();
         army->_mDefPer = skill["MDefPer"].toReal();
-        _battle._marks->put(army, Mark::Shield, caster->getDefineEff("mg23_1"));
+        _battle.jobs->marks.put(army, Mark::Shield, caster->getDefineEff("mg23_1"));
     }
 }
 
@@ -185,7 +184,7 @@ void Casting::slam(HeroClip* caster, const Armies& victims, bool isOver)
 {
     constexpr int kSink = 20;
     if (isOver) {
-        _battle._marks->removeAll(Mark::Quake);
+        _battle.jobs->marks.removeAll(Mark::Quake);
         return _thrown.clear();
     }
     if (!_thrown.empty()) return;
@@ -197,7 +196,7 @@ void Casting::slam(HeroClip* caster, const Armies& victims, bool isOver)
         double ground = victim->groundY();
         victim->setY(victim->y() <= ground - kSink ? ground : std::min(victim->y() + kSink, ground));
         _thrown.push_back(victim.get());
-        if (victim->y() == ground) _battle._marks->put(victim, Mark::Quake, caster->getDefineEff("zs1_33_a"));
+        if (victim->y() == ground) _battle.jobs->marks.put(victim, Mark::Quake, caster->getDefineEff("zs1_33_a"));
     }
 }
 
@@ -207,7 +206,7 @@ void Casting::freeze(HeroClip* caster, const Armies& victims, bool isOver)
     if (isOver) {
         for (const auto& entry : std::exchange(_held, {}))
             if (HeroClip* army = entry.get(); army && !army->_isDead) army->unfreeze();
-        return _battle._marks->removeAll(Mark::Ice);
+        return _battle.jobs->marks.removeAll(Mark::Ice);
     }
     for (const auto& entry : victims) {
         Ref<HeroClip> victim = entry.get();
@@ -215,7 +214,7 @@ void Casting::freeze(HeroClip* caster, const Armies& victims, bool isOver)
         bool isNew = std::ranges::none_of(_held, [&](const auto& held) { return held == victim.get(); });
         auto frames = isNew ? caster->getDefineEff("gjsf3_32") : std::vector<Ref<Texture>>();
         if (isNew) _held.push_back(victim.get());
-        if (int(frames.size()) > kIceFrame) _battle._marks->put(victim, Mark::Ice, {frames[kIceFrame]});
+        if (int(frames.size()) > kIceFrame) _battle.jobs->marks.put(victim, Mark::Ice, {frames[kIceFrame]});
         victim->freeze();
     }
 }

@@ -2,10 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Duel.h"
-#include "battle/Loading.h"
-#include "battle/Mind.h"
-#include "battle/Rounds.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -70,7 +67,8 @@ void Clocks::startCountdown()
 
 void Clocks::showDigit()
 {
-    auto digit = make<Image>(_battle._loading->selectResByOther(fmt::format("timeNum{}", 4 - _startTimer->count()), 3));
+    auto digit =
+        make<Image>(_battle.jobs->loading.selectResByOther(fmt::format("timeNum{}", 4 - _startTimer->count()), 3));
     digit->setTouchable(false);
     digit->setPivot(digit->width() / 2, digit->height() / 2);
     digit->move(Common::screenWidth / 2, Common::screenHeight / 2);
@@ -90,7 +88,7 @@ void Clocks::startComplete()
     Common::isAllowAction = true;
     Common::isBattleOver = false;
     disAbleButton();
-    _battle._duel->bout();
+    _battle.jobs->duel.bout();
     startCheering();
     restartSkills(Ms(_skillTimer->period()));
     BattleFun::clearAllBtnCd();
@@ -114,13 +112,13 @@ void Clocks::skillTick()
 {
     if (!Common::isAllowAction) return;
     if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
-    Common::fight->isArena ? _battle._mind->npcAISkillOnArena() : _battle._mind->npcAISkill();
+    Common::fight->isArena ? _battle.jobs->mind.npcAISkillOnArena() : _battle.jobs->mind.npcAISkill();
 }
 
 void Clocks::bossTick()
 {
     if (!Common::isAllowAction || isGuided()) return;
-    _battle._mind->bossAISkill();
+    _battle.jobs->mind.bossAISkill();
     _bossSkillTimer->restart(Ms(IncClass::randomNumber(3000, 5000)));
 }
 
@@ -145,9 +143,9 @@ void Clocks::checkEnd()
 {
     if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero)
-        _battle._rounds->sendBattleOver(0);
+        _battle.jobs->rounds.sendBattleOver(0);
     else if (_battle._wave == Wave::Fights && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())
-        _battle._rounds->sendBattleOver(1);
+        _battle.jobs->rounds.sendBattleOver(1);
 }
 
 } // namespace battle

@@ -1,8 +1,8 @@
 #include "battle/Combo.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Pauses.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -60,7 +60,7 @@ void Combo::firendSkill()
 {
     constexpr auto kLock = 5s;
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (_battle.isBetweenBouts() || !leader || !leader->_isStartBatter) return;
+    if (_battle.jobs->duel.isBetweenBouts() || !leader || !leader->_isStartBatter) return;
     Value row = leader->_nextBattleSkill;
     changeFirendButton(false, row["Auto_RoleId1"].toInt());
     _isCalling = true;
@@ -115,7 +115,7 @@ void Combo::changeParAction(int role, int dist, int action, int side, int pos)
     Ref<HeroClip> army = partner(role, pos), leader = _battle._myHero.get();
     if (!leader) return;
     if (!army || army->_isFloating || army->_isAir) return changeFirendButton(false, leader->_roleId);
-    _battle._pauses->stopAll();
+    _battle.jobs->pauses.stopAll();
     army->_batterAction = action;
     _battle.batterArmyArr.emplace_back(army);
     ++_battle.batterCount;
@@ -138,7 +138,7 @@ void Combo::partnerMoveEnded(HeroClip& partner)
     if (leader && leader->_nextBattleSkill["Auto_RoleId1"].toInt() == partner._roleId)
         _battle.changeFirendButton(true, false, leader->_roleId);
     checkEnd();
-    if (Common::fight->isArena) _battle.setPos(&partner);
+    if (Common::fight->isArena) _battle.jobs->duel.setPos(&partner);
 }
 
 /// Over when nobody is in it and nobody is still to be called.

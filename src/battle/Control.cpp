@@ -2,13 +2,9 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/BuffOrbs.h"
-#include "battle/Camera.h"
-#include "battle/Casting.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Potions.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Rounds.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
@@ -58,9 +54,9 @@ void Control::keydown(KeyEvent& event)
     } else if (event.code == kAttack) {
         int action = _battle.skillBt(1)->_actionType;
         bool isSkill = action > BattleFun::autoGoOnHitNum(leader->_roleId, leader->_isJumping);
-        if (isSkill) return _battle._casting->doDownSkillAction(leader, action);
+        if (isSkill) return _battle.jobs->casting.doDownSkillAction(leader, action);
         _isGoOnAtk = true;
-        _battle._casting->doAttackAction();
+        _battle.jobs->casting.doAttackAction();
     }
 }
 
@@ -82,13 +78,13 @@ void Control::myAction(double seconds)
     Ref<HeroClip> leader = _battle._myHero.get();
     if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle.isHeld()) return;
     if (Common::isBattleOver && leader->_autoMoveX == 0) return;
-    _battle._rounds->checkGoPoint();
-    if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle._casting->doAttackAction();
+    _battle.jobs->rounds.checkGoPoint();
+    if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle.jobs->casting.doAttackAction();
     takeOrder(*leader);
     if (!Common::hasAiOnMyHero) myMoveAction(*leader, seconds);
     keepInside(*leader);
     showAim(*leader, moveCamera(*leader, seconds));
-    _battle._orbs->hitBuff(*leader);
+    _battle.jobs->orbs.hitBuff(*leader);
 }
 
 void Control::takeOrder(HeroClip& leader)
@@ -115,9 +111,9 @@ void Control::arrive(HeroClip& leader, bool isNear)
 {
     leader._autoMoveX = 0;
     leader.changeAction(Wait);
-    _battle.myHeroMoveFin();
-    _battle.moveFinish();
-    if (isNear) _battle.newguideMoveFin();
+    _battle.jobs->duel.myHeroMoveFin();
+    _battle.jobs->lessons.moveFinish();
+    if (isNear) _battle.jobs->lessons.newguideMoveFin();
 }
 
 void Control::myMoveAction(HeroClip& leader, double seconds)
@@ -168,11 +164,11 @@ void Control::keepInside(HeroClip& leader)
 double Control::moveCamera(HeroClip& leader, double seconds)
 {
     constexpr int kDuelScroll = -770;
-    if (Common::isAllowAction) return _battle._camera->mapMove(&leader, seconds);
+    if (Common::isAllowAction) return _battle.jobs->camera.mapMove(&leader, seconds);
     if (Common::fight->isDuel)
         Common::gpuStage->mainRender->setMapRoleX(kDuelScroll);
     else if (Common::fight->hasAltar)
-        _battle._camera->mapMove(&leader, seconds);
+        _battle.jobs->camera.mapMove(&leader, seconds);
     return 0;
 }
 
@@ -243,7 +239,7 @@ void Control::checkMyHeroHpMp()
     HeroClip* leader = _battle._myHero.get();
     if (Common::gameMain->isSceneLoading() || !leader) return;
     int kind = Common::fight.kind;
-    Node *frame = _redFrame, *hpGlow = _battle._potions->hpWhiteImg, *mpGlow = _battle._potions->mpWhiteImg;
+    Node *frame = _redFrame, *hpGlow = _battle.jobs->potions.hpWhiteImg, *mpGlow = _battle.jobs->potions.mpWhiteImg;
     bool isHurt = leader->nowHp() <= leader->maxHp * kLow && kind != BattleKind::Guide;
     bool isTired = !isHurt && leader->nowMp() <= leader->maxMp * kLow && kind != BattleKind::Guide;
     if (isHurt) {
@@ -264,8 +260,8 @@ void Control::checkMyHeroHpMp()
 void Control::clearWarnings()
 {
     rest(_redFrame, 1);
-    rest(_battle._potions->hpWhiteImg, 0);
-    rest(_battle._potions->mpWhiteImg, 0);
+    rest(_battle.jobs->potions.hpWhiteImg, 0);
+    rest(_battle.jobs->potions.mpWhiteImg, 0);
 }
 
 } // namespace battle

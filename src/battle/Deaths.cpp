@@ -1,15 +1,9 @@
 #include "battle/Deaths.h"
 
-#include "battle/Bars.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Casting.h"
-#include "battle/Clocks.h"
-#include "battle/Combo.h"
-#include "battle/Marks.h"
-#include "battle/RaidCounters.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Rounds.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -63,10 +57,10 @@ void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
     target._isBacking = true;
     target._backTimeNum = 0;
     if (std::exchange(target._isComboSkill, false)) {
-        _battle._combo->end();
+        _battle.jobs->combo.end();
         Common::isStop = false;
     }
-    _battle._marks->removeNotBreakEffect(target._id);
+    _battle.jobs->marks.removeNotBreakEffect(target._id);
 }
 
 /// Some skills end with those they are for.
@@ -100,7 +94,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     if (!target->isTown()) throwBack(*attacker, *target);
     target->changeAction(Stand);
     target->_isDead = true;
-    if (Common::fight->hasAltar) _battle.initRaidExp(target->_haveExp);
+    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp(target->_haveExp);
     forgetTarget(*target);
     RoleObj* stored = target->isOwn() ? heroOf(target->_roleId) : nullptr;
     if (stored) stored->IsDead = true;
@@ -111,10 +105,10 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     } else if (Common::fight.kind == BattleKind::Arena) {
         if (!_battle.isOwnSide(target->_camps) && _battle._myHero) _battle._myHero->_order = Order::Wait;
         Common::isBattleOver = true;
-        _battle.nextArenaRoundTime();
+        _battle.jobs->duel.nextArenaRoundTime();
         Common::isComboSkill = Common::isStop = false;
     }
-    _battle._rounds->sendArmyDead(target->_id);
+    _battle.jobs->rounds.sendArmyDead(target->_id);
 }
 
 void Deaths::leaveLists(HeroClip& target)
@@ -132,7 +126,7 @@ void Deaths::leaveLists(HeroClip& target)
         stored->MapX = int(target.x());
     }
     for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) list->remove(&target);
-    _battle._marks->forget(&target);
+    _battle.jobs->marks.forget(&target);
 }
 
 void Deaths::delArmy(HeroClip* target)
@@ -142,16 +136,16 @@ void Deaths::delArmy(HeroClip* target)
     leaveLists(*target);
     if (!Common::fight->isArena) {
         bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target->_isBoss;
-        if (isRaidBoss && _battle._raid->isTimed())
-            _battle.sendGuild3NextRound();
+        if (isRaidBoss && _battle.jobs->raid.isTimed())
+            _battle.jobs->raid.sendGuild3NextRound();
         else
             checkBattleOver(camps, true);
-        if (isRaidBoss) _battle._bars->clearBossHp();
+        if (isRaidBoss) _battle.jobs->bars.clearBossHp();
     } else if (Common::fight.kind == BattleKind::Arena) {
-        _battle.changeDead(target->_roleId, target->_userId);
+        _battle.jobs->pvp.changeDead(target->_roleId, target->_userId);
         target->clearAllSkill();
-        _battle.showKO(camps);
-        if (_battle._myHero == target) _battle.startTimer();
+        _battle.jobs->duel.showKO(camps);
+        if (_battle._myHero == target) _battle.jobs->duel.startTimer();
     }
     if (HeroClip* leader = _battle._myHero.get(); leader && leader->_target == target) leader->_target = nullptr;
     if (target->isTown()) {
@@ -175,7 +169,7 @@ Outcome Deaths::outcome(bool ownFell) const
     now.foesLive = _battle._enemyArmyArr.any(lives);
     now.wavesLeft = _battle.hasNextRound();
     now.isTeamRaid = Common::fight.kind == BattleKind::TeamRaid;
-    now.lastDifficulty = !_battle._raid->isBeyondLast();
+    now.lastDifficulty = !_battle.jobs->raid.isBeyondLast();
     return outcomeOf(now);
 }
 
@@ -191,7 +185,7 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     else if (now == Outcome::Won || now == Outcome::NextWave)
         _battle.isHaveBoss = false;
     if (now == Outcome::Open) return;
-    if (now == Outcome::NextWave) return _battle._rounds->waveCleared();
+    if (now == Outcome::NextWave) return _battle.jobs->rounds.waveCleared();
 
     Wave decided = now == Outcome::Won ? Wave::Won : Wave::Lost;
     if (isDecided(wave) && wave != decided) return;
@@ -212,7 +206,7 @@ void Deaths::endFight(bool isWon)
     Common::isStop = Common::isComboSkill = false;
     Common::isBattleOver = true;
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
-    _battle._clocks->stopFight();
+    _battle.jobs->clocks.stopFight();
     Screen::instance().setFrameRate(kSlowRate);
     Common::gpuStage->mapRender->startEffect(kOverlay);
     after(&_battle, 2500ms, [this, isWon] {
@@ -234,22 +228,22 @@ void Deaths::sendResult(bool isWon)
 {
     bool isGuideFight = Common::fight.kind == BattleKind::Guide && Common::newGuideWin;
     if (isGuideFight && Common::newGuideWin->checkBattleOverNew()) return;
-    _battle._casting->listenToTouches(false);
+    _battle.jobs->casting.listenToTouches(false);
     BattleFun::hideButton(true);
     if (!Common::fight->isArena && Common::series == Series::Trial) return endTrial(isWon);
-    _battle._rounds->sendBattleOver(isWon);
+    _battle.jobs->rounds.sendBattleOver(isWon);
 }
 
 /// A trial leads through several streets; only the last one brings its result.
 void Deaths::endTrial(bool isWon)
 {
-    if (!isWon || Common::cityWin) return _battle._rounds->sendBattleOver(isWon);
+    if (!isWon || Common::cityWin) return _battle.jobs->rounds.sendBattleOver(isWon);
     Value street = SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::fight.street);
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
-    if (!street["IsLast"].toBool()) return _battle._rounds->goHome();
-    _battle.readyCloseWin();
-    _battle._rounds->sendBattleOver(0, true);
+    if (!street["IsLast"].toBool()) return _battle.jobs->rounds.goHome();
+    _battle.jobs->teardown.readyCloseWin();
+    _battle.jobs->rounds.sendBattleOver(0, true);
 }
 
 // What falls --------------------------------------------------------------------------------------------------------

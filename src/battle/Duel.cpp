@@ -2,16 +2,11 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Clocks.h"
-#include "battle/Deaths.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Loading.h"
-#include "battle/Mind.h"
-#include "battle/PvpPanel.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Rounds.h"
-#include "battle/Spawning.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
@@ -60,20 +55,20 @@ void Duel::addArenaRoleNpc(const Value& armies)
     for (const Value& army : armies)
         if (!army["IsPet"].toBool()) rows.push_back(army);
     std::ranges::stable_sort(rows, {}, [](const Value& army) { return army["Position"].toInt(); });
-    for (size_t i = 0; i < rows.size(); ++i) _battle._spawning->addSingleRoleNpc(rows[i], 80 * int(i + 1));
-    if (Common::cityWin) Common::cityWin->finallyClear();
+    for (size_t i = 0; i < rows.size(); ++i) _battle.jobs->spawning.addSingleRoleNpc(rows[i], 80 * int(i + 1));
+    if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
 
     lineUp(_battle._myArmyArr, true);
     lineUp(_battle._enemyArmyArr, false);
     _battle._allArmyArr.clear();
     _battle._allArmyArr.append(_battle._myArmyArr);
     _battle._allArmyArr.append(_battle._enemyArmyArr);
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
-    if (!_battle._myHero) return _battle._rounds->sendBattleOver(0);
+    if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
     _phase = Phase::RunIn;
     send(_battle._myHero.get(), kOwnGoal);
-    _battle._clocks->startCheering();
+    _battle.jobs->clocks.startCheering();
     if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
     listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
@@ -92,7 +87,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
             army->setY(army->groundY() - kBehind);
             if (Common::fight.kind == BattleKind::Arena) army->_isLooker = army->_isNotAllowAction = true;
         }
-        _battle._pvp->addRoleObj(*army);
+        _battle.jobs->pvp.addRoleObj(*army);
         ++place;
     }
 }
@@ -119,8 +114,8 @@ void Duel::sendOwn()
     _battle._myHero = army;
     army->_isLeader = true;
     send(army, kOwnGoal);
-    _battle._pvp->changePos(*army, 1);
-    _battle._pvp->changeRoleInfo();
+    _battle.jobs->pvp.changePos(*army, 1);
+    _battle.jobs->pvp.changeRoleInfo();
 }
 
 void Duel::sendFoe()
@@ -128,9 +123,9 @@ void Duel::sendFoe()
     HeroClip* army = _battle._enemyArmyArr.first();
     if (!army) return;
     send(army, kFoeGoal);
-    _battle._mind->setAIObject();
-    _battle._pvp->changePos(*army, 1);
-    _battle._pvp->changeRoleInfo();
+    _battle.jobs->mind.setAIObject();
+    _battle.jobs->pvp.changePos(*army, 1);
+    _battle.jobs->pvp.changeRoleInfo();
 }
 
 /// The leader's own control moves him; everybody else walks here.
@@ -188,10 +183,10 @@ void Duel::countDown()
     _phase = Phase::Countdown;
     _areaRestartTimer->stop();
     Common::isAllowAction = false;
-    _battle._clocks->disAbleButton();
-    _battle._mind->setAIObject();
+    _battle.jobs->clocks.disAbleButton();
+    _battle.jobs->mind.setAIObject();
     if (Common::fight.kind == BattleKind::Arena) _areaKillTimer->start();
-    _battle._loading->loadArenaTexture();
+    _battle.jobs->loading.loadArenaTexture();
 }
 
 // K.O. ---------------------------------------------------------------------------------------------------------
@@ -211,11 +206,11 @@ void Duel::showKO(int camps)
     if (isKo()) return;
     _phase = Phase::Ko;
     Common::isAllowAction = false;
-    _battle._clocks->disAbleButton();
+    _battle.jobs->clocks.disAbleButton();
     _battle._roleLight->setVisible(false);
-    _battle._clocks->stopFight();
+    _battle.jobs->clocks.stopFight();
 
-    auto sign = make<Image>(_battle._loading->selectResByOther("pvpKo", 4));
+    auto sign = make<Image>(_battle.jobs->loading.selectResByOther("pvpKo", 4));
     sign->setTouchable(false);
     sign->setPivot(sign->width() / 2, sign->height() / 2);
     sign->move(Common::screenWidth / 2, Common::screenHeight / 2);
@@ -241,7 +236,7 @@ void Duel::endKo(int camps)
 {
     if (!isSideEmpty()) return nextArenaRound(camps);
     _phase = Phase::Over;
-    _battle._rounds->sendBattleOver(!_battle._myArmyArr.empty());
+    _battle.jobs->rounds.sendBattleOver(!_battle._myArmyArr.empty());
 }
 
 /// The winner goes back to his mark; when he has come there, the loser's next fighter runs in.
@@ -251,7 +246,7 @@ void Duel::nextArenaRound(int camps)
     Common::isBattleOver = false;
     for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
     _battle._nowHitNum = 0;
-    _battle._clocks->disAbleButton();
+    _battle.jobs->clocks.disAbleButton();
     bool ownLost = _battle.isOwnSide(camps);
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
@@ -260,7 +255,7 @@ void Duel::nextArenaRound(int camps)
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
     }
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
 }
 
 void Duel::watchKo()
@@ -290,9 +285,9 @@ void Duel::coerceStart()
         army->setY(army->groundY());
         toFront(*army);
         stand(*army, army == &own);
-        _battle._pvp->changePos(*army, 1);
+        _battle.jobs->pvp.changePos(*army, 1);
     }
-    _battle._pvp->changeRoleInfo();
+    _battle.jobs->pvp.changeRoleInfo();
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     countDown();
 }
@@ -318,7 +313,7 @@ void Duel::arenaAction()
 
 void Duel::setPos(HeroClip* army)
 {
-    const ArenaRoleObj* place = _battle._pvp->find(army->_roleId, army->_userId);
+    const ArenaRoleObj* place = _battle.jobs->pvp.find(army->_roleId, army->_userId);
     if (!place) return;
     army->face(_battle.isOwnSide(army->_camps) ? 1 : -1);
     army->_isLooker = true;

@@ -1,11 +1,9 @@
 #include "battle/Hits.h"
 
-#include "battle/Bars.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Damage.h"
-#include "battle/Deaths.h"
-#include "battle/Marks.h"
+#include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -45,7 +43,7 @@ bool Hits::isTarget(const HeroClip& army)
 static void keepUp(HeroClip& actor, int ticks, int every, std::vector<Weak<HeroClip>> victims)
 {
     auto call = [](HeroClip* actor, int action, const TimerUtil::Actors& victims, bool isOver) {
-        if (Common::battleWin) Common::battleWin->doSkillHandler(actor, action, victims, isOver);
+        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
     };
     TimerUtil::instance().registerTimerTar(ticks, every, &actor, actor._actionType, std::move(victims), call);
 }
@@ -121,7 +119,7 @@ void Hits::stop(HeroClip& army, int ms)
 
 void Hits::breakIce(HeroClip& foe)
 {
-    if (_battle._marks->remove(&foe, Mark::Ice)) foe._isNotAllowAction = false;
+    if (_battle.jobs->marks.remove(&foe, Mark::Ice)) foe._isNotAllowAction = false;
 }
 
 void Hits::strike(const Blow& blow, HeroClip& foe)
@@ -136,7 +134,7 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
     int damage = damageOf(army, foe, blow.hit, factor, Spread::draw());
     if (army.isOwn() && army._isLeader) damage = comboDamage(_battle._nowHitNum + 1, damage);
     foe.setNowHp(foe.nowHp() - damage);
-    if (foe.nowHp() <= 0) _battle._deaths->killArmy(&army, &foe);
+    if (foe.nowHp() <= 0) _battle.jobs->deaths.killArmy(&army, &foe);
     if (!foe._isUserControl && !foe._isPet)
         if (AIObj* record = foe.selectObj(&army)) record->_hate += damage;
 
@@ -182,8 +180,8 @@ void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCriti
         _battle._maxHitNum = std::max(_battle._maxHitNum, _battle._nowHitNum);
         if (blow.kind == Blow::Arrow) showCombo();
     }
-    _battle._bars->add({foe._lv, foe._name, foe.nowHp() + damage, foe.nowHp(), foe.maxHp, foe._isBoss, foe._roleId,
-                        foe._haveGameMoney, foe._buffPic});
+    _battle.jobs->bars.add({foe._lv, foe._name, foe.nowHp() + damage, foe.nowHp(), foe.maxHp, foe._isBoss, foe._roleId,
+                            foe._haveGameMoney, foe._buffPic});
 }
 
 // The combo ---------------------------------------------------------------------------------------------------------

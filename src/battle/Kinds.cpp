@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "stage/GpuStage.h"
@@ -16,7 +17,7 @@ void startFight(int battleType, int battleId)
     if (!city || Common::battleWin) return;
     if (const char* background = Fight { .kind = battleType } -> background)
         Common::gpuStage->mapRender->loadBg(background);
-    city->sendGoFightByGuild(battleType, battleId);
+    city->jobs->handover.sendGoFightByGuild(battleType, battleId);
 }
 
 void openFight(int battleType, int difficulty) { startFight(battleType, battleType * 100 + difficulty); }

@@ -2,12 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Casting.h"
-#include "battle/Clocks.h"
-#include "battle/Control.h"
-#include "battle/Marks.h"
-#include "battle/Mind.h"
-#include "battle/Rounds.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
@@ -30,7 +25,7 @@ using namespace ActionType;
 void Lessons::resume()
 {
     _battle.addLister();
-    _battle.addEmeyLister();
+    _battle.jobs->pauses.addEmeyLister();
 }
 
 void Lessons::touched(const MyButton& button, const Touch& touch)
@@ -40,11 +35,11 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     if (!leader || (!began && touch.phase != TouchPhase::Ended)) return;
     if (button.name() == "skillBt1") return attack(began);
     if (button.name() == "firendSkillBt") return began ? combo() : void();
-    if (!began) return _battle._casting->doUpSkillAction(leader, button._upActionType, false);
+    if (!began) return _battle.jobs->casting.doUpSkillAction(leader, button._upActionType, false);
     std::pair row{Common::newGuideSortId, Common::step};
     if (row == _cast || button.scaleX() != 1) return; // once for each row, and not while it turns
     int action = guidedAction();
-    _battle._casting->doDownSkillAction(leader, action ? action : button._actionType, false);
+    _battle.jobs->casting.doDownSkillAction(leader, action ? action : button._actionType, false);
     if (!isAttack(leader->_actionType)) return; // refused: the press may come again
     _cast = row;
     if (tellGuide("cast")) resume();
@@ -56,10 +51,10 @@ void Lessons::attack(bool began)
     if (began && leader._isJumping) return;
     int action = _battle.skillBt(1)->_actionType;
     if (began && action > BattleFun::autoGoOnHitNum(leader._roleId, false))
-        _battle._casting->doDownSkillAction(&leader, action);
+        _battle.jobs->casting.doDownSkillAction(&leader, action);
     else if (began)
-        _battle._casting->doAttackAction();
-    _battle._control->_isGoOnAtk = false;
+        _battle.jobs->casting.doAttackAction();
+    _battle.jobs->control._isGoOnAtk = false;
     tellGuide("struck");
 }
 
@@ -82,7 +77,7 @@ void Lessons::setAi()
         if (army->_isBoss) army->changeNotBreak(std::numeric_limits<int>::max());
         army->_isNotAllowAction = army->_isUserControl = false;
     }
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
 }
 
 void Lessons::jumpMapNew(const Touch& touch)
@@ -104,8 +99,8 @@ void Lessons::walk(int x)
     leader.moveTo(x);
     if (leader._autoMoveX != 0 && leader._centerX() != x) return;
     leader._autoMoveX = 0;
-    _battle.moveFinish();
-    _battle.newguideMoveFin();
+    _battle.jobs->lessons.moveFinish();
+    _battle.jobs->lessons.newguideMoveFin();
 }
 
 void Lessons::newguideMove()
@@ -152,12 +147,12 @@ void Lessons::startNewGuide()
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
     auto goOn = [] {
-        if (Common::battleWin) Common::battleWin->addLister(), Common::battleWin->addEmeyLister();
+        if (Common::battleWin) Common::battleWin->addLister(), Common::battleWin->jobs->pauses.addEmeyLister();
         Common::getNewGuideSkillArr = Value::list();
     };
     auto begin = [=, this, first = skills[0]] {
         _battle.removeLister();
-        _battle.removeEmeyLister(); // or they would strike down whoever listens
+        _battle.jobs->pauses.removeEmeyLister(); // or they would strike down whoever listens
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
@@ -188,14 +183,14 @@ void Lessons::taskAction()
         army->changeAction(Attack_22);
         after(army, 3s, [army] { army->changeAction(Wait); });
     }
-    _battle._clocks->restartSkills(200ms);
+    _battle.jobs->clocks.restartSkills(200ms);
 }
 
 void Lessons::removeNpc()
 {
     for (HeroClip* army : _battle._allArmyArr) {
         if (army->isOwn()) continue;
-        _battle._marks->forget(army);
+        _battle.jobs->marks.forget(army);
         army->recycle();
     }
 }

@@ -1,14 +1,9 @@
 #include "battle/Loading.h"
 
-#include "battle/Bars.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Clocks.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Potions.h"
-#include "battle/Rounds.h"
-#include "battle/Signs.h"
-#include "battle/Spawning.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/JoyStick.h"
@@ -87,7 +82,7 @@ void Loading::resLoadComplete(LoadedEvent& loaded)
     if (request.resType >= Other) {
         _others[request.resType - Other] = loaded.texture;
         if (request.resType == Other + 2) return showTip();
-        if (loaded.isFinish) _battle._clocks->startCountdown();
+        if (loaded.isFinish) _battle.jobs->clocks.startCountdown();
         return;
     }
     if (loaded.texture->isReady)
@@ -125,17 +120,17 @@ void Loading::onAllResourceLoadeComplete()
     if (_battle.isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
     const Value& armies = _battle._battleInfo["Infos"];
     if (Common::fight->isDuel)
-        _battle.addArenaRoleNpc(armies);
+        _battle.jobs->duel.addArenaRoleNpc(armies);
     else
-        _battle._spawning->addRoleNpc(armies);
+        _battle.jobs->spawning.addRoleNpc(armies);
     if (_battle._wave == Wave::Loading) _battle._wave = Wave::Fights;
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
-    if (Common::fight->isDuel) _battle.initPvpBox();
+    if (Common::fight->isDuel) _battle.jobs->pvp.initPvpBox();
     if (_battle._myHero) begin();
     Common::gameMain->removeWinMovie();
     Common::gameMain->removeTowerMovie();
     _isFirstBackUp = false;
-    _battle._potions->showUseItem();
+    _battle.jobs->potions.showUseItem();
 }
 
 void Loading::begin()
@@ -156,12 +151,12 @@ void Loading::begin()
     if (Common::fight.kind == BattleKind::Guide && Common::newGuideWin) Common::newGuideWin->loadCompleteNew();
     hud._joystick->setVisible(true);
     if (Common::fight.kind == BattleKind::Guide) hud.fullHpMp(1);
-    _battle._clocks->startFight();
+    _battle.jobs->clocks.startFight();
     _battle.startLoop();
-    _battle.myHeroMoveTo(460);
-    _battle.taskAction();
-    if (Common::fight->hasAltar) _battle.nextOrb();
-    if (Common::newGuideSortId == NewGuideSort::Battle) _battle._bars->clearBossHp();
+    _battle.jobs->lessons.myHeroMoveTo(460);
+    _battle.jobs->lessons.taskAction();
+    if (Common::fight->hasAltar) _battle.jobs->orbs.nextRound(_battle._battleInfo["NowRound"].toInt());
+    if (Common::newGuideSortId == NewGuideSort::Battle) _battle.jobs->bars.clearBossHp();
 }
 
 /// The partners know their combo moves as well as the leader knows the combos.
@@ -206,11 +201,11 @@ void Loading::showAllTips()
 
 void Loading::loadBattle2Texture() { _others.contains(2) ? showTip() : loadOthers({2}); }
 
-void Loading::showTip() { _battle.isHaveBoss ? _battle._signs->bossTip() : _battle._signs->streetTip(); }
+void Loading::showTip() { _battle.isHaveBoss ? _battle.jobs->signs.bossTip() : _battle.jobs->signs.streetTip(); }
 
 void Loading::loadArenaTexture()
 {
-    if (_others.contains(3) && _others.contains(4)) return _battle._clocks->startCountdown();
+    if (_others.contains(3) && _others.contains(4)) return _battle.jobs->clocks.startCountdown();
     loadOthers({3, 4});
 }
 

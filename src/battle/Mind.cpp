@@ -1,9 +1,8 @@
 #include "battle/Mind.h"
 
-#include "battle/Armies.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Clocks.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "stage/actors/HeroClip.h"
@@ -157,7 +156,7 @@ void Mind::castOrStrike(HeroClip& army, int action)
         army.changeAction(action);
     } else {
         army.changeAction(BattleFun::autoStartHitNum(army._roleId, false));
-        _battle._clocks->restartSkills(2s);
+        _battle.jobs->clocks.restartSkills(2s);
     }
     npcAISearch(&army);
     army.npcAIAction();

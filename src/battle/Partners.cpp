@@ -1,10 +1,8 @@
 #include "battle/Partners.h"
 
-#include "battle/AutoBattle.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Marks.h"
-#include "battle/Mind.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -58,20 +56,21 @@ void Partners::changeLeader(int roleId)
         }
     }
     if (successor) lead(*successor);
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
     if (!successor) return;
 
     Common::mainUIWin->changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
     if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam())
         DataSendPack::SendData(11601, slot->Id);
-    if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound()) _battle._autoBattle->setOut();
+    if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound())
+        _battle.jobs->autoBattle.setOut();
 }
 
 void Partners::lead(HeroClip& army)
 {
     _battle._myHero = &army;
-    _battle._marks->handOver(Mark::Rage, army);
+    _battle.jobs->marks.handOver(Mark::Rage, army);
     army._isLeader = true;
     army._isUserControl = !Common::hasAiOnMyHero;
     army._autoMoveX = 0;

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Marks.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/actors/HeroClip.h"
@@ -28,7 +28,7 @@ void Pauses::stopEmeyAction()
         if (!_isChained) return;
         for (HeroClip* foe : _battle._enemyArmyArr) {
             foe->freeze();
-            _battle._marks->put(foe, Mark::Chain, EffectTexture::getTextureMovieNoUse("chain"));
+            _battle.jobs->marks.put(foe, Mark::Chain, EffectTexture::getTextureMovieNoUse("chain"));
         }
     });
 }
@@ -38,7 +38,7 @@ void Pauses::recoverEmeyAction()
     _isChained = false;
     for (HeroClip* foe : _battle._enemyArmyArr)
         if (!foe->_isCanAction) foe->unfreeze();
-    _battle._marks->removeAll(Mark::Chain);
+    _battle.jobs->marks.removeAll(Mark::Chain);
 }
 
 void Pauses::addMyEmeyAtk(double share)
@@ -54,7 +54,7 @@ void Pauses::addMyEmeyAtk(double share)
             army->_mAtk = int(army->_mAtk + army->_oldMAtk * share);
         }
         if (HeroClip* leader = _battle._myHero.get())
-            _battle._marks->put(leader, Mark::Rage, EffectTexture::getTextureMovieNoUse("eatbutt"));
+            _battle.jobs->marks.put(leader, Mark::Rage, EffectTexture::getTextureMovieNoUse("eatbutt"));
     });
 }
 
@@ -68,7 +68,7 @@ void Pauses::cutMyEmeyAtk()
         }
         army->_oldAtk = army->_oldMAtk = 0;
     }
-    _battle._marks->removeAll(Mark::Rage);
+    _battle.jobs->marks.removeAll(Mark::Rage);
 }
 
 void Pauses::stopAll()

@@ -1,10 +1,8 @@
 // Where fighters stand when they come.
-#include "battle/Armies.h"
 #include "battle/Battle.h"
-#include "battle/Marks.h"
-#include "battle/Mind.h"
-#include "battle/Spawning.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -65,9 +63,9 @@ void Spawning::takeOver(const HeroClip& army, bool isLeader)
 {
     City* city = Common::cityWin.get();
     if (!city) return;
-    if (isLeader) return void(city->deleteHero(city->_myHero.get()));
+    if (isLeader) return void(city->jobs->actors.deleteHero(city->_myHero.get()));
     for (Hero* hero : City::Heroes(city->_myHeroArr))
-        if (hero->_hero->_roleId == army._roleId) city->deleteHero(hero);
+        if (hero->_hero->_roleId == army._roleId) city->jobs->actors.deleteHero(hero);
 }
 
 // The other side -----------------------------------------------------------------------------------------------
@@ -110,7 +108,7 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
     if (facedLeft) army.face(-1);
     army.setX(Common::nowEnemyMapX + (facedLeft ? 2 * army._px : 0));
     army.setVisible(true);
-    Common::cityWin->deleteHero(&monster);
+    Common::cityWin->jobs->actors.deleteHero(&monster);
     _isFirstHitArmy = false;
     return true;
 }
@@ -191,9 +189,9 @@ bool Spawning::staysVisible() const
 
 void Spawning::showNewcomer(HeroClip& army)
 {
-    _battle._marks->addIcon(&army);
+    _battle.jobs->marks.addIcon(&army);
     if (army._userId != 0 || army._isNpc) return;
-    if (!army.isTown()) _battle._armies->keepInside(army); // where it is from its first step on
+    if (!army.isTown()) _battle.jobs->armies.keepInside(army); // where it is from its first step on
     Common::gpuStage->mainRender->addMovieAndDeleteByOnce2("newmonster", army._centerX(),
                                                            army._centerY() + army._py / 2 - 30, {}, 24);
 }
@@ -237,7 +235,7 @@ void Spawning::showVisibleArmy()
         showNewcomer(*army);
         break;
     }
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
 }
 
 } // namespace battle

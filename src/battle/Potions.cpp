@@ -1,8 +1,8 @@
 #include "battle/Potions.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Signs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Inter.h"
@@ -123,7 +123,7 @@ void Potions::take(Potion& potion, HeroClip* army)
     else
         army->setNowMp(army->maxMp);
     if (!(_battle._myHero == army)) return;
-    _battle._signs->showEffect(potion.effect, army->_centerX(), army->_centerY());
+    _battle.jobs->signs.showEffect(potion.effect, army->_centerX(), army->_centerY());
     SoundAction::playSound("eatHpMp");
     (potion.item == _hp.item ? _battle._hpArrow : _battle._mpArrow)->setVisible(false);
 }

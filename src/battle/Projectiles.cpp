@@ -1,7 +1,7 @@
 #include "battle/Projectiles.h"
 
 #include "battle/Battle.h"
-#include "battle/Hits.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "kit/Visual.h"
 #include "stage/actors/ArrowClip.h"
@@ -119,12 +119,12 @@ bool Projectiles::meets(ArrowClip& arrow, HeroClip& foe)
 
 void Projectiles::arrowAction(ArrowClip& arrow, HeroClip& foe)
 {
-    _battle._hits->breakIce(foe);
+    _battle.jobs->hits.breakIce(foe);
     if (!Hits::isTarget(foe)) return;
     HeroClip& shooter = *arrow._heroMovie.get();
-    _battle._hits->strike({Blow::Arrow, shooter, shooter._skillObj, arrow._atkEffect, arrow._atkEffectSound,
-                           arrow._atkEffectAngle, arrow._atkObjArr},
-                          foe);
+    _battle.jobs->hits.strike({Blow::Arrow, shooter, shooter._skillObj, arrow._atkEffect, arrow._atkEffectSound,
+                               arrow._atkEffectAngle, arrow._atkObjArr},
+                              foe);
 }
 
 void Projectiles::clearArmyHitCount(int id, const std::string& key)

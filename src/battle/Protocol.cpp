@@ -1,20 +1,9 @@
 #include "battle/Protocol.h"
 
-#include "battle/Bars.h"
 #include "battle/Battle.h"
-#include "battle/Casting.h"
-#include "battle/Clocks.h"
-#include "battle/Control.h"
-#include "battle/Deaths.h"
-#include "battle/Hits.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Loading.h"
-#include "battle/Potions.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Revive.h"
-#include "battle/Rounds.h"
-#include "battle/Signs.h"
-#include "battle/Teardown.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
@@ -85,13 +74,13 @@ void Protocol::dataReceive(int code, const Value& body)
     case 10252:
         return fixLocation(body);
     case 10254:
-        return _battle._signs->battleMessage(body.toText());
+        return _battle.jobs->signs.battleMessage(body.toText());
     case 10257:
-        return _battle._rounds->nextRound(body);
+        return _battle.jobs->rounds.nextRound(body);
     case 10290:
-        return _battle.reliveHero(body);
+        return _battle.jobs->revive.reliveHero(body);
     case 10298:
-        return _battle.onlyReliveHero(body.toInt());
+        return _battle.jobs->revive.onlyReliveHero(body.toInt());
     }
 }
 
@@ -150,13 +139,13 @@ void Protocol::initBattle(const Value& record)
     _battle._mapBox->setVisible(!isDuel);
     _battle._battleInfo = record;
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    _battle._revive->takeLimits(record);
+    _battle.jobs->revive.takeLimits(record);
     clearData();
     setBounds();
-    if (Common::fight->hasAltar) _battle.initRaidExp();
-    if (Common::fight->countsWaves) _battle.initRaidRound();
+    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
+    if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     if (Common::fight.kind != BattleKind::Story) Common::fight.kind = record["BattleType"].toInt();
-    _battle._loading->checkResLoad();
+    _battle.jobs->loading.checkResLoad();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3)
         hud.initSpBg(4000, 8000);
     else
@@ -174,7 +163,7 @@ void Protocol::setBounds()
     _battle._goArea = 0;
     _battle._dir = 1;
     if (runsAlongStreet()) {
-        _battle._rounds->getDisRoleX();
+        _battle.jobs->rounds.getDisRoleX();
         int begin = SQLite::rowById("SELECT MapX FROM citylayout WHERE CityStreetId = :id AND IsBegin = 1",
                                     Common::fight.street)["MapX"]
                         .toInt();
@@ -195,7 +184,7 @@ void Protocol::setBounds()
 /// Nothing of the last record stays.
 void Protocol::clearData()
 {
-    _battle._teardown->removeAllRole();
+    _battle.jobs->teardown.removeAllRole();
     if (Common::battleReportWin) {
         Common::battleReportWin->closeWinByState(!Common::fight->hasFloors); // there the fight goes on, a floor higher
         towNextLayData();
@@ -204,30 +193,30 @@ void Protocol::clearData()
         Common::gpuStage->mapRender->loadBg(floor, 1);
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._joystick->setTouchable(Common::fight.kind != BattleKind::ArenaTeams);
-    _battle._casting->listenToTouches(true);
-    _battle._rounds->reopen();
-    _battle._deaths->clear();
+    _battle.jobs->casting.listenToTouches(true);
+    _battle.jobs->rounds.reopen();
+    _battle.jobs->deaths.clear();
     _battle._arrowArr.clear();
     _battle._nowHitNum = 0;
-    _battle._hits->clear();
-    _battle._bars->clear();
-    _battle._control->clearWarnings();
+    _battle.jobs->hits.clear();
+    _battle.jobs->bars.clear();
+    _battle.jobs->control.clearWarnings();
     setShown({_battle._roleLight, _battle._mgArrow, _battle._hitLine}, false);
     setShown({hud._leftBt, hud._rightBt, hud._joystick.get()}, true);
-    _battle._potions->changeArrow();
-    _battle._potions->showUseItem();
+    _battle.jobs->potions.changeArrow();
+    _battle.jobs->potions.showUseItem();
 }
 
 void Protocol::towNextLayData()
 {
     if (!Common::fight->hasFloors) return;
-    _battle._teardown->reopen();
-    _battle._loading->forgetSoldiers();
-    _battle._teardown->clearAllSkillEffect();
+    _battle.jobs->teardown.reopen();
+    _battle.jobs->loading.forgetSoldiers();
+    _battle.jobs->teardown.clearAllSkillEffect();
     _battle._roleLight->removeFromParent();
     actorLayer()->removeAll(true);
     actorLayer()->add(_battle._roleLight);
-    _battle._clocks->watchEnd(false);
+    _battle.jobs->clocks.watchEnd(false);
     Common::gameMain->addTowerMovie();
 }
 

@@ -16,7 +16,7 @@ public:
     explicit RaidCounters(Battle& battle) : _battle(battle) {}
 
     void initRaidRound();
-    void initRaidExp(int num);
+    void initRaidExp(int num = 0);
     void initGuild3();
     void sendGuild3NextRound();
     void sendGuild3NextHard(int nowHard, int maxHard);

@@ -2,12 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/Clocks.h"
-#include "battle/Marks.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Rounds.h"
-#include "battle/Spawning.h"
-#include "battle/Teardown.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -82,7 +78,7 @@ void Revive::reliveOneHero(const Value& armies)
         slot->IsDead = false;
         slot->setNowHp(slot->AllMaxHp());
     }
-    _battle._spawning->addRoleNpc(armies);
+    _battle.jobs->spawning.addRoleNpc(armies);
     Common::mainUIWin->changeHpMp();
 }
 
@@ -98,7 +94,7 @@ void Revive::reliveAllHero(const Value& armies)
     if (Common::battleReportWin) Common::battleReportWin.window()->closeWin();
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue; // an altar that stands, stays
-        _battle._marks->forget(army);
+        _battle.jobs->marks.forget(army);
         army->recycle();
     }
     for (RoleObj* hero : team())
@@ -106,16 +102,16 @@ void Revive::reliveAllHero(const Value& armies)
     _battle._nowHitNum = 0;
     _battle._myDeadArmy = Value::list();
     resetShared();
-    _battle._teardown->reopen();
-    _battle._spawning->addRoleNpc(armies);
+    _battle.jobs->teardown.reopen();
+    _battle.jobs->spawning.addRoleNpc(armies);
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue;
         army->setNowHp(army->maxHp); // the blessing may have given them more
         army->setNowMp(army->maxMp);
     }
     hud.changeHpMp();
-    _battle._rounds->goOn();
-    _battle._clocks->startFight();
+    _battle.jobs->rounds.goOn();
+    _battle.jobs->clocks.startFight();
     _battle.startLoop();
     if (HeroClip* leader = _battle._myHero.get()) {
         BattleFun::showButton(leader->_roleId);

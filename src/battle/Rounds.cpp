@@ -1,17 +1,12 @@
 #include "battle/Rounds.h"
 
-#include "battle/AutoBattle.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
-#include "battle/Clocks.h"
-#include "battle/Control.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Loading.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
-#include "battle/Signs.h"
-#include "battle/Teardown.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -57,11 +52,11 @@ void Rounds::waveCleared()
     if (Common::fight->between == Between::Wait) return askIn(2s);
     _battle._wave = Wave::Beaten;
     sendArmyDead(0, 1);
-    _battle._signs->initGo();
+    _battle.jobs->signs.initGo();
     BattleFun::clearAllBtnCd();
     HeroClip* leader = _battle._myHero.get();
     if (leader && leader->_roleId == 2 && Common::newGuideSortId < 1) leader->changeAction(ActionType::Wait);
-    _battle._autoBattle->setOut();
+    _battle.jobs->autoBattle.setOut();
 }
 
 void Rounds::checkGoPoint()
@@ -88,9 +83,9 @@ void Rounds::askIn(Ms pause)
 
 void Rounds::sendNextRound()
 {
-    _battle._loading->turnPage();
+    _battle.jobs->loading.turnPage();
     askForRound();
-    _battle._autoBattle->myHeroAiMoveFin();
+    _battle.jobs->autoBattle.myHeroAiMoveFin();
 }
 
 /// Without an answer nobody would ever come: it is asked again.
@@ -118,12 +113,12 @@ void Rounds::nextRound(const Value& record)
     cancel(_retry);
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
-    _battle._signs->deleteGo();
+    _battle.jobs->signs.deleteGo();
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("attack") || isLesson("skills")))
-        _battle.removeNpc();
+        _battle.jobs->lessons.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
-        _battle._teardown->reopen();
+        _battle.jobs->teardown.reopen();
         if (HeroClip* leader = _battle._myHero.get()) {
             BattleFun::changeButton(leader->_roleId, ActionType::Wait);
             leader->changeAction(ActionType::Wait);
@@ -135,9 +130,9 @@ void Rounds::nextRound(const Value& record)
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle._wave = Wave::Loading; // also where nobody had to fall for it
-    if (Common::fight->hasAltar) _battle.initRaidExp();
-    if (Common::fight->countsWaves) _battle.initRaidRound();
-    _battle._loading->checkResLoad();
+    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
+    if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
+    _battle.jobs->loading.checkResLoad();
 }
 
 void Rounds::reopen() { _battle._wave = Wave::Loading; }
@@ -154,7 +149,7 @@ void Rounds::goOn()
 void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 {
     if (std::exchange(_battle._wave, Wave::Over) == Wave::Over) return;
-    _battle._clocks->watchEnd(false);
+    _battle.jobs->clocks.watchEnd(false);
     after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
 }
 
@@ -186,7 +181,7 @@ void Rounds::end(int isWin, bool isTrialLast)
         bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // where there is none, none has fallen
         return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
-                                      _battle._guildStr, _battle._control->notes());
+                                      _battle._guildStr, _battle.jobs->control.notes());
     }
     sendResult(_battle.result());
     goHome();
@@ -195,7 +190,7 @@ void Rounds::end(int isWin, bool isTrialLast)
 
 void Rounds::goHome()
 {
-    _battle.readyCloseWin();
+    _battle.jobs->teardown.readyCloseWin();
     after(&_battle, 1500ms, [] { Common::gameMain->openCity(); });
 }
 

@@ -1,7 +1,7 @@
 #include "battle/Signs.h"
 
 #include "battle/Battle.h"
-#include "battle/Loading.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "hud/Onward.h"
@@ -47,7 +47,7 @@ void Signs::streetTip()
     if (Common::streetId == kNameless || !street["IsMain"].toBool()) return;
     Container* box = _battle._roomNameBox;
     _battle._roomTitleName->setText(street["TitleName"].toText());
-    _battle._diming->setTexture(_battle._loading->selectResByOther("mapTitleBg"));
+    _battle._diming->setTexture(_battle.jobs->loading.selectResByOther("mapTitleBg"));
     _battle._diming->refit();
     box->setTouchable(false);
     box->setAlpha(0);
@@ -55,7 +55,7 @@ void Signs::streetTip()
     auto fade = make<Tween>(box, 1);
     fade->delay(2)->to(Prop::alpha, 0)->onComplete([this, box] {
         box->setVisible(false);
-        _battle._loading->clearOtherRes(kBanners);
+        _battle.jobs->loading.clearOtherRes(kBanners);
     });
     tween(box, 1)->to(Prop::alpha, 1)->next(fade);
 }
@@ -63,7 +63,7 @@ void Signs::streetTip()
 void Signs::bossTip()
 {
     constexpr int kFades = 7;
-    auto picture = make<Image>(_battle._loading->selectResByOther("bossStruck"));
+    auto picture = make<Image>(_battle.jobs->loading.selectResByOther("bossStruck"));
     picture->setPivot(int(picture->width()) / 2, int(picture->height()) / 2);
     picture->move(Common::screenWidth / 2, Common::screenHeight / 2 - 100);
     picture->setTouchable(false);
@@ -71,7 +71,7 @@ void Signs::bossTip()
     SoundAction::playSound("boss");
     tween(picture, 0.5)->to(Prop::alpha, 0.2)->repeat(kFades, true)->onComplete([this, picture = picture.get()] {
         picture->removeFromParent(true);
-        _battle._loading->clearOtherRes(kBanners);
+        _battle.jobs->loading.clearOtherRes(kBanners);
     });
 }
 

@@ -1,14 +1,10 @@
 #include "battle/Spawning.h"
 
 #include "battle/Battle.h"
-#include "battle/Camera.h"
-#include "battle/Clocks.h"
-#include "battle/Loading.h"
-#include "battle/Marks.h"
-#include "battle/Mind.h"
-#include "battle/Rounds.h"
+#include "battle/Jobs.h"
 #include "battle/Scroll.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -44,7 +40,7 @@ void Spawning::addRoleNpc(const Value& records)
     _index = 0;
     _isFirstHitArmy = true;
     City* city = Common::cityWin.get();
-    if (city) city->deleteHero(city->_myPet.get());
+    if (city) city->jobs->actors.deleteHero(city->_myPet.get());
 
     int place = 0;
     for (const Value& army : armies) {
@@ -54,7 +50,7 @@ void Spawning::addRoleNpc(const Value& records)
         else
             addSingleRoleNpc(army, 80 * place);
     }
-    if (Common::cityWin) Common::cityWin->finallyClear();
+    if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
     if (Common::newGuideWin) Common::newGuideWin->batteleId = 0;
     _battle._allArmyArr.clear();
     _battle._allArmyArr.append(_battle._myArmyArr);
@@ -62,20 +58,20 @@ void Spawning::addRoleNpc(const Value& records)
 
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return endWithoutLeader(records);
-    if (Common::fight->hasAltar && _battle._loading->_isFirstBackUp)
+    if (Common::fight->hasAltar && _battle.jobs->loading._isFirstBackUp)
         for (HeroClip* town : _battle._myArmyArr)
             if (town->isTown())
                 for (HeroClip* army : _battle._myArmyArr)
                     if (army != town) army->setX(town->_centerX() - 100);
-    if (_battle._loading->_isFirstBackUp)
+    if (_battle.jobs->loading._isFirstBackUp)
         Common::gpuStage->mainRender->setMapRoleX(
             int(scrollInside(scrollTo(leader->_centerX()), _battle._minMapX, _battle._maxMapX)));
     actorLayer()->add(leader);
-    _battle._mind->setAIObject();
+    _battle.jobs->mind.setAIObject();
 
     tellGuide("spawned");
     showArmyByNum(_battle._enemyArmyArr.size());
-    _battle.initGuild3();
+    _battle.jobs->raid.initGuild3();
 }
 
 /// A leader whose pictures are missing costs nobody a defeat.
@@ -87,8 +83,8 @@ void Spawning::endWithoutLeader(const Value& records)
     _battle._wave = Wave::Lost;
     Common::isStop = Common::isComboSkill = false;
     _battle.changeFirendButton(false, false);
-    _battle._clocks->stopFight();
-    _battle._rounds->sendBattleOver(0);
+    _battle.jobs->clocks.stopFight();
+    _battle.jobs->rounds.sendBattleOver(0);
 }
 
 // One fighter --------------------------------------------------------------------------------------------------
@@ -102,11 +98,11 @@ bool Spawning::leads(const Value& record) const
 HeroClip* Spawning::build(const Value& record, bool isOwn)
 {
     bool isModelled = isOwn || isModel(record);
-    std::string look = isModelled ? lookOf(record) : _battle._loading->_npcResKey;
+    std::string look = isModelled ? lookOf(record) : _battle.jobs->loading._npcResKey;
     Ref<HeroClip> army = Common::gpuStage->roleRender->addHero(look, record["RoleId"].toText() + "_1");
     if (!army) return nullptr;
     army->_resName = look;
-    if (!isModelled) army->_skillResKey = _battle._loading->_npcSkillResKey;
+    if (!isModelled) army->_skillResKey = _battle.jobs->loading._npcSkillResKey;
     return army;
 }
 
@@ -192,7 +188,8 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         hud.refreshTempData(record);
         return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
     }
-    bool isFirstLent = isOwnSide && _battle.isGuildTeam() && _battle._loading->_isFirstBackUp && (slot || isTeamRaid);
+    bool isFirstLent =
+        isOwnSide && _battle.isGuildTeam() && _battle.jobs->loading._isFirstBackUp && (slot || isTeamRaid);
     if (isFirstLent) hud.refreshTempData(record);
     if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
         if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());

@@ -1,21 +1,11 @@
 #include "battle/Teardown.h"
 
-#include "battle/AutoBattle.h"
-#include "battle/Bars.h"
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
-#include "battle/Casting.h"
-#include "battle/Clocks.h"
-#include "battle/Control.h"
-#include "battle/Deaths.h"
 #include "battle/EffectImage.h"
-#include "battle/Hits.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
-#include "battle/Loading.h"
-#include "battle/Marks.h"
-#include "battle/Potions.h"
-#include "battle/Rounds.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -77,16 +67,16 @@ void Teardown::readyCloseWin()
               _battle._doublehit2, _battle._firendSkillBt},
              false);
     if (!Common::fight->hasFloors) _battle._automaticBt->setVisible(false);
-    _battle._potions->hide();
+    _battle.jobs->potions.hide();
     BattleFun::hideButton(true);
-    _battle._casting->listenToTouches(false);
+    _battle.jobs->casting.listenToTouches(false);
     keepPlaces();
     releaseLooks([this](const std::string& look) {
         bool isSeen = _battle._enemyArmyArr.any([&](const HeroClip& army) { return army._resName == look; });
         return !isBossRole(leadingInt(look)) || isSeen;
     });
     releaseEffects();
-    _battle._control->clearWarnings();
+    _battle.jobs->control.clearWarnings();
 }
 
 void Teardown::reopen()
@@ -94,10 +84,10 @@ void Teardown::reopen()
     Common::isFromBattle = Common::isBattleOver = false;
     _battle._hitFontBox->setVisible(true);
     _battle._mapBox->setVisible(!Common::fight->isDuel);
-    _battle._autoBattle->initAutomaticBt();
-    _battle._casting->listenToTouches(true);
-    _battle._deaths->clear();
-    _battle._rounds->reopen();
+    _battle.jobs->autoBattle.initAutomaticBt();
+    _battle.jobs->casting.listenToTouches(true);
+    _battle.jobs->deaths.clear();
+    _battle.jobs->rounds.reopen();
 }
 
 /// The town places the heroes where they stood: standing, for a blow's picture has its corner elsewhere.
@@ -144,20 +134,20 @@ void Teardown::clear()
     Common::arenaSort = 0;
     Common::isFromBattle = true;
     _battle.stopLoop();
-    _battle._clocks->stop();
-    _battle._casting->listenToTouches(false);
+    _battle.jobs->clocks.stop();
+    _battle.jobs->casting.listenToTouches(false);
     TimerUtil::instance().clear();
     removeAllRole();
-    _battle._bars->clearBossHp();
-    _battle._control->clearWarnings();
+    _battle.jobs->bars.clearBossHp();
+    _battle.jobs->control.clearWarnings();
     _battle._towerHpBox->removeFromParent(true);
-    _battle.removeBlackBg();
-    _battle.clearOrbs();
+    _battle.jobs->combo.removeBlackBg();
+    _battle.jobs->orbs.clearAllBuff();
     releaseEffects();
     clearLayers();
     releaseLooks(staysInTown);
     clearAllSkillEffect();
-    _battle._loading->clearOtherRes();
+    _battle.jobs->loading.clearOtherRes();
     NumSprite::clearAllNumSprite();
     EffectTexture::clearResAllWay("newmonster", "skilleffect", "tpeffect", "pa", "skillcombo");
     resetShared();
@@ -165,10 +155,10 @@ void Teardown::clear()
 
 void Teardown::removeAllRole()
 {
-    _battle._deaths->clear();
-    _battle._hits->clear();
+    _battle.jobs->deaths.clear();
+    _battle.jobs->hits.clear();
     for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
-    _battle._marks->clear();
+    _battle.jobs->marks.clear();
     for (HeroClip* army : _battle._allArmyArr) army->recycle();
     for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) {
         for (HeroClip* army : *list) army->recycle();

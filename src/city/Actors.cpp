@@ -1,12 +1,11 @@
 #include "city/Actors.h"
 
 #include "battle/Battle.h"
-#include "city/AutoWalk.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Dummy.h"
+#include "city/Jobs.h"
 #include "city/Looks.h"
-#include "city/Movement.h"
-#include "city/Protocol.h"
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -141,7 +140,7 @@ Hero* Actors::doLoadNpc(const Value& row)
     _city._allHeroArr.push_back(hero);
     if (hero->_isPatrol) {
         _city._otherHeroArr.push_back(hero);
-        _city._movement->patrolAction(hero);
+        _city.jobs->movement.patrolAction(hero);
     }
     return hero;
 }
@@ -209,10 +208,10 @@ void Actors::loadRoleTextureFinish()
 {
     if (Value entries = std::exchange(_userArr, Value::list()); !entries.empty()) {
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
-        if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city._protocol->sendOtherPlayer();
+        if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city.jobs->protocol.sendOtherPlayer();
     }
     if (_city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
-    _city._movement->start();
+    _city.jobs->movement.start();
     refreshDummies();
 }
 
@@ -290,7 +289,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     if (hud.isHaveTwoLeader())
         GameDebug::reportBugInfo(
             fmt::format("出现两个队长:{} {} {}", clip._roleId, clip._userId, entry["HeroId"].toText()));
-    if (Common::battleWin) Common::battleWin->clearHero(Common::battleWin->_myHero.get());
+    if (Common::battleWin) Common::battleWin->jobs->teardown.clearHero(Common::battleWin->_myHero.get());
 
     RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;
@@ -346,7 +345,7 @@ void Actors::changeHeroWait()
 {
     bool isOnHisWay =
         Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
-    if (isOnHisWay) _city._autoWalk->pause();
+    if (isOnHisWay) _city.jobs->autoWalk.pause();
 }
 
 void Actors::sendGetRoleAgain()

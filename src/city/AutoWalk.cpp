@@ -1,8 +1,7 @@
 #include "city/AutoWalk.h"
 
-#include "city/Actors.h"
 #include "city/City.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -63,7 +62,7 @@ void AutoWalk::leaveGroup(bool isIntoWild)
     if (isIntoWild) return openBigMapWindow();
     Common::gameMain->openTipBox(Inter::City_isBackCityFinTask, [city = Weak<City>(&_city)] {
         if (!city || Common::gameMain->_mask) return;
-        city->worldJump(chapterPlace());
+        city->jobs->streets.worldJump(chapterPlace());
     });
 }
 
@@ -71,7 +70,7 @@ void AutoWalk::findRoadOrder(int targetId, int streetId)
 {
     Hero* leader = _city._myHero.get();
     if (!leader) return;
-    if (Hero* goal = _city._actors->find("citynpc_" + std::to_string(targetId))) return walkTo(*leader, goal);
+    if (Hero* goal = _city.jobs->actors.find("citynpc_" + std::to_string(targetId))) return walkTo(*leader, goal);
     for (Hero* exit : _city._allHeroArr) {
         if (exit->_resSortId != ResSort::Road || exit->_streetId != streetId) continue;
         walkTo(*leader, exit);

@@ -2,8 +2,7 @@
 
 #include "city/City.h"
 #include "city/Controls.h"
-#include "city/GuideHooks.h"
-#include "city/HudState.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/Notification.h"
@@ -51,7 +50,7 @@ void ButtonBar::initHud()
              false);
     showTeam(Common::isCityOut);
     if (std::exchange(Common::isLoginOpenCity, false)) openLoginGuide();
-    _city._guide->clearByUi2();
+    _city.jobs->guide.clearByUi2();
     initBoxes();
     initPlayer();
 
@@ -65,17 +64,17 @@ void ButtonBar::initHud()
 
     for (MyButton* shining : {_city._giftBt, _city._actBt, _city._offlineBt, _city._mailBt})
         shining->setLoopMovie("iconStar", &_city);
-    _city.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
+    _city.jobs->hud.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 
-    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.showButton(false);
+    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.showButton(false);
     Common::gameMain->root()->add(&Notification::getInstance());
     if (isGuided()) {
         setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     }
-    _city._hud->showSuperRaid();
-    _city.refreshActivityStatus();
+    _city.jobs->hud.showSuperRaid();
+    _city.jobs->hud.refreshActivityStatus();
 }
 
 void ButtonBar::initPlayer()
@@ -167,8 +166,8 @@ void ButtonBar::initButtonBox()
     }
     placeGroupBox();
     placeAdventureBox();
-    _city.refreshShowMail();
-    _city.refreshNowSp();
+    _city.jobs->hud.refreshShowMail();
+    _city.jobs->hud.refreshNowSp();
 }
 
 /// The frame around so many buttons; the box then stands on its pointer.
@@ -265,7 +264,7 @@ void ButtonBar::changeButton()
         slide(false);
     else if (x == kRetractedX)
         slide(true);
-    _city._hud->visibleRedDot();
+    _city.jobs->hud.visibleRedDot();
 }
 
 void ButtonBar::slide(bool isOpen)
@@ -277,8 +276,8 @@ void ButtonBar::slide(bool isOpen)
     turn->to(Prop::rotation, isOpen ? kOpenAngle : 0);
     if (!isOpen) return;
     turn->onComplete([this] {
-        _city.refreshAchieveData();
-        _city.refreshNowSp();
+        _city.jobs->hud.refreshAchieveData();
+        _city.jobs->hud.refreshNowSp();
     });
 }
 
@@ -300,11 +299,14 @@ static void openOver(Container* box, const Node* button, Point bar, Container* h
     holder->setVisible(true);
 }
 
-void ButtonBar::openBtGroup() { openOver(_city._groupBox, _city._groupBt, _city.coverBoxPos(), _city._groupBtBigBox); }
+void ButtonBar::openBtGroup()
+{
+    openOver(_city._groupBox, _city._groupBt, _city.jobs->guide.coverBoxPos(), _city._groupBtBigBox);
+}
 
 void ButtonBar::openBtGroup2()
 {
-    openOver(_city._adventureBox, _city._groupBt2, _city.coverBoxPos(), _city._groupBt2BigBox);
+    openOver(_city._adventureBox, _city._groupBt2, _city.jobs->guide.coverBoxPos(), _city._groupBt2BigBox);
 }
 
 } // namespace city

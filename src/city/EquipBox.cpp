@@ -1,6 +1,7 @@
 #include "city/EquipBox.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
@@ -69,7 +70,7 @@ void EquipBox::playEquipPick()
 {
     if (!_centContainer->count()) {
         _city._pickEquipBox->setVisible(false);
-        if (Common::nowTaskId == 4000) _city.chooseTaskByNew();
+        if (Common::nowTaskId == 4000) _city.jobs->tasks.chooseTaskByNew();
         return;
     }
     Node* cell = _centContainer->childAt(0);

@@ -1,8 +1,7 @@
 #include "city/GuideHooks.h"
 
-#include "city/ButtonBar.h"
 #include "city/City.h"
-#include "city/TaskList.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
@@ -60,7 +59,7 @@ void GuideHooks::pointAt(const Node& button)
     const std::string &name = button.name(), &box = button.parent()->name();
     Point at = centre(button, _city);
     if (box == "buttonBox") // where it will be once the bar is open
-        at = {at.x - _city._buttonBox->x() + _city._bar->shownX(), at.y - _city._buttonBox->y()};
+        at = {at.x - _city._buttonBox->x() + _city.jobs->bar.shownX(), at.y - _city._buttonBox->y()};
     else if (box != "topBox" && !kAlone.count(name))
         return;
     Common::newGuideWin->setPosByControl(int(at.x), int(at.y));
@@ -74,7 +73,7 @@ static const struct {
     bool raises; ///< the guide comes to the top again
 } kButtons[] = {
     {"pickEquipBt", [](City& town) { town.pickEquip(); }, false},
-    {"jumpBt", [](City& town) { town.jumpMap(); }, false},
+    {"jumpBt", [](City& town) { town.jobs->movement.jumpMap(); }, false},
     {"roleBt1", [](City& town) { town.openRole(); }, true},
     {"achieveBt", [](City& town) { town.openAchieve(); }, true},
     {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }, true},
@@ -131,7 +130,7 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
 
 void GuideHooks::runTask()
 {
-    Value task = _city._tasks->firstTask();
+    Value task = _city.jobs->tasks.firstTask();
     if (task.isAbsent()) return;
     int sort = Common::newGuideSortId;
     bool isFinish = task["IsFinish"].toBool();
@@ -139,7 +138,7 @@ void GuideHooks::runTask()
         openSkillWindow();
         return void(tellGuide("touch"));
     }
-    _city.clickTask(task);
+    _city.jobs->tasks.clickTask(task);
     bool goesOn = sort != Common::newGuideSortId || // another one has begun
                   sort == NewGuideSort::OpenBigMap ||
                   (!isFinish && (sort == NewGuideSort::StrengthenArmor || sort == NewGuideSort::StrengthenRing));
@@ -154,7 +153,7 @@ void GuideHooks::taskNew(const Touch* touch)
 void GuideHooks::clickTaskNew()
 {
     if (Common::newGuideSortId == NewGuideSort::Task1) closeGuide();
-    if (_city._taskList->touchable()) _city.reSetButton();
+    if (_city._taskList->touchable()) _city.jobs->bar.reSetButton();
 }
 
 void GuideHooks::taskNewGuide()
@@ -182,12 +181,12 @@ void GuideHooks::clearByUi2()
 {
     if (Common::newGuideSortId != NewGuideSort::Battle) return;
     if (!isLesson("road") && !isLesson("town")) {
-        _city.clearByUi();
+        _city.jobs->hud.clearByUi();
         _city._downBt->setVisible(false);
     } else {
-        _city.checkDownloadButton();
-        _city.clearByUi(true);
-        _city.initButtonBox();
+        _city.jobs->hud.checkDownloadButton();
+        _city.jobs->hud.clearByUi(true);
+        _city.jobs->bar.initButtonBox();
     }
 }
 
@@ -212,7 +211,7 @@ void GuideHooks::getNew()
     playNew(
         [this, step, sort] {
             controller()->closeAllWinodws();
-            _city.reSetButton();
+            _city.jobs->bar.reSetButton();
             if (sort <= 0 || sort == NewGuideSort::Strengthen) return;
             Common::step = step;
             Common::newGuideSortId = sort;
@@ -229,7 +228,7 @@ void GuideHooks::getNew()
             } else if (Common::nowTaskId == 2) {
                 if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk
-                town->chooseTaskByNew();
+                town->jobs->tasks.chooseTaskByNew();
             }
         });
 }

@@ -1,12 +1,10 @@
 #include "city/Handover.h"
 
 #include "battle/Battle.h"
-#include "city/Actors.h"
 #include "city/City.h"
 #include "city/Controls.h"
+#include "city/Jobs.h"
 #include "city/Looks.h"
-#include "city/StoryPlayer.h"
-#include "city/TaskList.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -54,10 +52,10 @@ void Handover::readyCloseWin()
     _city.ignoreTouches();
     _city._isLeaving = true;
     _city._isinitComplete = false; // and nobody else comes
-    _city._story->releaseTexture();
+    _city.jobs->story.releaseTexture();
     GameDebug::attempt("readyCloseWin:", 5186, [this] {
         for (Hero* hero : City::Heroes(_city._allHeroArr))
-            if (hero != _city._myHero.get() && hero != Common::nowFightHero.get()) _city.deleteHero(hero);
+            if (hero != _city._myHero.get() && hero != Common::nowFightHero.get()) _city.jobs->actors.deleteHero(hero);
     });
     showControls(_city, Leaving, false);
 }
@@ -66,7 +64,7 @@ void Handover::onlyClearCityTexture()
 {
     if (std::exchange(_isTextureCleared, true)) return;
     releaseLook("citynpc");
-    _city._tasks->releaseFinger();
+    _city.jobs->tasks.releaseFinger();
 }
 
 /// The guide that was to end with the town.
@@ -79,7 +77,7 @@ void Handover::finallyClear()
 {
     closeTaskGuide();
     _city.stop();
-    _city._actors->clear();
+    _city.jobs->actors.clear();
     releaseLooks(staysInBattle);
     onlyClearCityTexture();
     _city.CityClass::closeWin();
@@ -87,13 +85,13 @@ void Handover::finallyClear()
 
 void Handover::clear()
 {
-    _city.clearAllRole();
+    _city.jobs->streets.clearAllRole();
     closeTaskGuide();
     _hidden.clear();
     for (Node* control : controls(_city, Emptied))
         if (control->visible()) _hidden.push_back(control);
     showControls(_city, Emptied, false);
-    _city.hideFinger();
+    _city.jobs->tasks.hideFinger();
     if (_city._redDot) _city._redDot->setVisible(false);
     showStick(false);
 }

@@ -2,8 +2,7 @@
 
 #include "city/City.h"
 #include "city/Controls.h"
-#include "city/OnlineGift.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -35,18 +34,18 @@ void HudState::clearByUi(bool isShow)
     if (!_city._jumpBt) return;
     showControls(_city, Whole, isShow);
     _city._redDot->setVisible(isShow);
-    _city.hideFinger();
+    _city.jobs->tasks.hideFinger();
     showStick(isShow);
     bool isOut = false;
     if (isShow) {
-        _city.loadOnlineGift();
+        _city.jobs->gift.loadOnlineGift();
         refreshAchieveData();
         isOut = SQLite::rowById("SELECT ct.IsOut FROM citystreet c, city ct WHERE ct.Id = c.CityId AND c.Id = :id",
                                 Common::streetId)["IsOut"]
                     .toBool();
         _city._topBox->setVisible(!isOut);
     } else {
-        _city._gift->hideOnlineEntry();
+        _city.jobs->gift.hideOnlineEntry();
     }
     showTeam(isShow && isOut);
     _city._openLvUiBox->setVisible(IncClass::isHaveOtherButton(kPreviewButton));
@@ -247,12 +246,12 @@ void HudState::showRaidTrial()
     if (!isFirstGuide()) {
         _city._outRaidBt->setVisible(false);
         showControls(_city, Town, true);
-        _city.initButtonBox();
+        _city.jobs->bar.initButtonBox();
         refreshAchieveData();
     }
     _city._openLvUiBox->setVisible(IncClass::isHaveOtherButton(kPreviewButton));
     changeRedDot();
-    _city._gift->loadOnlineGift();
+    _city.jobs->gift.loadOnlineGift();
     _city._downBt->setVisible(!isFirstGuide() && !isAllInstalled());
     showSuperRaid();
 }

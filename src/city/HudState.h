@@ -18,7 +18,7 @@ class HudState
 public:
     explicit HudState(City& city) : _city(city) {}
 
-    void clearByUi(bool isShow); ///< the whole HUD
+    void clearByUi(bool isShow = false); ///< the whole HUD
 
     void refreshData();
     void refreshPH();

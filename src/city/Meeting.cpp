@@ -1,9 +1,8 @@
 #include "city/Meeting.h"
 
+#include "battle/Jobs.h"
 #include "city/City.h"
-#include "city/HudState.h"
-#include "city/Protocol.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -102,7 +101,7 @@ void Meeting::leaveBy(const Hero& exit)
         openBigMapWindow(true);
         _city._tagetCharpterId = -1;
     } else {
-        _city._streets->enterStreet(exit._streetId, exit._id, false);
+        _city.jobs->streets.enterStreet(exit._streetId, exit._id, false);
     }
 }
 
@@ -151,8 +150,8 @@ void Meeting::fight(Hero& enemy, int battleType)
     _city._navBt->setVisible(false);
     leader->changeAction(ActionType::Jump);
     jumpMovie(leader);
-    _city._hud->deleteGo();
-    _city.readyCloseWin();
+    _city.jobs->hud.deleteGo();
+    _city.jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::gameMain->openBattle({.kind = battleType, .id = id, .left = _city._minWidth, .right = _city._maxWidth});
     if (battleType == BattleKind::Invasion) _city._topBox->setVisible(false);
@@ -191,7 +190,7 @@ void Meeting::pick()
     _city._pickImg->show({0, 0, _gatherWidth, 11});
     if (_gatherWidth <= kGatherWidth) return;
     _city._pickBox->setVisible(false);
-    if (_gatherTarget) _city._protocol->sendPickUp(_gatherTarget->_id);
+    if (_gatherTarget) _city.jobs->protocol.sendPickUp(_gatherTarget->_id);
 }
 
 void Meeting::stopGather()

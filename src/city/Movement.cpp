@@ -1,13 +1,8 @@
 #include "city/Movement.h"
 
-#include "city/Actors.h"
-#include "city/AutoWalk.h"
 #include "city/City.h"
-#include "city/Meeting.h"
-#include "city/StoryPlayer.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "city/TalkTip.h"
-#include "city/TaskList.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -53,15 +48,15 @@ void Movement::mainLogicFrameHandler(double seconds)
 {
     if (_city._isLoading && _city._loadingNum++ > kLoadingFrames) {
         _city._isLoading = false;
-        return _city._streets->cityloadFinish();
+        return _city.jobs->streets.cityloadFinish();
     }
     const Hero* leader = _city._myHero.get();
-    if (!_city._streets->_plotVos.empty() && leader && leader->_hero->_actionType == ActionType::Run &&
-        _city._story->checkIsTriggerStory())
+    if (!_city.jobs->streets._plotVos.empty() && leader && leader->_hero->_actionType == ActionType::Run &&
+        _city.jobs->story.checkIsTriggerStory())
         return;
-    _city._meeting->pick();
-    _city._tasks->talkBtChange();
-    if (_city._meeting->autoJumpStreet()) return;
+    _city.jobs->meeting.pick();
+    _city.jobs->tasks.talkBtChange();
+    if (_city.jobs->meeting.autoJumpStreet()) return;
     myAction(seconds);
     if (!Common::gameMain->_mask && !Common::loginWin) otherAction(seconds);
 }
@@ -111,19 +106,19 @@ void Movement::myAction(double seconds)
     Ref<Hero> leader = _city._myHero.get();
     if (_city._isStorying || !leader) return;
     HeroClip& clip = *leader->_hero;
-    _city._actors->leaderToTop();
+    _city.jobs->actors.leaderToTop();
     steer(*leader);
     if (clip._isJumping) leader->jumpIng(seconds);
 
     const Quad* mask = Common::gameMain->_mask;
     if (Common::isReadyAutoMove && mask && mask->alpha() > 0 && mask->alpha() < kFadingMask) {
         Common::isReadyAutoMove = false;
-        _city._autoWalk->findRoad(Common::streetId, Common::autoMoveStreetId, Common::autoMoveTargetId,
-                                  Common::autoMoveMapX);
+        _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, Common::autoMoveTargetId,
+                                      Common::autoMoveMapX);
     }
     if (Ref<Hero> target = leader->_target.get(); target && leader->checkMove()) {
         leader->_target = nullptr;
-        if (_city._meeting->talkEvent(target)) {
+        if (_city.jobs->meeting.talkEvent(target)) {
             if (_city._myHero) clip._order = Order::Wait;
             return;
         }
@@ -207,7 +202,7 @@ bool Movement::chase(Hero& monster)
     Ref<Hero> target = monster._target.get();
     if (!target->_hero->_isJumping && monster.checkMove()) {
         monster._target = nullptr;
-        if (_city._meeting->talkEvent(&monster)) return true;
+        if (_city.jobs->meeting.talkEvent(&monster)) return true;
     }
     if (std::abs(monster.x() - target->x()) <= kChaseRange) return false;
     monster._target = nullptr;

@@ -1,12 +1,7 @@
 // What the town's buttons open. While the mask of a scene change stands, most of them do nothing.
 #include "battle/report/BattleReport.h"
-#include "city/AutoWalk.h"
-#include "city/ButtonBar.h"
 #include "city/City.h"
-#include "city/EquipBox.h"
-#include "city/HudState.h"
-#include "city/Streets.h"
-#include "city/TaskList.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Inter.h"
@@ -131,17 +126,17 @@ void City::openTreasureWin() { openTreasureWindow(); }
 void City::pickTimeGift() { openActivitiesWindow(kOnlineGiftPanel); }
 void City::openChannelEntry() {}
 
-void City::automatic() { _autoWalk->changeAiState(); }
-void City::talkToNpc() { _tasks->talkToNpc(); }
-void City::pickEquip() { _equips->pickEquip(); }
-void City::changeButton() { _bar->changeButton(); }
+void City::automatic() { jobs->autoWalk.changeAiState(); }
+void City::talkToNpc() { jobs->tasks.talkToNpc(); }
+void City::pickEquip() { jobs->equips.pickEquip(); }
+void City::changeButton() { jobs->bar.changeButton(); }
 void City::openBtGroup()
 {
-    if (isClear()) _bar->openBtGroup();
+    if (isClear()) jobs->bar.openBtGroup();
 }
 void City::openBtGroup2()
 {
-    if (isClear()) _bar->openBtGroup2();
+    if (isClear()) jobs->bar.openBtGroup2();
 }
 
 /// Tells why when the feature is still to come.
@@ -202,7 +197,7 @@ void City::openBuyFatigueBox()
 
 void City::openLvUi()
 {
-    _hud->showOpenLv();
+    jobs->hud.showOpenLv();
     _openLvUiBox->setScale(1);
 }
 
@@ -228,7 +223,7 @@ void City::mapBackCity()
     controller()->openTipBox(Inter::City_IsBackCity, [] {
         if (!isClear() || !Common::cityWin) return;
         Common::mainUIWin->outElite();
-        Common::cityWin->worldJump(city::chapterPlace());
+        Common::cityWin->jobs->streets.worldJump(city::chapterPlace());
     });
 }
 
@@ -241,6 +236,6 @@ void City::outRaid()
             if (Common::cityWin) Common::cityWin->_pickEquipBox->setVisible(false);
         });
     _pickEquipBox->setVisible(false);
-    sendExitRaid();
+    jobs->protocol.sendExitRaid();
     Common::mainUIWin->changeBattleReset();
 }

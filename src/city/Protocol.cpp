@@ -1,14 +1,7 @@
 #include "city/Protocol.h"
 
-#include "city/Actors.h"
-#include "city/AutoWalk.h"
 #include "city/City.h"
-#include "city/GuideHooks.h"
-#include "city/Handover.h"
-#include "city/OnlineGift.h"
-#include "city/StoryPlayer.h"
-#include "city/Streets.h"
-#include "city/TaskList.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -35,7 +28,7 @@ void Protocol::dataReceive(int code, const Value& body)
 {
     switch (code) {
     case 10600:
-        return _city._actors->getCityUserList(body);
+        return _city.jobs->actors.getCityUserList(body);
     case 10601:
         return getCityInfo(body);
     case 10602:
@@ -43,19 +36,19 @@ void Protocol::dataReceive(int code, const Value& body)
     case 10603:
         return refreshHeroInfo(body);
     case 10604:
-        return _city._tasks->getTaskList(body);
+        return _city.jobs->tasks.getTaskList(body);
     case 10606:
-        return _city._tasks->refreshTaskList(body);
+        return _city.jobs->tasks.refreshTaskList(body);
     case 10607:
-        return _city._tasks->getFinishTask(body.toInt());
+        return _city.jobs->tasks.getFinishTask(body.toInt());
     case 10609:
-        return _city._streets->refreshStreet(body.toInt());
+        return _city.jobs->streets.refreshStreet(body.toInt());
     case 10612:
         return getRandNpcInfo(body);
     case 10613:
         return getBuffId(body);
     case 10655:
-        return _city._handover->openBattle(body.toInt());
+        return _city.jobs->handover.openBattle(body.toInt());
     case 10698:
         return showAchieveEff(body);
     case 10699:
@@ -68,7 +61,7 @@ void Protocol::dataReceive(int code, const Value& body)
 void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
 {
     if (!isJump) isJump = std::exchange(Common::isNeedJumpStreet, false);
-    _city._streets->loadNpc(streetId);
+    _city.jobs->streets.loadNpc(streetId);
     DataSendPack::SendData(isJump ? 10609 : 10601, npcId);
     _city._tempNpcId = npcId;
     if (isJump || npcId <= 0) return;
@@ -102,15 +95,15 @@ void Protocol::sendUserNowLocation()
 void Protocol::sendFinishStory(int isPush)
 {
     _city._isStorying = false;
-    _city._handover->showAfterStory();
+    _city.jobs->handover.showAfterStory();
     if (Common::newGuideSortId == NewGuideSort::Battle)
-        _city._gift->hideOnlineEntry();
+        _city.jobs->gift.hideOnlineEntry();
     else
-        _city.loadOnlineGift();
-    _city.initButtonBox();
-    _city.reSetButton();
+        _city.jobs->gift.loadOnlineGift();
+    _city.jobs->bar.initButtonBox();
+    _city.jobs->bar.reSetButton();
     _city._achieveBt->clearLoopMovie();
-    DataSendPack::SendData(10611, _city._story->_storyId, isPush);
+    DataSendPack::SendData(10611, _city.jobs->story._storyId, isPush);
     _city._mapBackCityBt->setVisible(Common::isCityOut);
     _city._bigMapBt->setVisible(true);
 }
@@ -121,23 +114,23 @@ void Protocol::getCityInfo(const Value& npcs)
 {
     for (const Value& npc : npcs) {
         if (npc["StreetId"] != Common::streetId) continue;
-        Hero* hero = _city._actors->find("citynpc_" + npc["Id"].toText());
-        if (!hero) hero = _city._actors->loadNpc(npc["Id"].toInt());
+        Hero* hero = _city.jobs->actors.find("citynpc_" + npc["Id"].toText());
+        if (!hero) hero = _city.jobs->actors.loadNpc(npc["Id"].toInt());
         if (!hero) continue;
         hero->_taskId = npc["TaskId"].toInt();
         hero->changeMovie(npc.has("TalkType") ? npc["TalkType"].toInt() : 1);
     }
-    _city._actors->leaderToTop();
-    _city._autoWalk->autoAiMoveNext();
+    _city.jobs->actors.leaderToTop();
+    _city.jobs->autoWalk.autoAiMoveNext();
 }
 
 void Protocol::refreshNpcInfo(const Value& npcs)
 {
     for (const Value& npc : npcs) {
-        Hero* hero = _city._actors->find("citynpc_" + npc["Id"].toText());
+        Hero* hero = _city.jobs->actors.find("citynpc_" + npc["Id"].toText());
         if (!hero) continue;
         if (npc["ResSortId"].toInt() == 0) {
-            _city._actors->deleteHero(hero);
+            _city.jobs->actors.deleteHero(hero);
             const Value& marks = Common::miniMapList;
             for (int i = 0; i < marks.size(); ++i)
                 if (marks[i]["Id"] == npc["Id"]) {
@@ -149,20 +142,21 @@ void Protocol::refreshNpcInfo(const Value& npcs)
             hero->changeMovie(npc["TalkType"].toInt());
         }
     }
-    _city._actors->leaderToTop();
+    _city.jobs->actors.leaderToTop();
 }
 
 void Protocol::refreshHeroInfo(const Value& heroes)
 {
     for (const Value& hero : heroes)
-        if (hero["IsDel"].toBool()) _city._actors->deleteHero(_city._actors->find("user_" + hero["HeroId"].toText()));
-    _city._actors->refreshDummies();
+        if (hero["IsDel"].toBool())
+            _city.jobs->actors.deleteHero(_city.jobs->actors.find("user_" + hero["HeroId"].toText()));
+    _city.jobs->actors.refreshDummies();
 }
 
 void Protocol::getRandNpcInfo(const Value& npcs)
 {
     for (const Value& npc : npcs) {
-        if (npc["StreetId"] != Common::streetId || _city._actors->find("citynpc_" + npc["Id"].toText())) continue;
+        if (npc["StreetId"] != Common::streetId || _city.jobs->actors.find("citynpc_" + npc["Id"].toText())) continue;
         Value row = SQLite::rowById("SELECT * FROM res WHERE Id = :id", npc["ResId"]);
         if (row.isAbsent()) {
             logLine("City::getRandNpcInfo() -> SQL ARR not exist!");
@@ -170,9 +164,9 @@ void Protocol::getRandNpcInfo(const Value& npcs)
         }
         row.merge(npc);
         row.set("PicChapterId", row["CityId"]);
-        _city._actors->doLoadNpc(row);
+        _city.jobs->actors.doLoadNpc(row);
     }
-    _city._autoWalk->newNpcByMove();
+    _city.jobs->autoWalk.newNpcByMove();
 }
 
 void Protocol::getBuffId(const Value& buff)
@@ -188,7 +182,7 @@ void Protocol::showAchieveEff(const Value& icons)
 {
     if (!_city._achieveBt->visible()) return;
     for (const Value& icon : icons)
-        _city._guide->showEffect("pickAchieve", Common::screenWidth / 2, Common::screenHeight / 2, icon.toText());
+        _city.jobs->guide.showEffect("pickAchieve", Common::screenWidth / 2, Common::screenHeight / 2, icon.toText());
 }
 
 // Other players -----------------------------------------------------------------------------------
@@ -196,7 +190,7 @@ void Protocol::showAchieveEff(const Value& icons)
 void Protocol::otherUserMove(const Value& moves)
 {
     for (const Value& move : moves) {
-        Hero* hero = _city._actors->find("user_" + move["HeroId"].toText());
+        Hero* hero = _city.jobs->actors.find("user_" + move["HeroId"].toText());
         if (!hero) continue;
         int goal = move["X"].toInt();
         hero->walkTo(goal);

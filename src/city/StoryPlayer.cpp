@@ -1,13 +1,8 @@
 #include "city/StoryPlayer.h"
 
-#include "city/Actors.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
-#include "city/GuideHooks.h"
-#include "city/Handover.h"
-#include "city/Movement.h"
-#include "city/OnlineGift.h"
-#include "city/Protocol.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -53,7 +48,7 @@ static void act(HeroClip& clip, int action, const Value& event)
 
 bool StoryPlayer::checkIsTriggerStory()
 {
-    const Value& plot = _city._streets->_plotVos[0];
+    const Value& plot = _city.jobs->streets._plotVos[0];
     if (plot.isAbsent() || std::abs(plot["MapX"].toInt() - _city._myHero->_centerX()) >= 25) return false;
     Common::gameMain->closeAllWinodws();
     Common::gameMain->changeWinMovie(false);
@@ -66,8 +61,8 @@ bool StoryPlayer::checkIsTriggerStory()
         _movieEffectTexture = texture;
         start();
     });
-    _city._gift->stop();
-    _city._handover->clear();
+    _city.jobs->gift.stop();
+    _city.jobs->handover.clear();
     return true;
 }
 
@@ -78,7 +73,7 @@ void StoryPlayer::start()
     _storyStep = _storyMaxStep = 0;
     for (const Value& event : _storyVos) _storyMaxStep = std::max(_storyMaxStep, event["NowStep"].toInt());
     getStoryInfos();
-    _city._streets->_plotVos = {};
+    _city.jobs->streets._plotVos = {};
 }
 
 void StoryPlayer::storyTimerStart(int ms)
@@ -107,9 +102,9 @@ void StoryPlayer::getStoryInfos()
 void StoryPlayer::end()
 {
     _isStoryOver = true; // further timers of the last step may still come
-    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) return _city._guide->clearByUi2();
-    _city.clearAllRole();
-    _city._protocol->sendFinishStory(1);
+    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) return _city.jobs->guide.clearByUi2();
+    _city.jobs->streets.clearAllRole();
+    _city.jobs->protocol.sendFinishStory(1);
 }
 
 void StoryPlayer::releaseTexture()
@@ -162,14 +157,14 @@ void StoryPlayer::ps_addRoleAndNPC(const Value& event)
     std::vector<int> roles = ids(event["ResIdArr"]);
     if (roles.empty()) {
         for (int id : ids(event["CityLayoutArr"])) addStoryNpc(id, event);
-        _city._movement->start();
+        _city.jobs->movement.start();
     } else {
         for (int id : roles)
-            if (Hero* hero = _city._actors->find("citynpc_" + std::to_string(id)))
+            if (Hero* hero = _city.jobs->actors.find("citynpc_" + std::to_string(id)))
                 setWalking(*hero, event, event["EndX"].toInt());
             else
                 addStoryRole(id, event);
-        _city._actors->loadRoles();
+        _city.jobs->actors.loadRoles();
     }
     goOn(event);
 }
@@ -179,7 +174,7 @@ void StoryPlayer::addStoryNpc(int cityLayoutId, const Value& event)
     Value row = Actors::npcRow(cityLayoutId);
     if (row.isAbsent()) return;
     RoleRender& stage = *Common::gpuStage->roleRender;
-    Ref<Hero> hero = _city._actors->find("citynpc_" + std::to_string(cityLayoutId));
+    Ref<Hero> hero = _city.jobs->actors.find("citynpc_" + std::to_string(cityLayoutId));
     if (!hero) {
         hero = Actors::makeNpc(row);
         if (!hero) return;
@@ -208,14 +203,14 @@ void StoryPlayer::addStoryRole(int resId, const Value& event)
                                {"IsNpc", true},
                                {"NpcId", resId},
                                {"IsLeft", event["IsLeft"]}}));
-    _city._actors->addEntry(entry);
+    _city.jobs->actors.addEntry(entry);
 }
 
 void StoryPlayer::ps_Motion(const Value& event)
 {
     for (const char* list : {"CityLayoutArr", "ResIdArr"})
         for (int id : ids(event[list])) {
-            Hero* hero = _city._actors->find("citynpc_" + std::to_string(id));
+            Hero* hero = _city.jobs->actors.find("citynpc_" + std::to_string(id));
             if (!hero) continue;
             HeroClip* clip = hero->_hero;
             clip->face(event["IsLeft"].toBool() ? -1 : 1);
@@ -259,7 +254,8 @@ void StoryPlayer::ps_Disappear(const Value& event)
 {
     for (const char* list : {"ResIdArr", "CityLayoutArr"})
         for (int id : ids(event[list]))
-            if (Hero* hero = _city._actors->find("citynpc_" + std::to_string(id))) _city.deleteHero(hero);
+            if (Hero* hero = _city.jobs->actors.find("citynpc_" + std::to_string(id)))
+                _city.jobs->actors.deleteHero(hero);
     for (int id : ids(event["DeleteIdArr"]))
         if (auto* clip = dynamic_cast<Clip*>(actorLayer()->child("movie_" + std::to_string(id))))
             Common::gpuStage->mainRender->deleteMovie(clip);
@@ -268,11 +264,11 @@ void StoryPlayer::ps_Disappear(const Value& event)
 
 void StoryPlayer::ps_JumpStreet(const Value& event)
 {
-    _city._protocol->sendFinishStory(0);
+    _city.jobs->protocol.sendFinishStory(0);
     _isStoryOver = true;
     after(&_city, 1s, [this, place = event["CityLayoutArr"].toInt()] {
         _city._npcId = place;
-        _city._streets->doJumpStreet();
+        _city.jobs->streets.doJumpStreet();
     });
 }
 

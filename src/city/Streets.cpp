@@ -1,14 +1,10 @@
 #include "city/Streets.h"
 
-#include "city/Actors.h"
-#include "city/AutoWalk.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Controls.h"
-#include "city/GuideHooks.h"
-#include "city/HudState.h"
+#include "city/Jobs.h"
 #include "city/Looks.h"
-#include "city/Protocol.h"
-#include "city/StoryPlayer.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -64,7 +60,7 @@ void Streets::enterStreet(int streetId, int npcId, bool isJump)
     if (!isFar) {
         clearAllRole(isJump);
         // An atlas that is still on its way takes the party along when it comes.
-        if (!_npcQueueLoader->hasLoaderList()) return _city._protocol->sendGetCityInfo(streetId, npcId, isJump);
+        if (!_npcQueueLoader->hasLoaderList()) return _city.jobs->protocol.sendGetCityInfo(streetId, npcId, isJump);
     }
     _city._npcId = npcId;
     Common::streetId = streetId;
@@ -97,8 +93,8 @@ void Streets::npcLoadComplete(LoadedEvent& loaded)
 
 void Streets::askForStreet()
 {
-    _city._protocol->sendGetCityInfo(Common::streetId, std::exchange(_city._npcId, 0),
-                                     std::exchange(_isJumpStreet, false));
+    _city.jobs->protocol.sendGetCityInfo(Common::streetId, std::exchange(_city._npcId, 0),
+                                         std::exchange(_isJumpStreet, false));
 }
 
 void Streets::loadNpc(int streetId)
@@ -119,13 +115,13 @@ void Streets::loadNpc(int streetId)
     showBounds(streetId, street);
     loadPlotData();
     showKind(street);
-    if (Common::newGuideSortId == NewGuideSort::Battle) _city._guide->clearByUi2();
+    if (Common::newGuideSortId == NewGuideSort::Battle) _city.jobs->guide.clearByUi2();
 
-    _city._actors->loadStreet(streetId);
+    _city.jobs->actors.loadStreet(streetId);
     if (!SQLite::rowById("SELECT IsFB FROM chapter WHERE Id = :id", Common::chapterId)["IsFB"].toBool())
         Common::endSeries(Series::Trial);
-    _city._hud->showRaidTrial();
-    _city._hud->changeAutomaticBt();
+    _city.jobs->hud.showRaidTrial();
+    _city.jobs->hud.changeAutomaticBt();
     _city._tagetCharpterId = -1;
     if (Common::isBackCityOpenMaze) openMazeWindow();
 }
@@ -160,14 +156,14 @@ void Streets::showKind(const Value& street)
     _city._miniMapBox->setVisible(false);
     _city._doubleHitBt->setVisible(isOut && IncClass::getHighestLv()["Lv"].toInt() > kComboLevel);
     if (isOut) {
-        _city._autoWalk->getAiState();
+        _city.jobs->autoWalk.getAiState();
         loadMinimapByCityOut(street);
     } else {
         Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here
         Common::mainUIWin->changeBattleReset();
         Common::endSeries(Series::Elite);
         ChapterTaskTip::instance().unload();
-        _city._autoWalk->closeAi();
+        _city.jobs->autoWalk.closeAi();
         Common::mainUIWin->changeRoleInfo(false);
     }
     showTeam(isOut);
@@ -218,15 +214,15 @@ void Streets::doJumpStreet()
 
 void Streets::clearAllRole(bool isReleaseLooks)
 {
-    _city._story->releaseTexture();
-    _city._actors->clear();
+    _city.jobs->story.releaseTexture();
+    _city.jobs->actors.clear();
     if (isReleaseLooks) releaseLooks(staysAfterJump);
     actorLayer()->removeAll();
 }
 
 void Streets::cityloadFinish()
 {
-    _city.getNew();
+    _city.jobs->guide.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
     if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();
 }

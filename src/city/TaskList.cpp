@@ -1,13 +1,9 @@
 #include "city/TaskList.h"
 
 #include "battle/Battle.h"
-#include "city/AutoWalk.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
-#include "city/GuideHooks.h"
-#include "city/HudState.h"
-#include "city/Meeting.h"
-#include "city/Protocol.h"
-#include "city/Streets.h"
+#include "city/Jobs.h"
 #include "city/TaskListItem_City.h"
 #include "city/TaskRoutes.h"
 #include "data/Common.h"
@@ -62,12 +58,12 @@ void TaskList::getTaskList(const Value& tasks)
     for (const Value& task : tasks)
         if (task["TaskTypeId"] == kMainLine) Common::nowTaskId = task["TaskId"].toInt();
     _city._taskList->setItems(tasks.copy());
-    _city._streets->loadPlotData();
+    _city.jobs->streets.loadPlotData();
     if (isFingerFree() && !tasks.empty()) pointAt(tasks[0]);
     if (tasks.empty() || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
-    _city._hud->changeAutomaticBt();
-    _city._hud->changeOpenLvBtn();
-    _city._guide->taskNewGuide();
+    _city.jobs->hud.changeAutomaticBt();
+    _city.jobs->hud.changeOpenLvBtn();
+    _city.jobs->guide.taskNewGuide();
 }
 
 void TaskList::refreshTaskList(const Value& changes)
@@ -86,11 +82,11 @@ void TaskList::refreshTaskList(const Value& changes)
     bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
     if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
     if (_city._taskList->collection()->size() == 0 || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
-    _city._guide->taskNewGuide();
+    _city.jobs->guide.taskNewGuide();
     if (Common::nowTaskId == 47) openFashionShopWindow();
     if (Common::nowTaskId == 26) openFirstWindow();
-    _city._hud->changeOpenLvBtn();
-    _city._hud->changeAutomaticBt();
+    _city.jobs->hud.changeOpenLvBtn();
+    _city.jobs->hud.changeAutomaticBt();
 }
 
 /// True when the main line goes on with a walk.
@@ -99,7 +95,7 @@ bool TaskList::addTask(const Value& task)
     _city._taskInfoArr.insert(0, task);
     if (task["TaskTypeId"] != kMainLine) return false;
     Common::nowTaskId = task["TaskId"].toInt();
-    _city._streets->loadPlotData();
+    _city.jobs->streets.loadPlotData();
     return task["IsAutoMove"].toBool();
 }
 
@@ -118,14 +114,14 @@ void TaskList::chooseTask()
     Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
     if (street.isRecord()) _city._tagetCharpterId = street["ChapterId"].toInt();
     _city._taskInfoArr = Value::list({task});
-    _city._guide->clickTaskNew();
+    _city.jobs->guide.clickTaskNew();
     clickTask(task);
     if (_city._taskList->touchable()) {
         _city._taskList->setTouchable(false);
         after(&_city, 1s, [this] { _city._taskList->setTouchable(true); });
     }
     _city._taskList->setSelectedIndex(-1);
-    _city.stopGather();
+    _city.jobs->meeting.stopGather();
 }
 
 /// In the stage that is the task the way leads on, not back to the map.
@@ -140,11 +136,11 @@ void TaskList::clickTask(const Value& task)
 {
 
     if (task["IsFinish"].toBool() && _handIn.expired()) {
-        _city._protocol->sendFinishTask(task["UserTaskId"].toInt());
+        _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt());
         _handIn = after(&_city, 5s, [] {}); // refused or unanswered, it can be tried again
         return;
     }
-    if (isUnderWay(task) && nextStreet()) return showWalk(true), _city._autoWalk->goOn();
+    if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
 
@@ -152,7 +148,7 @@ void TaskList::clickTask(const Value& task)
     bool isFar = task["IsAutoMove"].toBool();
     if (sort == TaskSort::ID_16_Bag) isFar = isFar && task["StreetId"].toInt() != Common::streetId;
     showWalk(isFar && sort != TaskSort::ID_16_Bag);
-    if (sort == TaskSort::ID_3_Gather) _city._autoWalk->findRoleByGather();
+    if (sort == TaskSort::ID_3_Gather) _city.jobs->autoWalk.findRoleByGather();
     if (isFar) return walkTo(task);
     if (sort == TaskSort::ID_16_Bag) return _city.openBag();
     if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return openBigMapWindow();
@@ -168,7 +164,7 @@ void TaskList::walkTo(const Value& task)
     Common::autoMoveStreetId = task["StreetId"].toInt();
     if (task["TaskSortId"].toInt() != TaskSort::ID_16_Bag)
         Common::autoMoveMapX = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", target)["MapX"].toInt();
-    _city._autoWalk->findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
+    _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
 }
 
 /// The mark that the leader finds his way alone.
@@ -314,7 +310,7 @@ void TaskList::talkToNpc()
         if (kind <= 0) continue;
         bool isNear = distance(*hero) < kReach || (kind != ResSort::Road && kind != ResSort::Monster);
         if (isNear && (kind == ResSort::Road || touching(*hero, *_city._myHero.get())))
-            return void(_city._meeting->talkEvent(hero));
+            return void(_city.jobs->meeting.talkEvent(hero));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "hud/ComboGauge.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -92,5 +93,5 @@ void ComboGauge::useSp()
     changeSp(-Common::NowMaxSp, false);
     if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);
     if (Node* point = dot(Common::nowBatter)) point->setVisible(true);
-    if (Common::fight->isArena && Common::battleWin) Common::battleWin->useSp();
+    if (Common::fight->isArena && Common::battleWin) Common::battleWin->jobs->pvp.useSp();
 }

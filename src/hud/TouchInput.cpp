@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Inter.h"
@@ -36,7 +37,8 @@ void TouchInput::touch(TouchEvent& event)
     City* city = Common::cityWin.get();
     letGo(event);
     if (city && city->_myHero) return inTown(*city, event, *touch);
-    if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began)) city->sendGetRoleAgain();
+    if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
+        city->jobs->actors.sendGetRoleAgain();
     Battle* battle = Common::battleWin.get();
     if (battle && battle->_myHero && Common::isAllowAction) inBattle(*battle, *battle->_myHero.get(), event, *touch);
 }
@@ -120,7 +122,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
     }
 
     HeroClip& leader = *city._myHero->_hero;
-    if (side()) city.stopGather();
+    if (side()) city.jobs->meeting.stopGather();
     if (Common::gameMain->isSceneLoading()) {
         hold(None);
         stick.velocityX = 0;

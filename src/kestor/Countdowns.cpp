@@ -1,6 +1,7 @@
 #include "kestor/Countdowns.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
@@ -16,13 +17,13 @@ static void tickReply()
         Common::nextReplyTime = full() ? 0 : Common::replyMin;
     }
     Common::allReplyTime = std::max(Common::allReplyTime - 1, 0);
-    if (Common::cityWin) Common::cityWin->refreshPHInfo();
+    if (Common::cityWin) Common::cityWin->jobs->hud.refreshPHInfo();
 }
 
 static void tickSkill()
 {
     ++Common::nowSp;
-    if (Common::cityWin) Common::cityWin->refreshNowSp();
+    if (Common::cityWin) Common::cityWin->jobs->hud.refreshNowSp();
 }
 
 static void tickStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }

@@ -1,6 +1,7 @@
 #include "kestor/Messages.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -105,8 +106,8 @@ static void showStamina()
 {
     Common::allReplyTime = IncClass::fullReplyTime();
     if (!Common::cityWin) return;
-    Common::cityWin->refreshPH();
-    Common::cityWin->refreshPHInfo();
+    Common::cityWin->jobs->hud.refreshPH();
+    Common::cityWin->jobs->hud.refreshPHInfo();
 }
 
 static void showCards()
@@ -127,9 +128,9 @@ static void showBonuses()
 
 template <auto& slot> static void refresh() { slot.refresh(); }
 
-template <void (City::*refresh)()> static void inTown()
+template <void (city::HudState::*refresh)()> static void inTown()
 {
-    if (Common::cityWin) (Common::cityWin.get()->*refresh)();
+    if (Common::cityWin) (Common::cityWin->jobs->hud.*refresh)();
 }
 
 static const std::unordered_map<std::string_view, void (*)()> kReactions = {
@@ -143,13 +144,13 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"isVipForever", selectVipEffect},
     {"nowVipExp", refresh<Common::vipWin>},
     {"maxVipExp", refresh<Common::vipWin>},
-    {"achieveNum", inTown<&City::refreshAchieveData>},
+    {"achieveNum", inTown<&city::HudState::refreshAchieveData>},
     {"aiSkillLuck", showBonuses},
     {"aiAtkTrend", showBonuses},
     // These two come in hundredths.
     {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
     {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
-    {"isMailShow", inTown<&City::refreshShowMail>},
+    {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
     {"nowPH", showStamina},
     {"maxPH", showStamina},
@@ -216,8 +217,8 @@ void Messages::getItem(const Value& goods)
         hasSkill = true;
     }
     if (!Common::cityWin) return;
-    if (!equips.empty()) Common::cityWin->showEquipPick(equips);
-    if (hasSkill) Common::cityWin->refreshSkillBt();
+    if (!equips.empty()) Common::cityWin->jobs->equips.showEquipPick(equips);
+    if (hasSkill) Common::cityWin->jobs->hud.refreshSkillBt();
 }
 
 void Messages::changeOutfit(int roleId)
@@ -248,7 +249,7 @@ void Messages::refreshPrivateChat(const Value& line)
     if (Common::chatWin.isReady())
         Common::chatWin->refreshPrivateChat(line.toText());
     else
-        inTown<&City::showChatNum>();
+        inTown<&city::HudState::showChatNum>();
 }
 
 void Messages::refreshActivity(const Value& entries)
@@ -256,7 +257,7 @@ void Messages::refreshActivity(const Value& entries)
     if (entries.empty() || !Common::activityList.isList()) return;
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
-    inTown<&City::refreshActivityStatus>();
+    inTown<&city::HudState::refreshActivityStatus>();
 }
 
 void Messages::refreshDaily(const Value& tasks)
@@ -265,7 +266,7 @@ void Messages::refreshDaily(const Value& tasks)
               [](const Value& task) { return task["UserTaskId"].toInt() == 0; });
     bool hasFinished = false;
     for (const Value& task : Common::dailyTaskList) hasFinished |= task["IsFinish"].toBool();
-    if (Common::cityWin && Common::cityWin.window()->visible()) Common::cityWin->refreshDaily(hasFinished);
+    if (Common::cityWin && Common::cityWin.window()->visible()) Common::cityWin->jobs->hud.refreshDaily(hasFinished);
     if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -29,7 +30,7 @@ void Progress::lvUp(int roleId)
         if (Common::newGuideWin) Common::newGuideWin->playNewMovie();
     });
     Common::isShowRedDot = true;
-    Common::cityWin->changeRedDot();
+    Common::cityWin->jobs->hud.changeRedDot();
 }
 
 void Progress::refreshRoleInfo(const Value& heroes)
@@ -55,7 +56,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
     refreshPower(oldPower);
     if (Common::userPower > oldPower) DataSendPack::SendData(10153, Common::userPower);
     Common::cityWin.refresh();
-    if (Common::cityWin) Common::cityWin->changeOpenLvBtn();
+    if (Common::cityWin) Common::cityWin->jobs->hud.changeOpenLvBtn();
     Common::roleWin.refresh();
     if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();
 }
@@ -140,14 +141,14 @@ void Progress::unlock(const Value& rows, Unlock way)
         shelve(row, shelfOf(background, way));
         if (isNews) Common::getNewFunctionArr.push(row);
         hasNewButton |= background == 9;
-        if (city && way == Unlock::ByPush) city->refreshButtonBox();
+        if (city && way == Unlock::ByPush) city->jobs->bar.refreshButtonBox();
     }
     if (!city) return;
     if (way == Unlock::ByLevel) {
-        if (!city->_isLoading) city->getNew();
-        if (hasNewButton) city->refreshButtonBox();
+        if (!city->_isLoading) city->jobs->guide.getNew();
+        if (hasNewButton) city->jobs->bar.refreshButtonBox();
     } else if (!city->_isLoading && !Common::getNewFunctionArr.empty()) {
-        city->getNewNoGuide();
+        city->jobs->guide.getNewNoGuide();
     }
 }
 

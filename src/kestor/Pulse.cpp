@@ -1,4 +1,6 @@
 #include "kestor/Pulse.h"
+#include "battle/Jobs.h"
+#include "city/Jobs.h"
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
@@ -92,7 +94,7 @@ void Pulse::regenerate()
             recover(*hero, hero->IsHead ? Common::forceAddHpNoBattle : 0);
         } else if (Common::battleWin && !hero->IsDead) {
             recover(*hero, 0, 0.1);
-            Common::battleWin->recoverHpMp(hero->RoleId);
+            Common::battleWin->jobs->casting.recoverHpMp(hero->RoleId);
         }
     }
     Common::mainUIWin->changeHpMp();
@@ -146,13 +148,13 @@ void Pulse::rebuildScene()
     endBattle();
     _main.changeWinMovie(true);
     Value chapter = SQLite::rowById("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId);
-    if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->sendExitRaid();
+    if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->jobs->protocol.sendExitRaid();
     jumpWhenReady(chapter["CityLayoutId"].toInt());
 }
 
 void Pulse::jumpWhenReady(int cityLayoutId)
 {
     if (!Common::cityWin) return;
-    if (Common::cityWin->_isinitComplete) return Common::cityWin->worldJump(cityLayoutId);
+    if (Common::cityWin->_isinitComplete) return Common::cityWin->jobs->streets.worldJump(cityLayoutId);
     after(&_main, 2s, [=, this] { jumpWhenReady(cityLayoutId); });
 }

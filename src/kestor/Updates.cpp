@@ -1,6 +1,7 @@
 #include "kestor/Updates.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
@@ -40,7 +41,7 @@ void Updates::checkUpdateAndStartGame()
         return updater.checkUpdateVersion();
     }
     updater.closeUpdateWindow();
-    if (Common::cityWin) Common::cityWin->checkDownloadButton();
+    if (Common::cityWin) Common::cityWin->jobs->hud.checkDownloadButton();
     _main.openCity();
     if (Common::loginWin) Common::loginWin->startLoading();
 }
@@ -59,7 +60,8 @@ void Updates::updatePhase(int newPhase, bool openAlways, bool notAlert)
     bool isDue = info->isUpdateZIP();
     if (!isDue && !openAlways) return tellPhase();
     if (!isDue && info->isLastPhase()) return;
-    if (UpdateManager::updateManager().bringsVersion()) return; // what is due is offered after that, or after the restart
+    if (UpdateManager::updateManager().bringsVersion())
+        return; // what is due is offered after that, or after the restart
     await(_phase, [this] { phaseDone(); });
     UpdateManager::updateManager().updatePackageWithDynamic(notAlert);
 }
@@ -68,5 +70,5 @@ void Updates::phaseDone()
 {
     UpdateManager::updateManager().closeUpdateWindow();
     tellPhase();
-    if (Common::cityWin) Common::cityWin->checkDownloadButton();
+    if (Common::cityWin) Common::cityWin->jobs->hud.checkDownloadButton();
 }

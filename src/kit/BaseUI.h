@@ -59,6 +59,15 @@ public:
     Ref<Texture> _bigTexture; ///< the window's atlas, none while it loads
     Ref<Quad> __quad;         ///< the dimming mask
 
+    /// A control by its name in the layout; a wrong name or kind is an error in the log.
+    template <class T> Ref<T> control(const std::string& name) const
+    {
+        auto found = _comArr.find(name);
+        T* control = found == _comArr.end() ? nullptr : dynamic_cast<T*>(found->second.objCom.get());
+        if (!control) reportMissing(name);
+        return control;
+    }
+
 protected:
     /// Sets the fields of the generated class.
     virtual void bindControls() {}
@@ -69,15 +78,6 @@ protected:
 
     void loadUI(Container* parent, const std::vector<Xml>& elements);
     void touchButtonEvent(TouchEvent& event);
-
-    /// A control by its name in the layout; a wrong name or kind is an error in the log.
-    template <class T> Ref<T> control(const std::string& name) const
-    {
-        auto found = _comArr.find(name);
-        T* control = found == _comArr.end() ? nullptr : dynamic_cast<T*>(found->second.objCom.get());
-        if (!control) reportMissing(name);
-        return control;
-    }
 
     std::string _className;
     bool _isMask;              ///< something lies over the game behind it, and takes the touches there

@@ -3,6 +3,7 @@
 #include "battle/report/Ends.h"
 #include "city/City.h"
 #include "city/Dummy.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "hud/JoyStick.h"
@@ -36,7 +37,7 @@ void Parkour::begin(int chapterId)
     Common::gameMain->changeWinMovie(false);
     Common::gpuStage->mapRender->moveBg(0);
     DataSendPack::SendData(kBegin, chapterId);
-    if (Common::cityWin) Common::cityWin->finallyClear();
+    if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
     if (Dummy::isAdd) Dummy::getInstance().clearAll();
 }
 

@@ -1,6 +1,7 @@
 #include "windows/Setting.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "data/Inter.h"
@@ -54,7 +55,7 @@ void Setting::switchSound() { set(Common::isHaveSound, Kestor::ISHAVESOUND, !_so
 void Setting::hiddenPlayer()
 {
     set(Common::isHiderOtherHero, Kestor::ISHIDEOTHER, _hiddenPlayerBt->isSelected());
-    if (Common::cityWin) Common::cityWin->hideOtherHero();
+    if (Common::cityWin) Common::cityWin->jobs->actors.hideOtherHero();
 }
 
 // Words to the makers ----------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // The chapter map: from the gate into a stage and home again, its elite form, sweeps, the world.
 #include "AdventureTest.h"
 
+#include "city/Jobs.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "server/Tasks.h"
@@ -25,7 +26,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     peer->play("player");
     peer->player.set("Task", 5); // the first stage
     enterTown();
-    city().worldJump(102);
+    city().jobs->streets.worldJump(102);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     city()._myHero->_hero->_order = Order::RunLeft;
     ASSERT_TRUE(wait([&] { return Common::bigMapWin.isReady(); }));
@@ -41,7 +42,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     fightToTheEnd();
     EXPECT_EQ(Common::nowPH, stamina - 6);
     EXPECT_TRUE(Common::hasAiOnMyHero) << "also in the next street";
-    city().worldJump(103);
+    city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     openMap();
     press("box_7");
@@ -52,7 +53,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     fightToTheEnd();
     EXPECT_EQ(peer->sent()[0].text(), "11502 8|1");
 
-    city().worldJump(103);
+    city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     openMap();
     look("map_cleared");
@@ -80,7 +81,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(leader()._roleId, 3);
     EXPECT_ANY_THROW(find("hpImg")) << "the potion";
     fightToTheEnd();
-    city().worldJump(103);
+    city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     EXPECT_FALSE(Common::series == Series::Elite);
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
@@ -205,7 +206,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
     step(1);
     look("second_town");
     EXPECT_EQ(Common::streetId, 21);
-    city().chapterExplain();
+    city().jobs->hud.chapterExplain();
     step(0.2);
     look("chapter_explained");
     press("__bg");

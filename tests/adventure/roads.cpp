@@ -1,6 +1,7 @@
 // Every other road into a fight: opened by hand, refused, fought, and home with an attempt less or a floor more.
 #include "AdventureTest.h"
 
+#include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "server/State.h"
 #include "windows/adventure/raid/Raid.h"
@@ -49,7 +50,7 @@ TEST_P(AdventureRoads, leadsIntoAFightAndHome)
     EXPECT_EQ(team, road.team);
     fightToTheEnd();
     EXPECT_NE(asked(road.block).find(road.asked), std::string::npos) << asked(road.block);
-    if (Common::isCityOut) city().worldJump(103);
+    if (Common::isCityOut) city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_EQ(Common::roleInfoList[2]->Position, 2);

@@ -1,5 +1,6 @@
 // What blows, skills and projectiles do to those they meet, in a real fight.
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "city/TownTest.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
@@ -87,19 +88,19 @@ TEST_F(Blows, iceHoldsUntilItMelts)
 {
     ASSERT_TRUE(foe->parent());
     std::vector<Weak<HeroClip>> victims{foe};
-    battle().doSkillHandler(hero, ActionType::Attack_32, victims, false);
+    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, false);
     EXPECT_FALSE(foe->_isCanAction);
     EXPECT_TRUE(foe->_isNotAllowAction);
     EXPECT_FALSE(gameClock().contains(foe));
-    battle().doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, true);
     EXPECT_TRUE(foe->_isCanAction);
     EXPECT_FALSE(foe->_isNotAllowAction);
     EXPECT_TRUE(gameClock().contains(foe));
 
     // The same when it lay on the ground: its frames are set by hand.
     foe->changeAction(ActionType::Down);
-    battle().doSkillHandler(hero, ActionType::Attack_32, victims, false);
-    battle().doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, false);
+    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, true);
     EXPECT_FALSE(foe->playing());
 }
 

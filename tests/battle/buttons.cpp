@@ -1,5 +1,6 @@
 // The skill buttons of a stage whose foes do nothing.
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 
@@ -14,7 +15,7 @@ protected:
         enterTown();
         enterStage();
         ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
-        battle().removeEmeyLister();
+        battle().jobs->pauses.removeEmeyLister();
         for (HeroClip* foe : battle()._enemyArmyArr) {
             foe->setVisible(true);
             foe->setNowHp(foe->maxHp = 10000000);

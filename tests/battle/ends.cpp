@@ -5,6 +5,7 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
+#include "city/Jobs.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
@@ -234,7 +235,7 @@ TEST_F(FightEnds, leavingATrialIsNoDefeat)
 {
     enterTown();
     Common::series = Series::Trial;
-    city().worldJump(4101);
+    city().jobs->streets.worldJump(4101);
     ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 41; }));
     peer->forget();
     openBattleReportWindow(0, -1);

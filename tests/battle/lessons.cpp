@@ -1,5 +1,6 @@
 // The guide's touches in a fight, with a guide that only counts.
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "game/CountingGuide.h"
 #include "platform/display/Touch.h"
 #include "stage/actors/HeroClip.h"
@@ -77,7 +78,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     step(1);
     look("learned");
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
-    battle().removeEmeyLister(); // or a blow may stop him
+    battle().jobs->pauses.removeEmeyLister(); // or a blow may stop him
     step(0.5);
     double x = leader()._centerX();
     steer(1);
@@ -95,7 +96,7 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
         if (army->_roleId == 2) mage = army;
     Common::streetId = kStreet;
     Common::nowTaskId = kTask;
-    battle().taskAction();
+    battle().jobs->lessons.taskAction();
     EXPECT_EQ(mage->_actionType, ActionType::Attack_22 + 0);
     step(1);
     look("task_fight");

@@ -1,6 +1,7 @@
 // A whole fight as it is played: out of the gate into a stage, through its waves, and back into the street.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
@@ -100,7 +101,7 @@ TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
 {
     enterTown();
     enterStage();
-    battle().removeEmeyLister();
+    battle().jobs->pauses.removeEmeyLister();
     double x = leader()._centerX();
     leader().noActionTime(500);
     steer(1);
@@ -114,7 +115,7 @@ TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
 {
     enterTown();
     enterStage();
-    battle().removeEmeyLister();
+    battle().jobs->pauses.removeEmeyLister();
     press("automaticBt");
     ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Run; }));
     press("automaticBt");

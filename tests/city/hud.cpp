@@ -1,3 +1,4 @@
+#include "city/Jobs.h"
 #include "city/TownTest.h"
 
 #include "battle/Battle.h"
@@ -73,7 +74,7 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
              Case{"1,9,10,11,14", 407, "bagBt1:23", "addMoneyBt:258 raidBt:544 pvpBt:602 openTreasureBt:660"},
          }) {
         Common::buttonList = SQLite::query(std::string("SELECT * FROM newcontrols WHERE Id IN (") + c.unlocked + ")");
-        city().initButtonBox();
+        city().jobs->bar.initButtonBox();
         step(0.6);
         EXPECT_EQ(find("buttonBox")->x(), c.barX);
         EXPECT_EQ(shown(find("buttonBox")), c.bar);
@@ -82,7 +83,7 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
 
     // A new one fades in at its place.
     Common::buttonList.push(SQLite::query("SELECT * FROM newcontrols WHERE Name = 'mazeBt'")[0]);
-    city().refreshButtonBox();
+    city().jobs->bar.refreshButtonBox();
     EXPECT_EQ(find("mazeBt")->alpha(), 0);
     step(1);
     EXPECT_EQ(find("mazeBt")->alpha(), 1);
@@ -114,10 +115,10 @@ TEST_F(Hud, tasksLeadToTheirWindows)
              {46, 0, "Tower ; "},
              {1, 0, ""},
          }) {
-        city().clickTask(Value::record({{"TaskSortId", c.sort}, {"TargetId", c.target}}));
+        city().jobs->tasks.clickTask(Value::record({{"TaskSortId", c.sort}, {"TargetId", c.target}}));
         EXPECT_EQ(said(), c.opened) << c.sort;
     }
-    city().clickTask(Value::record({{"TaskSortId", 4}, {"LimitLv", 30}}));
+    city().jobs->tasks.clickTask(Value::record({{"TaskSortId", 4}, {"LimitLv", 30}}));
     EXPECT_EQ(said(), "TipBox; ") << "offers advice";
 }
 
@@ -215,12 +216,12 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     settle();
     auto left = [&] { return static_cast<Label*>(find("giftCostTime"))->text(); };
     EXPECT_EQ(left(), "02:00");
-    EXPECT_FALSE(city().hasOnlineGift());
+    EXPECT_FALSE(city().jobs->gift.hasOnlineGift());
     step(121);
-    EXPECT_TRUE(city().hasOnlineGift());
+    EXPECT_TRUE(city().jobs->gift.hasOnlineGift());
     tap("timeGiftBt");
     EXPECT_EQ(said(), "Activities 1024; ");
-    city().nextOnlineGift();
+    city().jobs->gift.nextOnlineGift();
     EXPECT_EQ(left(), "10:00");
 
     // Signed in anew, he keeps his town and gets a new list.
@@ -234,7 +235,7 @@ TEST_F(Hud, newEquipmentFliesAway)
 {
     Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
-        city().showEquipPick(equips);
+        city().jobs->equips.showEquipPick(equips);
         settle();
         auto* cells = static_cast<Container*>(find("centContainer"));
         EXPECT_EQ(cells->count(), equips.size());
@@ -264,14 +265,14 @@ TEST_F(Hud, theHudTellsWhatChanges)
     for (const Stamina& c : {Stamina{50, 100, 83}, {150, 100, 166}, {1, 0, 166}, {0, 0, 0}}) {
         Common::nowPH = c.now;
         Common::maxPH = c.max;
-        city().refreshPH();
+        city().jobs->hud.refreshPH();
         EXPECT_EQ(find("fatigueBar")->width(), c.width) << c.now;
     }
 
     // Twenty skill points are worth a mark, until the player moves the bar.
     for (int points : {19, 20}) {
         Common::nowSp = points;
-        city().changeRedDot();
+        city().jobs->hud.changeRedDot();
         city().changeButton();
         EXPECT_EQ(Common::isShowRedDot, points < 20);
     }
@@ -300,14 +301,14 @@ TEST_F(Hud, aTrialHidesTheTown)
     Common::series = Series::Trial;
     Common::currRaidRoleId = 1;
     Common::cityDir = -1;
-    city().worldJump(4101);
+    city().jobs->streets.worldJump(4101);
     step(3);
     look("town_trial");
     EXPECT_EQ(find("GoRight")->x(), 180);
     EXPECT_TRUE(find("outRaidBt"));
     for (const char* hidden : {"taskList", "navBt", "buttonBox", "topBox", "downBt", "openLvUiBox"})
         EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
-    city().worldJump(103);
+    city().jobs->streets.worldJump(103);
     step(3);
     look("town_home");
     for (const char* hidden : {"GoRight", "outRaidBt"}) EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
@@ -319,7 +320,7 @@ TEST_F(Hud, theFirstGuideUncoversTheHud)
     Common::newGuideSortId = NewGuideSort::Battle;
     for (int at : {44, 45}) {
         Common::step = at;
-        city().worldJump(103);
+        city().jobs->streets.worldJump(103);
         step(3);
         EXPECT_TRUE(find("taskList")) << "the guide needs it";
         if (at < 45)
@@ -372,7 +373,7 @@ TEST_F(Hud, theGuideUsesItsButtons)
         Node* button = city().getUiButton(c.control);
         ASSERT_TRUE(button) << c.control;
         Touch touch;
-        city().uiButtonDo(&touch, button->name());
+        city().jobs->guide.uiButtonDo(&touch, button->name());
         EXPECT_EQ(said(), c.said) << c.control;
     }
     Common::newGuideSortId = Common::step = 0;
@@ -391,11 +392,11 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
                               {"NewGuideSortId", NewGuideSort::ExpRaid}});
     };
     Common::getNewFunctionArr = Value::list({function(0)});
-    city().getNew();
+    city().jobs->guide.getNew();
     EXPECT_EQ(Common::getNewFunctionArr.size(), 1) << "waits for one that the guide explains";
     Common::getNewFunctionArr.push(function(1));
-    city().getNew();
-    city().getNew(); // nothing flies twice
+    city().jobs->guide.getNew();
+    city().jobs->guide.getNew(); // nothing flies twice
     settle();
     step(2.5);
     look("town_new");
@@ -406,7 +407,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
     EXPECT_EQ(said(), "next ");
 
     Common::getNewFunctionArr = Value::list({function(0)});
-    city().getNewNoGuide();
+    city().jobs->guide.getNewNoGuide();
     settle();
     step(1);
     EXPECT_FALSE(guide->visible());
@@ -435,7 +436,7 @@ TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
 
 TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
 {
-    city().worldJump(502);
+    city().jobs->streets.worldJump(502);
     step(3);
     city()._myHero->_hero->_order = Order::RunRight;
     EXPECT_TRUE(wait([&] { return !opened.empty(); }));
@@ -452,7 +453,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     peer->player.set("Task", 2); // a cry from the bridge
     Common::nowTaskId = 53;
     Common::isHiderOtherHero = true; // other players, that is
-    city().worldJump(301);
+    city().jobs->streets.worldJump(301);
     step(3);
     ASSERT_EQ(Common::streetId, 3);
     city()._myHero->_hero->_order = 2;
@@ -466,7 +467,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     look("town_story");
     EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,");
     int camera = int(Common::gpuStage->roleRender->x());
-    city().storyTimerStart(200); // the dialogue has ended
+    city().jobs->story.storyTimerStart(200); // the dialogue has ended
     step(2.1);
     EXPECT_EQ(int(Common::gpuStage->roleRender->x()), camera - 366) << "it follows him";
     EXPECT_FALSE(hero("citynpc_65"));
@@ -480,7 +481,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
     EXPECT_FALSE(mist) << "hangs over the bridge until the end";
     peer->forget();
-    city().storyTimerStart(100); // the last step had two timers
+    city().jobs->story.storyTimerStart(100); // the last step had two timers
     step(3);
     for (const Request& sent : peer->sent()) EXPECT_NE(sent.code, 10611) << "it ends once";
     EXPECT_TRUE(city()._myHero) << "back on the bridge";
@@ -491,7 +492,7 @@ TEST_F(Hud, anEliteStageShowsTheWayOn)
 {
     for (bool isElite : {true, false}) {
         Common::series = isElite ? Series::Elite : Series::None;
-        city().worldJump(701);
+        city().jobs->streets.worldJump(701);
         step(3);
         look(isElite ? "town_elite" : "town_wild");
         EXPECT_TRUE(find(isElite ? "GoRight" : "taskList"));

@@ -2,8 +2,8 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "city/Looks.h"
-#include "city/Meeting.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -20,7 +20,7 @@ public:
     StandInBattle() : Battle()
     {
         if (Dummy::isAdd) Dummy::getInstance().clearAll();
-        Common::cityWin->onlyClearCityTexture();
+        Common::cityWin->jobs->handover.onlyClearCityTexture();
     }
     void initialize() override {}
     void finallyClear() override
@@ -47,7 +47,7 @@ protected:
     }
     void enterStreet(int place)
     {
-        city().worldJump(place);
+        city().jobs->streets.worldJump(place);
         EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
     }
 };
@@ -104,7 +104,7 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
 {
     enterTown();
     enterStreet(704); // by the herb
-    for (const char* monster : {"citynpc_702", "citynpc_703"}) city().deleteHero(hero(monster));
+    for (const char* monster : {"citynpc_702", "citynpc_703"}) city().jobs->actors.deleteHero(hero(monster));
     city().talkToNpc();
     peer->forget();
     step(2);
@@ -168,7 +168,7 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_FALSE(city()._myHero);
     Common::storyWin.window()->closeWin();
     peer->forget();
-    city().storyTimerStart(200);
+    city().jobs->story.storyTimerStart(200);
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "back among the people";
     EXPECT_TRUE(
         std::any_of(peer->sent().begin(), peer->sent().end(), [](auto& sent) { return sent.text() == "10611 1|1"; }));
@@ -185,8 +185,8 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(city()._allHeroArr.size(), 2u) << "the leader and the monster";
 
     for (Hero* fighter : {city()._myPet.get(), city()._myHero.get(), Common::nowFightHero.get()})
-        city().deleteHero(fighter);
-    city().finallyClear();
+        city().jobs->actors.deleteHero(fighter);
+    city().jobs->handover.finallyClear();
     EXPECT_FALSE(Common::cityWin);
     EXPECT_EQ(Common::gpuStage->roleRender->_roleSprite->count(), 0);
     std::set<std::string> looks;
@@ -206,7 +206,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
 {
     enterTown();
     peer->forget();
-    city().worldJump(801);
+    city().jobs->streets.worldJump(801);
     enterStreet(701);                                                // before the people of the wild have come
     peer->memory.set("beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
     std::string entered;
@@ -217,14 +217,14 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     auto peaceful = [&](auto holds) {
         return wait([&] {
             for (Hero* other : City::Heroes(city()._allHeroArr))
-                if (other->_resSortId == ResSort::Monster) city().deleteHero(other);
+                if (other->_resSortId == ResSort::Monster) city().jobs->actors.deleteHero(other);
             if (streets.empty() || streets.back() != Common::streetId) streets.push_back(Common::streetId);
             return holds();
         });
     };
     city().automatic();
     step(0.3);
-    city().changeHeroWait(); // a lesson holds him for a while
+    city().jobs->actors.changeHeroWait(); // a lesson holds him for a while
     EXPECT_TRUE(peaceful([] { return !Common::hasAiOnMyHero; })) << "it ends with the stage";
     EXPECT_TRUE(peaceful([&] {
         if (Hero* leader = city()._myHero.get(); leader && !main->_mask) leader->_hero->_order = Order::RunLeft;
@@ -278,10 +278,10 @@ TEST_F(Town, namesTheFightItGivesWayTo)
         const char* fight;
     };
     for (const Case& c : {
-             Case{[&] { city().sendGoFightByNew(3); }, "9,3,215..2038,0/0,0"},
+             Case{[&] { city().jobs->handover.sendGoFightByNew(3); }, "9,3,215..2038,0/0,0"},
              {[&] { peer->push(10655, 9); }, "1,0,0..0,0/0,9"},
-             {[&] { city().sendGoFightByGuild(15, 27); }, "15,27,215..2038,0/0,0"},
-             {[&] { city().sendGoFightByStory(54, 2); }, "5,0,215..2038,54/2,0"},
+             {[&] { city().jobs->handover.sendGoFightByGuild(15, 27); }, "15,27,215..2038,0/0,0"},
+             {[&] { city().jobs->handover.sendGoFightByStory(54, 2); }, "5,0,215..2038,54/2,0"},
          }) {
         c.enter();
         settle();

@@ -50,7 +50,6 @@ struct Trial : GalleryClass {
         if (_tabs.choose(tab)) log += fmt::format("tab{} ", tab);
     }
     std::string take() { return std::exchange(log, ""); }
-    using GalleryClass::_group, GalleryClass::_list, GalleryClass::_titleLab, GalleryClass::_textLab;
 
     std::string log;
     Tabs _tabs;

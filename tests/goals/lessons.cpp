@@ -1,5 +1,6 @@
 // Every lesson of the new-player guide, on the real windows: somebody touches only what the finger shows.
 #include "battle/Battle.h"
+#include "city/Jobs.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kit/GuideRows.h"
@@ -242,9 +243,10 @@ TEST_F(TownTest, theServerBringsLessonsOneByOne)
     enterTown();
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
     for (int sort : {Sort::Strengthen, Sort::StudySkill}) {
-        city().worldJump(peer->row("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 3",
-                                   {{"street", Common::streetId == 1 ? 3 : 1}})["Id"]
-                             .toInt());
+        city().jobs->streets.worldJump(
+            peer->row("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 3",
+                      {{"street", Common::streetId == 1 ? 3 : 1}})["Id"]
+                .toInt());
         ASSERT_TRUE(wait([&] { return Common::newGuideSortId == sort && Common::newGuideWin; })) << sort;
         step(2);
         EXPECT_TRUE(Common::newGuideWin->isLocked());
@@ -288,7 +290,7 @@ TEST_F(Beginner, missesNoLesson)
         if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
     main->closeAllWinodws();
     for (int street : {3, 1}) {
-        city().worldJump(street * 100 + 3);
+        city().jobs->streets.worldJump(street * 100 + 3);
         ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
         step(1), settle();
     }

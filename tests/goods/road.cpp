@@ -1,5 +1,6 @@
 // What the player gains and spends, from window to window; street, next login and next fight know it.
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
@@ -13,7 +14,7 @@ protected:
     /// Beside somebody of the town, and talks to him.
     void visit(int place)
     {
-        city().worldJump(place);
+        city().jobs->streets.worldJump(place);
         ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
         step(0.5);
         tap("talkBt");

@@ -4,6 +4,7 @@
 #include "battle/report/TeamBattleReport.h"
 #include "battle/Teardown.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -74,7 +75,7 @@ void leadOut(Way way, int streetId)
     if (way == Way::Healed) Common::mainUIWin->allFullHpMp();
     if (way == Way::Tired && place.isRecord()) tire();
     if (!isInTown) return jumpTo(streetId, place);
-    if (place.isRecord() && Common::cityWin) Common::cityWin->worldJump(place["Id"].toInt());
+    if (place.isRecord() && Common::cityWin) Common::cityWin->jobs->streets.worldJump(place["Id"].toInt());
 }
 
 } // namespace battle

@@ -1,6 +1,7 @@
 #include "battle/report/Settlement.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
@@ -51,7 +52,7 @@ void Settlement::show(const Value& report)
     showNumber(_report._qb_lbl_reportExp, report["Exp"].toInt(), {"exp_", &_report});
     showNumber(_report._qb_lbl_reportGameMoney, report["GameMoney"].toInt(), {"gold_", &_report});
     showLists(report["GoodsList"], report["GoodsListFirst"]);
-    if (Common::battleWin) Common::battleWin->readyCloseWin();
+    if (Common::battleWin) Common::battleWin->jobs->teardown.readyCloseWin();
     showButtons();
     if (Common::series != Series::Elite)
         stamp();

@@ -1,6 +1,7 @@
 #include "battle/report/TeamBattleReport.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/report/Ends.h"
 #include "data/Common.h"
 #include "kit/Boxes.h"
@@ -74,7 +75,7 @@ void TeamBattleReport::continueChallengeBt()
 {
     if (!Common::battleWin) return leaveBt();
     _continueChallengeBt->setEnabled(false); // the next stage closes the window
-    Common::battleWin->sendGuild3NextHard(_currentHard, _maxHard);
+    Common::battleWin->jobs->raid.sendGuild3NextHard(_currentHard, _maxHard);
 }
 
 void TeamBattleReport::leaveBt()

@@ -3,6 +3,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
@@ -157,7 +158,7 @@ void HeroClip::changeAction(int action, int startFrame)
     if (_skillEffect) _skillEffect->setVisible(false);
     if ((_isDead && _actionType == Down) || _roleSpeed == 0) return;
     Battle* battle = Common::battleWin.get();
-    if (battle && _roleId == 1 && _actionType == 34) battle->reSetPos(_camps);
+    if (battle && _roleId == 1 && _actionType == 34) battle->jobs->hits.reSetPos(_camps);
     if (_isNeedChange) return;
 
     armourOnGettingUp(*this, action);
@@ -182,7 +183,7 @@ void HeroClip::changeAction(int action, int startFrame)
         if (clip->_isSync) clip->clearMovie(true); // it ends with its action
     if (Common::isStop) pause();
     if (ownLeader && action > Run && action != Down && action != ActionType::Jump && action != Wait2)
-        battle->skillNote(action);
+        battle->jobs->control.skillNote(action);
 }
 
 bool HeroClip::buildFrames(int action, int startFrame)

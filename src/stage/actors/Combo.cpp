@@ -1,6 +1,7 @@
 // Partners step in beside the leader: the offer, the button, the close-up.
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -76,7 +77,7 @@ void HeroClip::offerCombo(int action)
         if (Common::gameMain) Common::gameMain->alertMessage(Inter::Battle_CDIng);
         return;
     }
-    if (Common::fight->isArena && battle.isBetweenBouts()) return battle.changeFirendButton(false, false);
+    if (Common::fight->isArena && battle.jobs->duel.isBetweenBouts()) return battle.changeFirendButton(false, false);
 
     int first = readiness(combo, kFirst);
     bool locked = first == kLocked && readiness(combo, kSecond) == kLocked;
@@ -128,7 +129,7 @@ void HeroClip::movieComplete()
     _order = Order::NoOrder;
     _isComboSkill = true;
     playFrame(3);
-    battle->addBigShadow(this);
+    battle->jobs->hits.addBigShadow(this);
 }
 
 void HeroClip::closeUpComplete()
@@ -139,7 +140,7 @@ void HeroClip::closeUpComplete()
     auto& partners = battle->batterArmyArr;
     partners.resize(lesson || partners.empty() ? 0 : partners.size() - 1);
     if (partners.empty()) {
-        battle->startAll();
+        battle->jobs->pauses.startAll();
         if (lesson && Common::newGuideWin) {
             if (battle->_myHero) battle->_myHero->addGoNextEvent();
             tellGuide("closeUp");

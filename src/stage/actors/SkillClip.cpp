@@ -1,6 +1,7 @@
 #include "stage/actors/SkillClip.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "kit/assets/SoundAction.h"
@@ -95,7 +96,7 @@ void SkillClip::step(Event& event)
 void SkillClip::shield(HeroClip& owner)
 {
     auto handOut = [](HeroClip* actor, int action, const TimerUtil::Actors& victims, bool isOver) {
-        if (Common::battleWin) Common::battleWin->doSkillHandler(actor, action, victims, isOver);
+        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
     };
     TimerUtil::instance().registerTimerTar(kShieldTicks, 1, &owner, _actionType, _atkObjArr, handOut);
 }
@@ -133,7 +134,7 @@ void SkillClip::enterFrame(HeroClip& owner)
         battle.skillAction(this, &owner);
     }
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
-    if (isPartOf(owner, 4, 11)) battle.blackHoleAction(this, &owner);
+    if (isPartOf(owner, 4, 11)) battle.jobs->hits.blackHoleAction(this, &owner);
     if (isPartOf(owner, 2, 23) && owner.isOwn()) shield(owner);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
@@ -95,7 +96,7 @@ void HeroClip::enterFrame(const ActionRow& row)
         battle->attackAction(this);
         if (_pooled) return;
     }
-    if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->blackHoleAction2(this, 0, 10);
+    if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->jobs->hits.blackHoleAction2(this, 0, 10);
     if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) changeAction(23); // the dive lands
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     showBoundEffect(*this, row);
@@ -112,7 +113,7 @@ bool pauseForGuide(HeroClip& actor, const char* event)
     actor.removeLister();
     if (Battle* battle = Common::battleWin.get()) {
         battle->removeLister();
-        battle->removeEmeyLister();
+        battle->jobs->pauses.removeEmeyLister();
         if (battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
     }
     return true;
@@ -162,7 +163,7 @@ void HeroClip::finishAction()
 {
     removeLister();
     _isHiting = _isAddSp = false;
-    if (_isComboSkill) Common::battleWin->partnerMoveEnded(this);
+    if (_isComboSkill) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
 
     int ended = _actionType;
     if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {

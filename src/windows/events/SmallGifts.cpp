@@ -1,6 +1,7 @@
 #include "windows/events/SmallGifts.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "kestor/Kestor.h"
@@ -64,7 +65,7 @@ void Activities::OnlineGift::ask()
 void Activities::OnlineGift::show(const Value& goods)
 {
     std::function<void()> whenDue;
-    if (Common::cityWin && Common::cityWin->hasOnlineGift()) whenDue = [=, this] { take(goods); };
+    if (Common::cityWin && Common::cityWin->jobs->gift.hasOnlineGift()) whenDue = [=, this] { take(goods); };
     _hub.initGoodsListInfoWindow(LIST_TITLE_FLAG_GET_REWARDS | LIST_TITLE_FLAG_ONLINE_REWARDS, goods, whenDue);
 }
 
@@ -72,7 +73,7 @@ void Activities::OnlineGift::take(const Value& goods)
 {
     askOnce(&_hub, nullptr, 12621, {Common::currentOnline}, [=, this](const Value& status) {
         if (refused(12621, status)) return show(goods);
-        if (Common::cityWin) Common::cityWin->nextOnlineGift();
+        if (Common::cityWin) Common::cityWin->jobs->gift.nextOnlineGift();
         _hub.closeWin();
     });
 }

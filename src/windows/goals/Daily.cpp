@@ -1,6 +1,7 @@
 #include "windows/goals/Daily.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -168,7 +169,7 @@ void Daily::act(const Value& task)
     }
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||
                     std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
-    if (isRouted && Common::cityWin) Common::cityWin->clickTask(task);
+    if (isRouted && Common::cityWin) Common::cityWin->jobs->tasks.clickTask(task);
 }
 
 void Daily::finishNow(Node* pressed, const Value& task)

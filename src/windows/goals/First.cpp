@@ -1,6 +1,7 @@
 #include "windows/goals/First.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -36,7 +37,7 @@ void First::claim(Node* pressed)
         if (refused(13301, status)) return;
         if (status.toInt() == TopUpFirst) openVipWindow(false);
         if (status.toInt() != Taken) return;
-        if (Common::cityWin) Common::cityWin->removeFirstButton();
+        if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         closeWin();
     });
 }

@@ -1,6 +1,7 @@
 #include "windows/goals/Helper.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
@@ -108,9 +109,9 @@ constexpr int kOtherTask = 55, kPointAtTask = 103;
 void Helper::go(const Value& advice)
 {
     int route = advice["BackGroundId"].toInt();
-    if (route == kOtherTask && Common::cityWin) Common::cityWin->chooseTaskByOther();
+    if (route == kOtherTask && Common::cityWin) Common::cityWin->jobs->tasks.chooseTaskByOther();
     if (route == kPointAtTask) {
-        if (Common::cityWin) Common::cityWin->showFinger();
+        if (Common::cityWin) Common::cityWin->jobs->tasks.showFinger();
         return closeWin();
     }
     for (const auto& row : kRoutes)

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -69,7 +70,7 @@ void NewGuide::initialize()
     // What was opened before it begins would close again.
     if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
     if (!Common::cityWin) return;
-    Common::cityWin->hideFinger();
+    Common::cityWin->jobs->tasks.hideFinger();
     if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
 }
 
@@ -77,7 +78,7 @@ void NewGuide::initialize()
 void NewGuide::initData2(int, int)
 {
     if (!_isComplete) return; // it will begin there
-    if (Common::cityWin) Common::cityWin->hideFinger();
+    if (Common::cityWin) Common::cityWin->jobs->tasks.hideFinger();
     _sort = Common::newGuideSortId;
     _currStep = std::max(Common::step, 1);
     save(_nextStep);
@@ -208,7 +209,7 @@ void NewGuide::setStep(int step)
 void NewGuide::endSort()
 {
     const GuideSortRow& sort = guideSort(_sort);
-    if (Common::cityWin && sort.bringsBarBack) Common::cityWin->showButton(true);
+    if (Common::cityWin && sort.bringsBarBack) Common::cityWin->jobs->guide.showButton(true);
     if (_sort == NewGuideSort::Battle) freeStick();
     if (!sort.stays) closeWin();
 }
@@ -221,7 +222,8 @@ void NewGuide::closeWin()
     if (isFight) Common::mainUIWin->changeBattleReset();
     if (_sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
     constexpr int kKnowsTheTown = 25;
-    if (Common::cityWin && IncClass::getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->showFinger();
+    if (Common::cityWin && IncClass::getHighestLv()["Lv"].toInt() < kKnowsTheTown)
+        Common::cityWin->jobs->tasks.showFinger();
     Common::step = Common::newGuideSortId = 0;
     finTaskTimer->stop();
     closeBubble();

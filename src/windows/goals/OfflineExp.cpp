@@ -1,6 +1,7 @@
 #include "windows/goals/OfflineExp.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
@@ -98,8 +99,8 @@ void OfflineExp::refreshWindowByData()
     showLevels();
 
     if (!Common::cityWin) return;
-    if (Common::isGetOffline()) Common::cityWin->removeOffLineButton();
-    if (!Common::offlineExpTime) Common::cityWin->removeOffLineButtonEff();
+    if (Common::isGetOffline()) Common::cityWin->jobs->bar.removeOffLineButton();
+    if (!Common::offlineExpTime) Common::cityWin->jobs->bar.removeOffLineButtonEff();
 }
 
 int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)

@@ -1,6 +1,7 @@
 #include "windows/goals/Story.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -116,10 +117,10 @@ void Story::play(const Value& entry)
 void Story::fight()
 {
     Ref<City> town = Common::cityWin.get();
-    if (town) town->sendGoFightByStory(_userTaskId, _entry);
+    if (town) town->jobs->handover.sendGoFightByStory(_userTaskId, _entry);
     closeWin();
     if (!town) return;
-    town->clearAllRole();
+    town->jobs->streets.clearAllRole();
     town->closeWin();
 }
 
@@ -128,7 +129,7 @@ void Story::over()
     if (std::exchange(_isOver, true)) return; // held, it waits for its owner
     if (_taskId && _talkType && _npcId) DataSendPack::SendData(10701, _taskId, _talkType, _npcId);
     if (!_isHoldWin) closeWin();
-    if (_isGoNextStory && Common::cityWin) Common::cityWin->storyTimerStart(200);
+    if (_isGoNextStory && Common::cityWin) Common::cityWin->jobs->story.storyTimerStart(200);
     if (!_isGoNextStory) helpGuideOn();
 }
 

@@ -1,6 +1,7 @@
 #include "windows/social/Chat.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "data/Inter.h"
@@ -98,7 +99,7 @@ void Chat::changeChannel(int tab)
         return showLines({});
     default:
         _channel = ChatSort::Private;
-        if (Common::cityWin) Common::cityWin->hideChatNum();
+        if (Common::cityWin) Common::cityWin->jobs->hud.hideChatNum();
         _privateBt->hideTip();
         Common::seenPrivateChats = Common::privateChatArr.size();
         showLines(Common::privateChatArr);

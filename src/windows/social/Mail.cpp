@@ -1,6 +1,7 @@
 #include "windows/social/Mail.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
@@ -73,7 +74,7 @@ void Mail::pickGiftGoods()
     Common::newMailNum = 0;
     Common::isMailShow = false;
     if (!Common::cityWin) return;
-    Common::cityWin->refreshShowMail();
+    Common::cityWin->jobs->hud.refreshShowMail();
 }
 
 void Mail::reSet()

@@ -1,6 +1,7 @@
 #include "windows/adventure/arena/Lineup.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -135,7 +136,7 @@ void Lineup::begin(int battleId)
                      .id = battleId,
                      .left = street["LeftX"].toInt(),
                      .right = street["RightX"].toInt()});
-    if (Common::battleWin) Common::battleWin->setPlayerName(name);
+    if (Common::battleWin) Common::battleWin->jobs->pvp.setPlayerName(name);
 }
 
 } // namespace arena

@@ -1,6 +1,7 @@
 #include "windows/adventure/bigmap/BigMap.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/IncClass.h"
@@ -57,7 +58,7 @@ void BigMap::initialize()
     else
         showChapter(_chapterId);
     pointGuide();
-    if (Common::cityWin) Common::cityWin->changeHeroWait();
+    if (Common::cityWin) Common::cityWin->jobs->actors.changeHeroWait();
 }
 
 void BigMap::dataReceive(int code, const Value& body)

@@ -1,6 +1,7 @@
 #include "windows/adventure/bigmap/EliteBox.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/IncClass.h"
@@ -111,7 +112,7 @@ void EliteBox::fight(int stage, const std::vector<int>& team)
     Value times = stageRow(stage);
     Common::series = Series::Elite;
     Common::mainUIWin->changeTeamInfo(team);
-    if (Common::cityWin) Common::cityWin->openBattle(stage); // closes this window
+    if (Common::cityWin) Common::cityWin->jobs->handover.openBattle(stage); // closes this window
     if (times["TimeNum3"].toInt() > 0)
         Common::gameMain->root()->starTimeDown(times["TimeNum1"].toInt(), times["TimeNum2"].toInt(),
                                                times["TimeNum3"].toInt());

@@ -1,6 +1,7 @@
 #include "windows/adventure/bigmap/WorldMap.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
@@ -63,7 +64,7 @@ void WorldMap::travel(int chapter)
                                  "c.CityLayoutId JOIN citystreet s ON s.Id = l.CityStreetId WHERE c.Id = :id",
                                  chapter);
     confirm(&_map, IncClass::strReplace("是否传送到{0}？", town["StreetName"]), [town] {
-        if (Common::cityWin) Common::cityWin->worldJump(town["CityLayoutId"].toInt());
+        if (Common::cityWin) Common::cityWin->jobs->streets.worldJump(town["CityLayoutId"].toInt());
     });
 }
 

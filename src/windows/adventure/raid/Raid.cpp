@@ -1,6 +1,7 @@
 #include "windows/adventure/raid/Raid.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
@@ -250,8 +251,8 @@ void Raid::gotoRaid1()
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;
     Common::raceGameMoney = 0;
-    Common::mainUIWin->changeIsBattle(leader->RoleId);       // he runs alone
-    city->openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
+    Common::mainUIWin->changeIsBattle(leader->RoleId);                      // he runs alone
+    city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
 void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5}); }

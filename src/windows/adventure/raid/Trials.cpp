@@ -1,5 +1,6 @@
 // Each hero class has its own trial: a carousel of the five, and three difficulties.
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -106,5 +107,5 @@ void Raid::trialStarted(int place)
     Common::currRaidRoleId = chapter["RoleId"].toInt();
     Common::series = Series::Trial;
     Common::mainUIWin->changeIsBattle(chapter["RoleId"].toInt());
-    if (Common::cityWin) Common::cityWin->worldJump(place); // closes this window
+    if (Common::cityWin) Common::cityWin->jobs->streets.worldJump(place); // closes this window
 }

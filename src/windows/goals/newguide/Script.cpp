@@ -1,6 +1,8 @@
 // The guides that tell a story: the film, the fights and the first steps in the town.
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -64,9 +66,9 @@ void NewGuide::beginBattle()
     if (sort == Lesson::BattlePart3) Common::mainUIWin->changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _state = PLAYING;
-    Common::cityWin->readyCloseWin();
+    Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
-    Common::cityWin->sendGoFightByNew(batteleId);
+    Common::cityWin->jobs->handover.sendGoFightByNew(batteleId);
     setVisible(false);
 }
 
@@ -115,7 +117,7 @@ void NewGuide::report()
 void NewGuide::newguideMove()
 {
     closeBubble();
-    if (Common::battleWin) Common::battleWin->newguideMove();
+    if (Common::battleWin) Common::battleWin->jobs->lessons.newguideMove();
 }
 
 // In the town --------------------------------------------------------------------------------------------------
@@ -128,7 +130,7 @@ void NewGuide::getNpc()
     if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
     initData2(Common::step, Common::newGuideSortId);
     sendNewGuideStep();
-    Common::cityWin->chooseTaskByNew();
+    Common::cityWin->jobs->tasks.chooseTaskByNew();
     sendNewGuideStep();
 }
 
@@ -136,7 +138,7 @@ void NewGuide::showTalk() { tellGuide("talk"); }
 
 void NewGuide::findRoad()
 {
-    if (isLesson("road") && Common::cityWin) Common::cityWin->chooseTaskByNew();
+    if (isLesson("road") && Common::cityWin) Common::cityWin->jobs->tasks.chooseTaskByNew();
 }
 
 /// The functions of the first levels fly to their places, then the way leads into the next street.
@@ -152,13 +154,13 @@ void NewGuide::playNewMovie()
     auto end = [] {
         if (Common::newGuideWin) tellGuide("flown");
         if (!Common::cityWin) return;
-        Common::cityWin->clearByUi(false);
+        Common::cityWin->jobs->hud.clearByUi(false);
         after(Common::cityWin.get(), 500ms, [] {
             constexpr int kStreet = 3, kRoad = 3;
             Value road = SQLite::query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = :road "
                                        "ORDER BY IsBegin DESC",
                                        SqlParameter::record({{"street", kStreet}, {"road", kRoad}}))[0];
-            Common::cityWin->worldJump(road["Id"].toInt());
+            Common::cityWin->jobs->streets.worldJump(road["Id"].toInt());
         });
     };
     constexpr double kDelay = 0.2, kDark = 0.8;

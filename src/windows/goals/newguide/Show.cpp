@@ -2,6 +2,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
@@ -80,7 +81,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt2") BattleFun::showButtonByNum({2});
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
-    if (Common::cityWin && name == "navBt") Common::cityWin->reSetButton();
+    if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
     if (_target == Common::mainUIWin->_joystick.get()) {
         _target->move(fingerPlace().x, fingerPlace().y);
         _target->setAlpha(1);
@@ -141,7 +142,8 @@ void NewGuide::lock()
 void NewGuide::setTouch(bool isTouch)
 {
     // Whoever is taught stands still: at the end of his way a story or a talk would close the window.
-    if (isTouch && !touchable() && _sort != Lesson::Battle && Common::cityWin) Common::cityWin->changeHeroWait();
+    if (isTouch && !touchable() && _sort != Lesson::Battle && Common::cityWin)
+        Common::cityWin->jobs->actors.changeHeroWait();
     if (touchable() != isTouch) setTouchable(isTouch);
     if (__quad && __quad->touchable() != isTouch) __quad->setTouchable(isTouch);
 }

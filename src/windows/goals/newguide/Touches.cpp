@@ -1,6 +1,8 @@
 // What the guide does with the touches that it catches.
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/JoyStick.h"
@@ -150,9 +152,9 @@ void NewGuide::hand(const Touch& touch)
         if (BaseUI* owner = guideOwner(area)) owner->guideProcess(&touch);
         return;
     case TouchTaker::JumpArea:
-        return Common::battleWin->jumpMapNew(&touch);
+        return Common::battleWin->jobs->lessons.jumpMapNew(touch);
     case TouchTaker::TaskList:
-        return Common::cityWin->taskNew(&touch);
+        return Common::cityWin->jobs->guide.taskNew(&touch);
     case TouchTaker::Nobody:
         return;
     }

@@ -1,6 +1,7 @@
 #include "windows/heroes/skill/Skill.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -193,7 +194,7 @@ SkillItem_Skill* Skill::icon(int skillId) const
 void Skill::clearNewSkill(int roleId)
 {
     Common::getNewSkillObj.remove(std::to_string(roleId));
-    if (Common::getNewSkillObj.empty() && Common::cityWin) Common::cityWin->refreshSkillBt();
+    if (Common::getNewSkillObj.empty() && Common::cityWin) Common::cityWin->jobs->hud.refreshSkillBt();
 }
 
 // Touches and boxes ------------------------------------------------------------------------------------------

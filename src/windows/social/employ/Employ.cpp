@@ -1,6 +1,7 @@
 #include "windows/social/employ/Employ.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -235,5 +236,5 @@ void Employ::startBattle(const Value& battleId)
     closeWin();
     if (Common::guildWin) Common::guildWin.window()->closeWin();
     battle::startFight(BattleKind::GuildChallenge, battleId.toInt());
-    if (Common::battleWin) Common::battleWin->setPlayerName(_playerNameStr);
+    if (Common::battleWin) Common::battleWin->jobs->pvp.setPlayerName(_playerNameStr);
 }

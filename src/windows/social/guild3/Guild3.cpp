@@ -1,6 +1,7 @@
 #include "windows/social/guild3/Guild3.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -213,7 +214,7 @@ void Guild3::startBattle(int battleId)
 {
     Common::isNeedBackUpMyTeam = true;
     closeWin();
-    if (Common::cityWin) Common::cityWin->readyCloseWin();
+    if (Common::cityWin) Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::gameMain->openBattle({.kind = BattleKind::TeamRaid, .id = battleId});
 }

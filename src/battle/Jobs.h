@@ -1,0 +1,68 @@
+#pragma once
+
+#include "battle/Armies.h"
+#include "battle/AutoBattle.h"
+#include "battle/Bars.h"
+#include "battle/BuffOrbs.h"
+#include "battle/Camera.h"
+#include "battle/Casting.h"
+#include "battle/Clocks.h"
+#include "battle/Combo.h"
+#include "battle/Control.h"
+#include "battle/Deaths.h"
+#include "battle/Duel.h"
+#include "battle/Hits.h"
+#include "battle/Lessons.h"
+#include "battle/Loading.h"
+#include "battle/Marks.h"
+#include "battle/Mind.h"
+#include "battle/Partners.h"
+#include "battle/Pauses.h"
+#include "battle/Potions.h"
+#include "battle/Projectiles.h"
+#include "battle/Protocol.h"
+#include "battle/PvpPanel.h"
+#include "battle/RaidCounters.h"
+#include "battle/Revive.h"
+#include "battle/Rounds.h"
+#include "battle/Signs.h"
+#include "battle/Spawning.h"
+#include "battle/Teardown.h"
+
+namespace battle
+{
+
+/// All that a fight does, each with a reference to it. A new job is a line here.
+struct Jobs {
+    Battle& fight;
+    Armies armies{fight};
+    AutoBattle autoBattle{fight};
+    Bars bars{fight};
+    BuffOrbs orbs{fight};
+    Camera camera{fight};
+    Casting casting{fight};
+    Clocks clocks{fight};
+    Combo combo{fight};
+    Control control{fight};
+    Deaths deaths{fight};
+    Duel duel{fight};
+    Hits hits{fight};
+    Lessons lessons{fight};
+    Loading loading{fight};
+    Marks marks{fight};
+    Mind mind{fight};
+    Partners partners{fight};
+    Pauses pauses{fight};
+    Potions potions{fight};
+    Projectiles projectiles{fight};
+    Protocol protocol{fight};
+    PvpPanel pvp{fight};
+    RaidCounters raid{fight};
+    Revive revive{fight};
+    Rounds rounds{fight};
+    Signs signs{fight};
+    Spawning spawning{fight};
+    Teardown teardown{fight};
+};
+
+} // namespace battle
