@@ -1,4 +1,5 @@
 #include "figure/FigureSheet.h"
+#include "kit/ControlTypes.h"
 #include "Look.h"
 
 #include <algorithm>
@@ -11,14 +12,12 @@
 namespace
 {
 
-const char* const kKept[] = {"type",    "name",    "mapx",     "mapy",         "width",
-                             "height",  "ishide",  "color",    "fontsize",     "isbold",
-                             "align",   "leading", "maxchars", "restrict",     "displayaspassword",
-                             "texture", "pt1",     "pt2",      "ishorizontal", "eventtype",
-                             "fun",     "arg",     "isdata",   "bindname"};
-const char* const kSource[] = {"pic", "pic2"};
-
-enum Type { Button = 2, Image = 3, Animation = 10, Toggle = 14, Bar = 15 };
+const char* const kKept[] = {
+    "name",     "mapx",    "mapy",  "width",        "height",    "ishide",   "color",
+    "fontsize", "isbold",  "align", "leading",      "maxchars",  "restrict", "displayaspassword",
+    "texture",  "pt1",     "pt2",   "ishorizontal", "eventtype", "fun",      "arg",
+    "isdata",   "bindname"};
+const char* const kSource[] = {"type", "pic", "pic2"};
 
 class Layout
 {
@@ -29,6 +28,7 @@ public:
     {
         for (const pugi::xml_node& control : from.children("info")) {
             pugi::xml_node final = to.append_child("info");
+            final.append_attribute("type") = int(controlType(control.attribute("type").value()));
             for (const char* attribute : kKept)
                 if (auto given = control.attribute(attribute)) final.append_attribute(attribute) = given.value();
             for (const pugi::xml_attribute& given : control.attributes()) {
@@ -68,7 +68,8 @@ public:
             for (const Use& use : _uses)
                 if (use.control == control && use.rectangle == 1) atlas.find(use.picture)->draw(cr, 0);
             if (const Picture* strip = atlas.find(control.attribute("texture").value())) strip->draw(cr, 0);
-            if (int type = control.attribute("type").as_int(); type == 4 || type == 5) {
+            if (ControlType type = ControlType(control.attribute("type").as_int());
+                type == ControlType::Label || type == ControlType::Text) {
                 TextLook look;
                 look.size = control.attribute("fontsize").as_double(20);
                 look.colour = look.low = Colour(control.attribute("color").as_uint(0xFFFFFF));
@@ -100,20 +101,22 @@ private:
 
     void addRectangles(const pugi::xml_node& control, pugi::xml_node final)
     {
-        int type = control.attribute("type").as_int();
-        bool pictured = type == Button || type == Image || type == Toggle || type == Bar,
-             two = type == Button || type == Toggle;
+        ControlType type = controlType(control.attribute("type").value());
+        bool pictured = type == ControlType::Button || type == ControlType::Image || type == ControlType::Toggle ||
+                        type == ControlType::Bar,
+             two = type == ControlType::Button || type == ControlType::Toggle;
         pugi::xml_node drawn = control.find_child([](const pugi::xml_node& child) {
             return child.type() == pugi::node_element && std::string_view(child.name()) != "info";
         });
-        if (type == Animation) {
+        if (type == ControlType::Animation) {
             if (drawn) final.append_attribute("texture") = drawing(drawn, look::Up).c_str();
             return strips.push_back(final.attribute("texture").value());
         }
         if (!pictured) {
             if (drawn || control.attribute("pic"))
-                throw std::runtime_error(
-                    fmt::format("control \"{}\" of type {} has no picture", control.attribute("name").value(), type));
+                throw std::runtime_error(fmt::format("control \"{}\" of type {} has no picture",
+                                                     control.attribute("name").value(),
+                                                     control.attribute("type").value()));
             final.append_attribute("w1") = 1, final.append_attribute("h1") = 1;
             return;
         }
@@ -127,7 +130,7 @@ private:
             throw std::runtime_error(fmt::format("control \"{}\" needs a picture", control.attribute("name").value()));
         _uses.push_back({final, 1, first});
         if (two) _uses.push_back({final, 2, second});
-        if (type == Bar && !control.attribute("pt1")) {
+        if (type == ControlType::Bar && !control.attribute("pt1")) {
             int width = drawn.attribute("w").as_int(120);
             final.append_attribute("pt1") = width / 3, final.append_attribute("pt2") = width - width / 3;
             if (!control.attribute("ishorizontal")) final.append_attribute("ishorizontal") = 1;

@@ -2,6 +2,8 @@
 // `fun`, and the binding class (BagClass) with one field for each named control.
 // usage: windowgen OUTPUT LAYOUT.xml...
 
+#include "kit/ControlTypes.h"
+
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
@@ -14,11 +16,6 @@
 #include <vector>
 
 namespace fs = std::filesystem;
-
-// What a control of the layout is in code, by its type.
-static const char* const kTypes[] = {
-    "",     "Container", "MyButton", "MyImage",  "Label",           "Label",     "TextInput",      "List",
-    "Quad", "Container", "Clip",     "PageList", "ScrollContainer", "QuadBatch", "MyToggleButton", "MyProgressBar"};
 
 struct Field {
     std::string field, name, type;
@@ -41,12 +38,13 @@ static void collect(const pugi::xml_node& parent, Window& window)
 {
     for (const pugi::xml_node& info : parent.children("info")) {
         std::string name = info.attribute("name").value(), fun = info.attribute("fun").value();
-        unsigned type = info.attribute("type").as_uint();
-        if (type < 1 || type > 15) throw std::runtime_error(fmt::format("control \"{}\" has type {}", name, type));
+        std::string type = info.attribute("type").value();
+        const ControlKind& kind = kControlKinds[size_t(controlType(type))];
+        if (kind.name.empty()) throw std::runtime_error(fmt::format("control \"{}\" has type {}", name, type));
         if (!identifier(name).empty()) {
             std::string field = "_" + identifier(name);
             std::erase_if(window.fields, [&](const Field& other) { return other.field == field; });
-            window.fields.push_back({field, name, kTypes[type]});
+            window.fields.push_back({field, name, std::string(kind.className)});
         }
         if (!fun.empty() && fun != "closeWin") {
             std::string arg = info.attribute("arg").value();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/Inter.h"
 #include "platform/display/Image.h"
 
 #include <set>
@@ -42,8 +41,8 @@ private:
     int left(const Potion& potion) const;
 
     Battle& _battle;
-    Potion _hp{28, "ItemHpNum", "HpWhite", "eatHp", Inter::Common_FullHp};
-    Potion _mp{29, "ItemMpNum", "MpWhite", "eatMp", Inter::Common_FullMp};
+    Potion _hp{28, "ItemHpNum", "HpWhite", "eatHp", "当前生命值已满"};
+    Potion _mp{29, "ItemMpNum", "MpWhite", "eatMp", "当前魔力值已满"};
 };
 
 } // namespace battle

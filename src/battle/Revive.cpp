@@ -7,7 +7,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -32,7 +31,7 @@ void Revive::takeLimits(const Value& record)
 void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
     if (_nowItemReviveNum + int(_asked.size()) >= _maxItemReviveNum)
-        return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
+        return Common::gameMain->alertMessage("已超过复活上限");
     if (std::ranges::count(_awaited, roleId)) return;
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;

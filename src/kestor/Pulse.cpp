@@ -6,7 +6,6 @@
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -114,9 +113,9 @@ void Pulse::reConnect(int answer)
     if (endsFight && Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     switch (answer) {
     case LoggedInElsewhere:
-        return kick(Inter::Login_OverrideLogin);
+        return kick("您的账号在其它地方登录，请确认账号信息是否安全。");
     case Kicked:
-        return kick(Inter::Login_OutByGameMaster);
+        return kick("您已经被GM踢下线了。");
     case Rebuild:
         _main.closeAllWinodws();
         if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin(); // its lines never come

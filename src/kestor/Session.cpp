@@ -5,7 +5,6 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -57,9 +56,9 @@ static std::string refusal(int status)
     switch (status) {
     case WrongAccount:
     case NoAccount:
-        return Inter::Login_Error;
+        return "账号或者密码错误。";
     case WrongVersion:
-        return Inter::Login_IPError3;
+        return "服务器版本号不支持当前客户端版本号。";
     default:
         return {};
     }
@@ -75,7 +74,7 @@ void Session::login(int status)
 {
     if (status >= 0) return;
     _main.removeLoading();
-    std::string message = status == FrozenAddress ? Inter::Login_IPError
+    std::string message = status == FrozenAddress ? "你的IP已经被冻结。"
                           : status == Banned      ? banned()
                                                   : refusal(status);
     if (!message.empty()) _main.createNativeConfirm("提示", message);

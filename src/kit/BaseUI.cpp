@@ -68,16 +68,17 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
 {
     for (const Xml& info : elements) {
         if (info.name() != "info") continue;
-        int type = info.integer("type"), width = info.integer("width"), height = info.integer("height");
+        auto type = ControlType(info.integer("type"));
+        int width = info.integer("width"), height = info.integer("height");
         Ref<Node> control = makeControl(*this, type, info);
         if (!control) {
-            logOnce(fmt::format("The layout {} asks for control type {}", _className, type));
+            logOnce(fmt::format("The layout {} asks for control type {}", _className, int(type)));
             continue;
         }
         control->setName(info.attribute("name"));
         control->move(info.integer("mapx"), info.integer("mapy"));
         if (info.attribute("ishide") == "1") control->setVisible(false);
-        if (type != 10) { // an animation is as large as its first frame
+        if (type != ControlType::Animation) { // an animation is as large as its first frame
             if (width > 0) control->setWidth(width);
             if (height > 0) control->setHeight(height);
         }

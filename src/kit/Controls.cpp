@@ -50,56 +50,56 @@ static Ref<Clip> makeAnimation(const BaseUI& window, const Xml& info)
     return clip;
 }
 
-Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info)
+Ref<Node> makeControl(const BaseUI& window, ControlType type, const Xml& info)
 {
     auto first = [&] { return picture(window, info, "x1", "y1", "w1", "h1"); };
     auto second = [&] { return picture(window, info, "x2", "y2", "w2", "h2"); };
     switch (type) {
-    case 1:
-    case 9:
+    case ControlType::Box:
+    case ControlType::Layer:
         return make<Container>();
-    case 2: {
+    case ControlType::Button: {
         auto button = make<MyButton>("button");
         button->setDefaultSkin(make<Image>(first()));
         button->setDownSkin(make<Image>(second()));
         return button;
     }
-    case 3:
+    case ControlType::Image:
         return make<MyImage>(first());
-    case 4:
+    case ControlType::Label:
         return makeLabel(info, false);
-    case 5:
+    case ControlType::Text:
         return makeLabel(info, true);
-    case 6:
+    case ControlType::Input:
         return makeInput(info);
-    case 7:
+    case ControlType::List:
         return make<List>();
-    case 8: {
+    case ControlType::Quad: {
         int width = std::max(info.integer("width"), 1), height = std::max(info.integer("height"), 1);
         bool dimsAll = width >= Common::screenWidth && height >= Common::screenHeight;
         Ref<Quad> quad = dimsAll ? Ref<Quad>(make<Wide<Quad>>(width, height, 0)) : make<Quad>(width, height, 0);
         quad->setAlpha(0.6);
         return quad;
     }
-    case 10:
+    case ControlType::Animation:
         return makeAnimation(window, info);
-    case 11:
+    case ControlType::Pages:
         return make<PageList>();
-    case 12:
+    case ControlType::Scroll:
         return make<ScrollContainer>();
-    case 13: {
+    case ControlType::Batch: {
         auto batch = make<QuadBatch>();
         batch->setTouchable(false);
         return batch;
     }
-    case 14: {
+    case ControlType::Toggle: {
         auto toggle = make<MyToggleButton>();
         toggle->setDefaultSkin(make<Image>(first()));
         toggle->setDownSkin(make<Image>(first()));
         toggle->setSelectedSkin(make<Image>(second()));
         return toggle;
     }
-    case 15:
+    case ControlType::Bar:
         return make<MyProgressBar>(first(), info.integer("pt1"), info.integer("pt2"),
                                    info.attribute("ishorizontal") == "1");
     default:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/BaseUI.h"
+#include "kit/ControlTypes.h"
 
-/// The control of one `info` element: types 1 to 15; none for an unknown type.
-Ref<Node> makeControl(const BaseUI& window, int type, const Xml& info);
+/// The control of one `info` element; none for an unknown type.
+Ref<Node> makeControl(const BaseUI& window, ControlType type, const Xml& info);

@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "platform/base/Numbers.h"
@@ -118,7 +117,7 @@ void ParkourDataModel::requestGameOver()
 void ParkourDataModel::requestUseGoods(int goodsId)
 {
     if (!is(HERO_RUN)) return;
-    if (_working.count(goodsId)) return Common::gameMain->alertMessage(Inter::Parkour_TheGoodsUsing);
+    if (_working.count(goodsId)) return Common::gameMain->alertMessage("当前道具正在使用中！");
     if (std::exchange(_asksForGoods, true)) return;
     DataSendPack::SendData(10256, goodsId, 0);
 }

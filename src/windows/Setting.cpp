@@ -4,7 +4,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
@@ -17,7 +16,7 @@ static WindowMaker maker({.layout = "Setting", .slot = &Common::settingWin, .cod
                          [](const Value&) { return make<Setting>(); });
 void openSettingWindow() { openWindow("Setting"); }
 
-constexpr const char* kPrompt = Inter::Setting_InputTip;
+constexpr const char* kPrompt = "点击此处输入文字";
 constexpr int kMostWords = 199;
 
 void Setting::initialize()
@@ -71,7 +70,7 @@ void Setting::closenterewin()
 bool Setting::isTooLong() const
 {
     if (!IncClass::stringLength(_enterQuestionWord->text(), kMostWords)) return false;
-    Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
+    Common::gameMain->alertMessage("长度不正确");
     return true;
 }
 
@@ -87,7 +86,7 @@ void Setting::enterQuestion()
     if (text.empty()) return Common::gameMain->alertMessage(kPrompt);
     DataSendPack::SendData(20094, DataSendPack::typed(text));
     closenterewin();
-    Common::gameMain->alertMessage(Inter::Setting_Sended);
+    Common::gameMain->alertMessage("发送成功");
 }
 
 void Setting::accountSwitch() { ChannelSdk::logout(); }

@@ -1,7 +1,6 @@
 #include "wire/ClientSocket.h"
 
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "native/NativeConfirm.h"
@@ -78,7 +77,7 @@ void ClientSocket::alertBreakTip()
     if (!main) return;
     main->removeLoading();
     if (isAlertTip()) return;
-    NativeConfirm* box = main->createNativeConfirm("提示", Inter::Login_OutByInternetBad);
+    NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
     _alertBoxRef = box;
     listen(box, "complete", this, [this] {
         _alertBoxRef = nullptr;

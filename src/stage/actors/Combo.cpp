@@ -5,7 +5,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -36,9 +35,8 @@ static void stepIn(const HeroClip& leader, const Value& combo, const Partner& pa
 /// Tells whose combo is still locked: one partner by name, or both.
 static void refuse(const Value& combo, const Partner* partner)
 {
-    std::string text = Inter::Battle_NoActiveTeam;
-    if (partner)
-        text = IncClass::strReplace(Inter::Battle_NoActive, IncClass::getRoleName(combo[partner->role].toInt()));
+    std::string text = "队友未还激活连击技";
+    if (partner) text = IncClass::strReplace("{0}未还激活连击技", IncClass::getRoleName(combo[partner->role].toInt()));
     if (Common::gameMain) Common::gameMain->alertMessage(text);
     Common::battleWin->changeFirendButton(false);
     Common::battleWin->batterCount = -1;
@@ -74,7 +72,7 @@ void HeroClip::offerCombo(int action)
         return;
     }
     if (battle.isInBatterCd) {
-        if (Common::gameMain) Common::gameMain->alertMessage(Inter::Battle_CDIng);
+        if (Common::gameMain) Common::gameMain->alertMessage("组合技能冷却中");
         return;
     }
     if (Common::fight->isArena && battle.jobs->duel.isBetweenBouts()) return battle.changeFirendButton(false, false);

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -78,7 +77,8 @@ void Card::dataReceive(int code, const Value& body)
         return;
     }
     if (code == 11805)
-        confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [] { DataSendPack::SendData(11805, 0, 0); });
+        confirmPrice(this, "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？", body.toInt(),
+                     [] { DataSendPack::SendData(11805, 0, 0); });
 }
 
 // The grid -------------------------------------------------------------------------------------------------------
@@ -246,7 +246,7 @@ void Card::equipCard()
     case Equip::Free:
         return DataSendPack::SendData(11807, _nowItem["Id"], 0);
     case Equip::Full:
-        return Common::gameMain->alertMessage(Inter::Card_MaxEquiped);
+        return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
     case Equip::SameProperty:
         return replaceSame();
     }
@@ -255,7 +255,7 @@ void Card::equipCard()
 void Card::replaceSame()
 {
     closeBox(_cardRightBox2);
-    Common::gameMain->alertMessage(Inter::Card_SameCard);
+    Common::gameMain->alertMessage("已装备同类型的图鉴，可以进行替换");
     equipped();
     for (const Value& card : _cardList->collection()->list())
         if (card["EffId"] == _nowItem["EffId"]) card.set("IsSame", true);

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -51,7 +50,8 @@ void Feed::dataReceive(int code, const Value& body)
         if (tab == _tabs.chosen()) showInfo(body, request.rises);
     }
     if (code == 12102 && !refused(12102, body))
-        confirm(this, IncClass::strReplace(Inter::Feed_NeedChargeInfo, body), [=, this] { rise(tab, true); });
+        confirm(this, IncClass::strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", body),
+                [=, this] { rise(tab, true); });
 }
 
 // The four bonuses -----------------------------------------------------------------------------------------------
@@ -127,7 +127,7 @@ void Feed::rise(int tab, bool paysCrystals)
 void Feed::goToFeed()
 {
     if (_levels.empty()) return;
-    if (_levels[_tabs.chosen()] >= kHighest) return Common::gameMain->alertMessage(Inter::Feed_MaxLv);
+    if (_levels[_tabs.chosen()] >= kHighest) return Common::gameMain->alertMessage("当前属性已满级");
     if (_needed <= _owned) return rise(_tabs.chosen(), false);
     _vipSignBox->setVisible(Common::vipFeedNum < 1);
     openBox(_feedMinBox);

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -129,10 +128,10 @@ void Force::rise(int guardian, bool paysCrystals)
 void Force::forceLvUp()
 {
     if (_owned < _needed) {
-        Common::gameMain->alertMessage(Inter::Force_NoEnoughForce);
+        Common::gameMain->alertMessage("守护之力不足");
         return openBox(_forceMinBox);
     }
-    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage(Inter::Common_NeedVipLv);
+    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage("VIP等级不足");
     rise(_guardian, false);
 }
 
@@ -146,7 +145,7 @@ void Force::payForForce()
 void Force::confirmPrice(int guardian, int price)
 {
     Common::gameMain->openTipBox(
-        IncClass::strReplace(Inter::Force_NeedMoney, price),
+        IncClass::strReplace("是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?", price),
         [window = Weak<Force>(this), guardian] {
             if (window) window->rise(guardian, true);
         },

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
@@ -158,7 +157,8 @@ void Magic::openHero(int roleId)
     constexpr int kHeroes = 5;
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
-        return confirm(this, IncClass::strReplace(Inter::Magic_NoHaveHero, IncClass::getRoleName(roleId)),
+        return confirm(this,
+                       IncClass::strReplace("没有【{0}】，无法解锁。是否前往获得英雄?", IncClass::getRoleName(roleId)),
                        [] { openHelperWindow(kHeroes); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
@@ -167,7 +167,7 @@ void Magic::openHero(int roleId)
 void Magic::activate(const Value& row)
 {
     int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
-    const char* question = gold > crystals ? Inter::Magic_NeedOpen1 : Inter::Magic_NeedOpen2;
+    const char* question = gold > crystals ? "是否花费{0}金币激活该魔阵。" : "是否花费{0}晶石激活该魔阵。";
     confirm(this, IncClass::strReplace(question, std::max(gold, crystals)), [=, this] {
         if (canPay({.gold = gold, .crystals = crystals})) pay(13402, row["Id"]);
     });
@@ -176,7 +176,7 @@ void Magic::activate(const Value& row)
 void Magic::upMagic()
 {
     Value array = arrayOf(_chosen);
-    if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage(Inter::Magic_NeedExp);
+    if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage("经验不足，无法突破");
     if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
 }
 

@@ -1,7 +1,6 @@
 #include "windows/bonus/PetHeadItem.h"
 
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
 #include "windows/bonus/PetStore.h"
@@ -17,7 +16,7 @@ PetHeadItem::PetHeadItem()
 void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
-    confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
+    confirm(window(), "是否打开宠物商店？", [window = window()] {
         openPetStoreWindow();
         window->closeWin();
     });

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -93,7 +92,7 @@ void PetStore::leadTo(const Value& pet)
     constexpr unsigned kGiftPanel = 8;
     if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(kGiftPanel);
     if (pet["From"].toInt() == TreasureHunt)
-        confirm(this, Inter::PetStore_GotoFinder, [this] {
+        confirm(this, "该宠物可以从【寻宝】中获得，是否前往寻宝？", [this] {
             openTreasureWindow();
             closeWin();
         });
@@ -127,7 +126,7 @@ void PetStore::obtained(const Value& id)
         }
         owned += pet["IsBuy"].toBool();
     }
-    std::string question = IncClass::strReplace(Inter::PetStore_BuySuccess, name);
+    std::string question = IncClass::strReplace("恭喜您已获得了宠物{0}，是否需要前往培养宠物？", name);
     if (owned != 1) return confirm(this, question, [this] { goToPets(); });
     confirm(this, question, {});
     Common::newGuideSortId = NewGuideSort::Pet;

@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
@@ -70,7 +69,7 @@ void Achieve::showOpen(const Value& entries)
 void Achieve::showClaimed(const Value& ids)
 {
     if (ids.empty()) {
-        Common::gameMain->alertMessage(Inter::Achieve_NoHaveReceive);
+        Common::gameMain->alertMessage("没有完成的成就");
         return getAchieveListBySortId(Open);
     }
     Value rows = Value::list();

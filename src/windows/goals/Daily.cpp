@@ -5,7 +5,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
@@ -178,8 +177,8 @@ void Daily::finishNow(Node* pressed, const Value& task)
     askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
         int price = answer.toInt();
         if (refused(11302, answer) || !price) return;
-        if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
-        confirm(this, IncClass::strReplace(Inter::Daily_NeedSpar, price), [=, this] {
+        if (!canPay({.crystals = price}, {.question = "晶石不足,是否立即充值?"})) return;
+        confirm(this, IncClass::strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
             askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
         });
     });

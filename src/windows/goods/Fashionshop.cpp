@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -97,7 +96,7 @@ void Fashionshop::act(Side side)
         openFirstWindow();
         return closeWin();
     case TreasureHunt:
-        return confirm(this, Inter::FashionShop_IsGotoTreasureHunt, [this] {
+        return confirm(this, "该时装可以从【寻宝】中获得，是否前往寻宝？", [this] {
             openTreasureWindow();
             closeWin();
         });
@@ -117,9 +116,9 @@ void Fashionshop::purchase(const Value& outfit)
     if (!canPay({.crystals = outfit["Money"].toInt()})) return;
     bool isAsked = askOnce(this, nullptr, 12801, {outfit["CityShopId"]}, [=, this](const Value& status) {
         if (refused(12801, status, Refuses::AllBut0)) return;
-        Common::gameMain->alertMessage(Inter::FashionShop_BuySuccess);
+        Common::gameMain->alertMessage("已成功购买并切换。");
         outfit.set("IsBuy", true);
         showClass();
     });
-    if (!isAsked) Common::gameMain->alertMessage(Inter::FashionShop_WaitServerBack);
+    if (!isAsked) Common::gameMain->alertMessage("您刚刚购买的商品正在受理，请稍后……");
 }

@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
@@ -55,7 +54,7 @@ void Arena::backToMain()
     Common::showArenaUiId = Hall;
 }
 
-void Arena::openTeamPvp() { Common::gameMain->alertMessage(Inter::Pvp_NoOpen); }
+void Arena::openTeamPvp() { Common::gameMain->alertMessage("暂未开放."); }
 
 void Arena::openPvpShopWin()
 {

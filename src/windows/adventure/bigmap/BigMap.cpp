@@ -5,7 +5,6 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -134,7 +133,7 @@ void BigMap::openSuperMonster()
     constexpr int kEliteStages = 30;
     if (!IncClass::isHaveOtherButton(kEliteStages)) {
         _tbtn_superMonsterBt->setSelected(false);
-        return Common::gameMain->alertMessage(Inter::BigMap_SuperTip);
+        return Common::gameMain->alertMessage("完成第三章主线任务开放精英关卡");
     }
     if (_tabs.choose(Elite)) showChapter(_currEliteChapterId);
 }
@@ -149,7 +148,7 @@ void BigMap::chapterToLastOne() { showNeighbour(-1); }
 
 void BigMap::chapterToNextOne()
 {
-    if (!_isAllOver) return Common::gameMain->alertMessage(Inter::BigMap_OverNoOver);
+    if (!_isAllOver) return Common::gameMain->alertMessage("没有通关当前章节");
     showNeighbour(1);
 }
 
@@ -179,7 +178,7 @@ bool BigMap::hasStamina() const
 {
     if (Common::nowPH >= __mobility) return true;
     openPhysicalWindow();
-    Common::gameMain->alertMessage(Inter::BigMap_OverNum);
+    Common::gameMain->alertMessage("体力不足");
     return false;
 }
 

@@ -3,7 +3,6 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -48,7 +47,7 @@ void StageBox::show(int stage)
 
     Value goods =
         SQLite::rowById("SELECT GoodsArr_Pick, GoodsArr_Down FROM streetgoods_as WHERE CityStreetId = :id", stage);
-    _map._termInfo->setText(goods.isRecord() ? Inter::BigMap_SaveTip : "");
+    _map._termInfo->setText(goods.isRecord() ? "第一次通关此关卡，可以获得以下丰富奖励。" : "");
     showRewards(goods, isCleared);
     showDrops(goods);
     openBox(_map._container_miniWindowBox, {.darkness = 0.75});

@@ -15,6 +15,8 @@
 #include "windows/goals/Helper.h"
 #include "windows/social/employ/Employ.h"
 
+constexpr const char* kNoPlay = "该关卡还没开启";
+
 using namespace raid;
 
 struct Raid::Hurdle {
@@ -26,10 +28,8 @@ constexpr unsigned kRun = 1 << GoldRun, kTrials = 1 << Trial, kFights = 1 << Exp
 
 // The first one that stands is told.
 const Raid::Hurdle Raid::kHurdles[] = {
-    {kFights, &Raid::isLocked, Inter::Raid_NoPlay},
-    {kRun | kTrials | kFights, &Raid::isUsedUp, Inter::Raid_NoHaveAtkNum},
-    {kTrials, &Raid::isLocked, Inter::Raid_NoPlay},
-    {kTrials, &Raid::isHeroMissing, Inter::Raid_NoHaveRole},
+    {kFights, &Raid::isLocked, kNoPlay},  {kRun | kTrials | kFights, &Raid::isUsedUp, "可挑战次数已用完！"},
+    {kTrials, &Raid::isLocked, kNoPlay},  {kTrials, &Raid::isHeroMissing, "没有当前角色"},
     {kFights, &Raid::isTooWeak, nullptr},
 };
 
@@ -43,7 +43,7 @@ bool Raid::mayStart(int hard)
         if (hurdle.refusal)
             Common::gameMain->alertMessage(hurdle.refusal);
         else
-            confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
+            confirm(this, "你的战力不足，是否提升战力？", [] { openHelperWindow(kPowerHelp); });
         return false;
     }
     showRequirement(0);

@@ -54,8 +54,8 @@ void Raid::raidNextRole() { turnTo(_role + 1); }
 void Raid::turnTo(int role)
 {
     _isFingerDown = false;
-    if (role < 1) return Common::gameMain->alertMessage(Inter::Raid_MinRole);
-    if (role > kClasses) return Common::gameMain->alertMessage(Inter::Raid_MaxRole);
+    if (role < 1) return Common::gameMain->alertMessage("已最左");
+    if (role > kClasses) return Common::gameMain->alertMessage("已最右");
     _role = role;
     _roleRaidList->scrollToPage(role - 1, 0);
     askTrial();

@@ -4,7 +4,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -116,9 +115,9 @@ void Tower::closeChooseWin() { closeBox(_fightHeroBox); }
 void Tower::fightTower()
 {
     constexpr int kChapter = 26;
-    if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
+    if (_team.empty()) return Common::gameMain->alertMessage("请至少选择一个英雄");
     if (IncClass::isHavePack(Common::nowTowLayer, kChapter)) return;
-    if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage(Inter::Tower_NoHitNum);
+    if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage("挑战次数不足");
     askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this](const Value& battleId) {
         if (battleId.toInt() > 0)
             start(battleId.toInt());
@@ -140,8 +139,8 @@ void Tower::start(int battleId)
 void Tower::fastSweepTower()
 {
     if (_towerVo.isAbsent()) return;
-    if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
-    if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
+    if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage("您目前没有可以扫荡的层数");
+    if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage("扫荡次数已用完");
     openBox(_container_sweepBox);
 }
 
@@ -174,8 +173,8 @@ void Tower::fightTowerAgain()
 {
     if (_towerVo.isAbsent()) return;
     if (_towerVo["NowLayer"].toInt() == 1 && _towerVo["DelList"].empty())
-        return Common::gameMain->alertMessage(Inter::Tower_NoAllow);
-    confirm(this, Inter::Tower_ChangleTip, [this] {
+        return Common::gameMain->alertMessage("当前不需要重新挑战");
+    confirm(this, "重新挑战会刷新当前进度，返回第一层，是否确定刷新？", [this] {
         askOnce(this, _fightAgainBt, kAgain, {}, [](const Value& status) {
             if (!refused("ResetTower", status)) Common::gameMain->alertMessage(IncClass::selectLanguage("ResetTower"));
         });
@@ -185,8 +184,10 @@ void Tower::fightTowerAgain()
 void Tower::buyFightNum()
 {
     constexpr int kVip = 5;
-    if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Tower_VipTip);
+    if (Common::vipLv < kVip) return Common::gameMain->alertMessage("VIP5级开启购买次数功能");
     int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
-    buyAtPrice(this, _buyFightNumBt, kReset, {}, IncClass::strReplace(Inter::Tower_BuyTowerTime, left, "{0}"),
+    buyAtPrice(this, _buyFightNumBt, kReset, {},
+               IncClass::strReplace("今日剩余购买次数:{0}\n是否花费<font color='#F600FF'>{1}晶石</font>购买重置次数?",
+                                    left, "{0}"),
                [](const Value&) { Common::gameMain->alertMessage(IncClass::selectLanguage("BuyTowerNum")); });
 }

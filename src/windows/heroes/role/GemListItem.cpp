@@ -1,7 +1,6 @@
 #include "windows/heroes/role/GemListItem.h"
 
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "stage/GpuStage.h"
@@ -11,7 +10,7 @@ GemListItem::GemListItem()
 {
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (!isTapped(event)) return;
-        if (_data["isDisable"].toBool()) return Common::gameMain->alertMessage(Inter::Role_GemPropertyInconformity);
+        if (_data["isDisable"].toBool()) return Common::gameMain->alertMessage("宝石只能镶嵌在相同属性的装备上!");
         setIsSelected(true);
     });
 }

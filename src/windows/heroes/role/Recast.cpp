@@ -1,7 +1,6 @@
 #include "windows/heroes/role/Recast.h"
 
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -72,11 +71,11 @@ void Recast::recast()
 {
     if (_needMaterialNum > _nowMaterialNum) return _role.open(_role._container_roleMinBox1);
     if (_needGameMoney > Common::gameMoney) {
-        Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
+        Common::gameMain->alertMessage("金币不足,无法洗炼");
         canPay({.gold = _needGameMoney});
         return;
     }
-    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
+    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage("请进阶装备后再洗炼");
     constexpr int kNormal = 0;
     DataSendPack::SendData(10123, _role._nowItem["UserBagId"], _role.hero()->Id, kNormal);
 }

@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -75,7 +74,7 @@ void Upgrades::showPreview(const Value& preview)
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
-    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage(Inter::Role_NoMoney);
+    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage("金币不足");
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return;
     if (_isStopStrengthen) return DataSendPack::SendData(10116, int(AskPrice));
     raise(pressed, tenTimes);
@@ -100,7 +99,7 @@ void Upgrades::updateTime(const Value& cooling)
 void Upgrades::clearStrengthenTime(const Value& price)
 {
     if (refused(10116, price)) return;
-    confirm(&_role, IncClass::strReplace(Inter::Role_ConfirmClearTime, price),
+    confirm(&_role, IncClass::strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price),
             [] { DataSendPack::SendData(10116, int(Pay)); }); // answered with 10115
 }
 
@@ -156,7 +155,7 @@ void Upgrades::showTipInfo(int number)
 {
     Value material = _infoArr[number - 1];
     if (!material.isRecord() || material["NeedNum"].toInt() == material["NowNum"].toInt()) return;
-    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
+    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
     openGuideWindow("tipTypeMaterial", material);
 }
 

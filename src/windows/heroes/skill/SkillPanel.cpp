@@ -1,7 +1,6 @@
 #include "windows/heroes/skill/SkillPanel.h"
 
 #include "data/Common.h"
-#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -151,7 +150,7 @@ void SkillPanel::showMaterials()
 
 void SkillPanel::showMaterialWay(int number)
 {
-    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
+    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
     openGuideWindow("tipTypeMaterial", _materials[number - 1]);
 }
 
@@ -163,7 +162,7 @@ void SkillPanel::studySkill()
     if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _needGameMoney})) return;
     int points = _current["NeedSp"].toInt();
     if (points > _window._points.count() && !Common::vipIsAllowBuySkillPoint)
-        return Common::gameMain->alertMessage(Inter::Skill_NoNeedSp);
+        return Common::gameMain->alertMessage("技能点不足");
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     bool isSent = askOnce(&_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
                           [this](const Value& status) { answered(status); });

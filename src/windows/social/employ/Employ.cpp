@@ -6,7 +6,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/IncClass.h"
-#include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
@@ -17,6 +16,8 @@
 #include "windows/social/guild/Guild.h"
 
 #include <algorithm>
+
+constexpr const char* kRoleDead = "角色已阵亡";
 
 static WindowMaker maker({.layout = "Employ", .slot = &Common::employWin, .codes = {18000, 18098}, .closeOrder = 24},
                          [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
@@ -125,9 +126,9 @@ void Employ::standAsInTown()
 void Employ::chooseMyRole(int role)
 {
     const RoleObj* hero = heroOf(role);
-    const char* refusal = !hero                    ? Inter::Raid_NoHaveRole
-                          : _fallen.contains(role) ? Inter::Guild_RoleDead
-                          : _fighters.has(role)    ? Inter::Employ_HaveSame
+    const char* refusal = !hero                    ? "没有当前角色"
+                          : _fallen.contains(role) ? kRoleDead
+                          : _fighters.has(role)    ? "出战英雄中已有同职业英雄。"
                                                    : nullptr;
     if (refusal) return Common::gameMain->alertMessage(refusal);
     _fighters.put(ownHero(*hero));
@@ -139,8 +140,8 @@ void Employ::chooseEmploy(const Value& offer)
 {
     bool isPaid = !offer["IsNeedEmploy"].toBool();
     if (!isPaid && !canPay({.gold = offer["NeedGameMoney"].toInt()}))
-        return Common::gameMain->alertMessage(Inter::Common_NoEnoughGameMoney);
-    if (offer["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_RoleDead);
+        return Common::gameMain->alertMessage("没有足够的金币");
+    if (offer["IsDeal"].toBool()) return Common::gameMain->alertMessage(kRoleDead);
     if (int place = _fighters.placeOfHire(offer["Id"].toInt()); place >= 0) {
         _fighters.takeOut(place);
     } else {
@@ -206,11 +207,12 @@ void Employ::markHires()
 
 void Employ::endEmploy()
 {
-    if (_fighters.empty()) return Common::gameMain->alertMessage(Inter::Employ_PleaseChooseHero);
+    if (_fighters.empty()) return Common::gameMain->alertMessage("请选择出战英雄");
     if (_state == SPECIAL) return attack();
     int price = _fighters.price();
     if (!price) return startRaid();
-    confirm(this, IncClass::strReplace(Inter::Employ_EmployHero, price), [this] { startRaid(); });
+    confirm(this, IncClass::strReplace("租用英雄，需花费<font color='#F600FF'>{0}金币</font>,是否租借?", price),
+            [this] { startRaid(); });
 }
 
 void Employ::startRaid()
