@@ -15,7 +15,7 @@ static void theLastSeconds(benchmark::State& state)
     constexpr int kGoldRun = 8, kFastest = 175;
     enterTown();
     Common::fight.kind = BattleKind::RaceRaid;
-    Common::mainUIWin->changeIsBattle(IncClass::getLeaderRole()->RoleId);
+    Common::mainUIWin->changeIsBattle(getLeaderRole()->RoleId);
     Common::cityWin->jobs->handover.openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };
     while (!run()->is(HERO_RUN)) frames(1);

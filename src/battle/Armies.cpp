@@ -5,7 +5,7 @@
 #include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -202,13 +202,13 @@ void Armies::fight(HeroClip& army)
     if (foe->alpha() <= 0.5 || foe->_roleId <= 0) {
         army._target = nullptr;
         if (foe->_roleId <= 0) return;
-        auto luck = [] { return IncClass::randomNumber(0, 5) > 2.5; }; // it loses sight and strikes about
+        auto luck = [] { return randomNumber(0, 5) > 2.5; }; // it loses sight and strikes about
         army._order = luck() ? +Order::Action3 : luck() ? +Order::RunLeft : +Order::RunRight;
         return;
     }
     double foot = army.foot().x, goal = foe->foot().x;
     if (!inReach(army._scaleX, foot, goal, army._atkArea)) {
-        if (army._roleId != 3) return;
+        if (army._roleId != HeroClass::Archer) return;
         if ((goal - foot) * army._scaleX <= 0) army.face(-army._scaleX);
         return _battle.jobs->mind.npcAISearch(&army);
     }
@@ -225,7 +225,7 @@ int Armies::chooseAttack(const HeroClip& army) const
 {
     if (army.isOwn()) return Order::Action3;
     if (army._isBoss) {
-        bool isHeavy = IncClass::randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
+        bool isHeavy = randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
         return isHeavy ? Order::Action4 : Order::Action3;
     }
     if (Common::fight.kind == BattleKind::Guide && !isLesson("combo")) return 0;
@@ -256,7 +256,7 @@ void Armies::myPetAction(double seconds)
     }
     if (pet->isHaveSkill(Attack_11) && _petFrames % kCast == 0 && !_battle._enemyArmyArr.empty()) {
         constexpr int kAfterCast = 30, kGrowth = 15;
-        bool casts = pet->_skillRate > IncClass::randomNumber(0, 101) && pet->_actionType != Attack_11;
+        bool casts = pet->_skillRate > randomNumber(0, 101) && pet->_actionType != Attack_11;
         if (!casts) {
             pet->_skillRate += kGrowth;
         } else if (castPetSkill(*pet)) {

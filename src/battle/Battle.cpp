@@ -87,7 +87,7 @@ void Battle::initData()
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
     Common::isBattleOver = false;
-    _doublehit2->setVisible(IncClass::getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena &&
+    _doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena &&
                             !Common::fight->isDuel);
     jobs->autoBattle.initMyHeroAiState();
 }
@@ -139,7 +139,7 @@ Node* Battle::getUiButton(const std::string& name)
 std::string Battle::getMyHeroIdArrStr() const
 {
     std::string ids;
-    for (const HeroClip* army : _myArmyArr) ids += fmt::format("{},", IncClass::getRoleHeroId(army->_roleId));
+    for (const HeroClip* army : _myArmyArr) ids += fmt::format("{},", getRoleHeroId(army->_roleId));
     return ids;
 }
 

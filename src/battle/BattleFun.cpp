@@ -291,5 +291,5 @@ int BattleFun::autoGoOnHitNum(int roleId, bool isJump)
 {
     if (!isHeroClass(roleId)) return 0;
     if (isJump) return 14;
-    return roleId == 2 || roleId == 5 ? 7 : 6;
+    return roleId == HeroClass::Mage || roleId == HeroClass::Assassin ? 7 : 6;
 }

@@ -15,7 +15,7 @@ namespace battle
 /// The mage is looked at himself until he aims.
 static HeroClip* followed(HeroClip* army)
 {
-    bool walksAlone = army->isOwn() && army->_roleId == 2 && army->_actionType != ActionType::Wait2;
+    bool walksAlone = army->isOwn() && army->_roleId == HeroClass::Mage && army->_actionType != ActionType::Wait2;
     HeroClip* target = army->_target.get();
     return target && !Common::hasAiOnMyHero && !walksAlone ? target : army;
 }

@@ -71,7 +71,7 @@ void Casting::chooseTarget(bool left)
 {
     HeroClip* leader = _battle._myHero.get();
     HeroClip* target = leader ? leader->_target.get() : nullptr;
-    if (!target || leader->_roleId != 2 || leader->_actionType != Wait2) return;
+    if (!target || leader->_roleId != HeroClass::Mage || leader->_actionType != Wait2) return;
     double nearest = std::numeric_limits<double>::max();
     for (HeroClip* army : _battle._allArmyArr) {
         double distance = (army->x() - target->x()) * (left ? -1 : 1);
@@ -121,7 +121,7 @@ void Casting::doUpSkillAction(HeroClip* army, int action, bool isUsMp)
     HeroClip* leader = _battle._myHero.get();
     if (!leader || action <= 1 || (army->_actionType != Wait2 && leader->_isNotAllowAction)) return;
     play(*army, action, isUsMp);
-    if (army->_roleId == 2 && army->_actionType == Wait2) army->changeAction(Wait);
+    if (army->_roleId == HeroClass::Mage && army->_actionType == Wait2) army->changeAction(Wait);
 }
 
 bool Casting::useMp(HeroClip* army, int action, bool isDecMp)

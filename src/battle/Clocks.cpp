@@ -5,7 +5,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
@@ -119,7 +119,7 @@ void Clocks::bossTick()
 {
     if (!Common::isAllowAction || isGuided()) return;
     _battle.jobs->mind.bossAISkill();
-    _bossSkillTimer->restart(Ms(IncClass::randomNumber(3000, 5000)));
+    _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }
 
 void Clocks::cheer()
@@ -128,8 +128,9 @@ void Clocks::cheer()
     if (_battle._myArmyArr.empty() || _battle._enemyArmyArr.empty()) return _changeActionTimer->stop();
     for (HeroClip* army : _battle._allArmyArr) {
         bool fights = _battle._myHero == army || _battle._enemyArmyArr.first() == army;
-        if (fights || army->_roleId == 2 || army->_actionType == ActionType::Win || army->_isComboSkill) continue;
-        if (IncClass::randomNumber(1, 100) > 20) continue;
+        if (fights || army->_roleId == HeroClass::Mage || army->_actionType == ActionType::Win || army->_isComboSkill)
+            continue;
+        if (randomNumber(1, 100) > 20) continue;
         army->_changeWinCount = 0;
         army->_changeWinMaxCount = 1;
         army->changeAction(ActionType::Win);

@@ -48,7 +48,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     if (!isNew) return; // every action of the leader asks
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
-    bool glows = isEnabled || IncClass::getHighestLv()["Lv"].toInt() < kListLv;
+    bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
     if (glows)
         button.setMovCommon("tpeffect");
     else

@@ -126,11 +126,12 @@ void Control::myMoveAction(HeroClip& leader, double seconds)
         leader.setX(leader.x() + side * way);
         return;
     }
-    bool walksIn111 = leader._actionType == Wait2 && (leader._roleId == 3 || leader._roleId == 5);
+    bool walksIn111 =
+        leader._actionType == Wait2 && (leader._roleId == HeroClass::Archer || leader._roleId == HeroClass::Assassin);
     bool canWalk = (leader._actionType == Wait || leader._actionType == Run) && !leader._isJumping;
     if (!canWalk && !walksIn111 && !leader.isSpecialAction()) return;
     if (leader._order == Order::Wait) {
-        if (leader._actionType != Wait && !(leader._roleId == 4 && leader._actionType == Attack_20))
+        if (leader._actionType != Wait && !(leader._roleId == HeroClass::Alchemist && leader._actionType == Attack_20))
             leader.changeAction(Wait);
     } else if (side && leader.isSpecialAction()) { // slides, and looks where it did
         leader.setX(leader.x() + side * way / (leader._actionType == Attack_31 ? 3 : 1));
@@ -156,7 +157,7 @@ void Control::keepInside(HeroClip& leader)
             arrive(leader, true); // his goal lies beyond: it doesn't get any nearer
         }
     }
-    bool leapsBack = leader._roleId == 3 && leader._actionType == Attack_29;
+    bool leapsBack = leader._roleId == HeroClass::Archer && leader._actionType == Attack_29;
     if (leapsBack && leader.x() < _battle._minRoleX) leader.setX(left - leader._px);
 }
 
@@ -174,7 +175,7 @@ double Control::moveCamera(HeroClip& leader, double seconds)
 
 void Control::showAim(HeroClip& leader, double scroll)
 {
-    bool aims = leader._roleId == 2 && leader._actionType == Wait2;
+    bool aims = leader._roleId == HeroClass::Mage && leader._actionType == Wait2;
     if (aims && !leader._target) {
         double nearest = std::numeric_limits<double>::max();
         for (HeroClip* foe : _battle._enemyArmyArr) {

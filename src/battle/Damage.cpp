@@ -1,7 +1,8 @@
 #include "battle/Damage.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Identifiers.h"
+#include "data/Rules.h"
 #include "stage/actors/ActorState.h"
 
 bool inHitBox(const SkillObj& hit, int side, Point attacker, Point foe)
@@ -11,7 +12,10 @@ bool inHitBox(const SkillObj& hit, int side, Point attacker, Point foe)
 }
 
 static bool isOwnLeader(const ActorState& army) { return army._userId == Common::userId && army._isLeader; }
-static bool isMagic(const ActorState& army) { return army._roleId == 2 || army._roleId == 4 || army._atkType == 2; }
+static bool isMagic(const ActorState& army)
+{
+    return army._roleId == HeroClass::Mage || army._roleId == HeroClass::Alchemist || army._atkType == 2;
+}
 
 double critChance(const ActorState& attacker)
 {
@@ -25,7 +29,7 @@ double critFactor(const ActorState& attacker, double luck)
     return isOwnLeader(attacker) ? std::max(2.0, Common::forceCrit) : 2;
 }
 
-Spread Spread::draw() { return {IncClass::randomNumber(95, 105) / 100, IncClass::randomNumber(90, 110) / 100}; }
+Spread Spread::draw() { return {randomNumber(95, 105) / 100, randomNumber(90, 110) / 100}; }
 
 int damageOf(const ActorState& attacker, const ActorState& foe, const SkillObj& hit, double critFactor, Spread spread)
 {

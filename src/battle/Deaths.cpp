@@ -200,7 +200,7 @@ void Deaths::endFight(bool isWon)
 {
     constexpr int kOverlay = 1000;
     for (HeroClip* army : _battle._allArmyArr) {
-        if (army->_repeatNum > 0 || army->_roleId == 2) army->changeAction(Wait);
+        if (army->_repeatNum > 0 || army->_roleId == HeroClass::Mage) army->changeAction(Wait);
         army->_order = Order::Wait; // nobody runs on into his own cheers
     }
     Common::isStop = Common::isComboSkill = false;

@@ -72,7 +72,7 @@ void Hits::attackAction(HeroClip* army)
         double share = army->_order == ahead ? 2 : army->_order == Order::Wait ? 1 : 0.5;
         army->setX(army->x() + army->_scaleX * army->_slideSpeed * share);
     }
-    if (hit.IsJudder) IncClass::judderFight(Common::gpuStage->mapRender);
+    if (hit.IsJudder) judderFight(Common::gpuStage->mapRender);
     if (hits) stop(*army, hitStop(kHandsStop, hits, army->_isAir || army->_isJumping));
 }
 
@@ -97,7 +97,8 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
         clip->_isHiting = true;
         strike(blow, *foe);
     }
-    if (owner->_roleId == 3 && clip->_actionType == Attack_32) keepUp(*owner, kFreezeTicks, 2, clip->_atkObjArr);
+    if (owner->_roleId == HeroClass::Archer && clip->_actionType == Attack_32)
+        keepUp(*owner, kFreezeTicks, 2, clip->_atkObjArr);
 
     int hits = int(clip->_atkObjArr.size());
     clip->skillObjAction();
@@ -105,7 +106,7 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
     int pause = hitStop(kSkillStop, hits, owner->_isAir || owner->_isJumping);
     clip->_passTime -= pause;
     stop(*owner, pause);
-    if (clip->_skillObj.IsJudder) IncClass::judderFight(Common::gpuStage->mapRender);
+    if (clip->_skillObj.IsJudder) judderFight(Common::gpuStage->mapRender);
     if (clip->_isHinder) clip->clearMovie(true);
 }
 
@@ -126,7 +127,7 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
 {
     HeroClip& army = blow.attacker;
     blow.victims.push_back(&foe);
-    bool freezes = blow.kind == Blow::Skill && (army._roleId == 3 || army._actionType == Attack_36);
+    bool freezes = blow.kind == Blow::Skill && (army._roleId == HeroClass::Archer || army._actionType == Attack_36);
     if (!freezes) breakIce(foe);
     Common::gpuStage->mainRender->addAtkEffect(blow.spark, foe._centerX(), foe._centerY(), blow.sound, 12, blow.angle);
 
@@ -155,7 +156,8 @@ void Hits::reward(const Blow& blow, int damage)
     if (blow.kind != Blow::Arrow) addShadow(leader);
     if (blow.kind == Blow::Hands && isChain(action) && chance() < Common::forceSuckHp)
         leader.setNowHp(std::min(leader.nowHp() + damage / 2, leader.maxHp));
-    bool givesMp = blow.kind == Blow::Hands || (blow.kind == Blow::Skill && (roleId == 2 || roleId == 4));
+    bool givesMp = blow.kind == Blow::Hands ||
+                   (blow.kind == Blow::Skill && (roleId == HeroClass::Mage || roleId == HeroClass::Alchemist));
     if (givesMp && isChain(action) && Common::forceAttackAddMp > 0)
         leader.setNowMp(std::min<double>(leader.nowMp() + Common::forceAttackAddMp, leader.maxMp));
     if (action > Run && action != Jump && action != Wait2)

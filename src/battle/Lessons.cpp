@@ -179,7 +179,7 @@ void Lessons::taskAction()
     if (Common::streetId != kStreet || Common::nowTaskId != kTask || _battle._battleInfo["NowRound"].toInt() != 1)
         return;
     for (HeroClip* army : _battle._myArmyArr) {
-        if (army->_roleId != 2) continue;
+        if (army->_roleId != HeroClass::Mage) continue;
         army->changeAction(Attack_22);
         after(army, 3s, [army] { army->changeAction(Wait); });
     }

@@ -222,7 +222,7 @@ void Loading::loadOthers(std::initializer_list<int> sorts)
 Ref<Texture> Loading::selectResByOther(const std::string& picName, int sort) const
 {
     auto atlas = _others.find(sort);
-    return atlas == _others.end() ? nullptr : IncClass::selectResByName(atlas->second, "Battle", picName);
+    return atlas == _others.end() ? nullptr : ::selectResByName(atlas->second, "Battle", picName);
 }
 
 void Loading::clearOtherRes(int sort)

@@ -5,8 +5,8 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
@@ -18,7 +18,7 @@
 namespace battle
 {
 
-static int between(int low, int high) { return int(IncClass::randomNumber(low, high)); }
+static int between(int low, int high) { return int(randomNumber(low, high)); }
 
 /// Its height, and where some fights want it.
 void Spawning::settle(HeroClip& army, int buildLayer)

@@ -99,7 +99,7 @@ void Projectiles::burst(ArrowClip& arrow)
     if (arrow._arrowType == ArrowType::Rain) effect->setScale(std::abs(arrow.scaleX()));
     arrow._bombRec = effect->bounds(actorLayer());
     arrow._isReadyHit = true;
-    IncClass::judderFight(Common::gpuStage->mapRender);
+    judderFight(Common::gpuStage->mapRender);
 }
 
 /// It stops at the first one, or goes through everybody, who each feel two of a volley. True when it ends here.

@@ -4,7 +4,7 @@
 #include "battle/Loading.h"
 #include "battle/Signs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
@@ -45,7 +45,7 @@ void RaidCounters::initRaidExp(int num)
         addBox("ExpBox", "getexp", Common::screenHeight * 0.38)->add(_exp);
     }
     Common::expRaidExpNum = _expNum += num;
-    IncClass::changeImgNum(_expNum, _exp, "expfont");
+    changeImgNum(_expNum, _exp, "expfont");
 }
 
 // The team raid ------------------------------------------------------------------------------------------------
@@ -54,7 +54,7 @@ void RaidCounters::initGuild3()
 {
     if (Common::fight.kind != BattleKind::TeamRaid || _timeBox || _countDownNum <= 0) return;
     Container* box = addBox("timeBox", "clockBg", Common::screenHeight * 0.2);
-    _time = make<Label>(IncClass::converSecondToMinString(_countDownNum),
+    _time = make<Label>(converSecondToMinString(_countDownNum),
                         TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
     _time->setWidth(250);
     _time->move(-10, 30);
@@ -68,7 +68,7 @@ void RaidCounters::initGuild3()
 void RaidCounters::tick()
 {
     if (!_timeBox || _countDownNum <= 0) return;
-    _time->setText(IncClass::converSecondToMinString(--_countDownNum));
+    _time->setText(converSecondToMinString(--_countDownNum));
     if (_countDownNum == 0) sendGuild3NextRound();
 }
 

@@ -5,8 +5,8 @@
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -48,7 +48,7 @@ void Revive::onlyReliveHero(int status)
     _asked.erase(_asked.begin());
     if (status < 0) {
         std::erase(_awaited, roleId);
-        return Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10298, status)));
+        return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10298, status)));
     }
     Value others = Value::list();
     bool isFound = false;

@@ -55,7 +55,8 @@ void Rounds::waveCleared()
     _battle.jobs->signs.initGo();
     BattleFun::clearAllBtnCd();
     HeroClip* leader = _battle._myHero.get();
-    if (leader && leader->_roleId == 2 && Common::newGuideSortId < 1) leader->changeAction(ActionType::Wait);
+    if (leader && leader->_roleId == HeroClass::Mage && Common::newGuideSortId < 1)
+        leader->changeAction(ActionType::Wait);
     _battle.jobs->autoBattle.setOut();
 }
 

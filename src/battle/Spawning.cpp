@@ -7,7 +7,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"

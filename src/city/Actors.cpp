@@ -166,7 +166,7 @@ void Actors::limitLooks(const Value& heroes) const
     for (bool own : {true, false})
         for (const Value& hero : heroes) {
             if (isOwn(hero) != own || !looks.insert(lookOf(hero)).second || looks.size() <= kLooks) continue;
-            const RoleObj* leader = IncClass::getLeaderRole();
+            const RoleObj* leader = getLeaderRole();
             if (own || !leader || hero["IsPet"].toBool()) continue;
             hero.set("RoleId", leader->RoleId);
             hero.set("FashionId", leader->FashionId);

@@ -4,8 +4,8 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/LocalStorageSession.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -50,8 +50,7 @@ void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int au
     bool isNear = end["GroupCityStreetId"] == Common::groupCityStreetId;
     if (!isNear && end["ChapterId"] == Common::chapterId) return leaveGroup(end["IsOut"].toBool());
     if (!isNear && Common::chapterId != kOpenChapter) return openBigMapWindow(true, 0, end["ChapterId"].toInt());
-    Value road =
-        isNear ? IncClass::findRoad(startStreetId, endStreetId) : IncClass::findRoad_All(startStreetId, endStreetId);
+    Value road = isNear ? ::findRoad(startStreetId, endStreetId) : findRoad_All(startStreetId, endStreetId);
     if (!road.empty()) findRoadOrder(targetId, road[0]["id"].toInt());
 }
 

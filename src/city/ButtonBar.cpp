@@ -104,7 +104,7 @@ void ButtonBar::initBoxes()
     _city._groupBtBigBox = holder(_city._groupBox);
     _city._groupBt2BigBox = holder(_city._adventureBox);
     for (Container* box : {_city._fatigueInfoBox, _city._openLv}) {
-        IncClass::addMaskToBox(box);
+        addMaskToBox(box);
         box->child("_bg")->setAlpha(0);
     }
     _city._fatiguePoint->setTouchable(true);

@@ -2,7 +2,8 @@
 
 #include "city/Looks.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -31,7 +32,7 @@ Dummy& Dummy::getInstance(int realHeroNum)
 
 int Dummy::wanted(int realHeroNum)
 {
-    if (realHeroNum <= kQuiet) return int(IncClass::randomNumber(kFewest, kMost + 1));
+    if (realHeroNum <= kQuiet) return int(randomNumber(kFewest, kMost + 1));
     return std::max(Common::maxHeroNum - realHeroNum, 0);
 }
 
@@ -63,7 +64,7 @@ static void findPlace(Hero& hero)
 {
     constexpr int kTries = int((kRight - kLeft) / kStep);
     double best = 0, widest = -1;
-    int first = int(IncClass::randomNumber(0, kTries));
+    int first = int(randomNumber(0, kTries));
     for (int i = 0; i < kTries && widest < kDistance; ++i) {
         double x = kLeft + (first + i * 11) % kTries * kStep;
         const Hero* next = nearest(x, &hero);
@@ -75,7 +76,7 @@ static void findPlace(Hero& hero)
 
 void Dummy::addDunmmyHero(int heroId)
 {
-    static const int first = int(IncClass::randomNumber(0, kLooks));
+    static const int first = int(randomNumber(0, kLooks));
     int look = (first + heroId) % kLooks, roleId = look % kRoles + 1;
     auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + look));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
@@ -97,7 +98,7 @@ void Dummy::addDunmmyHero(int heroId)
 std::string Dummy::randomName()
 {
     if (_dummyNameArr.isAbsent()) _dummyNameArr = SQLite::query("SELECT * FROM teamname WHERE id > 0 AND id < 30");
-    auto any = [this] { return _dummyNameArr[int(IncClass::randomNumber(0, _dummyNameArr.size()))]; };
+    auto any = [this] { return _dummyNameArr[int(randomNumber(0, _dummyNameArr.size()))]; };
     return any()["FrontName"].toText() + _dummyNameArr[0]["MidName"].toText() + any()["BreakName"].toText();
 }
 

@@ -4,8 +4,9 @@
 #include "city/Controls.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
@@ -48,7 +49,7 @@ void HudState::clearByUi(bool isShow)
         _city.jobs->gift.hideOnlineEntry();
     }
     showTeam(isShow && isOut);
-    _city._openLvUiBox->setVisible(IncClass::isHaveOtherButton(kPreviewButton));
+    _city._openLvUiBox->setVisible(isHaveOtherButton(kPreviewButton));
 }
 
 // Balances and stamina ----------------------------------------------------------------------------
@@ -56,8 +57,8 @@ void HudState::clearByUi(bool isShow)
 void HudState::refreshData()
 {
     if (!_city._money) return;
-    _city._money->setText(IncClass::convertNumToText(Common::money));
-    _city._gameMoney->setText(IncClass::convertNumToText(Common::gameMoney));
+    _city._money->setText(convertNumToText(Common::money));
+    _city._gameMoney->setText(convertNumToText(Common::gameMoney));
     _city._battlePoint->setText(Common::userPower);
     _city._vipIcon->setTexture(_city.selectResByName("smallVip" + std::to_string(Common::vipLv)));
 }
@@ -66,7 +67,7 @@ void HudState::refreshPH()
 {
     if (!_city._fatigueBar) return;
     int now = Common::nowPH, max = Common::maxPH;
-    _city._fatiguePoint->setText(IncClass::strReplace("{0}/{1}", now, max));
+    _city._fatiguePoint->setText(strReplace("{0}/{1}", now, max));
     double share = max > 0 ? ratio(now, max) : now > 0;
     _city._fatigueBar->show({0, 0, share * kFatigueWidth, _city._fatigueBar->texture()->height()});
 }
@@ -74,9 +75,9 @@ void HudState::refreshPH()
 void HudState::refreshPHInfo()
 {
     if (!_city._recoverTimer) return;
-    _city._recoverTimer->setText(IncClass::converSecondToDateString(Common::nextReplyTime));
-    _city._recoverTimer_allFatigue->setText(IncClass::converSecondToDateString(Common::allReplyTime));
-    _city._already_BuyFatigue_Num->setText(IncClass::strReplace("{0}/{1}", Common::buyPHNum, Common::maxBuyPHNum));
+    _city._recoverTimer->setText(converSecondToDateString(Common::nextReplyTime));
+    _city._recoverTimer_allFatigue->setText(converSecondToDateString(Common::allReplyTime));
+    _city._already_BuyFatigue_Num->setText(strReplace("{0}/{1}", Common::buyPHNum, Common::maxBuyPHNum));
     refreshPH();
 }
 
@@ -190,7 +191,7 @@ struct Preview {
 
 static Preview nextFunctions()
 {
-    int highest = IncClass::getHighestLv()["Lv"].toInt(), from = highest < 3 ? 2 : highest;
+    int highest = getHighestLv()["Lv"].toInt(), from = highest < 3 ? 2 : highest;
     const char* sql = "SELECT * FROM gamefunction WHERE limitlv > :id ORDER BY limitlv";
     if (highest < 4) {
         sql = "SELECT * FROM gamefunction WHERE limitlv >= :id ORDER BY limitlv";
@@ -222,8 +223,8 @@ void HudState::showOpenLv()
     _city._isOpenFunction->setVisible(!isSkill);
     _city._openLvImg->setTexture(::icon(next["Pic"].toText()));
     _city._openFunctionNeedLv->setText(next["Des"]);
-    _city._openFunctionNeedLV->setText(IncClass::strReplace("再升{0}级", std::abs(next["LimitLv"].toInt() - lv)));
-    _city._openFunctionnowLv->setText(IncClass::strReplace("{0}级", lv));
+    _city._openFunctionNeedLV->setText(strReplace("再升{0}级", std::abs(next["LimitLv"].toInt() - lv)));
+    _city._openFunctionnowLv->setText(strReplace("{0}级", lv));
     _city._openFunctionNeedLV->setVisible(highestLv < 16);
     _city._openFunctionnowLv->setVisible(highestLv < 16);
     _city._openLv->setVisible(true);
@@ -249,7 +250,7 @@ void HudState::showRaidTrial()
         _city.jobs->bar.initButtonBox();
         refreshAchieveData();
     }
-    _city._openLvUiBox->setVisible(IncClass::isHaveOtherButton(kPreviewButton));
+    _city._openLvUiBox->setVisible(isHaveOtherButton(kPreviewButton));
     changeRedDot();
     _city.jobs->gift.loadOnlineGift();
     _city._downBt->setVisible(!isFirstGuide() && !isAllInstalled());

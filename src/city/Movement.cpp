@@ -5,7 +5,7 @@
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -191,8 +191,8 @@ void Movement::patrolAction(Hero* hero)
     HeroClip& clip = *hero->_hero;
     if (std::abs(hero->x() - hero->_patrolX) < kNear) clip._order = Order::Wait;
     if (clip._order != Order::Wait || --hero->_patrolWaitTime > 0) return;
-    hero->_patrolX = int(IncClass::randomNumber(hero->_patrolLeft, hero->_patrolRight));
-    hero->_patrolWaitTime = int(IncClass::randomNumber(kPatrolWaitMin, kPatrolWaitMax));
+    hero->_patrolX = int(randomNumber(hero->_patrolLeft, hero->_patrolRight));
+    hero->_patrolWaitTime = int(randomNumber(kPatrolWaitMin, kPatrolWaitMax));
     clip._order = hero->x() > hero->_patrolX ? Order::RunLeft : Order::RunRight;
 }
 

@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 
 namespace city
 {
@@ -51,7 +51,7 @@ void OnlineGift::tick()
     if (isDue)
         _city._timeGiftBt->setLoopMovie("iconStar", &_city);
     else
-        _city._giftCostTime->setText(IncClass::converSecondToMinString(seconds));
+        _city._giftCostTime->setText(converSecondToMinString(seconds));
 }
 
 void OnlineGift::hideOnlineEntry()

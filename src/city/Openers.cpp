@@ -20,6 +20,7 @@
 #include "windows/bonus/Pet.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/events/Activities.h"
+#include "windows/events/Panels.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/First.h"
@@ -42,8 +43,6 @@
 #include "windows/social/Mail.h"
 
 constexpr const char* kRaidNotOpen = "副本未开启";
-
-constexpr unsigned kOnlineGiftPanel = 1024;
 
 static Kestor* controller() { return Common::gameMain.get(); }
 static bool isClear() { return !controller()->_mask; }
@@ -124,7 +123,7 @@ void City::goToPetStore() { openPetStoreWindow(); }
 void City::openTeamWin() { openTeamWindow(); }
 void City::openTower() { openTowerWindow(); }
 void City::openTreasureWin() { openTreasureWindow(); }
-void City::pickTimeGift() { openActivitiesWindow(kOnlineGiftPanel); }
+void City::pickTimeGift() { openActivitiesWindow(UI_ONLINE_GIFT_WINDOW); }
 void City::openChannelEntry() {}
 
 void City::automatic() { jobs->autoWalk.changeAiState(); }

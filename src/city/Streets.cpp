@@ -154,7 +154,7 @@ void Streets::showKind(const Value& street)
     _city._mapBackCityBt->setVisible(isOut);
     _city._miniMapBox2->setVisible(isOut);
     _city._miniMapBox->setVisible(false);
-    _city._doubleHitBt->setVisible(isOut && IncClass::getHighestLv()["Lv"].toInt() > kComboLevel);
+    _city._doubleHitBt->setVisible(isOut && getHighestLv()["Lv"].toInt() > kComboLevel);
     if (isOut) {
         _city.jobs->autoWalk.getAiState();
         loadMinimapByCityOut(street);

@@ -59,7 +59,7 @@ void TaskList::getTaskList(const Value& tasks)
     _city._taskList->setItems(tasks.copy());
     _city.jobs->streets.loadPlotData();
     if (isFingerFree() && !tasks.empty()) pointAt(tasks[0]);
-    if (tasks.empty() || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (tasks.empty() || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city.jobs->hud.changeAutomaticBt();
     _city.jobs->hud.changeOpenLvBtn();
     _city.jobs->guide.taskNewGuide();
@@ -80,7 +80,7 @@ void TaskList::refreshTaskList(const Value& changes)
     const Value& first = _city._taskInfoArr[0];
     bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
     if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
-    if (_city._taskList->collection()->size() == 0 || IncClass::getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (_city._taskList->collection()->size() == 0 || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city.jobs->guide.taskNewGuide();
     if (Common::nowTaskId == 47) openFashionShopWindow();
     if (Common::nowTaskId == 26) openFirstWindow();
@@ -234,8 +234,7 @@ void TaskList::pointAt(const Value& task)
         showFinger();
     }
     if (Common::series != Series::Elite)
-        IncClass::showEffect("taskEffect", list->x() + list->width() / 2 - 30, list->y() + list->height() / 2 - 18,
-                             &_city);
+        showEffect("taskEffect", list->x() + list->width() / 2 - 30, list->y() + list->height() / 2 - 18, &_city);
 }
 
 // Who stands near ---------------------------------------------------------------------------------

@@ -1,7 +1,7 @@
 #include "city/TaskListItem_City.h"
 
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "hud/Portraits.h"
 #include "kit/assets/Pictures.h"
@@ -45,13 +45,12 @@ void TaskListItem_City::reDrawWithDataChanged()
     std::string target = targetName(_data);
     if (!isFinish) {
         const char* color = _data["TaskSortId"].toInt() == TaskSort::ID_2_Talk ? "#00FFFF" : "#FFFF00";
-        target = IncClass::strReplace("<font color='{0}'><u>{1}</u></font>", color, target);
-        if (_data["NeedNum"].toInt() > 0)
-            target += IncClass::strReplace("({0}/{1})", _data["NowNum"].toInt(), _data["NeedNum"]);
+        target = strReplace("<font color='{0}'><u>{1}</u></font>", color, target);
+        if (_data["NeedNum"].toInt() > 0) target += strReplace("({0}/{1})", _data["NowNum"].toInt(), _data["NeedNum"]);
     }
     _taskName->setText(_data["Title"]);
     _taskTarget->setFormat({.size = 14, .color = isFinish ? 0x00FF00u : 0xFFFFFFu});
-    if (_data.has("TargetInfo")) _taskTarget->setText(IncClass::strReplace(_data["TargetInfo"].toText(), target));
+    if (_data.has("TargetInfo")) _taskTarget->setText(strReplace(_data["TargetInfo"].toText(), target));
     _isFinishImg->setVisible(isFinish);
 }
 

@@ -3,7 +3,7 @@
 #include "data/Common.h"
 #include "platform/base/Numbers.h"
 
-void IncClass::setLimitType(const Value& limits)
+void setLimitType(const Value& limits)
 {
     EliteLimitType& now = Common::eliteLimits;
     for (const Value& limit : limits) {
@@ -31,7 +31,7 @@ void IncClass::setLimitType(const Value& limits)
     }
 }
 
-void IncClass::clearType()
+void clearType()
 {
     EliteLimitType& now = Common::eliteLimits;
     now.canUseHp = now.canUseMp = true;

@@ -10,10 +10,5 @@ struct EliteLimitType {
     bool canUseMan = true, canUseWoMan = true; ///< hero classes 1 and 5; 2, 3 and 4
 };
 
-namespace IncClass
-{
-
 void setLimitType(const Value& limits);
 void clearType();
-
-} // namespace IncClass

@@ -20,6 +20,18 @@ enum : int {
 };
 }
 
+/// The player's five heroes, one of each class. Higher ids are monsters.
+namespace HeroClass
+{
+enum : int {
+    Warrior = 1,
+    Mage = 2,
+    Archer = 3,
+    Alchemist = 4,
+    Assassin = 5,
+};
+}
+
 /// The sequences of the new-player guide.
 namespace NewGuideSort
 {

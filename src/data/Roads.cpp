@@ -1,5 +1,5 @@
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 
 #include <map>
 #include <set>
@@ -59,11 +59,11 @@ static Value search(const std::vector<Xml>& groups, int from, int to)
     return search.road;
 }
 
-Value IncClass::findRoad(int from, int to)
+Value findRoad(int from, int to)
 {
     auto groups = Common::xmlMiniMap;
     std::erase_if(groups, [](const Xml& group) { return group.integer("chapterid") != Common::groupCityStreetId; });
     return search(groups, from, to);
 }
 
-Value IncClass::findRoad_All(int from, int to) { return search(Common::xmlMiniMap, from, to); }
+Value findRoad_All(int from, int to) { return search(Common::xmlMiniMap, from, to); }

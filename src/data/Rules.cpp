@@ -1,20 +1,9 @@
+#include "data/Rules.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/app/App.h"
-
-std::string IncClass::selectLanguage(const std::string& name)
-{
-    try {
-        return SQLite::query("SELECT Info FROM language WHERE Name = :name",
-                             SqlParameter::record({{"name", name}}))[0]["Info"]
-            .toText();
-    } catch (const std::exception&) {
-        return {}; // the log has it
-    }
-}
 
 static bool hasId(const Value& controls, int id)
 {
@@ -23,8 +12,8 @@ static bool hasId(const Value& controls, int id)
     return false;
 }
 
-bool IncClass::isHaveButton(int id) { return hasId(Common::buttonList, id); }
-bool IncClass::isHaveOtherButton(int id) { return hasId(Common::otherbuttonList, id); }
+bool isHaveButton(int id) { return hasId(Common::buttonList, id); }
+bool isHaveOtherButton(int id) { return hasId(Common::otherbuttonList, id); }
 
 /// Whether the statement's `pack` is still to be downloaded; asks the player then. A failing statement lets him in.
 static bool isLocked(const std::string& sql, const SqlParameter& parameters)
@@ -41,14 +30,14 @@ static bool isLocked(const std::string& sql, const SqlParameter& parameters)
     return true;
 }
 
-bool IncClass::isHavePack(int hard, int chapterId)
+bool isHavePack(int hard, int chapterId)
 {
     return isLocked("SELECT MAX(a.DownPack) AS pack FROM chapter_member m JOIN actionsort a ON a.Id = m.ActionSortId "
                     "WHERE m.ChapterId = :chapterId AND m.Hard = :hard AND m.IsPic = 1",
                     SqlParameter::record({{"chapterId", chapterId}, {"hard", hard}}));
 }
 
-bool IncClass::isHavePackByStreetId(int groupCityStreetId)
+bool isHavePackByStreetId(int groupCityStreetId)
 {
     return isLocked(
         "SELECT MAX(a.DownPack) AS pack FROM citystreet s JOIN citystreet_member m ON m.CityStreetId = s.Id "
@@ -57,4 +46,6 @@ bool IncClass::isHavePackByStreetId(int groupCityStreetId)
         SqlParameter::record({{"groupId", groupCityStreetId}}));
 }
 
-bool IncClass::isPc() { return App::instance().systemName().find("Windows") != std::string::npos; }
+double randomNumber(double low, double high) { return low + std::floor(chance() * (high - low)); }
+
+bool isPc() { return App::instance().systemName().find("Windows") != std::string::npos; }

@@ -26,13 +26,13 @@ int keepOneLeader()
     return std::max(leaders - 1, 0);
 }
 
-std::string IncClass::getRoleName(int roleId)
+std::string getRoleName(int roleId)
 {
     constexpr std::array names{"巡风客", "魔女", "随从骑士", "学者", "夜锋卒"};
     return roleId >= 1 && roleId <= 5 ? names[size_t(roleId - 1)] : "";
 }
 
-Value IncClass::getHighestLv()
+Value getHighestLv()
 {
     Value best = Value::record({{"RoleId", 0}, {"Lv", 0}});
     for (const RoleObj* hero : team())
@@ -47,23 +47,23 @@ template <class Test> static RoleObj* findHero(Test test)
     return nullptr;
 }
 
-RoleObj* IncClass::getLeaderRole()
+RoleObj* getLeaderRole()
 {
     return findHero([](const RoleObj& hero) { return hero.IsHead; });
 }
 
-int IncClass::getRoleHeroId(int roleId)
+int getRoleHeroId(int roleId)
 {
     RoleObj* hero = findHero([&](const RoleObj& hero) { return hero.RoleId == roleId; });
     return hero ? hero->Id : 0;
 }
 
-bool IncClass::isMyTeamById(int id)
+bool isMyTeamById(int id)
 {
     return id && findHero([&](const RoleObj& hero) { return hero.Id == id; });
 }
 
-std::string IncClass::strByRoleList()
+std::string strByRoleList()
 {
     std::array<std::string, 3> places;
     for (const RoleObj* hero : team()) {

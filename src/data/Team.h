@@ -8,14 +8,9 @@ RoleObj* heroOf(int roleId);
 /// Leaves one leader, the first; gives the number of those who lost the lead.
 int keepOneLeader();
 
-namespace IncClass
-{
-
 std::string getRoleName(int roleId);
 Value getHighestLv(); ///< a record {RoleId, Lv}
 RoleObj* getLeaderRole();
 int getRoleHeroId(int roleId);
 bool isMyTeamById(int id);
 std::string strByRoleList(); ///< the line-up as hero ids, the leader first
-
-} // namespace IncClass

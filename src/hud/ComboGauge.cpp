@@ -69,7 +69,7 @@ void ComboGauge::light(int slot)
 void ComboGauge::changeSp(int change, bool isAddSp)
 {
     namespace C = Common;
-    if (IncClass::getHighestLv()["Lv"].toInt() < kFirstLevel) return;
+    if (getHighestLv()["Lv"].toInt() < kFirstLevel) return;
     if (C::nowBatter > C::maxBatter && C::batterSp > C::maxBatter * C::NowMaxSp) {
         C::nowBatter = C::maxBatter;
         C::batterSp = C::maxBatter * C::NowMaxSp;

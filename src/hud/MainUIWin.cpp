@@ -58,7 +58,7 @@ void MainUIWin::changeRoleInfo(bool refreshPower)
 {
     fixTeamData();
     _portraits->show();
-    const RoleObj* leader = IncClass::getLeaderRole();
+    const RoleObj* leader = getLeaderRole();
     if (City* city = Common::cityWin.get()) {
         if (leader && city->_headPic) {
             city->_headPic->setTexture(commonPicture("roles_" + std::to_string(leader->RoleId)));
@@ -165,7 +165,7 @@ void MainUIWin::outElite()
 {
     if (Common::series != Series::Elite) return;
     changeBattleReset();
-    IncClass::clearType();
+    clearType();
     Common::gameMain->root()->clearStarTime();
 }
 
@@ -177,7 +177,7 @@ int MainUIWin::inBattleNum()
     return int(std::count_if(heroes.begin(), heroes.end(), [](const RoleObj* hero) { return hero->Position > 0; }));
 }
 
-bool MainUIWin::isThisLv(int lv) { return IncClass::getHighestLv()["Lv"].toInt() >= lv; }
+bool MainUIWin::isThisLv(int lv) { return getHighestLv()["Lv"].toInt() >= lv; }
 
 int MainUIWin::getRolePos(int roleId)
 {

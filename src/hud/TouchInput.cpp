@@ -202,7 +202,7 @@ bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
 
 bool TouchInput::startChoice()
 {
-    const RoleObj* leader = IncClass::getLeaderRole();
+    const RoleObj* leader = getLeaderRole();
     if (!leader || leader->NowHp() == 0) return false;
     if (Common::fight->keepsLeader || Common::series == Series::Elite) {
         Common::gameMain->alertMessage("不允许更换队长");

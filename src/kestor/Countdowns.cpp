@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "platform/time/Timer.h"
 
@@ -28,12 +28,9 @@ static void tickSkill()
 
 static void tickStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }
 
-int IncClass::fullReplyTime()
-{
-    return Value(std::max(double(Common::maxPH) - Common::nowPH, 0.0) * Common::replyMin).toInt();
-}
+int fullReplyTime() { return Value(std::max(double(Common::maxPH) - Common::nowPH, 0.0) * Common::replyMin).toInt(); }
 
-void IncClass::startReplyTimer()
+void startReplyTimer()
 {
     static Delayed timer;
     cancel(timer);
@@ -47,13 +44,13 @@ void IncClass::startReplyTimer()
     Common::allReplyTime = fullReplyTime();
 }
 
-void IncClass::startSkillTime()
+void startSkillTime()
 {
     static Delayed timer;
     if (timer.expired()) timer = every(Common::gameMain.get(), 10min, tickSkill);
 }
 
-void IncClass::startStrengthenTime()
+void startStrengthenTime()
 {
     static Delayed timer;
     if (timer.expired()) timer = every(Common::gameMain.get(), 1s, tickStrengthen);

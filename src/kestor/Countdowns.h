@@ -1,12 +1,7 @@
 #pragma once
 
 /// Values that grow back while the server is silent.
-namespace IncClass
-{
-
 void startReplyTimer();
 int fullReplyTime(); ///< seconds until the stamina is full
 void startSkillTime();
 void startStrengthenTime();
-
-} // namespace IncClass

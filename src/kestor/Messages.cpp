@@ -3,8 +3,8 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
@@ -104,7 +104,7 @@ static void showGuild()
 
 static void showStamina()
 {
-    Common::allReplyTime = IncClass::fullReplyTime();
+    Common::allReplyTime = fullReplyTime();
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshPH();
     Common::cityWin->jobs->hud.refreshPHInfo();
@@ -231,7 +231,7 @@ void Messages::changeOutfit(int roleId)
 
 void Messages::getFatigue(int status)
 {
-    if (status < 0) return _main.alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(20021, status)));
+    if (status < 0) return _main.alertMessage(selectLanguage(StatusTextKey(20021, status)));
     if (status == 0 && _main.root()) _main.root()->showTip("恢复" + std::to_string(Common::buyPH) + "体力");
 }
 

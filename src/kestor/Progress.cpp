@@ -5,8 +5,8 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
@@ -104,7 +104,7 @@ static void shelve(const Value& row, Value* list)
     if (!list) return;
     if (list == &Common::battlebuttonList) return list->set(row["Name"].text(), row);
     int id = row["Id"].toInt();
-    if (!(list == &Common::buttonList ? IncClass::isHaveButton(id) : IncClass::isHaveOtherButton(id))) list->push(row);
+    if (!(list == &Common::buttonList ? isHaveButton(id) : isHaveOtherButton(id))) list->push(row);
 }
 
 static bool isWithheld(int id, Unlock way)
@@ -135,7 +135,7 @@ void Progress::unlock(const Value& rows, Unlock way)
     for (const Value& row : rows) {
         int id = row["Id"].toInt(), background = row["BackgroundId"].toInt();
         if (background < 1 || (background == 9 && isWithheld(id, way))) continue;
-        if (isByLevel && (IncClass::isHaveButton(id) || IncClass::isHaveOtherButton(id))) continue;
+        if (isByLevel && (isHaveButton(id) || isHaveOtherButton(id))) continue;
         bool isNews = fliesIn(row, way);
         mark(row, isNews);
         shelve(row, shelfOf(background, way));
@@ -171,7 +171,7 @@ static Value rowsOf(const std::string& ids)
 /// The level that a record brings; 0 unless its hero is the highest one.
 static int newLevel(const Value& hero)
 {
-    Value highest = IncClass::getHighestLv();
+    Value highest = getHighestLv();
     if (hero["RoleId"].toInt() != highest["RoleId"].toInt()) return 0;
     int level = hero["Lv"].toInt();
     return level ? level : highest["Lv"].toInt();
@@ -187,7 +187,7 @@ void Progress::refreshContorl(const std::string& ids) { unlock(rowsOf(ids), Unlo
 
 void Progress::startButtons(const std::string& ids)
 {
-    Value highest = IncClass::getHighestLv();
+    Value highest = getHighestLv();
     openSkillByLv(highest);
     Common::buttonList = Value::list();
     for (const Value& row : SQLite::query("SELECT * FROM newcontrols WHERE IsTask = 0 AND BackgroundId = 9")) {
@@ -201,7 +201,7 @@ void Progress::startButtons(const std::string& ids)
 void Progress::openSkillByLv(const Value& hero)
 {
     int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
-    int before = std::min(IncClass::getHighestLv()["Lv"].toInt(), level - 1); // several may come at once
+    int before = std::min(getHighestLv()["Lv"].toInt(), level - 1); // several may come at once
     Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
                                "NewGuideStep >= 1 AND Lv > :before AND Lv <= :now ORDER BY Lv DESC LIMIT 1",
                                SqlParameter::record({{"before", before}, {"now", level}}));

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -129,7 +129,7 @@ void Scenes::removeTowerMovie()
 void Scenes::showCityLoading()
 {
     if (!_main._cityLoading) readCityLoading();
-    auto tips = split(IncClass::selectLanguage("LoginInfo"), "&");
+    auto tips = split(selectLanguage("LoginInfo"), "&");
     if (_tip) _tip->setText(tips[size_t(chance() * double(tips.size()))]);
     if (_clip) _clip->rewind();
     _main._cityLoading->setVisible(true);

@@ -159,9 +159,9 @@ void Session::getUserInfo(const Value& info)
     _now.isKnown = true;
     take(std::exchange(_now.before, {}));
     takePlayer(info);
-    IncClass::startReplyTimer();
-    IncClass::startSkillTime();
-    IncClass::startStrengthenTime();
+    startReplyTimer();
+    startSkillTime();
+    startStrengthenTime();
     takeHeroes(info["RoleList"]);
     _main._progress->startButtons(info["NewControlsIdArr"].toText());
     Common::isLoginOpenCity = true;
@@ -274,7 +274,7 @@ void Session::loadingFinish()
 void Session::openEvents()
 {
     if (Common::newGuideSortId > 0) return;
-    for (auto [activityId, panel] : {std::pair{2, 8u}, {1, 2u}})
+    for (auto [activityId, panel] : {std::pair{2, UI_SEVEN_GIFT_WINDOW}, {1, UI_SIGN_WINDOW}})
         for (const Value& activity : Common::activityList)
             if (activity["ActivityId"].toInt() == activityId && activity["IsGrild"].toBool()) {
                 openActivitiesWindow(panel);

@@ -1,7 +1,7 @@
 #include "kit/Ask.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "platform/time/Clock.h"
 #include "wire/ClientSocket.h"
@@ -158,7 +158,7 @@ void forgetQuestions()
 static void sayWhy(const std::string& name)
 {
     constexpr const char* kNoReason = "操作失败，请稍后再试";
-    std::string text = IncClass::selectLanguage(name);
+    std::string text = selectLanguage(name);
     if (Common::gameMain) Common::gameMain->alertMessage(text.empty() ? kNoReason : text);
 }
 
@@ -166,7 +166,7 @@ bool refused(int code, const Value& status, Refuses which)
 {
     int number = status.toInt();
     if (number == 0 || (number > 0 && which == Refuses::Below0)) return false;
-    sayWhy(IncClass::StatusTextKey(code, number));
+    sayWhy(StatusTextKey(code, number));
     return true;
 }
 

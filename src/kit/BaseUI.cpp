@@ -122,12 +122,12 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
 
 Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
 {
-    return IncClass::selectResByName(_bigTexture, _className, picName);
+    return ::selectResByName(_bigTexture, _className, picName);
 }
 
 std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const
 {
-    return IncClass::selectResArrByName(_bigTexture, _className, movieName);
+    return ::selectResArrByName(_bigTexture, _className, movieName);
 }
 
 void BaseUI::reportMissing(const std::string& name) const

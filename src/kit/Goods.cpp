@@ -1,8 +1,8 @@
 #include "kit/Goods.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Visual.h"
@@ -94,7 +94,7 @@ void showGoodsInfo(Node* cell, const Value& goods)
 {
     if (!hasInfo(goods) || goods["Name"].text().empty()) return;
     std::string info = goods["Info"].toText();
-    IncClass::callOut(cell, fmt::format("<b>{}</b>{}{}", goods["Name"].text(), info.empty() ? "" : "<br />", info));
+    callOut(cell, fmt::format("<b>{}</b>{}{}", goods["Name"].text(), info.empty() ? "" : "<br />", info));
 }
 
 // The cell of the bag --------------------------------------------------------------------------------------------
@@ -133,7 +133,7 @@ void GoodsListItem_Bag::reDrawWithDataChanged()
     }
     int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt();
     _badge->setColor(level > 0 ? kYellow : kWhite);
-    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? IncClass::convertNumToText(count) : "");
+    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? convertNumToText(count) : "");
     selectedStateChanged();
 }
 

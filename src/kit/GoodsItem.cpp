@@ -1,8 +1,8 @@
 #include "kit/GoodsItem.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
@@ -32,7 +32,7 @@ void GoodsItem::setGoodsData(const Value& goods)
 
     int num = goods["Num"].toInt(), sort = goods["GoodsSortId"].toInt();
     bool isPreview = goods["IsSp"].toBool(), isCurrency = sort == GoodsSort::Money || sort == GoodsSort::GameMoney;
-    std::string text = isCurrency ? IncClass::convertNumToText(num) : std::to_string(num);
+    std::string text = isCurrency ? convertNumToText(num) : std::to_string(num);
     _count->setText(isPreview ? "" : text);
     setShown({_count, _backing}, !isPreview && num > 1);
 }

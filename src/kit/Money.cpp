@@ -1,7 +1,7 @@
 #include "kit/Money.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "windows/goals/Guide.h"
 #include "windows/goods/MoneyTree.h"
@@ -49,7 +49,7 @@ void confirm(BaseUI* window, const std::string& question, std::function<void()> 
 
 void confirmPrice(BaseUI* window, const std::string& question, int crystals, std::function<void()> pay)
 {
-    confirm(window, IncClass::strReplace(question, crystals), [=] {
+    confirm(window, strReplace(question, crystals), [=] {
         if (canPay({.crystals = crystals})) pay();
     });
 }
@@ -82,8 +82,8 @@ void buyAtPrice(BaseUI* window, Node* pressed, int code, std::vector<Value> fiel
 void showBalances(BaseUI* window, const BalanceHeader& header)
 {
     auto show = [header] {
-        if (header.gold) header.gold->setText(IncClass::convertNumToText(Common::gameMoney));
-        if (header.crystals) header.crystals->setText(IncClass::convertNumToText(Common::money));
+        if (header.gold) header.gold->setText(convertNumToText(Common::gameMoney));
+        if (header.crystals) header.crystals->setText(convertNumToText(Common::money));
     };
     show();
     listen(Common::gameMain.get(), Kestor::BALANCES, window, show);

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -135,7 +136,8 @@ void MyButton::setEnabled(bool enabled)
     HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
     if (!leader) return;
     if (name().find("skillBt") == std::string::npos) return swapSkins();
-    bool isCovered = !enabled && name() != "skillBt1" && (name() != "skillBt5" || leader->_roleId == 1);
+    bool isCovered =
+        !enabled && name() != "skillBt1" && (name() != "skillBt5" || leader->_roleId == HeroClass::Warrior);
     if (!_blackImg && isCovered) {
         _blackImg = make<Image>(Common::battleWin->selectResByName("blackSkillImg"));
         _blackImg->setName(name() + "black");

@@ -77,6 +77,6 @@ static void showDate(const Date& date, const DateLabels& labels)
 
 void showPeriod(const Value& reply, const DateLabels& begin, const DateLabels& end)
 {
-    showDate(IncClass::formatDateTime(reply["BeginTime"].toText()), begin);
-    showDate(IncClass::formatDateTime(reply["EndTime"].toText()), end);
+    showDate(formatDateTime(reply["BeginTime"].toText()), begin);
+    showDate(formatDateTime(reply["EndTime"].toText()), end);
 }

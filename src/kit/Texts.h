@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Scroller.h"
 
@@ -19,8 +19,7 @@ public:
 
     ~Countdown() { stop(); }
     /// Shows the text at once and then each second; `end` comes at 0.
-    void start(Label* label, double seconds, std::function<void()> end = {},
-               Text text = IncClass::converSecondToDateString);
+    void start(Label* label, double seconds, std::function<void()> end = {}, Text text = converSecondToDateString);
     /// The same for anything else that can show seconds.
     void start(Object* owner, double seconds, std::function<void(int left)> show, std::function<void()> end = {});
     /// Counts on from so many seconds.

@@ -13,20 +13,20 @@
 #include <fmt/format.h>
 #include <map>
 
-void IncClass::setGrayAble(Node* control, bool normal)
+void setGrayAble(Node* control, bool normal)
 {
     if (auto* picture = dynamic_cast<Image*>(control)) picture->setColor(normal ? 0xFFFFFF : 0x777777);
     if (auto* button = dynamic_cast<MyButton*>(control)) button->setDefColor(normal);
 }
 
-void IncClass::setBroad(Node* text)
+void setBroad(Node* text)
 {
     constexpr unsigned kDark = 0x333333;
     if (auto* label = dynamic_cast<Label*>(text)) label->setOutline(1, kDark);
     if (auto* plain = dynamic_cast<TextNode*>(text)) plain->setOutline(1, kDark);
 }
 
-void IncClass::callOut(Node* target, const std::string& html, const std::string& direction, bool lock)
+void callOut(Node* target, const std::string& html, const std::string& direction, bool lock)
 {
     using Side = Callout::Side;
     constexpr std::pair<const char*, Side> sides[] = {
@@ -41,7 +41,7 @@ void IncClass::callOut(Node* target, const std::string& html, const std::string&
     Callout::show(label, target, side, lock);
 }
 
-void IncClass::addMaskToBox(Container* box)
+void addMaskToBox(Container* box)
 {
     auto mask = make<Wide<Quad>>(Common::screenWidth, Common::screenWidth, 0x000000);
     mask->setAlpha(0.7);
@@ -50,7 +50,7 @@ void IncClass::addMaskToBox(Container* box)
     box->addAt(mask, 0);
 }
 
-void IncClass::judder(Node* object)
+void judder(Node* object)
 {
     constexpr int kNudges = 4;
     auto moved = std::make_shared<double>(0);
@@ -62,7 +62,7 @@ void IncClass::judder(Node* object)
     after(object, kNudges * 20ms, [=] { nudge(-*moved); });
 }
 
-void IncClass::judderFight(Node* mapLayer)
+void judderFight(Node* mapLayer)
 {
     double jolt = chance() < 1 / 3.0 ? 3 : -3;
     if (chance() < 1 / 3.0)
@@ -82,12 +82,12 @@ static Ref<Tween> leaving(Node* object, bool dispose, double seconds)
     return fade;
 }
 
-void IncClass::moveEffect(Node* object, double x, double y, bool dispose, double seconds)
+void moveEffect(Node* object, double x, double y, bool dispose, double seconds)
 {
     tween(object, seconds)->to(Prop::x, x)->to(Prop::y, y)->next(leaving(object, dispose, seconds));
 }
 
-void IncClass::moveEffect2(Node* object, double x, double y, bool dispose, double seconds)
+void moveEffect2(Node* object, double x, double y, bool dispose, double seconds)
 {
     Ref<Tween> away = leaving(object, dispose, seconds);
     away->to(Prop::x, x)->to(Prop::y, y);
@@ -107,14 +107,14 @@ static const Value& pictureRow(const std::string& layout, const std::string& pic
     return row;
 }
 
-Ref<Texture> IncClass::selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+Ref<Texture> selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName)
 {
     if (!atlas) return nullptr;
     const Value& row = pictureRow(layout, picName);
     return atlas->region({row["X"].toReal(), row["Y"].toReal(), row["W"].toReal(), row["H"].toReal()});
 }
 
-Frames IncClass::selectResArrByName(const Texture* atlas, const std::string& layout, const std::string& picName)
+Frames selectResArrByName(const Texture* atlas, const std::string& layout, const std::string& picName)
 {
     const Value& row = pictureRow(layout, picName);
     return atlas && !row.isAbsent() ? cutWhole(selectResByName(atlas, layout, picName), std::max(row["F"].toInt(), 1))
@@ -126,19 +126,19 @@ static void playStrip(const std::string& strip, double x, double y, const BaseUI
     playClip(layer, window->selectResArrByName(strip), {x, y}, {.fps = 0});
 }
 
-void IncClass::showEffect(const std::string& strip, double x, double y, BaseUI* window)
+void showEffect(const std::string& strip, double x, double y, BaseUI* window)
 {
     playStrip(strip, x, y, window, window);
 }
 
-void IncClass::changeImgNum(int number, QuadBatch* batch, const std::string& prefix)
+void changeImgNum(int number, QuadBatch* batch, const std::string& prefix)
 {
     batch->clear();
     addDigits(batch, std::to_string(number), [&](const std::string& digit) { return commonPicture(prefix + digit); });
 }
 
-void IncClass::changeImgStrByRes(const std::string& text, QuadBatch* batch, const std::string& prefix,
-                                 const BaseUI* window, double step)
+void changeImgStrByRes(const std::string& text, QuadBatch* batch, const std::string& prefix, const BaseUI* window,
+                       double step)
 {
     batch->clear();
     addDigits(batch, text, [&](const std::string& digit) { return window->selectResByName(prefix + digit); },

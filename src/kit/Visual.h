@@ -11,9 +11,6 @@ class QuadBatch;
 class Texture;
 
 /// What every part of the game does with things on the screen.
-namespace IncClass
-{
-
 /// Shakes it sideways for a moment.
 void judder(Node* object);
 void setGrayAble(Node* control, bool normal = false); ///< greys a picture or a button
@@ -40,5 +37,3 @@ inline void changeImgNumByRes(int number, QuadBatch* batch, const std::string& p
 {
     changeImgStrByRes(Value(number).toText(), batch, prefix, window, step);
 }
-
-} // namespace IncClass

@@ -1,7 +1,7 @@
 #include "native/NativeConfirm.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
 
@@ -98,5 +98,5 @@ void NativeConfirm::tick()
 {
     int remaining = int(_countDownSecond - (Clock::now() - _startTimestamp) / 1000);
     if (remaining < 0) return answer("complete");
-    _contentText->setText(IncClass::strReplace(_content, remaining));
+    _contentText->setText(strReplace(_content, remaining));
 }

@@ -5,7 +5,7 @@
 #include "city/Dummy.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -52,7 +52,7 @@ void Parkour::dataReceive(int code, const Value& body)
 /// Home as after a run, but without a result.
 void Parkour::fail(int status)
 {
-    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(kBegin, status)));
+    Common::gameMain->alertMessage(selectLanguage(StatusTextKey(kBegin, status)));
     battle::leadOut(battle::Way::Home);
 }
 

@@ -1,7 +1,7 @@
 #include "parkour/ParkourDataModel.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "platform/base/Numbers.h"
@@ -127,7 +127,7 @@ void ParkourDataModel::goodsUsed(const Value& answer)
 {
     _asksForGoods = false;
     if (answer.isNumber() && answer.toInt() < 0)
-        return Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10256, answer.toInt())));
+        return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
     int goods = Value(split(answer.toText(), ",")[0]).toInt();
     if ((goods != Magnet && goods != Shield) || !is(HERO_RUN)) return;
     _working.insert(goods);

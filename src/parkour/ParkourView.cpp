@@ -2,7 +2,7 @@
 
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -127,7 +127,7 @@ void ParkourView::addGoods()
         auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF});
         count->move(x + item->width() + 10, kTop + 24);
         count->setTouchable(false);
-        IncClass::setBroad(count);
+        setBroad(count);
         add(count);
         _goodsNums[goods] = count;
         x += kApart;
@@ -239,7 +239,7 @@ void ParkourView::initRaidTime(int seconds)
         _time->move(-10, 30);
         addBox(*this, "clockBg", 0)->add(_time);
     }
-    _time->setText(IncClass::converSecondToMinString(seconds));
+    _time->setText(converSecondToMinString(seconds));
 }
 
 void ParkourView::initRaidMoney(int num)
@@ -250,7 +250,7 @@ void ParkourView::initRaidMoney(int num)
         _money->move(50, 9);
         addBox(*this, "getgold", Common::screenWidth - kFromTheRight)->add(_money);
     }
-    IncClass::changeImgNum(num, _money, "goldfont");
+    changeImgNum(num, _money, "goldfont");
 }
 
 void ParkourView::hurt(int hpLeft)

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/ShowcaseAtlas.h"
@@ -38,7 +38,7 @@ void LevelUp::show(GameTexture* atlas)
 {
     _lvTexture = atlas;
     SoundAction::playSound("uplevel");
-    Clip* clip = playClip(this, IncClass::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
+    Clip* clip = playClip(this, ::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
     clip->setHeight(GpuStage::screen().height);
@@ -49,7 +49,7 @@ void LevelUp::show(GameTexture* atlas)
 
 void LevelUp::showCaption()
 {
-    auto caption = make<Image>(IncClass::selectResByName(_lvTexture, "City", "lvupfont"));
+    auto caption = make<Image>(::selectResByName(_lvTexture, "City", "lvupfont"));
     centre(caption, kCentre);
     caption->setScale(4);
     caption->setAlpha(0.5);
@@ -98,7 +98,7 @@ void RaidBanner::show()
     const char* name = Common::fight->hasAltar      ? "raidExpTip"
                        : Common::fight->countsWaves ? "raidEquipTip"
                                                     : "raidMoneyTip";
-    setTexture(IncClass::selectResByName(raidAtlas().texture(), "Raid", name));
+    setTexture(::selectResByName(raidAtlas().texture(), "Raid", name));
     centre(this, {kCentre.x, kCentre.y - 100});
     root()->add(this);
     tween(this, 0.2)->delay(4)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5)->onComplete([this] {
@@ -116,7 +116,7 @@ void MainRender::loadRaidTip() { add(make<RaidBanner>()); }
 
 // What a fight has brought
 
-void RewardPanel::Row::draw() const { IncClass::changeImgNum(shown, digits, font); }
+void RewardPanel::Row::draw() const { changeImgNum(shown, digits, font); }
 
 bool RewardPanel::Row::count()
 {
@@ -172,7 +172,7 @@ void MainRender::showTip(const std::string& text)
     tip->setTouchable(false);
     tip->move(kCentre.x - tip->width() / 2, kCentre.y);
     add(tip);
-    IncClass::moveEffect(tip, tip->x(), 180);
+    moveEffect(tip, tip->x(), 180);
 }
 
 // The stars of an elite stage
@@ -214,7 +214,7 @@ void StarCountdown::nextStar()
     star.picture->timedown();
 }
 
-void StarCountdown::showSeconds() { _label->setText(IncClass::converSecondToMinString(_seconds)); }
+void StarCountdown::showSeconds() { _label->setText(converSecondToMinString(_seconds)); }
 
 void StarCountdown::takePlace()
 {

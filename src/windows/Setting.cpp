@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
@@ -69,7 +69,7 @@ void Setting::closenterewin()
 
 bool Setting::isTooLong() const
 {
-    if (!IncClass::stringLength(_enterQuestionWord->text(), kMostWords)) return false;
+    if (!stringLength(_enterQuestionWord->text(), kMostWords)) return false;
     Common::gameMain->alertMessage("长度不正确");
     return true;
 }

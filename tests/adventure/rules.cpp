@@ -1,6 +1,5 @@
 // What the windows decide without the server: limits, costs, floors, objectives.
 #include "data/Common.h"
-#include "data/IncClass.h"
 #include "platform/time/Clock.h"
 #include "windows/adventure/bigmap/EliteBox.h"
 #include "windows/adventure/bigmap/Sweeps.h"
@@ -30,9 +29,9 @@ TEST(AdventureRules, whoMayFightUnderWhichLimit)
     for (const auto& test : cases) {
         Value roles = Value::list();
         for (int role : test.admitted) roles.push(Value::record({{"RoleId", role}}));
-        IncClass::clearType();
+        clearType();
         Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
-        IncClass::setLimitType(Value::list(test.limits));
+        setLimitType(Value::list(test.limits));
         std::string free;
         for (int role = 1; role <= 5; ++role)
             if (bigmap::mayFight(role, Value::record({{"RoleList", roles}}))) free += std::to_string(role);

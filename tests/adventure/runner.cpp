@@ -64,7 +64,7 @@ protected:
 TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
 {
     enterTown();
-    std::string lineUp = IncClass::strByRoleList();
+    std::string lineUp = strByRoleList();
     peer->forget();
     startRun();
     touch(TouchPhase::Began, {-9, 200}); // on a long screen thumbs lie beside the picture
@@ -93,7 +93,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     EXPECT_FALSE(Common::fight.kind == BattleKind::RaceRaid);
     EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
-    EXPECT_EQ(IncClass::strByRoleList(), lineUp);
+    EXPECT_EQ(strByRoleList(), lineUp);
 
     // The next one at once; whoever leaves the game in the middle of it leaves nothing behind.
     startRun();
@@ -124,7 +124,7 @@ TEST_F(Runner, whatCannotStartLeadsHome)
 TEST_F(Runner, aReconnectEndsTheRun)
 {
     enterTown();
-    std::string lineUp = IncClass::strByRoleList();
+    std::string lineUp = strByRoleList();
     for (int answer : {1, -2}) { // taken back, the fight is over
         startRun();
         play(2);
@@ -133,7 +133,7 @@ TEST_F(Runner, aReconnectEndsTheRun)
         EXPECT_FALSE(Common::parkourScene || Common::fight.kind == BattleKind::RaceRaid || Common::battleReportWin)
             << answer;
         EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible()) << answer;
-        EXPECT_EQ(IncClass::strByRoleList(), lineUp) << answer;
+        EXPECT_EQ(strByRoleList(), lineUp) << answer;
     }
 }
 

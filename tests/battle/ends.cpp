@@ -80,7 +80,7 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
 {
     const EndCase& end = GetParam();
     open(end.kind);
-    std::string team = IncClass::strByRoleList();
+    std::string team = strByRoleList();
     openBattleReportWindow(end.won, 12, false, true, 30, 40,
                            end.kind == BattleKind::GuildChallenge ? "1,0,0&2,9,9" : "");
     settle();
@@ -104,7 +104,7 @@ TEST_P(EveryEnd, tellsShowsAndLeadsHome)
     EXPECT_EQ(Common::streetId, 1);
     EXPECT_NEAR(health(), end.health, 0.12);
     EXPECT_EQ(opened, end.opens);
-    EXPECT_EQ(IncClass::strByRoleList(), team);
+    EXPECT_EQ(strByRoleList(), team);
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
     EXPECT_FALSE(Common::fight);
 }
@@ -129,7 +129,7 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 {
     open(BattleKind::Street);
-    std::string team = IncClass::strByRoleList();
+    std::string team = strByRoleList();
     Common::series = Series::Elite;
     Common::superRaidStar = 2;
     Common::mainUIWin->changeTeamInfo({2, 1});
@@ -152,7 +152,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     look("end_newSkill");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
-    EXPECT_EQ(IncClass::strByRoleList(), team);
+    EXPECT_EQ(strByRoleList(), team);
 }
 
 TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)

@@ -1,7 +1,7 @@
 #include "TownTest.h"
 
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "server/State.h"
 
@@ -13,9 +13,9 @@ TEST_F(TownTest, beginsSmallAndGrows)
     peer->player.set("Step", 0); // without a guide
     enterTown();
     look("beginner");
-    EXPECT_EQ(IncClass::getHighestLv()["Lv"].toInt(), 1);
+    EXPECT_EQ(getHighestLv()["Lv"].toInt(), 1);
     EXPECT_FALSE(Common::roleInfoList[2]);
-    EXPECT_FALSE(IncClass::isHaveButton(9)) << "no dungeons yet";
+    EXPECT_FALSE(isHaveButton(9)) << "no dungeons yet";
     int power = Common::userPower;
 
     did(*peer, TaskSort::ID_2_Talk, 304);
@@ -31,7 +31,7 @@ TEST_F(TownTest, beginsSmallAndGrows)
     step(3);
     look("risen");
     EXPECT_GT(Common::roleInfoList[1]->Lv, 8);
-    EXPECT_TRUE(IncClass::isHaveButton(9));
+    EXPECT_TRUE(isHaveButton(9));
     EXPECT_EQ(Common::roleInfoList[1]->AllAtk(), total(*peer, captain(*peer), "Atk"));
     EXPECT_EQ(Common::roleInfoList[1]->AllMaxHp(), total(*peer, captain(*peer), "Hp"));
 }

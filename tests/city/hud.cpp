@@ -4,8 +4,8 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "windows/goals/NewGuide.h"
 
@@ -49,7 +49,7 @@ TEST_F(Hud, functionsMayOpenWhileTheTownLoads)
     city().closeWin();
     main->openCity();
     main->refreshContorl("22");
-    EXPECT_TRUE(IncClass::isHaveButton(22));
+    EXPECT_TRUE(isHaveButton(22));
     EXPECT_TRUE(wait([&] { return bool(city()._myHero); }));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "childclass/GalleryClass.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/BaseListItemRender.h"
 #include "kit/Visual.h"
 #include "stage/MainRender.h"
@@ -38,8 +38,8 @@ struct GalleryWindow : GalleryClass {
         Value gems = Value::list(), pictures = Value::list();
         for (const char* kind : {"atk", "def", "hp", "mp", "crit"})
             for (int rank = 1; rank <= 4; ++rank) {
-                std::string pic = IncClass::strReplace("gem_{0}_{1}", kind, rank);
-                gems.push(Value::record({{"Pic", pic}, {"Name", IncClass::strReplace("{0}级宝石", rank)}}));
+                std::string pic = strReplace("gem_{0}_{1}", kind, rank);
+                gems.push(Value::record({{"Pic", pic}, {"Name", strReplace("{0}级宝石", rank)}}));
                 pictures.push(Value::record({{"Pic", pic}}));
             }
         _list->setLayout(ListLayout::vertical(4, 4));
@@ -51,7 +51,7 @@ struct GalleryWindow : GalleryClass {
         _pages->setItemRendererType<GemRow>();
         _pages->list()->setItems(pictures);
         _scroll->addContent(make<MyImage>(selectResArrByName("spark")[4]));
-        IncClass::changeImgNumByRes(2048, _digits, "num", this);
+        changeImgNumByRes(2048, _digits, "num", this);
     }
     std::string& log;
 };

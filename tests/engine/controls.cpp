@@ -229,7 +229,7 @@ TEST_F(GameControls, digitsStandSideBySide)
 TEST_F(GameControls, aTipMovesRestsAndFades)
 {
     auto tip = put(make<Quad>(10, 10));
-    IncClass::moveEffect(tip, 100, 50);
+    moveEffect(tip, 100, 50);
     step(0.5);
     EXPECT_NEAR(tip->x(), 100, 1e-9);
     step(0.95);

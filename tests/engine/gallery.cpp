@@ -161,7 +161,7 @@ TEST_F(Gallery, overlays)
     root()->add(stick);
     stick->move(Touch{.phase = TouchPhase::Began, .point = {110, 380}});
     stick->move(Touch{.phase = TouchPhase::Moved, .point = {140, 370}});
-    IncClass::callOut(stick, "按住这里，带领你的队伍前进", "up");
+    callOut(stick, "按住这里，带领你的队伍前进", "up");
     show("overlays", 0.5);
     battle->closeWin();
 }

@@ -19,7 +19,7 @@ TEST_F(EventsTest, aDayOfGifts)
     Settings::set("accountService", peer->address() + "account/");
 
     signIn();
-    ASSERT_TRUE(wait([&] { return Common::activitiesWin && hub().getSubWindowInstance(A::UI_SEVEN_GIFT_WINDOW); }));
+    ASSERT_TRUE(wait([&] { return Common::activitiesWin && hub().getSubWindowInstance(UI_SEVEN_GIFT_WINDOW); }));
     if (Common::newssignWin) Common::newssignWin.window()->closeWin();
     pass(0.6);
     look("login");

@@ -23,13 +23,13 @@ TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)
         {8, "12622 8; ", "lightStoneBox"},
         {13, "", "actNumBox"},
         {14, "12639 14; ", "fatigueActBox"},
-        {2, "12603 2; ", nullptr, Activities::UI_SEVEN_GIFT_WINDOW},
-        {11, "", nullptr, Activities::UI_BINGDING_WINDOW},
-        {15, "12640 15; ", nullptr, Activities::UI_MONTH_CARD_WINDOW},
-        {16, "12628 16; ", nullptr, Activities::UI_PAY_MONEY_WINDOW},
-        {18, "12630; ", nullptr, Activities::UI_DISCOUNT_SALE_WINDOW},
-        {19, "12632 19; ", nullptr, Activities::UI_GROWTH_FUND_WINDOW},
-        {20, "12635 20; ", nullptr, Activities::UI_LUCKY_CAT_WINDOW},
+        {2, "12603 2; ", nullptr, UI_SEVEN_GIFT_WINDOW},
+        {11, "", nullptr, UI_BINGDING_WINDOW},
+        {15, "12640 15; ", nullptr, UI_MONTH_CARD_WINDOW},
+        {16, "12628 16; ", nullptr, UI_PAY_MONEY_WINDOW},
+        {18, "12630; ", nullptr, UI_DISCOUNT_SALE_WINDOW},
+        {19, "12632 19; ", nullptr, UI_GROWTH_FUND_WINDOW},
+        {20, "12635 20; ", nullptr, UI_LUCKY_CAT_WINDOW},
     };
     for (auto [kind, request, box, flag] : cases) {
         sent();

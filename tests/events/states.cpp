@@ -1,4 +1,4 @@
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "events/EventsTest.h"
 #include "windows/events/Activities.h"
 
@@ -30,7 +30,7 @@ protected:
         for (int status : {-2, given}) {
             peer->reply(code, status);
             claims();
-            EXPECT_EQ(toast(), status < 0 ? IncClass::selectLanguage(fmt::format("{}_-2", code)) : thanks) << code;
+            EXPECT_EQ(toast(), status < 0 ? selectLanguage(fmt::format("{}_-2", code)) : thanks) << code;
         }
     }
 };
@@ -49,7 +49,7 @@ TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
     peer->reply(12605, Value::record({{"UserLvList", levels}}));
     peer->reply(12611, Value::record({{"StreetList", stages}, {"EndTime", "2030-03-08 07:05:00"}}));
 
-    open(A::UI_LEVEL_REACH_WINDOW);
+    open(UI_LEVEL_REACH_WINDOW);
     List& tiles = list("levelUpList");
     std::string enabled;
     for (int i = 0; i < 3; ++i)
@@ -60,12 +60,12 @@ TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
     look("long-list");
     press("backBt9"); // opened on the panel: the hub closes
     EXPECT_FALSE(Common::activitiesWin);
-    open(A::UI_LEVEL_REACH_WINDOW);
+    open(UI_LEVEL_REACH_WINDOW);
     answer(
         12606, 20, [&] { press(list("levelUpList").row(1)), press("pickWriteGiftBt"); }, "领取成功！");
     EXPECT_TRUE(row("levelUpList", 1)["IsReceive"].toBool());
 
-    open(A::UI_SECTION_PASS_WINDOW);
+    open(UI_SECTION_PASS_WINDOW);
     look("passes");
     List& rows = list("fightMapList");
     ASSERT_EQ(rows.collection()->size(), 5) << "of the first ten chapters";
@@ -100,7 +100,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
                                       {"IsTime", state != '.'},
                                       {"GoodsList", goods(3)}}));
         peer->reply(12603, reply);
-        open(A::UI_SEVEN_GIFT_WINDOW);
+        open(UI_SEVEN_GIFT_WINDOW);
         pass(0.5);
         EXPECT_EQ(chosen(), day) << days;
         EXPECT_EQ(button()->visible(), canTake) << days;
@@ -129,7 +129,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
 TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
 {
     enterTown();
-    open(A::UI_FIGHTING_RANK_WINDOW | A::UI_ENTER_WINDOW);
+    open(UI_FIGHTING_RANK_WINDOW | UI_ENTER_WINDOW);
     hub().backToRoom();
     EXPECT_TRUE(isShown("actRoomBox"));
 
@@ -139,16 +139,16 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     push(20022, Value::list({Value::record({{"Id", 99}, {"ActivityId", 9}})}));
     choose(9);
     EXPECT_TRUE(isShown("actRoomBox")) << "a kind without a panel opens nothing";
-    open(A::UI_SUNSHINE_MONEY_WINDOW);
+    open(UI_SUNSHINE_MONEY_WINDOW);
     EXPECT_TRUE(isShown("actRoomBox"));
     peer->reply(12605, Value());
-    open(A::UI_LEVEL_REACH_WINDOW);
+    open(UI_LEVEL_REACH_WINDOW);
     EXPECT_FALSE(isShown("actRoomBox"));
     step(5);
     EXPECT_TRUE(isShown("actRoomBox"));
     hub().closeWin();
     Common::activityList = Value();
-    openActivitiesWindow(A::UI_SIGN_WINDOW);
+    openActivitiesWindow(UI_SIGN_WINDOW);
     pass(0.1);
     EXPECT_FALSE(Common::activitiesWin);
 }
@@ -159,7 +159,7 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
     Value offers = goods(2);
     offers[1].set("GoodsSortId", 6); // gold has no box
     peer->reply(12622, Value::record({{"HaveNum", 9}, {"GoodsList", offers}}));
-    open(A::UI_SUNSHINE_MONEY_WINDOW);
+    open(UI_SUNSHINE_MONEY_WINDOW);
     press(list("lightStoneList").row(1));
     EXPECT_FALSE(isShown("stoneBugBox"));
     press(list("lightStoneList").row(0));
@@ -177,10 +177,10 @@ TEST_F(EventStates, aSecondPressPaysNothing)
         const char* button;
         bool asks;
         std::string request;
-    } cases[] = {{A::UI_SIGN_WINDOW, "writeBt", false, "12602 1; "},
-                 {A::UI_SIGN_WINDOW, "writeOldBt", false, "12610; "},
-                 {A::UI_ACT_FATIGUE_WINDOW, "receiveFatigueBt", false, "12625 14; "},
-                 {A::UI_LUCKY_CAT_WINDOW, "btn_buybutten2", true, "12636 20|400; "}};
+    } cases[] = {{UI_SIGN_WINDOW, "writeBt", false, "12602 1; "},
+                 {UI_SIGN_WINDOW, "writeOldBt", false, "12610; "},
+                 {UI_ACT_FATIGUE_WINDOW, "receiveFatigueBt", false, "12625 14; "},
+                 {UI_LUCKY_CAT_WINDOW, "btn_buybutten2", true, "12636 20|400; "}};
     for (const auto& [panel, button, asks, request] : cases) {
         open(panel);
         sent();
@@ -195,7 +195,7 @@ TEST_F(EventStates, aSecondPressPaysNothing)
         EXPECT_EQ(sent(), request) << "no answer gives the button back";
     }
     peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", false}}));
-    open(A::UI_SIGN_WINDOW);
+    open(UI_SIGN_WINDOW);
     press("writeBt");
     EXPECT_TRUE(static_cast<Button*>(find("writeBt"))->isEnabled());
 

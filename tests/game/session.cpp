@@ -1,7 +1,7 @@
 // The way from the login screen into the game and back, and the line that drops.
 #include "city/City.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "game/ControllerTest.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
@@ -22,9 +22,9 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_EQ(Common::forceCrit, 2);
         EXPECT_EQ(Common::replyMin, 360);
         for (double raised : {Common::aiHp, Common::cardHp, Common::petHp}) EXPECT_GT(raised, 0);
-        EXPECT_TRUE(IncClass::isHaveButton(16)) << "named by the server";
-        EXPECT_TRUE(IncClass::isHaveButton(9)) << "opened by level";
-        EXPECT_FALSE(IncClass::isHaveButton(22)) << "not yet";
+        EXPECT_TRUE(isHaveButton(16)) << "named by the server";
+        EXPECT_TRUE(isHaveButton(9)) << "opened by level";
+        EXPECT_FALSE(isHaveButton(22)) << "not yet";
         ASSERT_TRUE(Common::cityWin);
         // The town shines through for one frame, then the mask has gone.
         main->changeWinMovie(true);

@@ -2,10 +2,11 @@
 #include "core/Folder.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/LocalStorageSession.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Countdowns.h"
@@ -20,9 +21,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace IncClass;
-
-TEST(IncClass, formatsTextsAndTimes)
+TEST(Format, formatsTextsAndTimes)
 {
     const std::pair<std::string, std::string> cases[] = {
         {strReplace("{0}/{1}", 3, 5), "3/5"},
@@ -70,7 +69,7 @@ static RoleObj* addHero(int roleId, int id, int lv, int position, bool leader = 
     return role.get();
 }
 
-TEST(IncClass, knowsTheLineUp)
+TEST(Format, knowsTheLineUp)
 {
     EXPECT_EQ(getLeaderRole(), nullptr);
     EXPECT_EQ(getHighestLv()["RoleId"].toInt(), 0);
@@ -88,7 +87,7 @@ TEST(IncClass, knowsTheLineUp)
     EXPECT_TRUE(isMyTeamById(11));
 }
 
-TEST(IncClass, limitsEliteStages)
+TEST(Format, limitsEliteStages)
 {
     auto limit = [](int sort, const Value& value) { return Value::record({{"TaskSortId", sort}, {"ToolArr", value}}); };
     setLimitType(Value::list({limit(104, "29"), limit(100, 3), limit(105, 0.5), limit(107, 1), limit(999, 1)}));
@@ -103,7 +102,7 @@ TEST(IncClass, limitsEliteStages)
     EXPECT_FALSE(Common::eliteLimits.canUseMan) << "only the map gives it back";
 }
 
-TEST(IncClass, findsTheRoad)
+TEST(Format, findsTheRoad)
 {
     Common::xmlMiniMap = {
         *Xml::parse("<chapxml chapterid='566'><info id='566' x='1' nodestr='565|567'/><info id='567' x='2' "
@@ -131,7 +130,7 @@ TEST(IncClass, findsTheRoad)
     }
 }
 
-TEST(IncClass, regrowsWhileTheServerIsSilent)
+TEST(Format, regrowsWhileTheServerIsSilent)
 {
     Clock::hold(Clock::unixSecondsOf({2024, 3, 5, 12, 0, 0}));
     auto pass = [](int seconds) {

@@ -1,7 +1,7 @@
 #include "city/TownTest.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "server/State.h"
 #include "windows/bonus/Feed.h"
@@ -46,7 +46,7 @@ protected:
         settle();
         step(1);
     }
-    int captainLv() { return IncClass::getLeaderRole()->Lv; }
+    int captainLv() { return getLeaderRole()->Lv; }
 };
 
 TEST_F(Day, bringsWhatStays)
@@ -125,7 +125,7 @@ TEST_F(Day, bringsWhatStays)
     tap("tbtn_selectExpGem");
     step(0.1);
     look("day-away");
-    const RoleObj* captain = IncClass::getLeaderRole();
+    const RoleObj* captain = getLeaderRole();
     int promised = OfflineExp::getRoleAddExpAfterLv(captain->RoleId, captain->Lv, captain->NowExp() + 6000 * 4 * 2);
     EXPECT_GT(promised, captain->Lv);
     tap("btn_expGemRewardBt");
@@ -134,7 +134,7 @@ TEST_F(Day, bringsWhatStays)
     tap("btn_goldFreeRewarBt");
     settle();
     Common::offlineExpWin.window()->closeWin();
-    EXPECT_FALSE(IncClass::isHaveButton(39));
+    EXPECT_FALSE(isHaveButton(39));
 
     push(10099, -11); // somebody else signed in
     step(0.1);
@@ -142,7 +142,7 @@ TEST_F(Day, bringsWhatStays)
     enterTown();
     EXPECT_EQ(captainLv(), promised);
     EXPECT_EQ(Common::buyPHNum, Common::maxBuyPHNum);
-    EXPECT_FALSE(IncClass::isHaveButton(39));
+    EXPECT_FALSE(isHaveButton(39));
     open(openDailyWindow);
     EXPECT_EQ(text("cirNum"), "38");
     EXPECT_EQ(rowOf(Cultivate), -1);

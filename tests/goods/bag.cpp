@@ -1,6 +1,6 @@
 #include "windows/goods/Bag.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "goods/GoodsTest.h"
 #include "windows/goods/ItemUses.h"
 
@@ -135,7 +135,7 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
     peer->reply(10403, -3);
     tap("sellItemBt");
     settle();
-    EXPECT_EQ(toast(), IncClass::selectLanguage("SellGoods3"));
+    EXPECT_EQ(toast(), selectLanguage("SellGoods3"));
     EXPECT_TRUE(isShown("sellItemBox"));
     tapBeside();
     EXPECT_EQ(countOf("肉包子"), 5);
@@ -151,7 +151,7 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
     choose("金币袋");
     tap("useItemBt");
     settle();
-    EXPECT_EQ(toast(), IncClass::selectLanguage("10404_-1"));
+    EXPECT_EQ(toast(), selectLanguage("10404_-1"));
     EXPECT_EQ(countOf("金币袋"), 2);
     EXPECT_TRUE(isEnabled("useItemBt"));
 }

@@ -1,5 +1,5 @@
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "goods/GoodsTest.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Treasure.h"
@@ -67,7 +67,7 @@ TEST_F(LuckTest, prizesAppearOneByOne)
     tap("btn_oneMoneBt");
     settle();
     EXPECT_EQ(sent(14000), "14001 10|0; ");
-    EXPECT_EQ(toast(), IncClass::selectLanguage("14001_-1"));
+    EXPECT_EQ(toast(), selectLanguage("14001_-1"));
     EXPECT_TRUE(isEnabled("btn_oneMoneBt"));
     tap("btn_closeGetItemBt");
     step(0.4);
@@ -111,7 +111,7 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
         step(0.1);
         EXPECT_EQ(angle(), 0);
     }
-    EXPECT_EQ(toast(), IncClass::selectLanguage("12701_-1"));
+    EXPECT_EQ(toast(), selectLanguage("12701_-1"));
     peer->reply(12701, Value()); // the line is lost
     tap("freeBt1");
     step(9);

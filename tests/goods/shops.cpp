@@ -1,4 +1,4 @@
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 #include "windows/goals/Guide.h"
@@ -38,7 +38,7 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         tap("buyItemBt");
         settle();
         EXPECT_EQ(sent(10800), c.sent);
-        if (*c.sent) EXPECT_EQ(toast(), IncClass::selectLanguage("10803_-2"));
+        if (*c.sent) EXPECT_EQ(toast(), selectLanguage("10803_-2"));
         EXPECT_EQ(bool(Common::guideWin), !*c.sent);
         if (Common::guideWin) {
             Common::guideWin.window()->closeWin();
@@ -80,7 +80,7 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     peer->reply(10806, -2);
     shop.refreshShop();
     settle();
-    EXPECT_EQ(toast(), IncClass::selectLanguage("10806_-2"));
+    EXPECT_EQ(toast(), selectLanguage("10806_-2"));
     EXPECT_FALSE(isShown("enterBt1"));
     peer->reply(10806, 20);
     shop.refreshShop();
@@ -113,7 +113,7 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     peer->reply(11002, -4);
     tap("alchemyBt");
     settle();
-    EXPECT_EQ(toast(), IncClass::selectLanguage("11002_-4"));
+    EXPECT_EQ(toast(), selectLanguage("11002_-4"));
     EXPECT_EQ(left(1), times - 1);
     EXPECT_TRUE(isEnabled("alchemyBt"));
 
@@ -157,7 +157,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     peer->reply(12801, -2);
     tap("wearClothesBt");
     settle();
-    EXPECT_EQ(toast(), IncClass::selectLanguage("12801_-2"));
+    EXPECT_EQ(toast(), selectLanguage("12801_-2"));
     EXPECT_TRUE(isShown("noBuy1"));
 
     tap("role5Bt"); // nobody of that class

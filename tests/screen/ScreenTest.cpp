@@ -76,7 +76,12 @@ void ScreenTest::touch(TouchPhase phase, Point screen, int id)
 void ScreenTest::tap(Node* node)
 {
     Rect bounds = node->localBounds();
-    Point centre = node->toScreen({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2});
+    Point middle{bounds.x + bounds.width / 2, bounds.y + bounds.height / 2}, centre = node->toScreen(middle);
+    for (const Node* box = node->parent(); box; box = box->parent()) {
+        auto* container = dynamic_cast<const Container*>(box);
+        if (container && container->clip() && !container->clip()->contains(box->fromGlobal(node->toGlobal(middle))))
+            throw std::runtime_error("\"" + node->name() + "\" lies outside of what its list shows");
+    }
     touch(TouchPhase::Began, centre);
     touch(TouchPhase::Ended, centre);
 }

@@ -112,13 +112,13 @@ TEST_F(Picker, ownHeroesStandInForTheLineupOnce)
     enterTown();
     enterGuild();
     Common::userPower = 99999;
-    std::string before = IncClass::strByRoleList();
+    std::string before = strByRoleList();
     openRaid();
     press("employRole1");
     peer->reply(11911, -1);
     press("fightBt");
     EXPECT_EQ(sent(11900), "11911 21|1|,,|12,13; ");
-    EXPECT_EQ(IncClass::strByRoleList(), before) << "refused";
+    EXPECT_EQ(strByRoleList(), before) << "refused";
     EXPECT_TRUE(Common::isNeedBackUpMyTeam);
 }
 

@@ -88,9 +88,9 @@ TEST_F(SocialRoad, isKnownToTheNextLogin)
     emptyTheMailbox();
     joinGuild(*peer, guilds(*peer)[0]);
     settle();
-    std::string before = IncClass::strByRoleList();
+    std::string before = strByRoleList();
     fightInTheExpDungeon(false);
-    EXPECT_EQ(IncClass::strByRoleList(), before);
+    EXPECT_EQ(strByRoleList(), before);
 
     main->backLogin();
     settle();
@@ -109,10 +109,10 @@ TEST_F(SocialRoad, pickedFightersGoHomeAsTheOldLineup)
     enterTown();
     joinGuild(*peer, guilds(*peer)[0]);
     settle();
-    std::string before = IncClass::strByRoleList();
+    std::string before = strByRoleList();
     for (bool isHired : {false, true}) {
         fightInTheExpDungeon(isHired);
-        EXPECT_EQ(IncClass::strByRoleList(), before) << isHired;
+        EXPECT_EQ(strByRoleList(), before) << isHired;
         EXPECT_EQ(heroOf(1)->AllMaxHp(), total(*peer, heroOfClass(*peer, 1), "Hp")) << isHired;
     }
 }

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -17,8 +17,7 @@ void ReliveOffer::show(const Value& offer)
     _reliveMoney = offer["ReLiveMoney"].toInt();
     _haveReliveNum = std::max(0, offer["MaxNum"].toInt() - offer["NowNum"].toInt());
     for (int i = 1; i <= 3; ++i) showNumber(_report.reliveMoney(i), _reliveMoney, {"gemfont", &_report});
-    _report._overplusNum->setText(
-        Common::fight->hasFloors ? IncClass::strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
+    _report._overplusNum->setText(Common::fight->hasFloors ? strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
     _report._container_loseBox->setVisible(true);
     countDown();
 }

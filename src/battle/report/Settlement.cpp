@@ -4,7 +4,7 @@
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -174,7 +174,7 @@ void Settlement::nextFloor()
     constexpr int kTower = 26;
     cancel(_atuoTime);
     std::string heroes = Common::battleWin ? Common::battleWin->getMyHeroIdArrStr() : "";
-    if (heroes.empty() || IncClass::isHavePack(Common::nowTowLayer, kTower)) return;
+    if (heroes.empty() || isHavePack(Common::nowTowLayer, kTower)) return;
     _report._nextbutten->setEnabled(false);
     ++Common::nowTowLayer;
     showFloor();

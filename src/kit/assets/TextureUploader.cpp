@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "hud/Notification.h"
 #include "kit/assets/URLLoaderBase.h"
 #include "platform/display/Screen.h"
@@ -59,7 +59,7 @@ void TextureUploader::uploadToGPU()
     // Systems named "Windows" get their files uncompressed; so may all others.
     Loop::work(
         this,
-        [packed = !IncClass::isPc(), bytes = std::move(_compressedData)]() mutable {
+        [packed = !isPc(), bytes = std::move(_compressedData)]() mutable {
             auto plain = packed ? unpack(bytes) : std::nullopt;
             return plain ? std::move(*plain) : std::move(bytes);
         },

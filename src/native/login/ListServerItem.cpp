@@ -1,6 +1,6 @@
 #include "native/login/ListServerItem.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "native/login/NativeLogin.h"
 
 constexpr int kLowestOpen = 5; // of a server's `status`
@@ -33,7 +33,7 @@ void ListServerItem::setServerData(const Value& server)
 {
     _serverData = server;
     if (!server.isRecord()) return;
-    _text->setText(IncClass::strReplace("{0}区\t{1}", server["Order"], server["Name"]));
+    _text->setText(strReplace("{0}区\t{1}", server["Order"], server["Name"]));
 
     auto& pictures = NativeResourceManager::instance();
     const Value& user = server["userInfo"];

@@ -1,6 +1,6 @@
 #include "native/login/LoginProgressBar.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "native/login/NativeLogin.h"
 #include "platform/base/Numbers.h"
 
@@ -24,7 +24,7 @@ LoginProgressBar::LoginProgressBar() : _bar(nativePicture(NativeLogin::RESOURCE_
 
 void LoginProgressBar::start()
 {
-    auto tips = split(IncClass::selectLanguage("LoginInfo"), "&");
+    auto tips = split(selectLanguage("LoginInfo"), "&");
     setTip(tips[size_t(chance() * double(tips.size()))]);
     _timer->start();
 }

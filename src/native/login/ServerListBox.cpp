@@ -1,6 +1,6 @@
 #include "native/login/ServerListBox.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "native/login/NativeLogin.h"
 
 #include <map>
@@ -14,8 +14,8 @@ ServerSection::ServerSection(int tens)
 {
     setName("section" + std::to_string(tens));
     int64_t first = tens * kSectionSize;
-    auto label = nativeText(IncClass::strReplace("{0}--{1}区", std::max<int64_t>(first, 1), first + kSectionSize - 1),
-                            0, 5, _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
+    auto label = nativeText(strReplace("{0}--{1}区", std::max<int64_t>(first, 1), first + kSectionSize - 1), 0, 5,
+                            _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
     label->setOutline(1);
     add(label);
     setSelected(false);

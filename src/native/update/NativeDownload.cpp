@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
 #include "native/NativeConfirm.h"
@@ -81,10 +81,10 @@ void NativeDownload::setUpdateMode(UpdateMode mode)
     bool isPackage = mode == UpdateMode::Package;
     _rewards->setVisible(isPackage);
     if (!isPackage)
-        return _versions->setText(IncClass::strReplace("当前客户端版本：V{0}\n最新客户端版本：V{1}",
-                                                       info.clientVersion(), info.serverVersion));
+        return _versions->setText(
+            strReplace("当前客户端版本：V{0}\n最新客户端版本：V{1}", info.clientVersion(), info.serverVersion));
     _versions->setText(
-        IncClass::strReplace("当前资源阶段：pkg-{0}\n账号资源阶段：pkg-{1}", info.clientPhase(), info.accountPhase));
+        strReplace("当前资源阶段：pkg-{0}\n账号资源阶段：pkg-{1}", info.clientPhase(), info.accountPhase));
     Value phase = info.nextPhaseRewards();
     _rewards->setRewardsData(phase);
     _message->setPhaseRewardsMoney(phase["Sum"].toInt());

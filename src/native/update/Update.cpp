@@ -1,7 +1,7 @@
 #include "native/update/Update.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "native/sdk/SdkExtension.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"
@@ -63,8 +63,8 @@ void Update::startList(const std::optional<Bytes>& file)
 void Update::nextFile()
 {
     while (auto file = _list->nextUpdateFile()) {
-        dispatch("updateMessage", IncClass::strReplace("正在更新第{0}个文件，总共需更新{1}个。",
-                                                       _list->numFiles - _list->numQueue(), _list->numFiles));
+        dispatch("updateMessage", strReplace("正在更新第{0}个文件，总共需更新{1}个。",
+                                             _list->numFiles - _list->numQueue(), _list->numFiles));
         auto copy = updated(file->fileName);
         if (file->isDelete()) {
             if (Files::size(copy) < 0) continue;

@@ -39,7 +39,7 @@ bool isAllowUse(const HeroClip& actor, int action)
 {
     if (actor._actionType == action && has(kOnce, actor._roleId, action)) return false;
     Value skill = actor.skillRow(action);
-    if (actor._roleId == 5 || isBasicHit(action) || !skill.isRecord()) return true;
+    if (actor._roleId == HeroClass::Assassin || isBasicHit(action) || !skill.isRecord()) return true;
     if (skill["IsEarth"].toInt() == 1 && actor._isAir && action != ActionType::Jump) return false;
     return actor.y() >= actor.groundY() || !has(kGrounded, actor._roleId, action);
 }
@@ -49,7 +49,7 @@ bool readyBackAction(HeroClip& actor, int action)
 {
     bool taught = Common::newGuideSortId == NewGuideSort::Battle_1 ||
                   Common::newGuideSortId == NewGuideSort::Battle_2 || isLesson("attack") || isLesson("skills");
-    if (actor._roleId != 1 || !actor.isOwn() || taught || actor._actionType >= Win) return false;
+    if (actor._roleId != HeroClass::Warrior || !actor.isOwn() || taught || actor._actionType >= Win) return false;
 
     const ActionLinks& links = actionLinks(1, actor._actionType);
     if (links.buttonNum <= 1 || std::ranges::find(links.followers, action) == links.followers.end()) {
@@ -144,7 +144,7 @@ void defenceOfSkill(HeroClip& actor, int action)
         Value skill = actor.skillRow(action);
         actor._defPer = skill["DefPer"].toReal();
         actor._mDefPer = skill["MDefPer"].toReal();
-    } else if (!(actor._roleId == 2 && action == Wait2 && actor.isOwn())) {
+    } else if (!(actor._roleId == HeroClass::Mage && action == Wait2 && actor.isOwn())) {
         actor._defPer = actor._mDefPer = 0;
     }
 }
@@ -158,12 +158,13 @@ void HeroClip::changeAction(int action, int startFrame)
     if (_skillEffect) _skillEffect->setVisible(false);
     if ((_isDead && _actionType == Down) || _roleSpeed == 0) return;
     Battle* battle = Common::battleWin.get();
-    if (battle && _roleId == 1 && _actionType == 34) battle->jobs->hits.reSetPos(_camps);
+    if (battle && _roleId == HeroClass::Warrior && _actionType == 34) battle->jobs->hits.reSetPos(_camps);
     if (_isNeedChange) return;
 
     armourOnGettingUp(*this, action);
     action = substitute(*this, action);
-    bool leavesWait2 = (_roleId == 3 || _roleId == 5) && _oldWaitActionType == Wait2 && action == Run;
+    bool leavesWait2 = (_roleId == HeroClass::Archer || _roleId == HeroClass::Assassin) &&
+                       _oldWaitActionType == Wait2 && action == Run;
 
     int old = std::exchange(_actionType, action);
     bool walks = action == Run || action == Order::RunLeft;
@@ -306,7 +307,7 @@ int HeroClip::heading() const { return _order == Order::RunRight ? 1 : _order ==
 void HeroClip::jump()
 {
     if ((_isLeader && _autoMoveX != 0) || _isAir) return;
-    if (_actionType != Wait && _actionType != Run && !(_roleId == 3 && _actionType == Wait2)) return;
+    if (_actionType != Wait && _actionType != Run && !(_roleId == HeroClass::Archer && _actionType == Wait2)) return;
     _jumping = JumpNum;
     _jumpTimeNum = 0;
     _isJumping = true;

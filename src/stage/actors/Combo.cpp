@@ -3,8 +3,8 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -36,7 +36,7 @@ static void stepIn(const HeroClip& leader, const Value& combo, const Partner& pa
 static void refuse(const Value& combo, const Partner* partner)
 {
     std::string text = "队友未还激活连击技";
-    if (partner) text = IncClass::strReplace("{0}未还激活连击技", IncClass::getRoleName(combo[partner->role].toInt()));
+    if (partner) text = strReplace("{0}未还激活连击技", getRoleName(combo[partner->role].toInt()));
     if (Common::gameMain) Common::gameMain->alertMessage(text);
     Common::battleWin->changeFirendButton(false);
     Common::battleWin->batterCount = -1;

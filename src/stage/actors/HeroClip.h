@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Identifiers.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/ActorState.h"
 #include "stage/actors/ClipMini.h"
@@ -56,7 +57,7 @@ public:
     void goNextAction();
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
-    bool isSpecialAction() const { return _roleId == 4 && (_actionType == 31 || _actionType == 20); }
+    bool isSpecialAction() const { return _roleId == HeroClass::Alchemist && (_actionType == 31 || _actionType == 20); }
     void setUse(int action);
 
     // The step of each frame, in battle only

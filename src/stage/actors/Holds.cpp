@@ -92,7 +92,7 @@ void HeroClip::timerEvent()
 {
     if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
         int before = std::exchange(_beforAction, kNoAction);
-        if (_roleId == 3 && before != kNoAction)
+        if (_roleId == HeroClass::Archer && before != kNoAction)
             changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed since
         else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
             changeAction(Wait);
@@ -165,11 +165,11 @@ void HeroClip::npcAIAction(HeroClip* target)
     }
     if (!_target || _target->alpha() != 1) return;
     int reach = Common::fight->isArena ? 0 : _atkArea, goal = _target->_centerX();
-    int left = _roleId == 3 ? goal + reach - 50 : goal;
-    int right = _roleId == 3 ? goal - reach + 50 : goal;
+    int left = _roleId == HeroClass::Archer ? goal + reach - 50 : goal;
+    int right = _roleId == HeroClass::Archer ? goal - reach + 50 : goal;
     if (_centerX() > left)
         _order = Order::RunLeft;
-    else if (_roleId != 3 || _centerX() < right)
+    else if (_roleId != HeroClass::Archer || _centerX() < right)
         _order = Order::RunRight;
 }
 

@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "kit/assets/SoundAction.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -149,7 +150,8 @@ void SkillClip::clearMovie(bool toPool)
     if (!toPool) return removeFromParent();
     if (HeroClip* owner = _heroMovie.get()) {
         std::erase(owner->_skillArr, keep);
-        bool channels = owner->_roleId == 4 && owner->_actionType == _actionType && owner->_isNeedChange;
+        bool channels =
+            owner->_roleId == HeroClass::Alchemist && owner->_actionType == _actionType && owner->_isNeedChange;
         if (channels) {
             owner->_isNeedChange = false;
             if (!owner->isStepping()) owner->changeAction(ActionType::Wait); // its own action has ended long ago

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
@@ -69,13 +69,13 @@ static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
     case ArrowType::MeteorShower:
         arrow._isReadyHit = false;
         arrow._scaleX = side;
-        hand = {actor.x() - 700 + IncClass::randomNumber(0, 1000), IncClass::randomNumber(-300, -169)};
+        hand = {actor.x() - 700 + randomNumber(0, 1000), randomNumber(-300, -169)};
         break;
     case ArrowType::Rain:
         arrow._isReadyHit = false;
         arrow._scaleX = 1;
-        hand = {actor._centerX() + side * IncClass::randomNumber(300, 400), IncClass::randomNumber(-350, -249)};
-        arrow.setRotation(IncClass::randomNumber(-10, 10) * kDegree);
+        hand = {actor._centerX() + side * randomNumber(300, 400), randomNumber(-350, -249)};
+        arrow.setRotation(randomNumber(-10, 10) * kDegree);
         break;
     case ArrowType::Jump:
         arrow._speed *= 0.8;

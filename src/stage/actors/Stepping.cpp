@@ -85,7 +85,7 @@ void HeroClip::enterFrame(const ActionRow& row)
     showSize(row);
     _moveX = row.moveX;
     setY(y() + row.moveY);
-    bool dives = _roleId == 5 && _actionType == 22;
+    bool dives = _roleId == HeroClass::Assassin && _actionType == 22;
     if (y() > groundY() && !dives) setY(groundY());
 
     _atkEffect = row.kf;
@@ -96,8 +96,10 @@ void HeroClip::enterFrame(const ActionRow& row)
         battle->attackAction(this);
         if (_pooled) return;
     }
-    if (_roleId == 1 && _actionType == 34 && _currentFrame >= 8) battle->jobs->hits.blackHoleAction2(this, 0, 10);
-    if (_roleId == 4 && _actionType == 22 && y() > groundY() - 10) changeAction(23); // the dive lands
+    if (_roleId == HeroClass::Warrior && _actionType == 34 && _currentFrame >= 8)
+        battle->jobs->hits.blackHoleAction2(this, 0, 10);
+    if (_roleId == HeroClass::Alchemist && _actionType == 22 && y() > groundY() - 10)
+        changeAction(23); // the dive lands
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     showBoundEffect(*this, row);
     if (row.isSkill) spawn(*this, row);
@@ -171,7 +173,7 @@ void HeroClip::finishAction()
         return;
     }
     if (ended == guidedAction() && pauseForGuide(*this, "ended")) return;
-    if (_roleId == 5 && ended == 22) setY(groundY());
+    if (_roleId == HeroClass::Assassin && ended == 22) setY(groundY());
 
     if (_isHaveReadyOrder && !_backArr.empty() && _backArr[0] != ended) {
         _isHaveReadyOrder = false;
@@ -205,7 +207,7 @@ void HeroClip::downAction()
     if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
         _timer->restart(Ms(_standTime));
         setFrameDuration(0, _standTime / 1000.0);
-        IncClass::judder(this);
+        judder(this);
         if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->changeSp(3);
     } else if (_actionType == Down) {
         int lock = int(kGetUpTime * std::pow(0.8, _nowActionAllFrame));
@@ -213,7 +215,7 @@ void HeroClip::downAction()
             stopAction();
         else
             _timer->restart(Ms(lock));
-        IncClass::judder(this);
+        judder(this);
     }
     if (_isFloating) {
         _floatNum = 0;

@@ -1,6 +1,6 @@
 #include "windows/adventure/ChapterTask.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ static const char* verdict(bool isReached) { return isReached ? SUCCESS_STYLE : 
 /// With the line that tells how far one is.
 static std::string with(const Value& task, const Value& value)
 {
-    return task["Info"].toText() + "\n" + IncClass::strReplace(task["Des"].toText(), value);
+    return task["Info"].toText() + "\n" + strReplace(task["Des"].toText(), value);
 }
 
 Ref<ChapterDataAbstract> ChapterDataAbstract::create(int type)
@@ -51,7 +51,7 @@ void CTaskCountdown::initialize()
 void CTaskCountdown::tick()
 {
     int left = std::max(int(_endSecond - Clock::now() / 1000), 0);
-    std::string text = with(_taskInfo, IncClass::converSecondToMinString(left));
+    std::string text = with(_taskInfo, converSecondToMinString(left));
     if (!left) cancel(_timer);
     update(left ? text : text + SUCCESS_STYLE);
 }
@@ -67,6 +67,5 @@ void CTaskBabel::initialize()
 {
     constexpr int kGemFloor = 5; ///< each of them
     int floor = _taskInfo["nowLayer"].toInt(), above = floor % kGemFloor;
-    update(above ? IncClass::strReplace("第{0}层\n距离宝石层还有{1}关", floor, kGemFloor - above)
-                 : "宝石层\n击杀BOSS可获得宝石");
+    update(above ? strReplace("第{0}层\n距离宝石层还有{1}关", floor, kGemFloor - above) : "宝石层\n击杀BOSS可获得宝石");
 }

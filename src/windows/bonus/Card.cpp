@@ -1,8 +1,8 @@
 #include "windows/bonus/Card.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -311,7 +311,7 @@ void Card::showPlayers(const Value& reply)
     if (!isOpen(_cardRightBox3)) openBox(_cardRightBox3);
     _cardRightList->setItems(reply["UserList"]);
     _free.start(this, reply["TimeNum"].toReal(), [this](int left) {
-        std::string time = replaceAll(IncClass::converSecondToDateString(left), ":", "(");
+        std::string time = replaceAll(converSecondToDateString(left), ":", "(");
         showDigits(_refreshTime, time, {.prefix = "res_timefont", .window = this});
     });
 }

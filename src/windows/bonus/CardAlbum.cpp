@@ -33,7 +33,7 @@ Value cardOf(const Value& album, const Value& cardId)
 
 int cardSlots()
 {
-    Value row = SQLite::rowById("SELECT CardNum FROM herosup WHERE Lv = :id", IncClass::getHighestLv()["Lv"]);
+    Value row = SQLite::rowById("SELECT CardNum FROM herosup WHERE Lv = :id", getHighestLv()["Lv"]);
     return row["CardNum"].toInt() + Common::vipCardNum;
 }
 

@@ -1,8 +1,8 @@
 #include "windows/bonus/Feed.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -50,7 +50,7 @@ void Feed::dataReceive(int code, const Value& body)
         if (tab == _tabs.chosen()) showInfo(body, request.rises);
     }
     if (code == 12102 && !refused(12102, body))
-        confirm(this, IncClass::strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", body),
+        confirm(this, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", body),
                 [=, this] { rise(tab, true); });
 }
 

@@ -1,8 +1,8 @@
 #include "windows/bonus/Force.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -30,7 +30,7 @@ constexpr const char* kUnits[] = {"", "", "%", "%"};
 
 void Force::initialize()
 {
-    IncClass::setBroad(_costForceNum);
+    setBroad(_costForceNum);
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoneyBt, .moreCrystals = _addMoneyBt});
     setGuideRows(this, {{"forceBt", [this] { forceLvUp(); }}});
@@ -112,9 +112,9 @@ void Force::celebrate()
     gain->setWidth(_effectAddNum->width());
     gain->setTouchable(false);
     gain->move(_effectAddNum->x(), _effectAddNum->y());
-    IncClass::setBroad(gain);
+    setBroad(gain);
     add(gain);
-    IncClass::moveEffect(gain, gain->x(), gain->y() - kRise);
+    moveEffect(gain, gain->x(), gain->y() - kRise);
 }
 
 // Levels ---------------------------------------------------------------------------------------------------------
@@ -145,7 +145,7 @@ void Force::payForForce()
 void Force::confirmPrice(int guardian, int price)
 {
     Common::gameMain->openTipBox(
-        IncClass::strReplace("是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?", price),
+        strReplace("是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?", price),
         [window = Weak<Force>(this), guardian] {
             if (window) window->rise(guardian, true);
         },

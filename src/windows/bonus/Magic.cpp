@@ -1,8 +1,8 @@
 #include "windows/bonus/Magic.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
@@ -157,8 +157,7 @@ void Magic::openHero(int roleId)
     constexpr int kHeroes = 5;
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
-        return confirm(this,
-                       IncClass::strReplace("没有【{0}】，无法解锁。是否前往获得英雄?", IncClass::getRoleName(roleId)),
+        return confirm(this, strReplace("没有【{0}】，无法解锁。是否前往获得英雄?", getRoleName(roleId)),
                        [] { openHelperWindow(kHeroes); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
@@ -168,7 +167,7 @@ void Magic::activate(const Value& row)
 {
     int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
     const char* question = gold > crystals ? "是否花费{0}金币激活该魔阵。" : "是否花费{0}晶石激活该魔阵。";
-    confirm(this, IncClass::strReplace(question, std::max(gold, crystals)), [=, this] {
+    confirm(this, strReplace(question, std::max(gold, crystals)), [=, this] {
         if (canPay({.gold = gold, .crystals = crystals})) pay(13402, row["Id"]);
     });
 }

@@ -1,8 +1,8 @@
 #include "windows/bonus/PetStore.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -16,6 +16,7 @@
 #include "windows/bonus/PetPictures.h"
 #include "windows/bonus/PetStoreSellItem.h"
 #include "windows/events/Activities.h"
+#include "windows/events/Panels.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Treasure.h"
 #include "windows/TipBox.h"
@@ -89,8 +90,7 @@ void PetStore::right()
 void PetStore::leadTo(const Value& pet)
 {
     enum { SevenDayGift = 1, TreasureHunt = 2 };
-    constexpr unsigned kGiftPanel = 8;
-    if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(kGiftPanel);
+    if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(UI_SEVEN_GIFT_WINDOW);
     if (pet["From"].toInt() == TreasureHunt)
         confirm(this, "该宠物可以从【寻宝】中获得，是否前往寻宝？", [this] {
             openTreasureWindow();
@@ -126,7 +126,7 @@ void PetStore::obtained(const Value& id)
         }
         owned += pet["IsBuy"].toBool();
     }
-    std::string question = IncClass::strReplace("恭喜您已获得了宠物{0}，是否需要前往培养宠物？", name);
+    std::string question = strReplace("恭喜您已获得了宠物{0}，是否需要前往培养宠物？", name);
     if (owned != 1) return confirm(this, question, [this] { goToPets(); });
     confirm(this, question, {});
     Common::newGuideSortId = NewGuideSort::Pet;

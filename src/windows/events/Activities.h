@@ -3,6 +3,7 @@
 #include "childclass/ActivitiesClass.h"
 #include "data/Windows.h"
 #include "kit/Money.h"
+#include "windows/events/Panels.h"
 
 #include <memory>
 
@@ -13,19 +14,6 @@ class IActivitysSubWindow;
 class Activities : public ActivitiesClass
 {
 public:
-    // What it can show, a bit each
-    static constexpr unsigned UI_ENTER_WINDOW = 1, UI_SIGN_WINDOW = 2, UI_GOODS_INFO_WINDOW = 4,
-                              UI_SEVEN_GIFT_WINDOW = 8, UI_SECTION_PASS_WINDOW = 16, UI_FIGHTING_RANK_WINDOW = 32,
-                              UI_LEVEL_REACH_WINDOW = 64, UI_FIGHTING_REACH_WINDOW = 128, UI_REWARDS_INFO_WINDOW = 256,
-                              UI_CARD_REWARDS_WINDOW = 512, UI_ONLINE_GIFT_WINDOW = 1024,
-                              UI_SUNSHINE_MONEY_WINDOW = 2048, UI_BUY_GOODS_WINDOW = 4096, UI_ACT_NUM_WINDOW = 8192,
-                              UI_ACT_FATIGUE_WINDOW = 16384, UI_MONTH_CARD_WINDOW = 32768, UI_PAY_MONEY_WINDOW = 65536,
-                              UI_DISCOUNT_SALE_WINDOW = 131072, UI_GROWTH_FUND_WINDOW = 262144,
-                              UI_LUCKY_CAT_WINDOW = 524288, UI_BINGDING_WINDOW = 1048576;
-    // Titles of the rewards list; several may show
-    static constexpr unsigned LIST_TITLE_FLAG_ALL_REWARDS = 1, LIST_TITLE_FLAG_GET_REWARDS = 2,
-                              LIST_TITLE_FLAG_ONLINE_REWARDS = 4, LIST_TITLE_FLAG_PAY_MONEY = 8;
-
     /// Opens on the panels of these flags, or on the list.
     explicit Activities(unsigned openSubWindow);
     ~Activities() override;

@@ -1,6 +1,6 @@
 #include "windows/events/GrowthFund.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
 #include "windows/events/Activities.h"
@@ -32,7 +32,7 @@ void GrowthFund::buybutten1()
     if (_fund.isAbsent()) return;
     if (Common::vipLv < kVip) return Common::gameMain->alertMessage("您当前的VIP等级不足，升级到VIP2方可购买！");
     int price = _fund["NeedMoney"].toInt();
-    confirm(this, IncClass::strReplace("确定花费{0}晶石购买成长基金吗？", price), [=, this] {
+    confirm(this, strReplace("确定花费{0}晶石购买成长基金吗？", price), [=, this] {
         if (!canPay({.crystals = price}, Common::activitiesWin->toMore())) return;
         askOnce(this, _btn_buybutten1Bt, 12634, {activityID, _fund["BankId"]}, [this](const Value& status) {
             if (!refused(12634, status) && status.toInt() == 0) _btn_buybutten1Bt->setVisible(false);

@@ -34,7 +34,7 @@ void LuckyCat::showInfo(const Value& info)
 void LuckyCat::recover(int seconds)
 {
     _recovery.start(this, seconds, [this](int left) {
-        _lbl_timeLable->setText(left > 0 ? "剩余时间:" + IncClass::converSecondToDateString(left) : "当前可以招财");
+        _lbl_timeLable->setText(left > 0 ? "剩余时间:" + converSecondToDateString(left) : "当前可以招财");
     });
 }
 
@@ -53,7 +53,7 @@ void LuckyCat::buybutten()
                       : crystals <= 0                                ? "请投入晶石后再开始招财！"
                                                                      : nullptr;
     if (why) return Common::gameMain->alertMessage(why);
-    confirm(this, IncClass::strReplace("是否花费{0}晶石进行招财？", crystals), [=, this] { stake(crystals); });
+    confirm(this, strReplace("是否花费{0}晶石进行招财？", crystals), [=, this] { stake(crystals); });
 }
 
 void LuckyCat::stake(int crystals)

@@ -1,6 +1,6 @@
 #include "windows/events/PayMoney.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/Rows.h"
 #include "windows/events/Activities.h"
 #include "windows/events/ActivityPayMonryItem.h"
@@ -24,7 +24,7 @@ void PayMoney::showTiers(const Value& reply)
     _lbl_paymoneyNum->setText(reply["NowPayNum"]);
     for (auto [time, month, day] : {std::tuple{"BeginTime", _lbl_monthNum1, _lbl_daysNum1},
                                     std::tuple{"EndTime", _lbl_monthNum2, _lbl_daysNum2}}) {
-        Date date = IncClass::formatDateTime(reply[time].toText());
+        Date date = formatDateTime(reply[time].toText());
         month->setText(fmt::format("{:02}", date.month));
         day->setText(date.day);
     }
@@ -38,5 +38,5 @@ void PayMoney::showRewards(const Value& tier)
     std::function<void()> take;
     if (tier["Status"].toInt() == Item::Reached)
         take = [this, sum = tier["PayNum"]] { claim(this, _list_PayMoneyList, kTier, {activityID, sum}); };
-    Common::activitiesWin->initGoodsListInfoWindow(Activities::LIST_TITLE_FLAG_PAY_MONEY, tier["GoodsList"], take);
+    Common::activitiesWin->initGoodsListInfoWindow(LIST_TITLE_FLAG_PAY_MONEY, tier["GoodsList"], take);
 }

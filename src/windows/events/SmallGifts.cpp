@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -14,7 +14,7 @@ static void tell(Activities& hub, const std::string& word, const Value& status)
 {
     if (refused(word, status)) return;
     hub.backToRoom();
-    Common::gameMain->alertMessage(IncClass::selectLanguage(word));
+    Common::gameMain->alertMessage(selectLanguage(word));
 }
 
 // A code -----------------------------------------------------------------------------------------------------

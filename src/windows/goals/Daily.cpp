@@ -3,8 +3,8 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
@@ -178,7 +178,7 @@ void Daily::finishNow(Node* pressed, const Value& task)
         int price = answer.toInt();
         if (refused(11302, answer) || !price) return;
         if (!canPay({.crystals = price}, {.question = "晶石不足,是否立即充值?"})) return;
-        confirm(this, IncClass::strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
+        confirm(this, strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
             askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
         });
     });

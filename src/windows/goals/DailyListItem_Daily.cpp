@@ -1,7 +1,7 @@
 #include "windows/goals/DailyListItem_Daily.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Goods.h"
 #include "windows/goals/Daily.h"
@@ -42,7 +42,7 @@ void DailyListItem_Daily::reDrawWithDataChanged()
     if (_data["isPlayEffect"].toBool()) return takeLeave();
     bool isFinished = _data["IsFinish"].toBool();
     _title->setText(_data["Title"]);
-    _target->setText(IncClass::strReplace(_data["TargetInfo"].toText(), _data["TargetName"]));
+    _target->setText(strReplace(_data["TargetInfo"].toText(), _data["TargetName"]));
     _progress->setText(fmt::format("{}/{}", _data["NowNum"].toInt(), _data["NeedNum"].toInt()));
     _active->setText(fmt::format("活跃度 +{}", _data["ActiveNum"].toInt()));
 

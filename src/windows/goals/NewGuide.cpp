@@ -222,8 +222,7 @@ void NewGuide::closeWin()
     if (isFight) Common::mainUIWin->changeBattleReset();
     if (_sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
     constexpr int kKnowsTheTown = 25;
-    if (Common::cityWin && IncClass::getHighestLv()["Lv"].toInt() < kKnowsTheTown)
-        Common::cityWin->jobs->tasks.showFinger();
+    if (Common::cityWin && getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->jobs->tasks.showFinger();
     Common::step = Common::newGuideSortId = 0;
     finTaskTimer->stop();
     closeBubble();

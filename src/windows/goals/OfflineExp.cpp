@@ -117,7 +117,7 @@ int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)
 /// From the captain's level to the one that he would reach.
 void OfflineExp::showLevels()
 {
-    const RoleObj* captain = IncClass::getLeaderRole();
+    const RoleObj* captain = getLeaderRole();
     bool isShown = _exp.isPaid && captain;
     setShown({_img_teamlvfont, _qb_lvUp}, isShown);
     if (!isShown) return;

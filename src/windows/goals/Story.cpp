@@ -3,8 +3,8 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/QueqeLoader.h"
@@ -184,8 +184,7 @@ void Story::typeNext()
     if (count >= _letters.size()) return finishLine();
     const std::string& letter = _letters[count - 1];
     if (letter == "【") _isMarked = true;
-    _typed +=
-        IncClass::strReplace("<font color='{0}'>{1}</font>", _isMarked ? "#FF0000" : "#000000", escapeMarkup(letter));
+    _typed += strReplace("<font color='{0}'>{1}</font>", _isMarked ? "#FF0000" : "#000000", escapeMarkup(letter));
     if (letter == "】") _isMarked = false;
     _talkText->setText(_typed);
 }

@@ -2,7 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 
 using namespace GuideType;
@@ -18,15 +18,15 @@ static bool isAlwaysOpen(int way)
     case TYPE_15_STORE:
         return true;
     case TYPE_7_RAID_TEAM:
-        return IncClass::isHaveButton(GuildButton);
+        return isHaveButton(GuildButton);
     case TYPE_11_GUILD_DARE:
-        return Common::userGuildId > 0 && IncClass::isHaveButton(GuildButton);
+        return Common::userGuildId > 0 && isHaveButton(GuildButton);
     case TYPE_12_TASK:
-        return IncClass::isHaveButton(DailyButton);
+        return isHaveButton(DailyButton);
     case TYPE_13_ACHIEVEMENT:
-        return IncClass::isHaveButton(AchieveButton);
+        return isHaveButton(AchieveButton);
     case TYPE_16_GAME_SHOP:
-        return IncClass::isHaveButton(ShopButton);
+        return isHaveButton(ShopButton);
     default:
         return false;
     }

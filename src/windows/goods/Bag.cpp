@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -17,6 +17,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/events/Activities.h"
+#include "windows/events/Panels.h"
 #include "windows/goods/ItemUses.h"
 #include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
@@ -198,7 +199,7 @@ void Bag::showEffects(const Value& equip)
         std::string text;
         if (effect.isRecord() && hero) {
             int now = hero->getAbilityByEffId(id), then = hero->getNewEquipAbilityByEffId(id, gives);
-            text = fmt::format("{} → <font color='{}'>{}</font>", now, IncClass::numColor(now, then), then);
+            text = fmt::format("{} → <font color='{}'>{}</font>", now, numColor(now, then), then);
         } else if (effect.isRecord()) {
             text = fmt::format("<font color='#000000'> ↑ {}</font>", gives);
         }
@@ -234,7 +235,7 @@ void Bag::sellGoods()
     if (_chosen.isAbsent()) return;
     SoundAction::playSound("changemoney");
     askOnce(this, nullptr, 10403, {_chosen["UserBagId"], _count.count()}, [](const Value& status) {
-        if (!refused("SellGoods", status)) Common::gameMain->alertMessage(IncClass::selectLanguage("SellGoods"));
+        if (!refused("SellGoods", status)) Common::gameMain->alertMessage(selectLanguage("SellGoods"));
     });
 }
 
@@ -242,7 +243,6 @@ void Bag::sellGoods()
 
 void Bag::openUseItemBox()
 {
-    constexpr unsigned kLightStonePanel = 2048;
     constexpr int kInlayPage = 2;
     if (_chosen.isAbsent()) return;
     bool isForAll = _chosen["IsTeam"].toBool();
@@ -250,7 +250,7 @@ void Bag::openUseItemBox()
     ItemUse kind = useOf(_chosen);
     switch (kind) {
     case ItemUse::LightStones:
-        return openActivitiesWindow(kLightStonePanel);
+        return openActivitiesWindow(UI_SUNSHINE_MONEY_WINDOW);
     case ItemUse::Inlay:
         closeWin(); // unlocks the interface
         return openRoleWindow(1, 0, kInlayPage);
@@ -282,7 +282,7 @@ static void floatUp(Container* layer, const Node* control, const std::string& te
     Rect place = control->bounds(layer);
     box->move(int(place.x + (place.width - ground->width()) / 2), int(place.y + (place.height - ground->height()) / 2));
     layer->add(box);
-    IncClass::moveEffect(box, box->x(), box->y() - kRise);
+    moveEffect(box, box->x(), box->y() - kRise);
 }
 
 void Bag::use(const Value& item, int heroId)
@@ -299,7 +299,7 @@ void Bag::used(const Value& item, const Value& answer)
                          : Common::gpuStage->mainRender->showTip(gained);
     }
     int status = answer.toInt();
-    Common::gameMain->alertMessage(IncClass::selectLanguage(IncClass::StatusTextKey(10404, status)));
+    Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10404, status)));
     if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
 }
 

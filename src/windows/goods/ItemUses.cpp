@@ -1,7 +1,7 @@
 #include "windows/goods/ItemUses.h"
 
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Team.h"
 
 #include <climits>
@@ -57,7 +57,7 @@ std::string tipOf(const Value& item)
     constexpr size_t kTwoCharacters = 6;
     for (auto [sort, tip] : kTips)
         if (sort == item["ItemSortId"].toInt())
-            return IncClass::strReplace(tip, item["BuffNum"].toInt(), item["Name"].toText().substr(0, kTwoCharacters));
+            return strReplace(tip, item["BuffNum"].toInt(), item["Name"].toText().substr(0, kTwoCharacters));
     return {};
 }
 

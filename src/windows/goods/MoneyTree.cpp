@@ -1,8 +1,8 @@
 #include "windows/goods/MoneyTree.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -38,8 +38,7 @@ void MoneyTree::initialize()
     _gotoMoney->setTouchable(false);
     _pickMoneyList->setRow<GoodListItem_MoneyTree>();
     _pickMoneyList->setLayout(ListLayout::vertical(-10, 4));
-    for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()})
-        label->setText(IncClass::converSecondToDateString(0));
+    for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()}) label->setText(converSecondToDateString(0));
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
     setGuideRows(this, {{"costbuttenBt", [this] { buyGameMoney(); }},
                         {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
@@ -173,14 +172,14 @@ void MoneyTree::stopped()
     _state = Idle;
     if (int times = _rows[0]["CritNum"].toInt(); times > 1) {
         Point middle{Common::screenWidth / 2.0, Common::screenHeight / 2.0};
-        IncClass::showEffect("goldEffect", middle.x, middle.y, this);
+        showEffect("goldEffect", middle.x, middle.y, this);
         SoundAction::playSound("pickmoney");
         Ref<Container> crit = critPopUp(times);
         MainRender* root = Common::gpuStage->mainRender;
         Rect wheel = _gotoMoney->bounds(root);
         crit->move(wheel.x + wheel.width / 2, wheel.y + wheel.height / 2);
         root->add(crit); // it outlives the window
-        IncClass::moveEffect2(crit, crit->x(), crit->y() - kRise);
+        moveEffect2(crit, crit->x(), crit->y() - kRise);
     }
     Common::gameMain->getItem(_rows);
     giveButtonsBack();
@@ -245,7 +244,7 @@ void MoneyTree::boast(int times)
         ->to(Prop::alpha, 1)
         ->to(Prop::scaleX, 1)
         ->to(Prop::scaleY, 1)
-        ->onComplete([crit] { IncClass::moveEffect2(crit, crit->x(), crit->y() - kRise); });
+        ->onComplete([crit] { moveEffect2(crit, crit->x(), crit->y() - kRise); });
 }
 
 void MoneyTree::showGold(double gold)

@@ -72,13 +72,13 @@ void Treasure::showHunt(const Value& hunt)
     _hunt = hunt;
     _untilOne.start(this, hunt["Time1"].toReal(), [this](int left) {
         Value tickets = _hunt["ItemNum"].toInt();
-        _lbl_oneTimeBackWards->setText(
-            left > 0 ? IncClass::strReplace("{0}后免费(券:{1})", IncClass::converSecondToDateString(left), tickets)
-                     : IncClass::strReplace("本次免费(券:{0})", tickets));
+        _lbl_oneTimeBackWards->setText(left > 0
+                                           ? strReplace("{0}后免费(券:{1})", converSecondToDateString(left), tickets)
+                                           : strReplace("本次免费(券:{0})", tickets));
     });
     _untilTen.start(this, hunt["Time10"].toReal(), [this](int left) {
-        _lbl_TenTimeBackWards->setText(
-            left > 0 ? IncClass::strReplace("({0}后免费)", IncClass::converSecondToDateString(left)) : "(本次免费)");
+        _lbl_TenTimeBackWards->setText(left > 0 ? strReplace("({0}后免费)", converSecondToDateString(left))
+                                                : "(本次免费)");
     });
     for (int star = 1; star <= kStars; ++star) img_star(star)->setVisible(star <= hunt["PrizeNum"].toInt());
 }

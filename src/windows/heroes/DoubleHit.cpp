@@ -24,7 +24,7 @@ void DoubleHit::initialize()
 {
     _container_doubleHitBox->move(outside(), (Common::screenHeight - _container_doubleHitBox->height()) / 2);
     listen(this, TouchEvent::kType, this, &DoubleHit::touchEvent);
-    int captain = IncClass::getLeaderRole()->RoleId;
+    int captain = getLeaderRole()->RoleId;
     ask(this, 20024, {captain}, [this](const Value& learned) {
         if (_isClosing) return;
         showCombos(learned);
@@ -84,7 +84,7 @@ void DoubleHit::showCombos(const Value& learned)
     double y = 0;
     int number = 0;
     const Value combos = SQLite::queryById("SELECT SkillIdArr FROM skillcombo_as WHERE RoleId = :id ORDER BY \"Order\"",
-                                           IncClass::getLeaderRole()->RoleId);
+                                           getLeaderRole()->RoleId);
     for (const Value& combo : combos) {
         std::vector<Value> skills = skillsOf(combo["SkillIdArr"].toText(), learned);
         if (skills.empty()) continue;

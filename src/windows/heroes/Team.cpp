@@ -1,7 +1,7 @@
 #include "windows/heroes/Team.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kit/Ask.h"
@@ -185,7 +185,7 @@ void Team::changeCaptain(RoleObj* next)
 {
     ask(this, 11601, {next->Id}, [this, next = Ref<RoleObj>(next)](const Value& status) {
         if (refused(11601, status, Refuses::AllBut0)) return;
-        if (RoleObj* old = IncClass::getLeaderRole(); old && old != next.get()) {
+        if (RoleObj* old = getLeaderRole(); old && old != next.get()) {
             old->IsHead = false;
             old->Position = next->Position;
         }
@@ -201,6 +201,6 @@ void Team::changed(RoleObj* speaker)
     drawBoxes();
     Common::mainUIWin->changeRoleInfo();
     if (!speaker) return;
-    SoundAction::playSound(fmt::format("talk_{}_{}", speaker->RoleId, int(IncClass::randomNumber(1, 3))));
+    SoundAction::playSound(fmt::format("talk_{}_{}", speaker->RoleId, int(randomNumber(1, 3))));
     _teamBigBox->scrollTo(0, 0, kScroll);
 }

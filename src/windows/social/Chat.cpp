@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -161,7 +161,7 @@ void Chat::pick(const Value& record)
 {
     if (record["UserId"].toInt() == Common::userId) return;
     changeChannel(PrivateTab);
-    aim(IncClass::strReplace("@{0} ", record["Name"]), record["UserId"].toInt());
+    aim(strReplace("@{0} ", record["Name"]), record["UserId"].toInt());
 }
 
 void Chat::sendChat()

@@ -1,7 +1,7 @@
 #include "windows/social/TeamName.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
@@ -16,7 +16,7 @@ void openTeamNameWindow() { openWindow("TeamName"); }
 void TeamName::initialize()
 {
     listen(_inputName.get(), "focusOut", this, [this] {
-        if (IncClass::stringLength(_inputName->text())) Common::gameMain->alertMessage("长度不正确");
+        if (stringLength(_inputName->text())) Common::gameMain->alertMessage("长度不正确");
     });
     randomName();
 }
@@ -33,7 +33,7 @@ void TeamName::createTaem()
 {
     constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
     const std::string& name = _inputName->text();
-    if (IncClass::stringLength(name)) return Common::gameMain->alertMessage("名称不得超过6个字");
+    if (stringLength(name)) return Common::gameMain->alertMessage("名称不得超过6个字");
     if (name.empty()) return;
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
         return Common::gameMain->alertMessage("名称不能有非法词汇或符号！");

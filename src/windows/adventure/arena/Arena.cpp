@@ -1,7 +1,7 @@
 #include "windows/adventure/arena/Arena.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
@@ -110,7 +110,7 @@ void Arena::showOpponents(const Value& page)
     _pkTime->setText(std::max(0, page["ArenaRoleNum"].toInt()));
     showNumber(_rankTag, std::max(0, page["Rank"].toInt()), {"rankfont", this});
     int wait = page["TimeNum"].toInt();
-    _cdTime->setText(wait > 0 ? IncClass::converSecondToMinString(wait) : "");
+    _cdTime->setText(wait > 0 ? converSecondToMinString(wait) : "");
     for (int i = 1; i <= kOpponents; ++i) {
         Value opponent = _memberList[i - 1], leader = opponent["DefMemberList"][0];
         playerBox(i)->setVisible(opponent.isRecord());

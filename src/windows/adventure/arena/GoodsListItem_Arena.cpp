@@ -8,7 +8,7 @@ GoodsListItem_Arena::GoodsListItem_Arena()
 {
     setWidth(203);
     setHeight(64);
-    IncClass::setBroad(_price);
+    setBroad(_price);
     chosenByTap();
 }
 

@@ -1,6 +1,6 @@
 #include "windows/adventure/arena/Rewards.h"
 
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
@@ -97,7 +97,7 @@ static void showFirst(Container* box, const Value& goods)
 void Rewards::openGift()
 {
     showFirst(_window._giftBox5, _state[_state["GoodsList"].isList() ? "GoodsList" : "NowGoodsList"]);
-    _window._nowRank5->setText(IncClass::strReplace("排名:{0}", rankText()));
+    _window._nowRank5->setText(strReplace("排名:{0}", rankText()));
     openBox(_window._firstGiftBox);
 }
 
@@ -187,8 +187,7 @@ void Rewards::addRuleRows()
     rows->setName("rows");
     rows->setY(kFirst);
     for (const Value& row : _table) {
-        auto rank =
-            make<Label>(IncClass::strReplace("第{0}名:", row["Rank"]), TextFormat{.size = 15, .color = 0x000000});
+        auto rank = make<Label>(strReplace("第{0}名:", row["Rank"]), TextFormat{.size = 15, .color = 0x000000});
         auto goods = make<Container>();
         double y = rows->count() / 2 * kStep;
         rank->move(10, y + 18);

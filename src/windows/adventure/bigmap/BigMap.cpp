@@ -4,7 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -70,7 +70,7 @@ void BigMap::closeWin()
 {
     for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
     endGuide();
-    if (Common::series != Series::Elite) IncClass::clearType(); // or the next ordinary fight would have them
+    if (Common::series != Series::Elite) clearType(); // or the next ordinary fight would have them
     if (Common::cardWin) Common::cardWin->getCardBySortId();
     BigMapClass::closeWin();
 }
@@ -131,7 +131,7 @@ void BigMap::openCommonMonster()
 void BigMap::openSuperMonster()
 {
     constexpr int kEliteStages = 30;
-    if (!IncClass::isHaveOtherButton(kEliteStages)) {
+    if (!isHaveOtherButton(kEliteStages)) {
         _tbtn_superMonsterBt->setSelected(false);
         return Common::gameMain->alertMessage("完成第三章主线任务开放精英关卡");
     }

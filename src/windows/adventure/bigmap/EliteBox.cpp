@@ -4,7 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
-#include "data/IncClass.h"
+#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -24,7 +24,7 @@ namespace bigmap
 bool mayFight(int roleId, const Value& record)
 {
     if (Common::eliteLimits.limitLeader > 0) return true;
-    bool isMan = roleId == 1 || roleId == 5;
+    bool isMan = roleId == HeroClass::Warrior || roleId == HeroClass::Assassin;
     if (!Common::eliteLimits.canUseWoMan) return isMan;
     if (!Common::eliteLimits.canUseMan) return !isMan;
     for (const Value& admitted : record["RoleList"])
@@ -76,8 +76,8 @@ void EliteBox::start()
 void EliteBox::pickTeam()
 {
     Value record = _map._stages->record(_map._targetStreetId);
-    IncClass::clearType();
-    IncClass::setLimitType(record["limitList"]);
+    clearType();
+    setLimitType(record["limitList"]);
     _team.clear();
     _team.offer([&](int role) { return mayFight(role, record); });
     _team.pick(Common::eliteLimits.limitLeader);
@@ -89,7 +89,7 @@ void EliteBox::pickTeam()
 void EliteBox::closeTeam()
 {
     _team.clear();
-    IncClass::clearType();
+    clearType();
     closeBox(_map._selectRoleBox);
 }
 

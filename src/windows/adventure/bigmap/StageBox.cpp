@@ -2,7 +2,7 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -29,7 +29,7 @@ void StageBox::start()
         for (MyImage* icon : {_map.img_dropItem(i), _map.img_pickIcon(i)})
             listen(icon, TouchEvent::kType, &_map, [icon](TouchEvent& event) {
                 if (event.touch(icon, TouchPhase::Ended) && !icon->data.text().empty())
-                    IncClass::callOut(icon, icon->data.text());
+                    callOut(icon, icon->data.text());
             });
     }
 }
@@ -120,8 +120,8 @@ void StageBox::enter()
             if (window) send(street, resumes);
         };
     };
-    Common::gameMain->openTipBox(IncClass::strReplace(kGoOn, stageRow(left)["StreetName"]), answer(left, 1),
-                                 answer(stage, 0), true, true, kWithRestart);
+    Common::gameMain->openTipBox(strReplace(kGoOn, stageRow(left)["StreetName"]), answer(left, 1), answer(stage, 0),
+                                 true, true, kWithRestart);
 }
 
 /// No answer comes but the fight.

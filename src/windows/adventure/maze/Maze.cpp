@@ -2,8 +2,8 @@
 
 #include "battle/Kinds.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -120,7 +120,7 @@ void Maze::enterMaze()
     if (_nowOrderNum && _nowOrderNum != _maze["OrderNum"].toInt()) {
         for (const Value& maze : _mazes)
             if (maze["OrderNum"].toInt() == _nowOrderNum)
-                Common::gameMain->alertMessage(IncClass::strReplace("您还未完成{0}级地图的探索!", maze["LimitLv"]));
+                Common::gameMain->alertMessage(strReplace("您还未完成{0}级地图的探索!", maze["LimitLv"]));
         return;
     }
     if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");

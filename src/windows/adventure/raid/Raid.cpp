@@ -63,7 +63,7 @@ void Raid::initialize()
     };
     for (int i = 0; i < int(_panels.size()); ++i) {
         MyImage* entry = _panels[size_t(i)].entry;
-        IncClass::setGrayAble(entry, false);
+        setGrayAble(entry, false);
         listen(entry, TouchEvent::kType, this, [this, i, entry](TouchEvent& event) {
             if (event.touch(entry, TouchPhase::Began)) open(i);
         });
@@ -102,7 +102,7 @@ void Raid::listed(const Value& dungeons)
         record.merge(dungeon);
         record.set("NowHitNum", std::max(0, dungeon["MaxAtkNum"].toInt() - dungeon["HitNum"].toInt()));
         _raids.set(sort - 1, record);
-        IncClass::setGrayAble(_panels[size_t(sort - 1)].entry, true);
+        setGrayAble(_panels[size_t(sort - 1)].entry, true);
     }
     if (isOfDungeons()) {
         tellGuide("listed");
@@ -246,7 +246,7 @@ void Raid::askPrice(int now, const Value& subject)
 void Raid::gotoRaid1()
 {
     City* city = Common::cityWin.get();
-    const RoleObj* leader = IncClass::getLeaderRole();
+    const RoleObj* leader = getLeaderRole();
     if (!mayStart(0) || !city || !leader) return;
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;

@@ -1,6 +1,6 @@
 // What stands before a fight in a dungeon: difficulties, attempts, power.
 #include "battle/Kinds.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
@@ -97,9 +97,9 @@ void Raid::begin(int hard)
     if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) tellGuide("touch");
     if (!mayStart(hard)) return;
     _hard = hard;
-    if (IncClass::isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
+    if (isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
     if (Common::userGuildId > 0) return openEmployWindow();
-    employGoToRaid(",,,", IncClass::strByRoleList());
+    employGoToRaid(",,,", strByRoleList());
 }
 
 void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes)

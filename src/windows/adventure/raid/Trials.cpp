@@ -1,7 +1,7 @@
 // Each hero class has its own trial: a carousel of the five, and three difficulties.
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -92,7 +92,7 @@ void Raid::gotoRaid2(int hard)
     if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
     if (!mayStart(hard)) return;
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
-    if (street < 1 || IncClass::isHavePackByStreetId(street)) return;
+    if (street < 1 || isHavePackByStreetId(street)) return;
     askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, [this](const Value& place) {
         if (!refused(kDungeons[Trial].start, place)) trialStarted(place.toInt());
     });

@@ -2,8 +2,9 @@
 
 #include "battle/Kinds.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
+#include "data/Rules.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -104,7 +105,7 @@ void Tower::touched(int floor)
 void Tower::openFightHeroBox()
 {
     if (_towerVo.isAbsent()) return;
-    if (_isFinished) return Common::gameMain->alertMessage(IncClass::selectLanguage("InitBattle_Tower2"));
+    if (_isFinished) return Common::gameMain->alertMessage(selectLanguage("InitBattle_Tower2"));
     _team.offer([](int) { return true; }); // who has fallen, too: the server decides
     for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
     openBox(_fightHeroBox, {.darkness = 0.6});
@@ -116,7 +117,7 @@ void Tower::fightTower()
 {
     constexpr int kChapter = 26;
     if (_team.empty()) return Common::gameMain->alertMessage("请至少选择一个英雄");
-    if (IncClass::isHavePack(Common::nowTowLayer, kChapter)) return;
+    if (isHavePack(Common::nowTowLayer, kChapter)) return;
     if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage("挑战次数不足");
     askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this](const Value& battleId) {
         if (battleId.toInt() > 0)
@@ -176,7 +177,7 @@ void Tower::fightTowerAgain()
         return Common::gameMain->alertMessage("当前不需要重新挑战");
     confirm(this, "重新挑战会刷新当前进度，返回第一层，是否确定刷新？", [this] {
         askOnce(this, _fightAgainBt, kAgain, {}, [](const Value& status) {
-            if (!refused("ResetTower", status)) Common::gameMain->alertMessage(IncClass::selectLanguage("ResetTower"));
+            if (!refused("ResetTower", status)) Common::gameMain->alertMessage(selectLanguage("ResetTower"));
         });
     });
 }
@@ -186,8 +187,8 @@ void Tower::buyFightNum()
     constexpr int kVip = 5;
     if (Common::vipLv < kVip) return Common::gameMain->alertMessage("VIP5级开启购买次数功能");
     int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
-    buyAtPrice(this, _buyFightNumBt, kReset, {},
-               IncClass::strReplace("今日剩余购买次数:{0}\n是否花费<font color='#F600FF'>{1}晶石</font>购买重置次数?",
-                                    left, "{0}"),
-               [](const Value&) { Common::gameMain->alertMessage(IncClass::selectLanguage("BuyTowerNum")); });
+    buyAtPrice(
+        this, _buyFightNumBt, kReset, {},
+        strReplace("今日剩余购买次数:{0}\n是否花费<font color='#F600FF'>{1}晶石</font>购买重置次数?", left, "{0}"),
+        [](const Value&) { Common::gameMain->alertMessage(selectLanguage("BuyTowerNum")); });
 }

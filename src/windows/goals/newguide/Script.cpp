@@ -146,7 +146,7 @@ void NewGuide::playNewMovie()
 {
     if (!isFirstGuideAt("flown")) return;
     Value flying = Value::list();
-    for (const Value& row : kestor::Progress::rowsUpTo(IncClass::getHighestLv()["Lv"].toInt())) {
+    for (const Value& row : kestor::Progress::rowsUpTo(getHighestLv()["Lv"].toInt())) {
         kestor::Progress::mark(row, true);
         Common::otherbuttonList.push(row);
         if (!row["MovePic"].toText().empty()) flying.push(row);

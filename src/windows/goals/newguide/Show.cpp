@@ -4,8 +4,8 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/PlayClip.h"
@@ -244,7 +244,7 @@ static std::string withRedPart(std::string text)
     if (to == text.npos) return text;
     std::string part = text.substr(from + kOpen.size(), to - from - kOpen.size());
     text.replace(from, to + kClose.size() - from, "{0}");
-    return IncClass::strReplace(text, "<font color='#FF0000'>" + part + "</font>");
+    return strReplace(text, "<font color='#FF0000'>" + part + "</font>");
 }
 
 void NewGuide::showTip(const Value& row)

@@ -24,7 +24,7 @@ EquipListItem_Role::EquipListItem_Role(const BaseUI* window) : _window(window)
         make<Label>(std::string(), TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
     _strengthenLv->setWidth(46);
     _strengthenLv->move(0, 30);
-    IncClass::setBroad(_strengthenLv);
+    setBroad(_strengthenLv);
     add(_strengthenLv);
     _selectedGlow->setVisible(false);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {

@@ -25,8 +25,8 @@ std::string timeLeft(int seconds)
 {
     constexpr int kHour = 3600;
     std::string text = seconds <= 0      ? "已到期"
-                       : seconds < kHour ? IncClass::converSecondToMinString(seconds)
-                                         : IncClass::converSecondToHourString(seconds);
+                       : seconds < kHour ? converSecondToMinString(seconds)
+                                         : converSecondToHourString(seconds);
     return "剩余时间:" + text;
 }
 
@@ -95,7 +95,7 @@ void Fashions::showInfo(int clothesId)
     _time.stop();
     _role._lbl_clothesPrice->setText("");
     if (std::string end = owned["EndTimer"].toText(); !end.empty())
-        _time.start(&_role, IncClass::TimeDifferenceByString("", end),
+        _time.start(&_role, TimeDifferenceByString("", end),
                     [this](int left) { _role._lbl_clothesPrice->setText(timeLeft(left)); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -108,7 +109,7 @@ void Role::showTotals()
         {_lbl_mdef, hero.AllMDef()}, {_lbl_crit, hero.AllCrit()}, {_lbl_battlePoint, hero.AllPower()},
     };
     for (auto [label, number] : numbers) label->setText(number);
-    bool isCaster = hero.RoleId == 2 || hero.RoleId == 4;
+    bool isCaster = hero.RoleId == HeroClass::Mage || hero.RoleId == HeroClass::Alchemist;
     setShown({_lbl_matk, _img_matkImg}, isCaster);
     setShown({_lbl_atk, _img_atkImg}, !isCaster);
 }

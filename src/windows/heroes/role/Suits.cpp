@@ -1,7 +1,7 @@
 #include "windows/heroes/role/Suits.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "windows/heroes/role/Role.h"
 
@@ -50,7 +50,7 @@ void SuitsListItem_Role::reDrawWithDataChanged()
     int told = 0;
     for (auto [column, name] : kBonuses)
         if (int number = _data[column].toInt(); number && told < 2)
-            text += IncClass::strReplace(told++ ? ",{0}+{1}" : ": {0}+{1}", name, number);
+            text += strReplace(told++ ? ",{0}+{1}" : ": {0}+{1}", name, number);
     _gives->setText(text);
     bool isReached = _data["Rank"].toInt() <= _data["rankLevel"].toInt();
     for (Label* label : {_needs.get(), _gives.get()}) label->setColor(isReached ? kReached : kAhead);

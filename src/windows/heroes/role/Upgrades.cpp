@@ -1,8 +1,8 @@
 #include "windows/heroes/role/Upgrades.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -32,7 +32,7 @@ void Upgrades::start()
         count->setWidth(45);
         count->move(picture->x(), picture->y() + 25);
         count->setTouchable(false);
-        IncClass::setBroad(count);
+        setBroad(count);
         picture->parent()->add(count);
         for (Node* part : {static_cast<Node*>(picture), static_cast<Node*>(count.get())}) part->setVisible(false);
     }
@@ -99,7 +99,7 @@ void Upgrades::updateTime(const Value& cooling)
 void Upgrades::clearStrengthenTime(const Value& price)
 {
     if (refused(10116, price)) return;
-    confirm(&_role, IncClass::strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price),
+    confirm(&_role, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price),
             [] { DataSendPack::SendData(10116, int(Pay)); }); // answered with 10115
 }
 

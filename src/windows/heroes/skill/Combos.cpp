@@ -1,7 +1,7 @@
 #include "windows/heroes/skill/Combos.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -108,7 +108,7 @@ void Combos::showDetail(int lv)
     if (now == 0) {
         _window._frendSkillMoney->setText("");
         _window._frenSkillInfo->setText(
-            "<br>" + IncClass::strReplace("学习<font color='#FF0000'>{0}</font>，可激活本角色的连击", _chosen["Name"]));
+            "<br>" + strReplace("学习<font color='#FF0000'>{0}</font>，可激活本角色的连击", _chosen["Name"]));
         return;
     }
     Value row = SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",

@@ -38,7 +38,7 @@ void Skill::initialize()
     constexpr Point kFirstHead{-1, 0};
     constexpr int kSkillWindow = 14;
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
-    for (Label* label : {_costMoneyNum, _buySp}) IncClass::setBroad(label);
+    for (Label* label : {_costMoneyNum, _buySp}) setBroad(label);
     _panel.start();
     _combos.start();
     _heroSkillBt->setVisible(false);

@@ -28,7 +28,7 @@ SkillItem_Skill::SkillItem_Skill(const Value& skill, bool isNew) : _data(skill),
     _badge = picture(nullptr);
     _lv = make<Label>(std::string(), TextFormat{.size = 15, .bold = true, .align = Align::Center});
     _lv->setWidth(60);
-    IncClass::setBroad(_lv);
+    setBroad(_lv);
     add(_lv);
 }
 

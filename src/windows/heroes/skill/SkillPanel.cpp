@@ -32,7 +32,7 @@ void SkillPanel::start()
         count->setWidth(45);
         count->move(picture->x(), picture->y() + 25);
         count->setTouchable(false);
-        IncClass::setBroad(count);
+        setBroad(count);
         _window._skillBreakBox->add(count);
     }
     clear();

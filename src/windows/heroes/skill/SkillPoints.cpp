@@ -34,8 +34,7 @@ void SkillPoints::take(const Value& state, bool isPushed)
         return;
     }
     auto show = [this](int left) {
-        _window._teamSkillGetLeble->setText(
-            IncClass::strReplace("({0}恢复1点)", IncClass::converSecondToMinString(left)));
+        _window._teamSkillGetLeble->setText(strReplace("({0}恢复1点)", converSecondToMinString(left)));
     };
     _time.start(&_window, state["RefreshTimer"].toReal(), show, [] { DataSendPack::SendData(11106); });
 }
@@ -45,16 +44,14 @@ void SkillPoints::askPrice()
     enum { Buy, Ask };
     ask(&_window, 11107, {kPack, Ask}, [this](const Value& price) {
         if (refused(11107, price)) return;
-        confirm(&_window, IncClass::strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买10点技能点？", price),
-                [this] {
-                    if (!Common::vipIsAllowBuySkillPoint)
-                        return Common::gameMain->alertMessage("VIP等级不足，无法购买");
-                    ask(&_window, 11107, {kPack, Buy}, [this](const Value& status) {
-                        if (refused(11107, status)) return;
-                        setCount(_count + kPackSize);
-                        if (_count >= kFull) stop();
-                    });
-                });
+        confirm(&_window, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买10点技能点？", price), [this] {
+            if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
+            ask(&_window, 11107, {kPack, Buy}, [this](const Value& status) {
+                if (refused(11107, status)) return;
+                setCount(_count + kPackSize);
+                if (_count >= kFull) stop();
+            });
+        });
     });
 }
 

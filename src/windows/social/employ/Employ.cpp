@@ -4,8 +4,8 @@
 #include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/IncClass.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
@@ -211,7 +211,7 @@ void Employ::endEmploy()
     if (_state == SPECIAL) return attack();
     int price = _fighters.price();
     if (!price) return startRaid();
-    confirm(this, IncClass::strReplace("租用英雄，需花费<font color='#F600FF'>{0}金币</font>,是否租借?", price),
+    confirm(this, strReplace("租用英雄，需花费<font color='#F600FF'>{0}金币</font>,是否租借?", price),
             [this] { startRaid(); });
 }
 

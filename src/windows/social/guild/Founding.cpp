@@ -1,7 +1,7 @@
 #include "windows/social/guild/Founding.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -92,7 +92,7 @@ void Founding::checkName()
 {
     const std::string& name = _window._guildName->text();
     if (!_window.shows(Guild::Page::Creation) || name.empty()) return;
-    if (IncClass::stringLength(name)) return say("长度不正确");
+    if (stringLength(name)) return say("长度不正确");
     ask(&_window, 13006, {DataSendPack::typed(name)}, [](const Value& status) {
         if (status.toInt() == -1) say("名称已存在");
     });
@@ -102,7 +102,7 @@ void Founding::found()
 {
     const std::string& name = _window._guildName->text();
     if (name.empty()) return say("公会名称不能为空");
-    if (IncClass::stringLength(name)) return say("长度不正确");
+    if (stringLength(name)) return say("长度不正确");
     if (_icon.isAbsent()) return say("请选择图片");
     if (!canPay({.crystals = kPrice})) return;
     askOnce(&_window, _window._creatBt, 13000, {DataSendPack::typed(name), _icon["Id"]}, [this](const Value& status) {

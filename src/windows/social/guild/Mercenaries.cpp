@@ -75,7 +75,7 @@ void Mercenaries::showOwn(const Value& own)
     _window._employNum->setText(own["GuildNum"].toInt());
     if (!own.has("Since")) own.set("Since", Clock::now() - own["TimerNum"].toReal() * kMinute * 1000);
     _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000,
-                  [this](int seconds) { _window._defGuildTime->setText(IncClass::converSecondToDateString(seconds)); });
+                  [this](int seconds) { _window._defGuildTime->setText(converSecondToDateString(seconds)); });
 }
 
 void Mercenaries::openChoice()

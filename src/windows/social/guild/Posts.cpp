@@ -1,7 +1,7 @@
 #include "windows/social/guild/Posts.h"
 
 #include "data/Common.h"
-#include "data/IncClass.h"
+#include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
@@ -209,7 +209,7 @@ void Posts::changeNote()
     constexpr int kLongest = 100;
     const std::string& notice = _window._guildNote->text();
     if (notice.empty() || _window.shows(Guild::Page::Creation)) return;
-    if (IncClass::stringLength(notice, kLongest)) return Common::gameMain->alertMessage("长度不正确");
+    if (stringLength(notice, kLongest)) return Common::gameMain->alertMessage("长度不正确");
     DataSendPack::SendData(13008, DataSendPack::typed(notice));
 }
 

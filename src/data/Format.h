@@ -4,10 +4,6 @@
 #include "platform/base/Value.h"
 #include "platform/time/Timer.h"
 
-/// Texts, times and rules that every part of the game calls.
-namespace IncClass
-{
-
 // Texts and numbers
 std::string fill(std::string text, const std::vector<Value>& values);
 /// Puts the values in place of {0}, {1} and so on, one after the other.
@@ -25,7 +21,6 @@ std::string convertRankToABC(int rank);
 std::string loadRank(int rank); ///< a row of stars, two ranks each
 int HeroRankColor(int rank);
 std::string HeroRankColorText(int rank);
-double randomNumber(double low, double high); ///< whole steps above low
 
 // Times
 std::string converSecondToDateString(double seconds); ///< 01:02:05
@@ -41,18 +36,3 @@ double TimeDifferenceByString(const std::string& from, const std::string& to);
 std::string selectLanguage(const std::string& name);
 /// The text by which a window words a reply with a status.
 inline std::string StatusTextKey(int code, int status) { return strReplace("{0}_{1}", code, status); }
-
-// What is open
-bool isHaveButton(int id);
-bool isHaveOtherButton(int id);
-/// True when the stage's content is not installed; the question whether to fetch it is then open.
-bool isHavePack(int hard, int chapterId);
-bool isHavePackByStreetId(int groupCityStreetId);
-
-bool isPc();
-
-/// The streets from the one after `from` up to `to`, each {x, id}; within the current group or over all.
-Value findRoad(int from, int to);
-Value findRoad_All(int from, int to);
-
-} // namespace IncClass

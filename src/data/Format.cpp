@@ -1,26 +1,24 @@
-#include "data/IncClass.h"
+#include "data/Format.h"
 
+#include "data/SQLite.h"
 #include "platform/base/Numbers.h"
 
 #include <array>
 #include <fmt/format.h>
 
-std::string IncClass::fill(std::string text, const std::vector<Value>& values)
+std::string fill(std::string text, const std::vector<Value>& values)
 {
     for (size_t i = 0; i < values.size(); ++i)
         text = replaceAll(std::move(text), fmt::format("{{{}}}", i), values[i].toText());
     return text;
 }
 
-std::string IncClass::convertNumToText(int64_t number)
+std::string convertNumToText(int64_t number)
 {
     return number < 10000 ? fmt::format("{}", number) : fmt::format("{}万", number / 10000);
 }
 
-std::string IncClass::numColor(int before, int now)
-{
-    return before > now ? "#FF0000" : before < now ? "#00FF00" : "#FFFFFF";
-}
+std::string numColor(int before, int now) { return before > now ? "#FF0000" : before < now ? "#00FF00" : "#FFFFFF"; }
 
 /// How many bytes the character takes and how wide it counts, told by its first byte.
 static std::pair<size_t, int> measure(char first)
@@ -31,7 +29,7 @@ static std::pair<size_t, int> measure(char first)
     return {4, 4};
 }
 
-std::string IncClass::stringCut(std::string_view text, int limit)
+std::string stringCut(std::string_view text, int limit)
 {
     size_t end = 0;
     while (end < text.size()) {
@@ -42,60 +40,56 @@ std::string IncClass::stringCut(std::string_view text, int limit)
     return std::string(text.substr(0, end));
 }
 
-bool IncClass::stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
+bool stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
 
-std::string IncClass::replaceKey(std::string text)
+std::string replaceKey(std::string text)
 {
     std::erase_if(text, [](char c) { return std::string_view("#<>/\\\"'").find(c) != std::string_view::npos; });
     return text;
 }
 
-std::string IncClass::convertRankToABC(int rank)
-{
-    return rank >= 1 && rank <= 5 ? std::string(1, "DCBAS"[rank - 1]) : "";
-}
+std::string convertRankToABC(int rank) { return rank >= 1 && rank <= 5 ? std::string(1, "DCBAS"[rank - 1]) : ""; }
 
-std::string IncClass::loadRank(int rank)
+std::string loadRank(int rank)
 {
     std::string stars;
     for (int i = 0; i < rank / 2; ++i) stars += "★";
     return rank % 2 ? stars + "☆" : stars;
 }
 
-int IncClass::HeroRankColor(int rank)
+int HeroRankColor(int rank)
 {
     constexpr std::array colors{0xFFFFFF, 0x00FF96, 0x0066FF, 0x7E00FF, 0xFF6600, 0xFFFF00};
     return rank >= 1 && rank <= 6 ? colors[size_t(rank - 1)] : 0xFFFFFF;
 }
 
-std::string IncClass::HeroRankColorText(int rank) { return fmt::format("#{:06X}", HeroRankColor(rank)); }
-double IncClass::randomNumber(double low, double high) { return low + std::floor(chance() * (high - low)); }
+std::string HeroRankColorText(int rank) { return fmt::format("#{:06X}", HeroRankColor(rank)); }
 
-std::string IncClass::converSecondToDateString(double seconds)
+std::string converSecondToDateString(double seconds)
 {
     int64_t whole = int64_t(seconds);
     return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole % 3600 / 60, whole % 60);
 }
 
-std::string IncClass::converSecondToHourString(double seconds)
+std::string converSecondToHourString(double seconds)
 {
     std::string text = converSecondToDateString(seconds);
     return text.substr(0, text.size() - 3);
 }
 
-std::string IncClass::converSecondToMinString(double seconds)
+std::string converSecondToMinString(double seconds)
 {
     std::string text = converSecondToDateString(seconds);
     return text.substr(text.size() - 5);
 }
 
-int IncClass::nowTimeSec()
+int nowTimeSec()
 {
     Date now = Clock::date();
     return now.hour * 3600 + now.minute * 60 + now.second;
 }
 
-Date IncClass::formatDateTime(const std::string& text)
+Date formatDateTime(const std::string& text)
 {
     if (text.empty()) return Clock::date();
     auto parts = split(text, " ");
@@ -108,7 +102,7 @@ Date IncClass::formatDateTime(const std::string& text)
     return Clock::dateOf(Clock::unixSecondsOf(date));
 }
 
-std::string IncClass::formatDate(const Date& date, const std::string& pattern)
+std::string formatDate(const Date& date, const std::string& pattern)
 {
     std::string text;
     for (size_t from = 0, to; from < pattern.size(); from = to) {
@@ -127,7 +121,18 @@ std::string IncClass::formatDate(const Date& date, const std::string& pattern)
     return text;
 }
 
-double IncClass::TimeDifferenceByString(const std::string& from, const std::string& to)
+double TimeDifferenceByString(const std::string& from, const std::string& to)
 {
     return Clock::unixSecondsOf(formatDateTime(to)) - Clock::unixSecondsOf(formatDateTime(from));
+}
+
+std::string selectLanguage(const std::string& name)
+{
+    try {
+        return SQLite::query("SELECT Info FROM language WHERE Name = :name",
+                             SqlParameter::record({{"name", name}}))[0]["Info"]
+            .toText();
+    } catch (const std::exception&) {
+        return {}; // the log has it
+    }
 }
