@@ -1,7 +1,7 @@
 #pragma once
 
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "platform/app/App.h"
@@ -34,7 +34,8 @@ inline Peer& enterTown()
     std::string problem;
     setLogSink([](const std::string&) {});
     Clock::hold();
-    if (!App::instance().open({.width = screenWidth, .height = screenHeight, .offscreen = true}, problem)) throw std::runtime_error(problem);
+    if (!App::instance().open({.width = screenWidth, .height = screenHeight, .offscreen = true}, problem))
+        throw std::runtime_error(problem);
     auto storage = std::filesystem::temp_directory_path() / "town_bench";
     std::filesystem::remove_all(storage);
     Files::setRoots(PACKAGE, storage);

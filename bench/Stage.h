@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "platform/app/App.h"
 #include "platform/base/Log.h"

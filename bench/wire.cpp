@@ -1,6 +1,6 @@
 // The same 5,000 records as AMF 3 and as JSON text: the first must decode in half the time of the second.
 // A thousand replies that arrive at once must reach their window within one frame of 16 ms.
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/BaseUI.h"
 #include "platform/base/Log.h"
 #include "platform/io/Xml.h"

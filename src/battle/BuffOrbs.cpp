@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/EffectTexture.h"

@@ -1,6 +1,6 @@
 // Pictures that a combo shows for a moment.
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/time/Tween.h"
 #include "stage/actors/Atlases.h"

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/PaBodyEffect.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

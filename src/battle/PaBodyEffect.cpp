@@ -1,6 +1,6 @@
 #include "battle/PaBodyEffect.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

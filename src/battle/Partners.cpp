@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Visual.h"
 #include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"

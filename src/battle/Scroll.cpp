@@ -1,6 +1,6 @@
 #include "battle/Scroll.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 
 #include <algorithm>
 #include <cmath>

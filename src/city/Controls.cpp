@@ -1,7 +1,7 @@
 #include "city/Controls.h"
 
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 

@@ -1,7 +1,7 @@
 #include "hud/JoyStick.h"
 
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/HeroClip.h"

@@ -1,6 +1,6 @@
 #include "hud/Notification.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"

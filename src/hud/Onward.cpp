@@ -1,6 +1,6 @@
 #include "hud/Onward.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/MyButton.h"
 #include "platform/time/Tween.h"

@@ -1,6 +1,6 @@
 #include "kestor/Lifecycle.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

@@ -1,6 +1,6 @@
 #include "kestor/NativeLayer.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/BusyClip.h"
 #include "native/NativeScreen.h"

@@ -1,6 +1,6 @@
 #include "kestor/Places.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"

@@ -2,8 +2,9 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Fight.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"

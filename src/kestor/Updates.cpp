@@ -2,7 +2,7 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "native/update/UpdateInfo.h"

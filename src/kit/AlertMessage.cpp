@@ -1,6 +1,6 @@
 #include "kit/AlertMessage.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"

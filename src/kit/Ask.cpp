@@ -1,7 +1,7 @@
 #include "kit/Ask.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "platform/time/Clock.h"
 #include "wire/ClientSocket.h"

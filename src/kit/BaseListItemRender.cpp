@@ -1,6 +1,6 @@
 #include "kit/BaseListItemRender.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 
 void BaseListItemRender::setIsSelected(bool selected)

@@ -1,6 +1,6 @@
 #include "kit/BaseUI.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/Controls.h"

@@ -1,6 +1,6 @@
 #include "kit/Boxes.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "kit/Controls.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/MyButton.h"
 #include "kit/MyControls.h"
 

@@ -1,6 +1,6 @@
 #include "kit/MaskSprite.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/time/Timer.h"
 

@@ -1,6 +1,6 @@
 #include "kit/Numbers.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "kit/PageList.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

@@ -1,6 +1,6 @@
 #include "kit/Visual.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

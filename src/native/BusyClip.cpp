@@ -1,6 +1,6 @@
 #include "native/BusyClip.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"

@@ -1,7 +1,7 @@
 #include "native/NativeConfirm.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
 

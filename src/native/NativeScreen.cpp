@@ -1,6 +1,6 @@
 #include "native/NativeScreen.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "platform/display/Painter.h"
 
 void NativeScreen::load(std::vector<Atlas> atlases, Call done)

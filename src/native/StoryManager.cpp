@@ -1,6 +1,6 @@
 #include "native/StoryManager.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "native/NativeResourceManager.h"

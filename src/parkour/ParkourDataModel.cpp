@@ -1,7 +1,7 @@
 #include "parkour/ParkourDataModel.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "platform/base/Numbers.h"

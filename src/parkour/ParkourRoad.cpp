@@ -1,6 +1,6 @@
 #include "parkour/ParkourRoad.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "parkour/ParkourElementResource.h"
 #include "stage/GpuStage.h"
 

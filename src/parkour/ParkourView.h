@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "parkour/ParkourDataModel.h"
 #include "platform/display/Container.h"
 #include "platform/ui/Label.h"

@@ -1,7 +1,7 @@
 #include "stage/CombatNumbers.h"
 
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Digits.h"
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"

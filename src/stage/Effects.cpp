@@ -1,4 +1,4 @@
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/assets/TextureCache.h"

@@ -1,6 +1,6 @@
 #include "battle/BattleFun.h"
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"

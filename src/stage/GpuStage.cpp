@@ -1,6 +1,6 @@
 #include "stage/GpuStage.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "platform/display/Screen.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
@@ -35,8 +35,7 @@ GpuStage::GpuStage()
     // Before any texture restores itself and is counted.
     listen(&screen, "contextCreated", this, [] { Common::mNumLostTextures = 0; });
     once(&screen, "rootCreated", this, [this, &screen] { mainRender = dynamic_cast<MainRender*>(screen.gameRoot()); });
-    screen.startGame(viewPort(), kWidth, kHeight,
-                     [] { return Ref<Container>(make<MainRender>()); });
+    screen.startGame(viewPort(), kWidth, kHeight, [] { return Ref<Container>(make<MainRender>()); });
 }
 
 void GpuStage::restart() { Screen::instance().restartContext(); }

@@ -1,6 +1,6 @@
 #include "stage/ItemMovie.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"

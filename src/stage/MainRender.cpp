@@ -1,6 +1,6 @@
 #include "stage/MainRender.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/TextureCache.h"
 #include "platform/ui/Callout.h"
 #include "stage/Banners.h"

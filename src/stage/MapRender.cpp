@@ -1,6 +1,6 @@
 #include "stage/MapRender.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "platform/time/Timer.h"

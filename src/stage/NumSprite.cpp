@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Digits.h"
 

@@ -1,7 +1,7 @@
 #include "stage/RoleRender.h"
 
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/TextureCache.h"
 #include "stage/actors/Atlases.h"

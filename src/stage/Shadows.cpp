@@ -1,6 +1,6 @@
 #include "stage/Shadows.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"

@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"

@@ -1,6 +1,6 @@
 #include "windows/TipBox.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "windows/adventure/tower/Tower.h"

@@ -1,6 +1,6 @@
 #include "wire/ClientSocket.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "native/NativeConfirm.h"

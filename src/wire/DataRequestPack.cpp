@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "parkour/Parkour.h"

@@ -1,6 +1,6 @@
 #include "wire/DataSendPack.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "platform/net/ByteStream.h"
 #include "wire/ClientSocket.h"

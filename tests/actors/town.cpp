@@ -1,6 +1,6 @@
 #include "actors/ActorTest.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 
 class Town : public ActorTest
 {

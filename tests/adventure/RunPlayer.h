@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "parkour/ParkourRoad.h"
 
 #include <map>

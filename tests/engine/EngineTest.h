@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Folder.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"

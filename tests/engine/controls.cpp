@@ -1,5 +1,6 @@
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "data/Common.h"
 #include "data/Identifiers.h"
 #include "engine/EngineTest.h"
 #include "kit/BaseListItemRender.h"

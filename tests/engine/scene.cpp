@@ -1,6 +1,7 @@
 #include "battle/BossHpEffect.h"
 #include "battle/EffectImage.h"
 #include "city/TalkTip.h"
+#include "data/Common.h"
 #include "engine/EngineTest.h"
 #include "hud/JoyStick.h"
 #include "kit/assets/TextureCache.h"

@@ -1,4 +1,4 @@
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "native/NativeResourceManager.h"

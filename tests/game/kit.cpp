@@ -1,4 +1,4 @@
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Ask.h"
 #include "kit/Heroes.h"
 #include "kit/Rows.h"

@@ -3,7 +3,7 @@
 #include "battle/report/TeamBattleReport.h"
 #include "city/City.h"
 #include "core/Folder.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "platform/base/Log.h"

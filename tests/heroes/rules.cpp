@@ -1,4 +1,4 @@
-#include "data/Common.h"
+#include "data/Game.h"
 #include "game/ControllerTest.h"
 #include "windows/heroes/role/EquipRankBar.h"
 #include "windows/heroes/role/Fashions.h"

@@ -2,7 +2,7 @@
 
 #include "city/Dummy.h"
 #include "core/Folder.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

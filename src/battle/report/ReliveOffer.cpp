@@ -2,8 +2,9 @@
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
-#include "data/Common.h"
+#include "data/Fight.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"

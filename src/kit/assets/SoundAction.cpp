@@ -1,6 +1,6 @@
 #include "kit/assets/SoundAction.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/GameSound.h"
 #include "platform/time/Clock.h"
 

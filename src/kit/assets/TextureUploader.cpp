@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Rules.h"
 #include "hud/Notification.h"
 #include "kit/assets/URLLoaderBase.h"

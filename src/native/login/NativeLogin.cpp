@@ -1,6 +1,6 @@
 #include "native/login/NativeLogin.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "native/login/LoginProgressBar.h"

@@ -1,6 +1,6 @@
 #include "native/login/RebootBox.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "native/login/NativeLogin.h"
 #include "native/NativeButton.h"
 #include "native/sdk/SdkExtension.h"

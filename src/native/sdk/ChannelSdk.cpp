@@ -1,6 +1,6 @@
 #include "native/sdk/ChannelSdk.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "native/sdk/LocalChannel.h"

@@ -1,6 +1,6 @@
 #include "native/sdk/LocalChannel.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "platform/io/Settings.h"

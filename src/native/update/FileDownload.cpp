@@ -1,6 +1,6 @@
 #include "native/update/FileDownload.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"

@@ -1,6 +1,6 @@
 #include "native/update/PhaseUpdateConfirm.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
 #include "native/NativeConfirm.h"

@@ -1,6 +1,6 @@
 #include "native/update/PhaseUpdateRewards.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "native/update/NativeDownload.h"
 
 struct Reward {

@@ -1,7 +1,7 @@
 #include "native/update/Update.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "native/sdk/SdkExtension.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"

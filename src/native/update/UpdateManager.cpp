@@ -1,6 +1,6 @@
 #include "native/update/UpdateManager.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "native/NativeConfirm.h"

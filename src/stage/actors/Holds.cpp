@@ -2,7 +2,8 @@
 // wall time, also while the fight is frozen.
 
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Fight.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/GuideRows.h"
 #include "platform/time/FrameClock.h"

@@ -1,7 +1,7 @@
 #include "stage/actors/SkillCache.h"
 
 #include "battle/Battle.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

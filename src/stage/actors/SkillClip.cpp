@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/SoundAction.h"
 #include "stage/actors/Atlases.h"

@@ -1,6 +1,6 @@
 #include "windows/adventure/ChapterTaskTip.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 

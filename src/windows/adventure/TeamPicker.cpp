@@ -1,6 +1,6 @@
 #include "windows/adventure/TeamPicker.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 

@@ -1,6 +1,6 @@
 #include "windows/bonus/PetHeadItem.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
 #include "windows/bonus/PetStore.h"

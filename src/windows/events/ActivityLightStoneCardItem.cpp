@@ -1,6 +1,6 @@
 #include "windows/events/ActivityLightStoneCardItem.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
 

@@ -1,5 +1,6 @@
 #include "windows/events/Binding.h"
 
+#include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"

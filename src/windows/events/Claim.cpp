@@ -1,6 +1,6 @@
 #include "windows/events/Claim.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 
 Value markRow(List* list, const char* key, const Value& id, const char* mark, const Value& taken)

@@ -1,5 +1,6 @@
 #include "windows/events/GrowthFund.h"
 
+#include "data/Common.h"
 #include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"

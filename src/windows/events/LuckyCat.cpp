@@ -1,5 +1,6 @@
 #include "windows/events/LuckyCat.h"
 
+#include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "windows/events/ActivityLuckyCatItem.h"

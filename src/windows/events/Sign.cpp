@@ -1,6 +1,6 @@
 #include "windows/events/Sign.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Goods.h"
 #include "kit/Numbers.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "windows/events/Activities.h"
 
 /// A window of its own that the events hub hosts: it makes, shows and closes it.

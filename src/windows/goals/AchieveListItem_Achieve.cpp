@@ -1,7 +1,7 @@
 #include "windows/goals/AchieveListItem_Achieve.h"
 
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Pictures.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "windows/goals/Guide.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kestor/Places.h"
 #include "kit/Ask.h"

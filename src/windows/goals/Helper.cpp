@@ -2,7 +2,7 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"

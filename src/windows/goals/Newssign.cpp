@@ -1,6 +1,6 @@
 #include "windows/goals/Newssign.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Ask.h"
 #include "kit/BaseListItemRender.h"
 #include "kit/Texts.h"

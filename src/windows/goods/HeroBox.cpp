@@ -1,6 +1,6 @@
 #include "windows/goods/HeroBox.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"

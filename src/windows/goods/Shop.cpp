@@ -1,6 +1,6 @@
 #include "windows/goods/Shop.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"

@@ -1,6 +1,6 @@
 #include "windows/goods/Treasure.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

@@ -1,6 +1,6 @@
 #include "windows/goods/TreasureGoodsItem.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

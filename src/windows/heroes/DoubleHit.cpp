@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"

@@ -1,6 +1,6 @@
 #include "windows/heroes/Team.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Rules.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"

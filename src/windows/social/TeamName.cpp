@@ -1,7 +1,7 @@
 #include "windows/social/TeamName.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"

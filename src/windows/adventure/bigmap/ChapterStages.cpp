@@ -1,7 +1,7 @@
 #include "windows/adventure/bigmap/ChapterStages.h"
 
 #include "city/City.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kit/assets/Pictures.h"

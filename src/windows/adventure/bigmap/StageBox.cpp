@@ -1,8 +1,8 @@
 #include "windows/adventure/bigmap/StageBox.h"
 
 #include "city/City.h"
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"

@@ -1,6 +1,6 @@
 #include "windows/adventure/maze/MazeCards.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "stage/GpuStage.h"
 
 void dealCards(const std::vector<Node*>& cards, double width, double y)

@@ -1,6 +1,6 @@
 #include "windows/adventure/maze/MazeLottery.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -46,7 +46,7 @@ void MazeLottery::pick(MazeLotteryItem* card)
 
 void MazeLottery::drawn(int id)
 {
-    constexpr int kPriced = 3; ///< picks after which no price is told
+    constexpr int kPriced = 3;        ///< picks after which no price is told
     if (!_currentClickedItem) return; // closed meanwhile
     _isLockClick = false;
     for (const Value& prize : _lotteryGoodsList)

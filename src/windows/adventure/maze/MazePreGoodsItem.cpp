@@ -1,6 +1,6 @@
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 
 void MazePreGoodsItem::reDrawWithDataChanged()

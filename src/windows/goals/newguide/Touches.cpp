@@ -3,7 +3,7 @@
 #include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"

@@ -1,6 +1,6 @@
 #include "windows/heroes/role/EquipListItem_Role.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/Pictures.h"
 #include "kit/Visual.h"
 

@@ -1,6 +1,6 @@
 #include "windows/heroes/role/Fashions.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"

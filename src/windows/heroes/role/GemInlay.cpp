@@ -1,6 +1,6 @@
 #include "windows/heroes/role/GemInlay.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "windows/heroes/role/Role.h"
 

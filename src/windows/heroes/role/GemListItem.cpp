@@ -1,6 +1,6 @@
 #include "windows/heroes/role/GemListItem.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "stage/GpuStage.h"

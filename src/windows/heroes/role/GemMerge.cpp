@@ -1,6 +1,6 @@
 #include "windows/heroes/role/GemMerge.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"

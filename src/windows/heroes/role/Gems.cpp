@@ -1,6 +1,6 @@
 #include "windows/heroes/role/Gems.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
 #include "windows/goals/Guide.h"

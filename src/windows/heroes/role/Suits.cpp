@@ -1,7 +1,7 @@
 #include "windows/heroes/role/Suits.h"
 
-#include "data/Common.h"
 #include "data/Format.h"
+#include "data/Game.h"
 #include "data/SQLite.h"
 #include "windows/heroes/role/Role.h"
 

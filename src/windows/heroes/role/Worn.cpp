@@ -1,6 +1,6 @@
 #include "windows/heroes/role/Worn.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kit/assets/SoundAction.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

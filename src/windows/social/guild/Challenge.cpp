@@ -1,6 +1,6 @@
 #include "windows/social/guild/Challenge.h"
 
-#include "data/Common.h"
+#include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
