@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-constexpr const char* kQuad = "_bg";
+constexpr const char *kQuad = "_bg", *kShield = "_shield";
 constexpr double kFade = 0.3;
 
 void fade(Node* node, bool shown, std::function<void()> then)
@@ -45,13 +45,13 @@ Rect shownBounds(const Container* box)
 }
 
 /// Covers the screen from wherever the box stands.
-static void layQuad(Container* box, double darkness)
+static void layQuad(Container* box, const char* name, int depth, double darkness)
 {
-    Quad* quad = dynamic_cast<Quad*>(box->child(kQuad));
+    Quad* quad = dynamic_cast<Quad*>(box->child(name));
     if (!quad) {
         auto fresh = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
-        fresh->setName(kQuad);
-        box->addAt(fresh, 0);
+        fresh->setName(name);
+        box->addAt(fresh, depth);
         quad = fresh;
     }
     Rect screen =
@@ -61,10 +61,16 @@ static void layQuad(Container* box, double darkness)
     quad->setAlpha(darkness);
 }
 
+static void dropShield(Container* box)
+{
+    if (Node* shield = box->child(kShield)) shield->removeFromParent(true);
+}
+
 void openBox(Container* box, const BoxStyle& style)
 {
+    dropShield(box);
     box->parent()->add(box); // to the top, or what follows it in the layout would stay bright
-    layQuad(box, style.darkness);
+    layQuad(box, kQuad, 0, style.darkness);
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
     if (style.closesBeside || style.onBeside)
@@ -74,14 +80,17 @@ void openBox(Container* box, const BoxStyle& style)
             event.stopNow();
             onBeside ? onBeside() : closeBox(box);
         });
-    box->setTouchable(true);
     fade(box, true);
 }
 
 void closeBox(Container* box, std::function<void()> then)
 {
-    box->setTouchable(false); // what lies behind it is free at once
-    fade(box, false, std::move(then));
+    // Whoever presses once more means what he still sees, and not what lies behind it.
+    layQuad(box, kShield, box->count(), 0);
+    fade(box, false, [box, then = std::move(then)] {
+        dropShield(box);
+        if (then) then();
+    });
 }
 
-bool isOpen(const Container* box) { return box->visible() && box->touchable(); }
+bool isOpen(const Container* box) { return box->visible() && !box->child(kShield); }

@@ -35,9 +35,9 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         step(0.4);
         peer->forget();
         static_cast<TextInput*>(find("buyNum"))->setText(c.typed);
-        tap("buyItemBt");
-        settle();
-        EXPECT_EQ(sent(10800), c.sent);
+        Node* buy = find("buyItemBt");
+        for (int press = 0; press < 3; ++press, step(0.1)) tap(buy);
+        EXPECT_EQ(sent(10800), c.sent) << "an impatient finger buys nothing else";
         if (*c.sent) EXPECT_EQ(toast(), selectLanguage("10803_-2"));
         EXPECT_EQ(bool(Common::guideWin), !*c.sent);
         if (Common::guideWin) {
