@@ -100,6 +100,7 @@ void Kestor::showCarToon(const std::string& text)
 
 void Kestor::sendReConnect()
 {
+    if (!Common::userId) return;
     DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
 }
 

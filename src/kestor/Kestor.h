@@ -25,7 +25,8 @@ class Updates;
 class Kestor : public Container
 {
 public:
-    static constexpr const char* BALANCES = "balances"; ///< crystals or gold have changed
+    static constexpr const char* BALANCES = "balances";        ///< crystals or gold have changed
+    static constexpr const char* LINE_IS_BACK = "line is back"; ///< whenLineIsBack() of kit/Ask listens to it
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
                                 *ISHIDEOTHER = "isHideOtherHero", *HASAI = "hasAiOnMyHero";
@@ -63,7 +64,7 @@ public:
 
     // Connection
     void connetSuccess();
-    void sendReConnect();
+    void sendReConnect(); ///< asks the server to take back who has signed in
     void requetStart(); ///< an answer is awaited: shows the busy spinner when it takes long
     void requetStop();
 
@@ -97,7 +98,6 @@ public:
     Ref<Quad> _mask;             ///< over the game while scenes change
     Ref<Container> _cityLoading; ///< the clip that plays meanwhile
     bool isSceneLoading() const { return _cityLoading && _cityLoading->visible(); }
-    bool _isSecondLogin = false;
 
 private:
     friend class kestor::Lifecycle;

@@ -44,7 +44,6 @@ void Pulse::requetStop()
 
 void Pulse::connetSuccess()
 {
-    if (std::exchange(_main._isSecondLogin, true)) return;
     Screen::instance().setFrameRate(Common::Fps);
     if (_t->running()) return;
     listen(&_main, "enterFrame", &_main, [this] { enterFrame(); });
@@ -127,6 +126,7 @@ void Pulse::reConnect(int answer)
         if (!Common::cityWin) return;
     }
     socket->sendDataAgain();
+    _main.dispatch(Kestor::LINE_IS_BACK);
 }
 
 void Pulse::kick(const std::string& reason)

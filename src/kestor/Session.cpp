@@ -144,6 +144,7 @@ void Session::take(const Pushes& pushes)
 void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
+    Common::userId = info["UserId"].toInt(); // signed in from here on
     if (!_main.root()) {
         Common::initLoginData = info; // until there are pictures
         if (!Common::gpuStage) {
@@ -308,7 +309,6 @@ void Session::leaveGame()
         releaseLooks([](const std::string&) { return false; });
         std::exchange(Common::mainUIWin, nullptr)->removeFromParent(true);
     }
-    _main._isSecondLogin = false;
     _now = {};
     Common::login = {};
 }

@@ -147,6 +147,11 @@ void askAgain()
     }
 }
 
+void whenLineIsBack(Object* owner, std::function<void()> act)
+{
+    if (Kestor* main = Common::gameMain.get()) listen(main, Kestor::LINE_IS_BACK, owner, std::move(act));
+}
+
 void forgetQuestions()
 {
     for (auto& [code, queue] : questions())

@@ -21,6 +21,10 @@ bool askOnce(BaseUI* window, Node* pressed, int code, std::vector<Value> fields,
 /// No answer that is still under way counts: the view it was asked for has gone.
 void dropAnswers(BaseUI* window, int code);
 
+/// Calls `act` each time that a line broke and the server has taken the player back, until the owner is disposed: what
+/// was sent or said meanwhile may be lost, and whoever still waits for it asks again. Signing in is no return.
+void whenLineIsBack(Object* owner, std::function<void()> act);
+
 /// Hands a reply to whoever asked for it; false when nobody did. For the router.
 bool takeAnswer(int code, const Value& body);
 /// An answer that cannot be handed on was one all the same.

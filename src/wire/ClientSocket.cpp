@@ -47,7 +47,7 @@ void ClientSocket::connected()
     lineBroke();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
-    if (main->_isSecondLogin) main->sendReConnect();
+    main->sendReConnect();
     main->removeLoading();
     if (_alertBoxRef) _alertBoxRef->removeMe();
     main->connetSuccess();

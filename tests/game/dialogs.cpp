@@ -1,4 +1,4 @@
-#include "data/Game.h"
+#include "data/Common.h"
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "native/NativeResourceManager.h"
@@ -74,7 +74,7 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     client->connectServer("127.0.0.1", server->port());
     settle();
     ASSERT_TRUE(client->isConnect() && peer);
-    main->_isSecondLogin = true;
+    Common::userId = 7;
 
     peer->write("\0\0\0\x04\x28\xA3"sv); // the beginning of a reply
     peer->close();
@@ -92,7 +92,7 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     settle();
     ASSERT_TRUE(client->isConnect() && peer);
     EXPECT_FALSE(client->isAlertTip());
-    EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x27\x73\0\0\0\x0B||1|,,,,|10"s);
+    EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x27\x73\0\0\0\x0B||1|,,,,|17"s);
     client->sendDataAgain(); // as the controller does when the server has taken the player back
     settle();
     EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x28\xA1\0\0\0\x01"

@@ -3,6 +3,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "game/ControllerTest.h"
+#include "kit/Ask.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "stage/actors/HeroClipCache.h"
@@ -137,13 +138,26 @@ TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
     enterGame();
 }
 
+TEST_F(ControllerTest, nobodyIsTakenBackBeforeHeHasSignedIn)
+{
+    askForServers();
+    whenLineIsBack(main, [] { ADD_FAILURE(); });
+    Common::socketConn->reConnet(); // as for another server of the list
+    settle();
+    tap("joingamebutten");
+    settle();
+    EXPECT_TRUE(Common::cityWin);
+    for (const Request& request : peer->sent()) EXPECT_NE(request.code, 10099);
+}
+
 TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
 {
     enterGame();
     struct {
         int answer;
         const char* sent;
-    } cases[] = {{0, "10099 1001|1|,,,,|1|1 11111 5 "}, {1, "10099 1001|1|,,,,|1|1 "}};
+    } cases[] = {{0, "10099 1001|1|,,,,|1|1 11111 5 12345 "}, {1, "10099 1001|1|,,,,|1|1 "}};
+    whenLineIsBack(main, [] { DataSendPack::SendData(12345); });
     for (auto [answer, sent] : cases) {
         main->removeWinMovie();
         peer->reply(10099, answer);
@@ -156,7 +170,7 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
         settle();
         std::string heard;
         for (const Request& request : peer->sent())
-            if (request.code == 10099 || request.code == 11111) heard += request.text() + " ";
+            if (request.code == 10099 || request.code == 11111 || request.code == 12345) heard += request.text() + " ";
         EXPECT_EQ(heard, sent);
         EXPECT_EQ(bool(main->_mask), answer == 1) << "the scene is built anew";
     }
