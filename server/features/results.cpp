@@ -143,7 +143,7 @@ void settle(Peer& peer, const Value& now, const Request& request)
 {
     int kind = now["Kind"].toInt(), lv = now["Lv"].toInt(), street = now["Street"].toInt();
     bool won = isWon(now, request), isElite = isEliteRun(peer, street);
-    bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid;
+    bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid || kind == BattleKind::RaceRaid;
     int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
     Value row = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
     bool isCleared = won && street && clearStreet(peer, now);

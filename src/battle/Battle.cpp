@@ -87,9 +87,14 @@ void Battle::initData()
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
     Common::isBattleOver = false;
+    showComboList();
+    jobs->autoBattle.initMyHeroAiState();
+}
+
+void Battle::showComboList()
+{
     _doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena &&
                             !Common::fight->isDuel);
-    jobs->autoBattle.initMyHeroAiState();
 }
 
 void Battle::startLoop() { listen(this, "enterFrame", this, &Battle::enterFrame); }

@@ -60,6 +60,7 @@ public:
     virtual int isNeedArmySkill(int role, int pos);
     virtual void changeParAction(int role, int dist, int action, double scaleX, const Value& row, int pos);
     virtual int getTeamNum();
+    void showComboList(); ///< the way to it, for who has combos
     /// A picture of the effect atlas slides in from one point and out to the other. The caller starts the tween; the
     /// picture has gone when `onEnd` is called.
     Ref<Tween> showSmallCloseup(const std::string& name, double x1, double y1, double x2, double y2,

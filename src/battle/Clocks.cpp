@@ -143,10 +143,12 @@ void Clocks::cheer()
 void Clocks::checkEnd()
 {
     if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
-    if (!_battle._myHero)
-        _battle.jobs->rounds.sendBattleOver(0);
-    else if (_battle._wave == Wave::Fights && _battle._enemyArmyArr.empty() && !_battle.hasNextRound())
+    if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
+    if (_battle._wave != Wave::Fights || !_battle._enemyArmyArr.empty()) return;
+    if (!_battle.hasNextRound())
         _battle.jobs->rounds.sendBattleOver(1);
+    else if (Common::fight->between != Between::Clock)
+        _battle.jobs->rounds.waveCleared(); // nobody came with it
 }
 
 } // namespace battle

@@ -196,6 +196,11 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     after(&_battle, 0ms, [=, this] { endFight(decided == Wave::Won); });
 }
 
+void Deaths::judgeAgain()
+{
+    if (!Common::fight->isArena) checkBattleOver(_battle._battleInfo["UserCamps"].toInt(), true);
+}
+
 void Deaths::endFight(bool isWon)
 {
     constexpr int kOverlay = 1000;

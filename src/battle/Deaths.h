@@ -20,6 +20,7 @@ public:
     void killArmy(HeroClip* attacker, HeroClip* target); ///< his HP have run out
     void delArmy(HeroClip* target);                      ///< his body has faded
     void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone, too
+    void judgeAgain();                                   ///< what fell while nothing could be decided
     void showBox(double x, double y, const Value& goods);
     void clear(); ///< boxes that nobody has hand over their goods
 

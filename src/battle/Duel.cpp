@@ -65,13 +65,15 @@ void Duel::addArenaRoleNpc(const Value& armies)
     _battle._allArmyArr.append(_battle._enemyArmyArr);
     _battle.jobs->mind.setAIObject();
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
-    if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
+    if (!_battle._myHero) return _battle.jobs->spawning.endWithoutLeader(armies);
     _phase = Phase::RunIn;
     send(_battle._myHero.get(), kOwnGoal);
     _battle.jobs->clocks.startCheering();
     if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
     listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
+    _areaKillTimer->start(); // one side may be missing
+    startTimer();
 }
 
 void Duel::lineUp(const ArmyList& armies, bool isOwn)
@@ -135,8 +137,9 @@ void Duel::runAction(double seconds)
     for (HeroClip* army : _runArr) {
         if (_battle._myHero == army) continue;
         walk(*army, seconds);
-        bool isThere = army->_autoMoveX != 0 && (army->x() < army->_autoMoveX + kArrived);
-        if (isThere && army->_actionType == Run) arrive(*army, false);
+        int side = army->heading();
+        bool isThere = army->_autoMoveX != 0 && (army->_autoMoveX - army->x()) * side < kArrived;
+        if (isThere && (army->_actionType == Run || !side)) arrive(*army, false);
     }
 }
 
@@ -243,11 +246,12 @@ void Duel::endKo(int camps)
 void Duel::nextArenaRound(int camps)
 {
     _phase = Phase::RunIn;
+    startTimer();
     Common::isBattleOver = false;
     for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
     _battle._nowHitNum = 0;
     _battle.jobs->clocks.disAbleButton();
-    bool ownLost = _battle.isOwnSide(camps);
+    bool ownLost = _battle.isOwnSide(camps) || !_battle._myHero; // or both
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;

@@ -123,7 +123,10 @@ void Loading::onAllResourceLoadeComplete()
         _battle.jobs->duel.addArenaRoleNpc(armies);
     else
         _battle.jobs->spawning.addRoleNpc(armies);
-    if (_battle._wave == Wave::Loading) _battle._wave = Wave::Fights;
+    if (_battle._wave == Wave::Loading) {
+        _battle._wave = Wave::Fights;
+        _battle.jobs->deaths.judgeAgain();
+    }
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
     if (Common::fight->isDuel) _battle.jobs->pvp.initPvpBox();
     if (_battle._myHero) begin();

@@ -86,6 +86,4 @@ void Pauses::startAll()
         if (army->_isCanAction) army->playOn();
 }
 
-void Pauses::clear() { _isChained = _isRaised = false; }
-
 } // namespace battle

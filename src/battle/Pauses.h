@@ -21,7 +21,6 @@ public:
     void cutMyEmeyAtk();
     void stopAll();
     void startAll();
-    void clear();
 
 private:
     Battle& _battle;

@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
+#include "battle/report/Ends.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
@@ -45,7 +46,7 @@ void Protocol::sendStart()
         DataSendPack::SendData(fight->request, fight.id);
     }
     after(&_battle, 15s, [this] {
-        if (_battle._battleInfo.isAbsent()) _battle.closeWin(); // nobody answers
+        if (_battle._battleInfo.isAbsent()) leadOut(Way::Home); // nobody answers
     });
     bool isFirstLesson = fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
     if (fight->music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : fight->music);
@@ -131,8 +132,9 @@ void Protocol::initBattle(const Value& record)
 {
     if (!record.isRecord()) { // refused
         refused(10200, record);
-        return _battle.closeWin();
+        return leadOut(Way::Home);
     }
+    if (Common::battleReportWin && !Common::fight->hasFloors) return Common::battleReportWin->backCity(); // a late one
     MainUIWin& hud = *Common::mainUIWin.get();
     bool isDuel = Common::fight->isDuel;
     hud._mainBox->setVisible(!isDuel);
@@ -186,7 +188,7 @@ void Protocol::clearData()
 {
     _battle.jobs->teardown.removeAllRole();
     if (Common::battleReportWin) {
-        Common::battleReportWin->closeWinByState(!Common::fight->hasFloors); // there the fight goes on, a floor higher
+        Common::battleReportWin->closeWinByState(false); // the fight goes on, a floor higher
         towNextLayData();
     }
     if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::fight->hasFloors && !floor.empty())

@@ -111,7 +111,7 @@ void PvpPanel::changeRoleInfo()
             (isOwn ? _battle._roleHead : _battle._playerHead)
                 ->setTexture(commonPicture(fmt::format("bigHead{}", role.RoleId)));
             (isOwn ? _battle._roleLv : _battle._playerLv)->setText(std::to_string(role.Lv));
-        } else if (role.Position <= 3) {
+        } else if (role.Position == 2 || role.Position == 3) {
             int place = role.Position - 1;
             Image* head = isOwn ? _battle.frendHead(place) : _battle.playerFrendHead(place);
             head->setTexture(_battle.selectResByName(fmt::format("smallHead{}", role.RoleId)));
@@ -131,8 +131,10 @@ Node* PvpPanel::fire(int point) const { return _battle._roleBox->child(fmt::form
 void PvpPanel::initArenaSpBg()
 {
     Image* frame = _battle._pvpPowerImg;
-    if (Common::maxBatter >= 2)
+    if (Common::maxBatter >= 2) {
         frame->setTexture(_battle.selectResByName(fmt::format("pvpPowerImg{}", Common::maxBatter)));
+        frame->refit();
+    }
     for (int point = 0; point < Common::maxBatter; ++point) {
         if (dot(point)) continue;
         auto dark = make<Image>(commonPicture("balckPoint"));

@@ -1,8 +1,7 @@
 #include "battle/RaidCounters.h"
 
 #include "battle/Battle.h"
-#include "battle/Loading.h"
-#include "battle/Signs.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kit/assets/Pictures.h"
@@ -74,7 +73,7 @@ void RaidCounters::tick()
 
 void RaidCounters::sendGuild3NextRound()
 {
-    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"], 0);
+    _battle.jobs->rounds.askForRound();
     if (_timeBox) _timeBox->removeFromParent(true);
     _countDownTime->removeListeners();
     _countDownTime->stop();

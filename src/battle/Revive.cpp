@@ -37,6 +37,11 @@ void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;
         _asked.push_back(roleId);
         _awaited.push_back(roleId);
+        cancel(_patience);
+        _patience = after(&_battle, 10s, [this] { // an answer may be lost
+            _asked.clear();
+            _awaited.clear();
+        });
         return DataSendPack::SendData(10298, dead["id"], payFlag, askFlag);
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Value.h"
+#include "platform/time/Timer.h"
 
 #include <vector>
 
@@ -28,6 +29,7 @@ private:
     int _nowItemReviveNum = 0, _maxItemReviveNum = 0;
     std::vector<int> _asked;   ///< hero classes whose status is still to come, the oldest first
     std::vector<int> _awaited; ///< those who are still to come back
+    Delayed _patience;
 };
 
 } // namespace battle

@@ -6,6 +6,7 @@
 #include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
+#include "battle/report/Ends.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -89,15 +90,17 @@ void Rounds::sendNextRound()
     _battle.jobs->autoBattle.myHeroAiMoveFin();
 }
 
-/// Without an answer nobody would ever come: it is asked again.
+/// Without an answer nobody would ever come: it is asked again, and given up in the end.
 void Rounds::askForRound()
 {
+    constexpr int kTries = 5;
     int round = _battle._battleInfo["NowRound"].toInt();
     DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
     _retry = after(&_battle, 15s, [=, this] {
-        if (_battle._wave != Wave::Asked) return;
+        if (isDecided(_battle._wave)) return;
+        _tries = _repeated == round ? _tries + 1 : 1;
         _repeated = round;
-        askForRound();
+        _tries < kTries ? askForRound() : leadOut(Way::Home);
     });
 }
 
@@ -109,8 +112,8 @@ void Rounds::sendArmyDead(int id, int isLast)
 void Rounds::nextRound(const Value& record)
 {
     bool isLate = record["NowRound"].toInt() == _repeated && _battle._battleInfo["NowRound"].toInt() != _repeated;
-    bool goesOn = !isDecided(_battle._wave) || Common::fight.kind == BattleKind::TeamRaid; // at the next difficulty
-    if (isLate || !goesOn || !record.isRecord()) return; // a slow server answers each request, one may refuse
+    bool goesOn = !isDecided(_battle._wave) || Common::teamBattleReportWin; // at the next difficulty
+    if (isLate || !goesOn || !record["Infos"].isList()) return; // a slow server answers each request, one may refuse
     cancel(_retry);
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;

@@ -27,6 +27,7 @@ public:
     void waveCleared();  ///< and more follow
     void checkGoPoint(); ///< whether the leader has come far enough for the next wave
     void sendNextRound();
+    void askForRound(); ///< until it comes
     void sendArmyDead(int id, int isLast = 0);
     void nextRound(const Value& record);
     /// Decides the fight; the first one stands. Carried out when the next frame begins, for fighters still use it.
@@ -37,13 +38,13 @@ public:
 
 private:
     void askIn(Ms pause);
-    void askForRound();
     void end(int isWin, bool isTrialLast);
     bool endsAtHome(int isWin) const;
 
     Battle& _battle;
     Delayed _retry;
     int _repeated = -1; ///< the wave that was asked for more than once
+    int _tries = 0;
 };
 
 } // namespace battle

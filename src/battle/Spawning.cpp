@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
+#include "battle/report/Ends.h"
 #include "battle/Scroll.h"
 #include "city/City.h"
 #include "city/Jobs.h"
@@ -78,7 +79,7 @@ void Spawning::endWithoutLeader(const Value& records)
 {
     for (const Value& record : records)
         if (record["UserId"].toInt() == Common::userId && leads(record))
-            return void(after(&_battle, 0ms, [this] { _battle.closeWin(); }));
+            return void(after(&_battle, 0ms, [] { leadOut(Way::Home); }));
     _battle._wave = Wave::Lost;
     Common::isStop = Common::isComboSkill = false;
     _battle.changeFirendButton(false, false);

@@ -18,13 +18,13 @@ public:
     /// One fighter; none when his pictures are missing. `baseX` parts those who come together.
     HeroClip* addSingleRoleNpc(const Value& record, int baseX);
     void takeRecord(HeroClip& army, const Value& record);
+    void endWithoutLeader(const Value& records);
 
 private:
     HeroClip* build(const Value& record, bool isOwn);
     bool leads(const Value& record) const;
     void takeStrength(HeroClip& army, const Value& record);
     void addPet(const Value& record);
-    void endWithoutLeader(const Value& records);
 
     // Where they stand (Places.cpp)
     void placeOwn(HeroClip& army, const Value& record, int baseX);

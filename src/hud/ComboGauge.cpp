@@ -53,6 +53,12 @@ void ComboGauge::initSpBg(int sp, int maxSp)
         point->move(_spPointbg->x() + 13 * slot, _spPointbg->y());
         _box->add(point);
     }
+    for (int slot = Common::maxBatter; Node* point = dot(slot); ++slot)
+        point->removeFromParent(true); // of the last fight
+    for (int slot = Common::nowBatter; Node* fire = _box->child(fireName(slot)); ++slot) {
+        fire->removeFromParent(true);
+        if (Node* point = dot(slot)) point->setVisible(true);
+    }
     for (int slot = 0; slot < Common::nowBatter; ++slot) light(slot);
 }
 

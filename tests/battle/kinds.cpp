@@ -121,6 +121,7 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
     step(2);
     look("tower_2");
+    EXPECT_TRUE(battle().getUiButton("doublehit2")->visible());
     EXPECT_FALSE(battle()._enemyArmyArr.empty());
     press("automaticBt");
     ASSERT_TRUE(isShown("container_settlementOfAccountsBox")) << "won once more";

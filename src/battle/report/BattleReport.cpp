@@ -175,6 +175,5 @@ void BattleReport::leave(int streetId)
     // Who lost has been offered to rise: only now it is final. Dungeons tell it twice.
     if (!_isWin && _end.mayRise && Common::series != Series::Trial)
         battle::sendResult({0, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr});
-    closeWinByState(false);
     leadOut(_isWin ? _end.winner : _end.loser, streetId);
 }

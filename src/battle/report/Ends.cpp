@@ -1,6 +1,7 @@
 #include "battle/report/Ends.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
 #include "battle/Teardown.h"
 #include "city/City.h"
@@ -58,6 +59,8 @@ void leadOut(Way way, int streetId)
     bringOwnTeamBack();
     Common::raceGameMoney = Common::raceMoney = 0;
     Common::endSeries(Series::Trial);
+    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
+    main.closeAllWinodws();
 
     if (way == Way::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;

@@ -41,6 +41,9 @@ void ReliveOffer::choose(int blessing)
     Common::battleWin->reliveSort = 1;
     Common::fight.isLost = false;
     DataSendPack::SendData(19004, blessing);
+    after(&_report, 10s, [this] { // an answer may be lost
+        if (_report.isRelive) countDown();
+    });
 }
 
 void ReliveOffer::refuse(int status)

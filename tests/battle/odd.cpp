@@ -1,0 +1,156 @@
+// Fights whose server refuses, is silent, or tells what cannot be: each goes on or leads home.
+#include "battle/FightTest.h"
+#include "battle/Jobs.h"
+#include "battle/Kinds.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "server/Tasks.h"
+
+class OddFights : public FightTest
+{
+protected:
+    int count(int code) { return int(std::ranges::count(peer->sent(), code, &Request::code)); }
+    void open(int kind)
+    {
+        enterTown();
+        battle::openFight(kind);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+    }
+    /// The player's warrior against another one.
+    static Value duel(int kind, const Value& foe)
+    {
+        auto army = [](int id, int camps, int user) {
+            return Value::record({{"Id", id},
+                                  {"RoleId", 1},
+                                  {"FashionId", 1},
+                                  {"Camps", camps},
+                                  {"UserId", user},
+                                  {"HeroId", 9},
+                                  {"IsHead", true},
+                                  {"Position", 1},
+                                  {"MaxHp", 500},
+                                  {"MaxMp", 50},
+                                  {"RoleSpeed", 6},
+                                  {"Weight", 100},
+                                  {"SkillInfos", Value::list()}});
+        };
+        Value other = army(1001, 2, 77);
+        other.merge(foe);
+        return Value::record({{"BattleId", 1},
+                              {"BattleType", kind},
+                              {"UserCamps", 1},
+                              {"NowPic", "npc_2"},
+                              {"NowSkillPic", "npc_2"},
+                              {"Infos", Value::list({army(1, 1, Common::userId), other})}});
+    }
+    void openDuel(int kind, const Value& foe)
+    {
+        peer->reply(10200, duel(kind, foe));
+        battle::openFight(kind);
+    }
+    bool isHome()
+    {
+        return wait([&] { return inStreet(); }) && !Common::fight && !Common::battleReportWin &&
+               Common::mainUIWin->_joystick->touchable();
+    }
+};
+
+TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
+{
+    enterTown();
+    enterStage();
+    peer->reply(10257, -1);
+    press("automaticBt");
+    ASSERT_TRUE(wait([&] { return count(10257) > 0; }));
+    step(20);
+    EXPECT_TRUE(Common::battleWin);
+    EXPECT_TRUE(wait([&] { return !Common::battleWin; }));
+    EXPECT_EQ(count(19002), 0);
+}
+
+TEST_F(OddFights, aRefusedStartIsForgotten)
+{
+    enterTown();
+    peer->reply(10200, -1);
+    for (int kind : {BattleKind::ExpRaid, BattleKind::MaterialRaid, BattleKind::Arena}) {
+        peer->forget();
+        battle::openFight(kind);
+        ASSERT_TRUE(wait([&] { return count(10200) > 0; }));
+        EXPECT_TRUE(isHome()) << kind;
+    }
+}
+
+TEST_F(OddFights, aRefusedFloorLeavesNothingOverTheTown)
+{
+    open(BattleKind::Tower);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 3;
+    openBattleReportWindow(1, 12);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
+    step(1);
+    peer->reply(10200, -1);
+    tap("nextbutten");
+    settle();
+    EXPECT_TRUE(isHome());
+}
+
+TEST_F(OddFights, aRecordThatComesAfterTheEndLeadsHome)
+{
+    open(BattleKind::MaterialRaid);
+    openBattleReportWindow(1, 12);
+    settle();
+    step(1);
+    push(10200, duel(BattleKind::MaterialRaid, Value::record({{"UserId", 0}})));
+    EXPECT_TRUE(isHome());
+}
+
+TEST_F(OddFights, aDuelAgainstNobodyEnds)
+{
+    enterTown();
+    openDuel(BattleKind::Arena, Value::record({{"FashionId", 99}})); // an outfit that this client doesn't have
+    EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+    look("duel_nobody");
+    EXPECT_TRUE(isHome());
+    openDuel(BattleKind::GuildChallenge, Value::record({{"FashionId", 99}}));
+    EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+}
+
+TEST_F(OddFights, aDuelistWithoutAPlaceComesAllTheSame)
+{
+    enterTown();
+    openDuel(BattleKind::Arena, Value::record({{"Position", 0}}));
+    EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    EXPECT_EQ(battle()._enemyArmyArr.size(), 1);
+}
+
+TEST_F(OddFights, anAltarThatFallsBetweenTwoWavesIsLost)
+{
+    open(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+    Ref<HeroClip> foe = battle()._enemyArmyArr.first(), altar;
+    for (HeroClip* army : battle()._myArmyArr)
+        if (army->isTown()) altar = army;
+    battle()._wave = battle::Wave::Loading; // as long as the next ones are on their way
+    kill(*foe, *altar);
+    ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(altar.get()); }));
+    sendWave(*peer, 1);
+    EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
+}
+
+TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->pauses.removeEmeyLister();
+    Ref<HeroClip> partner = battle()._myArmyArr.last();
+    int role = partner->_roleId;
+    kill(*battle()._enemyArmyArr.first(), *partner);
+    ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(partner.get()); }));
+    peer->reply(10298, Value()); // silent
+    battle().sendreliveOneHero(0, 0, role);
+    settle();
+    step(12);
+    battle().sendreliveOneHero(0, 0, role);
+    settle();
+    EXPECT_EQ(count(10298), 2);
+}
