@@ -1,5 +1,6 @@
 #include "kestor/Kestor.h"
 #include "platform/app/App.h"
+#include "platform/base/Log.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/io/Settings.h"
@@ -24,6 +25,7 @@ int main(int count, char** arguments)
     App::Options options{.title = "青岚纪"};
     App& app = App::instance();
     bool ready = Settings::start(count, arguments, problem) && readWindowSize(options, problem);
+    if (Settings::get("developer").toBool()) showDebugLines();
     // Runs without a window, for one picture of the start.
     const std::string picture = Settings::get("picture").toText();
     options.offscreen = !picture.empty();

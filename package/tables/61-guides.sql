@@ -66,7 +66,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (7, 2, 1, '_roleBt1',            'finger',     '【装备】可以强化了',             508, 327),
   (7, 3, 6, '_weaponImg_1',        'finger',     '选中【武器】',                   55, 54),
   (7, 4, 6, '_btn_goStrengthenBt', 'finger',     '点【强化】',                     226, 386),
-  (7, 5, 6, '_btn_strengthenBt',   'finger',     '【强化一次】，攻击更高',         159, 345),
+  (7, 5, 6, '_btn_strengthenBt',   'finger',     '【强化三次】，攻击更高',         159, 345),
   (7, 6, 6, 'closeBt',             'fingerLeft', '强化好了，【回去】吧',           505, 6),
   (14, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (14, 2, 1, '_skillBt',           'finger',     '帮伙伴把【技能】升一升',         573, 327),
@@ -103,7 +103,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (36, 6, 6, 'closeBt',            'fingerLeft', '任务完成，【回去】吧',           505, 6),
   (43, 2, 6, '_necklaceImg_1',     'finger',     '选中【项链】',                   55, 146),
   (43, 3, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     226, 386),
-  (43, 5, 6, '_btn_strengthenBt',  'finger',     '【强化一次】',                   159, 345),
+  (43, 5, 6, '_btn_strengthenBt',  'finger',     '强化【三次】',                   159, 345),
   (43, 6, 6, 'closeBt',            'fingerLeft', '强化好了，【回去】吧',           505, 6),
   -- The line-up
   (4, 2, 0, '_bigHeadPic',         'finger',     '点【头像】安排队伍',             8, 119),

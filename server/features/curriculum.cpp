@@ -51,6 +51,11 @@ bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
 /// All the buttons that a fight's lesson needs have their skills.
 bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
 
+/// Between two lessons in quiet places lies a fight.
+const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
+    if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("IsTired");
+}};
+
 enum Where { InTown, Outside, InFight, AtTask }; ///< the line-up is changed on the way
 
 const struct {
@@ -160,7 +165,9 @@ void teach(Peer& peer, bool isOutside, bool isBack)
 {
     constexpr int kFirstStage = 2; // whose own guide closes all others
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
-    if (part(peer, "Lessons")["IsOver"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage) return;
+    Value lessons = part(peer, "Lessons");
+    if (lessons["IsOver"].toBool() || lessons["IsTired"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage)
+        return;
     if (!isOutside && (isBusy(peer) || isBack)) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;

@@ -82,7 +82,9 @@ bool goesOn(Peer& peer, int sort, int step)
 
 void end(Peer& peer, int sort)
 {
-    part(peer, "Lessons").set(std::to_string(sort), true);
+    Value lessons = part(peer, "Lessons");
+    lessons.set(std::to_string(sort), true);
+    if (std::ranges::find(kFights, sort) == std::end(kFights)) lessons.set("IsTired", true);
     peer.player.set("Step", 0);
     peer.player.set("NewGuideSortId", 0);
 }

@@ -12,7 +12,7 @@
 BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
 {
     if (const WindowRow* row = windowRow(_className)) _dim = row->dim;
-    logLine("==================================================> BaseUI::" + _className);
+    logDebug("==================================================> BaseUI::" + _className);
     readLayout();
 }
 
@@ -148,5 +148,5 @@ void BaseUI::closeWin()
     dispose();
     if (const WindowRow* row = windowRow(_className); row && row->slot->window() == this) row->slot->clear();
     Common::isLockUI = false;
-    logLine("==================================================> [GC]::" + _className);
+    logDebug("==================================================> [GC]::" + _className);
 }

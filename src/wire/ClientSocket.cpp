@@ -43,7 +43,7 @@ void ClientSocket::connect()
 
 void ClientSocket::connected()
 {
-    logLine("连接成功");
+    logDebug("连接成功");
     lineBroke();
     Kestor* main = Common::gameMain.get();
     if (!main) return;

@@ -44,7 +44,7 @@ void DataRequestPack::Receive(int code, const Value& body)
         return;
     }
     auto receivers = receiversOf(code);
-    if (receivers.empty()) logLine(fmt::format("No Win & Function:{}", code));
+    if (receivers.empty()) logDebug(fmt::format("No Win & Function:{}", code));
     for (const Receiver& receiver : receivers) {
         receiver(code, body);
         if (Kestor* main = Common::gameMain.get()) main->requetStop();

@@ -87,11 +87,11 @@ const Lesson kLessons[] = {
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
      0, reachTask<64>},
-    {Sort::StrengthenRing, "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_closeBt", 0,
+    {Sort::StrengthenRing, "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt", 0,
      reachTask<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
-     "10113 10112, btn_closeBt",
+     "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
      0, freshWeapon},
     {Sort::UpSkillRole2Part2,
      "navBt, skillBt 11100, skill_209, upSkillBt 11101, skill_221, upSkillBt 11101, skill_222, upSkillBt 11101, "
@@ -288,6 +288,7 @@ TEST_F(Beginner, missesNoLesson)
     walk();
     for (int sort = 1; sort < 200; ++sort)
         if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
+    did(*peer, TaskSort::ID_1_KillArmy); // no lesson follows the other without a fight
     main->closeAllWinodws();
     for (int street : {3, 1}) {
         city().jobs->streets.worldJump(street * 100 + 3);

@@ -5,7 +5,7 @@
 bool QueqeLoader::addLoaderQueue(ResLoaderObj* request)
 {
     if (request->resUrl.empty() || hasContains(request)) {
-        logLine("QueqeLoader::addLoaderQueue -> 重复的加载 " + request->resUrl);
+        logDebug("QueqeLoader::addLoaderQueue -> 重复的加载 " + request->resUrl);
         return false;
     }
     _loaderList.push_back(request);

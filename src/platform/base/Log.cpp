@@ -25,6 +25,14 @@ void logOnce(std::string_view line)
     logLine(line);
 }
 
+static bool showsDebug = false;
+void showDebugLines() { showsDebug = true; }
+
+void logDebug(std::string_view line)
+{
+    if (showsDebug || logSink) logLine(line);
+}
+
 void setLogSink(std::function<void(const std::string&)> sink)
 {
     std::lock_guard lock(mutex);

@@ -8,6 +8,9 @@
 void logLine(std::string_view line);
 /// The same, but each text only once in a run: for missing files and data.
 void logOnce(std::string_view line);
+/// What only a developer wants to read; silent before showDebugLines().
+void logDebug(std::string_view line);
+void showDebugLines();
 /// Tests read the log through this; none gives it back to standard error.
 void setLogSink(std::function<void(const std::string&)> sink);
 

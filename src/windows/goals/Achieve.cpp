@@ -29,7 +29,7 @@ void Achieve::initialize()
     _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
     listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
            [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
-    setGuideRows(this, {{"achieveItem", [this] { takeFirst(); },
+    setGuideRows(this, {{"achieveItem", [this] { return takeFirst(), !hasReward(); },
                          [this](int) {
                              Node* row = _container_achieveBox->childAt(0);
                              return row ? static_cast<Container*>(row)->child("takeBt") : nullptr;
@@ -115,6 +115,16 @@ void Achieve::takeFirst()
 {
     auto* row = dynamic_cast<AchieveListItem_Achieve*>(_container_achieveBox->childAt(0));
     if (row && AchieveListItem_Achieve::isReached(row->data)) take(row, row->data);
+}
+
+/// One more waits to be taken.
+bool Achieve::hasReward() const
+{
+    for (int i = 0; i < _container_achieveBox->count(); ++i) {
+        auto* row = dynamic_cast<const AchieveListItem_Achieve*>(_container_achieveBox->childAt(i));
+        if (row && AchieveListItem_Achieve::isReached(row->data) && !row->data["IsReceive"].toBool()) return true;
+    }
+    return false;
 }
 
 void Achieve::take(Node* row, const Value& achievement)

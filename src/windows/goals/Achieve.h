@@ -22,6 +22,7 @@ private:
     void act(Node* row, const Value& achievement);
     void take(Node* row, const Value& achievement);
     void takeFirst(); ///< for the guide
+    bool hasReward() const;
     void closeUp();
 
     int _tab = 0;

@@ -40,7 +40,7 @@ void MoneyTree::initialize()
     _pickMoneyList->setLayout(ListLayout::vertical(-10, 4));
     for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()}) label->setText(converSecondToDateString(0));
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
-    setGuideRows(this, {{"costbuttenBt", [this] { buyGameMoney(); }},
+    setGuideRows(this, {{"costbuttenBt", [this] { _freeBt1->visible() ? freeMoneyTree() : buyGameMoney(); }},
                         {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
     ask(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }

@@ -34,7 +34,7 @@ void TeamName::createTaem()
     constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
     const std::string& name = _inputName->text();
     if (stringLength(name)) return Common::gameMain->alertMessage("名称不得超过6个字");
-    if (name.empty()) return;
+    if (name.empty()) return Common::gameMain->alertMessage("请先给队伍起个名字");
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
         return Common::gameMain->alertMessage("名称不能有非法词汇或符号！");
     DataSendPack::SendData(11401, name, int(name != _randName));

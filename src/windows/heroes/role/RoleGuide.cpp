@@ -25,9 +25,11 @@ void Role::setGuide()
                                                                 : "weaponImg_1"));
     };
     auto strengthen = [this] {
-        constexpr int kUntold = 2; // presses of the armour's lesson that lead nowhere yet
+        constexpr int kTasks = 3; // as often as the tasks want it that these lessons belong to
         strengthenUp();
-        return Common::newGuideSortId != StrengthenArmor || ++_strengthened > kUntold;
+        int sort = Common::newGuideSortId;
+        bool isTask = sort == Strengthen || sort == StrengthenArmor || sort == StrengthenRing;
+        return !isTask || ++_strengthened >= kTasks;
     };
     setGuideRows(this, {
                            {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt; }},
