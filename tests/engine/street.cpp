@@ -47,7 +47,9 @@ TEST_P(Streets, areFullOfLife)
     step(0.3);
     look(fmt::format("street_{}", GetParam()));
 }
-INSTANTIATE_TEST_SUITE_P(All, Streets, testing::Values("town1", "town2", "forest1", "forest2"));
+INSTANTIATE_TEST_SUITE_P(All, Streets,
+                         testing::Values("town1", "town2", "forest1", "forest2", "gorge", "stronghold", "marsh", "cave",
+                                         "terrace"));
 
 /// A street, its heroes and a window with every control, on devices of three shapes.
 class Devices : public StreetTest, public testing::WithParamInterface<std::pair<int, int>>
