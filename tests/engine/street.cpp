@@ -41,8 +41,8 @@ TEST_P(Streets, areFullOfLife)
     for (int hero = 1; hero <= 5; hero++)
         actor(fmt::format("{}_{}", hero, 1 + hero % 3), std::to_string(hero), 2, 700 + hero * 90);
     actor("npc_1", "201", 1, 640);
-    actor("npc_2", "101", 2, 1250);
-    actor("npc_2", "103", 1, 1340);
+    actor("npc_2", "108", 2, 1250);
+    actor("npc_2", "107", 1, 1340);
     root()->setMapRoleX(-560);
     step(0.3);
     look(fmt::format("street_{}", GetParam()));
