@@ -33,6 +33,14 @@ void Progress::lvUp(int roleId)
     Common::cityWin->jobs->hud.changeRedDot();
 }
 
+/// Once there is something to be seen.
+void Progress::welcome(int roleId)
+{
+    if (!_main.root()) return;
+    if (!_main.isSceneLoading()) return _main.root()->playNewHeroMovie(roleId);
+    after(&_main, 500ms, [=, this] { welcome(roleId); });
+}
+
 void Progress::refreshRoleInfo(const Value& heroes)
 {
     for (const Value& record : heroes) {
@@ -42,7 +50,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
         if (!hero) {
             hero = make<RoleObj>();
             hero->RoleId = roleId;
-            if (_main.root()) _main.root()->playNewHeroMovie(roleId);
+            welcome(roleId);
         }
         if (hero->Lv < record["Lv"].toInt()) { // judged by the levels as they were
             openFunctionByLv(record);

@@ -36,6 +36,7 @@ public:
     static void mark(const Value& row, bool isFun);
 
 private:
+    void welcome(int roleId);
     void unlock(const Value& rows, Unlock way);
 
     Kestor& _main;

@@ -1,6 +1,7 @@
 #include "battle/BattleFun.h"
 #include "city/City.h"
 #include "data/Game.h"
+#include "data/Team.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
@@ -87,6 +88,24 @@ public:
             add(_icons[i]);
         }
     }
+    /// A line below the icons; "" takes it away.
+    void say(const std::string& text)
+    {
+        constexpr int kWidth = 260, kHeight = 36;
+        if (_line) _line->removeFromParent(true);
+        _line = nullptr;
+        if (text.empty()) return;
+        _line = make<Container>();
+        _line->move(kCentre.x - kWidth / 2.0, kCentre.y + 52);
+        auto ground = make<Quad>(kWidth, kHeight, 0x1A2238);
+        ground->setAlpha(0.85);
+        _line->add(ground);
+        auto label = make<Label>(text, TextFormat{.size = 22, .color = 0xFFE28A, .bold = true, .align = Align::Center});
+        label->setWidth(kWidth);
+        label->setY(4);
+        _line->add(label);
+        add(_line);
+    }
     void flyTogether(double seconds, Landed landed)
     {
         for (const auto& icon : _icons) fly(icon, seconds, 0, icon == _icons.back() ? landed : Landed());
@@ -122,6 +141,7 @@ private:
     }
 
     std::vector<Ref<Container>> _icons;
+    Ref<Container> _line;
     std::map<std::string, Frames> _frames; ///< by effect, one use of each taken
 };
 
@@ -166,6 +186,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
         show->play(kBurst, kCentre, [=] {
             show->play(kFlare, kCentre, [=] {
                 after(show, 1s, [=] {
+                    show->say("");
                     show->flyTogether(1, [=](Point) {
                         show->finish(end);
                         run(callBack);
@@ -173,6 +194,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
                 });
             });
             show->layIcons();
+            if (hero) show->say(getRoleName(heroId) + " 加入队伍！");
             SoundAction::playSound("uplevel");
         });
     });
