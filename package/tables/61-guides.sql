@@ -131,7 +131,6 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (24, 1, 1, 'addMoneyBt',         'finger',     '缺金币？来【转盘】',             255, 116),
   (24, 3, 10, 'costbuttenBt',      'finger',     '【转一次】试试手气',             484, 146),
   (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点旁边就能【回去】',             8, 141),
-  (24, 6, 1, 'giftBt',             'finger',     '这里还有一份【好礼】',           483, 116),
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),

@@ -110,12 +110,8 @@ TEST_F(MainLine, showsWindowsWorthKnowing)
     tap("upSkillBt");
     settle(), step(1);
     Common::skillWin.window()->closeWin();
-    EXPECT_EQ(playUntil([&] { return bool(Common::firstWin); }), "");
-    EXPECT_EQ(Common::nowTaskId, 26);
-    step(1);
-    look("task_gift");
-    Common::firstWin.window()->closeWin();
-    EXPECT_EQ(playUntil([&] { return isAt(57); }), "");
+    EXPECT_EQ(playUntil([&] { return Common::firstWin || isAt(57); }), "");
+    EXPECT_FALSE(Common::firstWin) << "nobody is asked to pay in the first hour";
 }
 
 /// At each row he first touches whatever he likes, and waits.

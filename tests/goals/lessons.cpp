@@ -87,8 +87,10 @@ const Lesson kLessons[] = {
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
      0, reachTask<64>},
-    {Sort::StrengthenRing, "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt", 0,
-     reachTask<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
+    {Sort::StrengthenRing,
+     "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, "
+     "btn_strengthenBt 10113 10112, btn_closeBt",
+     0, reachTask<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
@@ -102,7 +104,7 @@ const Lesson kLessons[] = {
     {Sort::EquipRaid, "raidBt 11900, raidBg4 11912, raidRoom4_1 11913 10200"},
     {Sort::Achieve, "navBt, achieveBt 10900, takeBt 10901, btn_closeBt"},
     {Sort::MoneyRaid, "raidBt 11900, raidBg1 11902, gotoRaidBt1 10225"},
-    {Sort::MoneyTree, "addMoneyBt 12700, costbuttenBt 12701, moneyBigBlackBox, giftBt"},
+    {Sort::MoneyTree, "addMoneyBt 12700, costbuttenBt 12701, moneyBigBlackBox"},
     {Sort::StrengthenFiveTime,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, "
      "btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 "
