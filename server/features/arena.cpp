@@ -6,7 +6,7 @@
 namespace
 {
 
-constexpr int kFirstRank = 86, kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
+constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
 enum { Done = 0, NoCrystals = -1 };
 
 /// Everybody by rank, and what the day's reward is for.
@@ -15,9 +15,13 @@ Value arena(Peer& peer)
     Value arena = part(peer, "Arena");
     if (!arena["Ranks"].isList()) {
         Value ranks = Value::list();
-        for (const Value& other : people(peer)) ranks.push(other["UserId"]);
-        ranks.insert(kFirstRank - 1, peer.player["UserId"]);
-        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", kFirstRank}}));
+        int first = 1; // among those of his level
+        for (const Value& other : people(peer)) {
+            ranks.push(other["UserId"]);
+            first += other["Lv"].toInt() > peer.player["UserLv"].toInt();
+        }
+        ranks.insert(first - 1, peer.player["UserId"]);
+        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", first}}));
     }
     return arena;
 }

@@ -243,7 +243,7 @@ enum TalkState { Exit = 1, Herb, Talk, PetShop, FashionShop, Nobody = 10 };
 static const struct {
     const char *up, *down;
 } kTalkSkins[] = {{},
-                  {"talkBt1", "talkBt2"},
+                  {"goBt1", "goBt2"},
                   {"talkBt1", "talkBt2"},
                   {"talkBt1", "talkBt2"},
                   {"pets1", "pets2"},

@@ -362,7 +362,7 @@ TEST_F(Hud, theGuideUsesItsButtons)
              {"groupBt2", 46, 2, "705,356 next "},
              {"openTreasureBt", 54, 2, "669,37 Treasure ; next "},
              {"raidBt", 19, 2, "437,37 "},
-             {"giftBt", 24, 6, "611,37 next First ; "},
+             {"giftBt", 24, 6, "611,37 First ; "},
              {"giftBt", 3, 2, "611,37 "},
              {"taskList", 17, 1, ""},
              {"taskList", 3, 2, "close "},

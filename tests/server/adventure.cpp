@@ -134,7 +134,9 @@ TEST_F(Adventure, winsRanksInTheArena)
     EXPECT_EQ(ask(12001, "", 12001)["Rank"], rival["NowRank"]);
     Clock::step(61e3);
     EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he stands below now";
-    EXPECT_EQ(ask(12052, "0|5|2", 12052)[4]["StrName"].text(), "云游少侠");
+    int place = rival["NowRank"].toInt() - 1;
+    Value board = ask(12052, "0|" + std::to_string(place / 20 + 1) + "|2", 12052);
+    EXPECT_EQ(board[place % 20]["StrName"].text(), "云游少侠");
 
     EXPECT_EQ(ask(12008, "2", 12008).toInt(), 0);
     EXPECT_EQ(ask(12008, "2", 12008).toInt(), -2);
