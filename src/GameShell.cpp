@@ -1,8 +1,11 @@
 // The launcher: clears what an older build left behind, starts the game as a child and starts it again when asked to.
+#include "GameShell.h"
+
 #include "platform/app/App.h"
 #include "platform/base/Log.h"
 #include "platform/io/Files.h"
 #include "platform/io/Settings.h"
+#include "platform/io/StartMark.h"
 #include "platform/io/Store.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
@@ -10,23 +13,29 @@
 #include <algorithm>
 #include <csignal>
 #include <fcntl.h>
-#include <sodium.h>
 #include <spawn.h>
 #include <sys/file.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 namespace fs = std::filesystem;
 
 constexpr const char* THE_SHELL_SO_OBJECT_NAME = "TheShellSoObjectName";
 constexpr const char* THE_SHELL_SO_OBJECT_CODE = "TheShellObjectCode";
-constexpr const char* THE_SHELL_VERSION_CODE = "CODE_THE_NEW_VERSION_26";
 constexpr const char* UPDATE_RECORD_OBJECT = "Kestor_Session_Manager";
 
 constexpr const char* kInstalled = "updateRecordObject"; // the game's record of versions and packages
 
 // Besides the version the launcher remembers
-constexpr const char* kStaleOverride = "staleOverride"; // an older build's folder that could not be moved away
-constexpr const char* kBrokenModule = "brokenModule";   // the signature of a copy that did not start
+constexpr const char* kStaleOverride = "staleOverride"; // a folder of updates that could not be moved away
+constexpr const char* kRenewed = "renewedVersion";      // the version that was fetched anew because it did not work
+constexpr const char* kClosed = "closedVersion";        // the version that did not work after that either
+constexpr const char* kFailedStarts = "failedStarts";   // in a row
+constexpr const char* kHighest = "highestProgram";      // the highest number of an updated program that ran
+
+constexpr int kMostFailedStarts = 2, kMostRestarts = 5;
+constexpr double kQuickEnd = 10'000, kQuickRestart = 2'000;
 
 static fs::path discarded() { return Files::storagePath("RES_UPDATE.old"); }
 
@@ -40,58 +49,104 @@ static bool clearOverride()
     return !fs::exists(folder, error) || Files::move(folder, discarded());
 }
 
+static Store session() { return Store(Store::fileOf(UPDATE_RECORD_OBJECT)); }
+
+static void discardUpdate(Store& shell)
+{
+    bool isCleared = clearOverride();
+    if (isCleared) session().remove(kInstalled); // what it names has gone with the folder
+    shell.set(kStaleOverride, !isCleared);
+}
+
 static void checkVersion(Store& shell)
 {
     std::string known = shell.get(THE_SHELL_SO_OBJECT_CODE).toText();
     bool isNew = !known.empty() && known != THE_SHELL_VERSION_CODE;
-    Store session(Store::fileOf(UPDATE_RECORD_OBJECT));
-    if (isNew) session.clear();
-    if (isNew || shell.get(kStaleOverride).toBool()) {
-        bool isCleared = clearOverride();
-        if (isCleared) session.remove(kInstalled); // what it names has gone with the folder
-        shell.set(kStaleOverride, !isCleared);
-    }
+    if (isNew) session().clear();
+    if (isNew || shell.get(kStaleOverride).toBool()) discardUpdate(shell);
     if (known != THE_SHELL_VERSION_CODE) shell.set(THE_SHELL_SO_OBJECT_CODE, THE_SHELL_VERSION_CODE);
 }
 
-/// Whether the Ed25519 signature beside the file fits the package's key.
-static bool isSigned(const Bytes& program, const Bytes& signature)
+// Updates that do not work -----------------------------------------------------------------------------------
+
+/// The version of what lies in the override folder.
+static std::string updatedVersion() { return "v" + session().get(kInstalled)["clientVersion"].toText(); }
+
+/// Whether the packaged game runs without the override folder.
+static bool isClosed(const Store& shell)
+{
+    return shell.get(kStaleOverride).toBool() || shell.get(kClosed).text() == updatedVersion();
+}
+
+/// At first the updater fetches everything anew. When that does not help, the packaged game runs alone until there is
+/// another version.
+static void giveUpUpdate(Store& shell, std::string_view why)
+{
+    StartMark::clear();
+    shell.set(kFailedStarts, 0);
+    if (isClosed(shell) || !fs::exists(Files::resolvePath("", true))) return;
+    logLine(std::string(why) + ": the packaged game runs");
+    std::string version = updatedVersion();
+    if (shell.get(kRenewed).text() == version) return shell.set(kClosed, version);
+    shell.set(kRenewed, version);
+    discardUpdate(shell);
+}
+
+static void judgeLastStart(Store& shell)
+{
+    if (StartMark::isAt(StartMark::kTown)) shell.remove(kRenewed);
+    int failed = StartMark::isAt(StartMark::kLoading) ? shell.get(kFailedStarts).toInt() + 1 : 0;
+    StartMark::clear();
+    shell.set(kFailedStarts, failed);
+    if (failed >= kMostFailedStarts) giveUpUpdate(shell, "The game did not get past its loading screens");
+}
+
+// The updated program ----------------------------------------------------------------------------------------
+
+struct Program {
+    Bytes bytes;
+    int64_t number = 0;
+};
+
+/// Whether the signature beside the program fits the package's key.
+static bool isSigned(const Program& program, const Bytes& signature)
 {
     std::string hex = Settings::get("updateKey").toText();
     unsigned char key[crypto_sign_PUBLICKEYBYTES];
     size_t size = 0;
-    auto bytes = [](const Bytes& text) { return reinterpret_cast<const unsigned char*>(text.data()); };
-    return sodium_init() >= 0 && signature.size() == crypto_sign_BYTES &&
-           sodium_hex2bin(key, sizeof key, hex.data(), hex.size(), nullptr, &size, nullptr) == 0 &&
-           size == sizeof key &&
-           crypto_sign_verify_detached(bytes(signature), bytes(program), program.size(), key) == 0;
+    if (sodium_init() < 0 || signature.size() <= crypto_sign_BYTES ||
+        sodium_hex2bin(key, sizeof key, hex.data(), hex.size(), nullptr, &size, nullptr) != 0 || size != sizeof key)
+        return false;
+    crypto_sign_state state = signedState(program.bytes, signature.substr(crypto_sign_BYTES));
+    return crypto_sign_final_verify(&state, reinterpret_cast<const unsigned char*>(signature.data()), key) == 0;
 }
 
-static std::string hexOf(const Bytes& bytes)
-{
-    std::string hex(bytes.size() * 2 + 1, 0);
-    sodium_bin2hex(hex.data(), hex.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
-    hex.pop_back();
-    return hex;
-}
-
-/// The signature of the updated module when it may run, else nothing.
-static std::string updatedModule(const Store& shell, const std::string& module)
+/// The program of the override folder when it may run.
+static std::optional<Program> updatedProgram(Store& shell, const std::string& module)
 {
     fs::path copy = Files::resolvePath(module, true);
-    if (shell.get(kStaleOverride).toBool() || Files::size(copy) < 0) return {};
-    auto program = Files::load(copy), signature = Files::load(Files::resolvePath(module + ".sig", true));
-    if (!program || !signature || !isSigned(*program, *signature)) {
-        logLine("The updated game has no valid signature: the packaged one runs");
-        return {};
+    if (isClosed(shell) || Files::size(copy) < 0) return {};
+    auto bytes = Files::load(copy), signature = Files::load(Files::resolvePath(module + ".sig", true));
+    if (bytes && signature && signature->size() > crypto_sign_BYTES) {
+        Program program{std::move(*bytes), Value(signature->substr(crypto_sign_BYTES)).toInt64()};
+        if (isSigned(program, *signature) && program.number >= shell.get(kHighest).toInt64()) return program;
     }
-    if (shell.get(kBrokenModule).toText() == hexOf(*signature)) {
-        logLine("The updated game did not start before: the packaged one runs");
-        return {};
-    }
-    std::error_code error;
-    fs::permissions(copy, fs::perms::owner_exec, fs::perm_options::add, error);
-    return hexOf(*signature);
+    giveUpUpdate(shell, "The updated program is older than the last one or has no valid signature");
+    return {};
+}
+
+/// A file without a name that holds these bytes for good: what was checked is what runs.
+static fs::path sealed(const Bytes& program)
+{
+    int file = memfd_create("game", MFD_ALLOW_SEALING); // scripts are opened once more by their interpreter
+    size_t written = 0;
+    for (ssize_t count; written < program.size(); written += size_t(count))
+        if ((count = write(file, program.data() + written, program.size() - written)) <= 0) break;
+    if (written == program.size() &&
+        fcntl(file, F_ADD_SEALS, F_SEAL_WRITE | F_SEAL_GROW | F_SEAL_SHRINK | F_SEAL_SEAL) == 0)
+        return "/proc/self/fd/" + std::to_string(file);
+    close(file);
+    return {};
 }
 
 /// What a program brings upon itself. Others come from the player or from a system that is short of memory.
@@ -120,7 +175,20 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     }
     if (!WIFSIGNALED(status)) return WEXITSTATUS(status) == 127 ? kNotStarted : WEXITSTATUS(status);
     if (!isCrash(WTERMSIG(status))) return 128 + WTERMSIG(status);
-    return Clock::now() - begin < 10'000 ? kNotStarted : 1;
+    return Clock::now() - begin < kQuickEnd && !StartMark::isAt(StartMark::kTown) ? kNotStarted : 1;
+}
+
+static int runUpdated(Store& shell, const Program& program, const std::vector<std::string>& arguments)
+{
+    fs::path file = sealed(program.bytes);
+    if (file.empty()) return kNotStarted;
+    // Noted before: on a phone the launcher often ends together with its game.
+    int64_t before = shell.get(kHighest).toInt64();
+    if (program.number != before) shell.set(kHighest, program.number);
+    int code = run(file, arguments);
+    if (code == kNotStarted) shell.set(kHighest, before);
+    close(std::stoi(file.filename()));
+    return code;
 }
 
 /// One game at a time on a storage folder; the lock goes with the launcher and its game.
@@ -135,6 +203,7 @@ static bool lockStorage()
 
 int main(int count, char** arguments)
 {
+    umask(077); // what the game keeps is nobody else's
     std::string problem;
     if (!Settings::start(count, arguments, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
@@ -147,22 +216,27 @@ int main(int count, char** arguments)
     }
     Store shell(Store::fileOf(THE_SHELL_SO_OBJECT_NAME));
     checkVersion(shell);
-    Files::remove(nullptr, discarded(), [](bool) {}); // also what an earlier start did not finish
 
     std::vector<std::string> passed(arguments + 1, arguments + count);
     for (const fs::path& root : {Files::package(), Files::storage()})
         passed.insert(passed.end(), {root == Files::package() ? "--package" : "--storage", root.string()});
-    if (shell.get(kStaleOverride).toBool()) passed.insert(passed.end(), {"--set", "closedOverride=1"});
 
     std::string module = Settings::get("gameModule").toText();
-    int code = App::kRestartCode;
+    int code = App::kRestartCode, restarts = 0;
     while (code == App::kRestartCode) {
-        std::string updated = updatedModule(shell, module);
-        code = run(updated.empty() ? Files::package() / module : Files::resolvePath(module, true), passed);
-        if (code != kNotStarted || updated.empty()) continue;
-        logLine("The updated game does not start: the packaged one runs");
-        shell.set(kBrokenModule, updated);
+        judgeLastStart(shell);
+        auto updated = updatedProgram(shell, module);
+        Files::remove(nullptr, discarded(), [](bool) {}); // also what an earlier start did not finish
+        auto words = passed;
+        if (isClosed(shell)) words.insert(words.end(), {"--set", "closedOverride=1"});
+        double begin = Clock::now();
+        code = updated ? runUpdated(shell, *updated, words) : run(Files::package() / module, words);
+        restarts = Clock::now() - begin < kQuickRestart ? restarts + 1 : 0;
+        if (code == App::kRestartCode && restarts > kMostRestarts) code = kNotStarted;
+        if (code != kNotStarted || !updated) continue;
+        giveUpUpdate(shell, "The updated program does not start");
         code = App::kRestartCode;
+        restarts = 0;
     }
     Loop::waitForWork(); // the removal, when the game was quicker
     if (code != kNotStarted) return code;

@@ -4,6 +4,7 @@
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/io/Settings.h"
+#include "platform/io/StartMark.h"
 #include "platform/time/Timer.h"
 
 /// "1024x768"; without the setting the game's own size.
@@ -33,6 +34,7 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "%s\n", problem.c_str());
         return 1;
     }
+    StartMark::set(StartMark::kLoading);
     auto controller = make<Kestor>();
     Screen::instance().nativeRoot()->add(controller);
     if (options.offscreen) {

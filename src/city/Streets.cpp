@@ -12,6 +12,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
+#include "platform/io/StartMark.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -222,6 +223,7 @@ void Streets::clearAllRole(bool isReleaseLooks)
 
 void Streets::cityloadFinish()
 {
+    StartMark::set(StartMark::kTown);
     _city.jobs->guide.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
     if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();

@@ -5,6 +5,7 @@
 #include "kit/Ask.h"
 #include "native/NativeConfirm.h"
 #include "platform/base/Log.h"
+#include "platform/io/StartMark.h"
 #include "platform/net/Amf.h"
 #include "wire/DataRequestPack.h"
 
@@ -61,6 +62,7 @@ void ClientSocket::closeSocket()
 
 void ClientSocket::dropped()
 {
+    if (StartMark::isAt(StartMark::kLoading)) StartMark::set(StartMark::kLogin); // no fault of the files
     closeSocket();
     alertBreakTip();
 }

@@ -1,9 +1,10 @@
 #include "core/Folder.h"
+#include "platform/io/StartMark.h"
 #include "platform/io/Store.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <sodium.h>
+#include <sys/stat.h>
 
 namespace fs = std::filesystem;
 
@@ -11,39 +12,50 @@ namespace fs = std::filesystem;
 struct Launcher : testing::Test {
     Launcher()
     {
-        EXPECT_GE(sodium_init(), 0);
-        crypto_sign_keypair(key, secret);
-        char hex[2 * sizeof key + 1];
-        sodium_bin2hex(hex, sizeof hex, key, sizeof key);
+        sign(fmt::format("new {0}/key > {0}/open", folder.path.string()));
         Files::save(folder.path / "package/settings.json",
-                    fmt::format(R"({{"gameModule": "bin/game", "updateKey": "{}"}})", hex));
+                    fmt::format(R"({{"gameModule": "bin/game", "updateKey": "{}"}})",
+                                Files::load(folder.path / "open")->substr(0, 64)));
         pack(game("packaged"));
     }
+    static void sign(const std::string& words) { EXPECT_EQ(std::system((SIGNER " " + words).c_str()), 0); }
     void pack(const std::string& program)
     {
         Files::save(folder.path / "package/bin/game", program);
         fs::permissions(folder.path / "package/bin/game", fs::perms::owner_exec, fs::perm_options::add);
     }
-    /// Writes its name down and ends with the next of the exit codes that lie ready.
+    /// Writes its name down, and whether it reads updates; then it does what else it is told.
     std::string game(const std::string& name, const std::string& then = "exit 0") const
     {
-        return fmt::format("#!/bin/sh\necho {} >> {}/ran\n{}\n", name, folder.path.string(), then);
+        return fmt::format("#!/bin/sh\ncase \"$*\" in *closedOverride=1*) alone=-alone;; esac\n"
+                           "echo {}$alone >> {}/ran\n{}\n",
+                           name, folder.path.string(), then);
     }
-    void update(const std::string& program, bool isSigned = true)
+    /// Ends while it is at that place.
+    std::string gameAt(std::string_view place) const
     {
-        unsigned char signature[crypto_sign_BYTES];
-        crypto_sign_detached(signature, nullptr, reinterpret_cast<const unsigned char*>(program.data()), program.size(),
-                             secret);
-        signature[3] ^= !isSigned;
-        Files::save(folder.path / "storage/RES_UPDATE/bin/game", program);
-        Files::save(folder.path / "storage/RES_UPDATE/bin/game.sig",
-                    {reinterpret_cast<const char*>(signature), sizeof signature});
+        return game("packaged", fmt::format("printf {} > {}/storage/start", place, folder.path.string()));
     }
+    /// What the updater leaves behind, each time another version unless it is told.
+    void update(const std::string& program, int number = 1, const std::string& version = {})
+    {
+        fs::path file = Files::resolvePath("bin/game", true);
+        Files::save(file, program);
+        sign(fmt::format("{}/key {} {}", folder.path.string(), number, file.string()));
+        record(version.empty() ? std::to_string(++_version) : version);
+    }
+    void record(const std::string& version)
+    {
+        Files::save(Files::resolvePath("image/a", true), "new");
+        Store(Store::fileOf("Kestor_Session_Manager"))
+            .set("updateRecordObject", Value::record({{"clientVersion", version}}));
+    }
+    bool isUpdated() { return Store(Store::fileOf("Kestor_Session_Manager")).get("updateRecordObject").isRecord(); }
     /// Starts the launcher; tells what ran, and the exit code.
     std::string start()
     {
-        std::string command = fmt::format("{} --package {}/package --storage {}/storage 2>{}/errors", GAME_SHELL,
-                                          folder.path.string(), folder.path.string(), folder.path.string());
+        std::string command = fmt::format("timeout 20 {} --package {}/package --storage {}/storage 2>{}/errors",
+                                          GAME_SHELL, folder.path.string(), folder.path.string(), folder.path.string());
         int status = std::system(command.c_str());
         std::string ran = Files::load(folder.path / "ran").value_or("");
         fs::remove(folder.path / "ran");
@@ -51,20 +63,73 @@ struct Launcher : testing::Test {
     }
 
     Folder folder;
-    unsigned char key[crypto_sign_PUBLICKEYBYTES], secret[crypto_sign_SECRETKEYBYTES];
+
+private:
+    int _version = 0;
 };
 
 TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
 {
     EXPECT_EQ(start(), "packaged\n0");
-    update(game("updated", "exit 7"), false);
+    update(game("updated", "echo >> $0 && exit 9; exit 7"));
+    EXPECT_EQ(start(), "updated\n7") << "nobody can change what was checked";
+    fs::path signature = Files::resolvePath("bin/game.sig", true);
+    Bytes sound = *Files::load(signature), wrong = sound;
+    wrong[3] ^= 1;
+    for (const Bytes& bad : {wrong, sound + "0", sound.substr(0, 64), Bytes()}) {
+        update(game("updated"));
+        Files::save(signature, bad);
+        EXPECT_EQ(start(), "packaged\n0");
+        EXPECT_FALSE(isUpdated()) << "the update comes anew";
+    }
+    for (const std::string& broken : {game("broken", "kill -SEGV $$"), std::string("no program at all")}) {
+        update(broken, 9);
+        EXPECT_TRUE(start().ends_with("packaged\n0"));
+        EXPECT_EQ(start(), "packaged\n0") << "not again";
+    }
+    update(game("updated"));
+    EXPECT_EQ(start(), "updated\n0") << "what never ran makes nothing old";
+}
+
+TEST_F(Launcher, takesNoOlderProgram)
+{
+    update(game("fifth"), 5);
+    EXPECT_EQ(start(), "fifth\n0");
+    update(game("fourth"), 4);
     EXPECT_EQ(start(), "packaged\n0");
-    update(game("updated", "exit 7"));
-    EXPECT_EQ(start(), "updated\n7");
-    update(game("broken", "kill -SEGV $$"));
-    EXPECT_EQ(start(), "broken\npackaged\n0");
-    EXPECT_EQ(start(), "packaged\n0") << "not again";
-    update("no program at all");
+    update(game("fifth"), 5);
+    EXPECT_EQ(start(), "fifth\n0");
+}
+
+TEST_F(Launcher, getsOutOfAnUpdateThatTheGameNeverGetsPast)
+{
+    record("2");
+    for (auto place : {StartMark::kLogin, StartMark::kLoading, StartMark::kLogin, StartMark::kLoading}) {
+        pack(gameAt(place));
+        EXPECT_EQ(start(), "packaged\n0");
+    }
+    EXPECT_TRUE(isUpdated()) << "the player may leave when he likes";
+    start();
+    EXPECT_EQ(start(), "packaged\n0");
+    EXPECT_FALSE(isUpdated());
+    EXPECT_EQ(Files::size(Files::resolvePath("image/a", true)), -1);
+
+    record("2"); // it came anew and is no better
+    start();
+    start();
+    EXPECT_EQ(start(), "packaged-alone\n0");
+    EXPECT_TRUE(isUpdated()) << "the updater has nothing to bring";
+    record("3");
+    EXPECT_EQ(start(), "packaged\n0");
+}
+
+TEST_F(Launcher, waitsForNothingThatNeverEnds)
+{
+    update(game("updated", "exit 64"));
+    EXPECT_TRUE(start().ends_with("updated\npackaged\n0")) << "it always wanted to start anew";
+    fs::path store = Store::fileOf("TheShellSoObjectName");
+    fs::remove(store);
+    mkfifo(store.c_str(), 0600);
     EXPECT_EQ(start(), "packaged\n0");
 }
 

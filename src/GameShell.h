@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/io/Files.h"
+
+#include <sodium.h>
+
+constexpr const char* THE_SHELL_VERSION_CODE = "CODE_THE_NEW_VERSION_26";
+
+/// What is signed of an updated program: the launcher that it was made for, its number and its bytes. Beside the
+/// program stand the 64 bytes of the signature and the number as text.
+inline crypto_sign_state signedState(const Bytes& program, std::string_view number)
+{
+    auto add = [](crypto_sign_state& state, std::string_view bytes) {
+        crypto_sign_update(&state, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    };
+    crypto_sign_state state;
+    crypto_sign_init(&state);
+    add(state, THE_SHELL_VERSION_CODE);
+    add(state, " " + std::string(number) + "\n");
+    add(state, program);
+    return state;
+}

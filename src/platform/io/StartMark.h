@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+/// How far the running game has come. It stays on disk: files of an update that the game never gets past show in the
+/// next start.
+namespace StartMark
+{
+
+constexpr std::string_view kLoading = "loading"; ///< the player can do nothing yet
+constexpr std::string_view kLogin = "login";
+constexpr std::string_view kTown = "town";
+
+void set(std::string_view place);
+void clear();
+bool isAt(std::string_view place);
+
+} // namespace StartMark
