@@ -88,6 +88,30 @@ TEST(Amf, readsWhatTheServerWrites)
     std::string deep;
     for (int i = 0; i < 100'000; ++i) deep += "\x09\x03\x01";
     EXPECT_FALSE(decodeAmf(deep));
+
+    // Each list holds the one before it twice: written out, a few hundred bytes would fill any memory.
+    auto doubled = [](int levels) {
+        std::string bytes = "\x09" + std::string(1, char(levels * 2 + 1)) + "\x01\x09\x03\x01\x04\x07";
+        for (int i = 1; i < levels; ++i)
+            bytes += "\x09\x05\x01\x09" + std::string(1, char(i * 2)) + "\x09" + char(i * 2);
+        return bytes;
+    };
+    EXPECT_EQ(decodeAmf(doubled(3))->toText(), "7,7,7,7,7,7,7");
+    EXPECT_FALSE(decodeAmf(doubled(60)));
+}
+
+TEST(Amf, largeRecordsTakeNoLongerThanTheirSize)
+{
+    Value record = Value::record();
+    for (int i = 0; i < 10'000; ++i) record.set("member" + std::to_string(i), i);
+    std::string bytes = encodeAmf(record);
+    auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 20; ++i) record = *decodeAmf(bytes);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    record.remove("member5");
+    EXPECT_EQ(record["member9999"].toInt(), 9999);
+    EXPECT_EQ(record.size(), 9999);
+    EXPECT_FALSE(record.copy().has("member5"));
 }
 
 TEST(Amf, damagedBodiesNeverBreakTheReader)
@@ -173,6 +197,7 @@ struct Web : testing::Test {
     {
         asked = request;
         if (request.path == "/file") return {.body = std::string(1'000'000, 'f') + "end"};
+        if (request.path == "/endless") return {.body = std::string(17 << 20, 'e')};
         if (request.path == "/cut") return {.body = std::string(1000, 'c'), .cutAfter = 10};
         if (request.path == "/loop") return {.status = 302, .headers = {{"location", "/loop"}}};
         if (request.path == "/away") return {.status = 302, .headers = {{"location", "file:///etc/passwd"}}};
@@ -205,6 +230,7 @@ TEST_F(Web, tellsAnswersFromFailures)
 
     EXPECT_EQ(run("/cut"), "ioError:unreachable ");
     EXPECT_EQ(request->body().size(), 10u) << "what arrived can be kept";
+    EXPECT_EQ(run("/endless"), "ioError:unreachable ") << "nobody keeps that much";
     EXPECT_EQ(run("/loop"), "ioError:refused ");
     EXPECT_EQ(run("/away"), "ioError:refused ");
     server->dispose();

@@ -6,6 +6,8 @@
 #include <charconv>
 #include <cmath>
 #include <fmt/format.h>
+#include <map>
+#include <memory>
 #include <strings.h>
 
 struct Value::Shared {
@@ -28,6 +30,14 @@ struct Value::Record : Shared {
 
     Entry* find(std::string_view key)
     {
+        if (entries.size() > kFew && !anyCase) {
+            if (!places) {
+                places = std::make_unique<Places>();
+                for (size_t i = 0; i < entries.size(); ++i) places->emplace(entries[i].key, i);
+            }
+            auto place = places->find(key);
+            return place == places->end() ? nullptr : &entries[place->second];
+        }
         for (Entry& entry : entries) {
             if (entry.key.size() != key.size()) continue;
             if (anyCase ? strncasecmp(entry.key.data(), key.data(), key.size()) == 0 : entry.key == key) return &entry;
@@ -35,7 +45,16 @@ struct Value::Record : Shared {
         return nullptr;
     }
 
+    void add(std::string_view key, Value value)
+    {
+        if (places) places->emplace(key, entries.size());
+        entries.push_back({std::string(key), std::move(value)});
+    }
+
+    static constexpr size_t kFew = 100;
+    using Places = std::map<std::string, size_t, std::less<>>;
     std::vector<Entry> entries;
+    std::unique_ptr<Places> places; ///< by key, once there are many
     bool anyCase = false;
 };
 
@@ -226,15 +245,17 @@ void Value::set(std::string_view key, Value value) const
     if (auto* entry = record->find(key))
         entry->value = std::move(value);
     else
-        record->entries.push_back({std::string(key), std::move(value)});
+        record->add(key, std::move(value));
 }
 
 void Value::remove(std::string_view key) const
 {
     if (_kind != Kind::Record) return;
     auto* record = static_cast<Record*>(_data.shared);
-    if (auto* entry = record->find(key))
-        record->entries.erase(record->entries.begin() + (entry - record->entries.data()));
+    auto* entry = record->find(key);
+    if (!entry) return;
+    record->places = nullptr;
+    record->entries.erase(record->entries.begin() + (entry - record->entries.data()));
 }
 
 std::vector<std::string> Value::keys() const
@@ -249,9 +270,9 @@ Value Value::copy() const
 {
     if (_kind == Kind::List) return list(std::vector<Value>(static_cast<List*>(_data.shared)->items));
     if (_kind != Kind::Record) return *this;
-    Value fresh = record();
-    *static_cast<Record*>(fresh._data.shared) = *static_cast<Record*>(_data.shared);
-    fresh._data.shared->refs = 1;
+    auto* mine = static_cast<Record*>(_data.shared);
+    Value fresh = mine->anyCase ? row() : record();
+    static_cast<Record*>(fresh._data.shared)->entries = mine->entries;
     return fresh;
 }
 
@@ -308,7 +329,9 @@ int Value::indexOf(const Value& value) const
 void Value::clear() const
 {
     if (_kind == Kind::List) auto gone = std::exchange(static_cast<List*>(_data.shared)->items, {});
-    if (_kind == Kind::Record) auto gone = std::exchange(static_cast<Record*>(_data.shared)->entries, {});
+    if (_kind != Kind::Record) return;
+    static_cast<Record*>(_data.shared)->places = nullptr;
+    auto gone = std::exchange(static_cast<Record*>(_data.shared)->entries, {});
 }
 
 void Value::reverse() const

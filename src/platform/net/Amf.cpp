@@ -26,6 +26,7 @@ enum Marker {
 
 constexpr int kDeepest = 64;
 constexpr size_t kMostKeys = 10'000, kLongestKey = 128;
+constexpr size_t kLargest = 64 << 20; // with all references written out, as whoever walks through the value sees it
 
 struct Damaged {
 };
@@ -72,9 +73,16 @@ private:
         bool dynamic = false;
     };
 
+    void grow(size_t size)
+    {
+        _unfolded += size;
+        if (_unfolded > kLargest) throw Damaged();
+    }
+
     std::string_view take(size_t count)
     {
         if (count > _rest.size()) throw Damaged();
+        grow(count);
         auto bytes = _rest.substr(0, count);
         _rest.remove_prefix(count);
         return bytes;
@@ -105,7 +113,11 @@ private:
     Value text()
     {
         uint32_t head = number();
-        if (!(head & 1)) return earlier(_texts, head >> 1);
+        if (!(head & 1)) {
+            const Value& text = earlier(_texts, head >> 1);
+            grow(text.text().size());
+            return text;
+        }
         Value text(take(head >> 1));
         if (!text.text().empty()) _texts.push_back(text);
         return text;
@@ -123,15 +135,16 @@ private:
         uint32_t head = number();
         if (!(head & 1)) {
             // A value inside itself could never be released.
-            Value value = earlier(_values, head >> 1);
+            const auto& [value, size] = earlier(_values, head >> 1);
             if (value.isAbsent()) throw Damaged();
+            grow(size);
             return value;
         }
         if (++_depth > kDeepest) throw Damaged();
-        size_t place = _values.size();
+        size_t place = _values.size(), before = _unfolded;
         _values.emplace_back();
         Value value = read(head >> 1);
-        _values[place] = value;
+        _values[place] = {value, _unfolded - before};
         --_depth;
         return value;
     }
@@ -151,6 +164,7 @@ private:
         items.reserve(std::min(count, 1000u));
         for (uint32_t i = 0; i < count; ++i) items.push_back(value());
         if (named.empty()) return Value::list(std::move(items));
+        if (count > kMostKeys) throw Damaged();
         for (uint32_t i = 0; i < count; ++i) named.set(std::to_string(i), items[i]);
         return named;
     }
@@ -160,7 +174,10 @@ private:
         // A copy: a nested object may move the table.
         Traits traits = head & 1 ? newTraits(head >> 1) : earlier(_traits, head >> 1);
         Value record = Value::record();
-        for (const std::string& name : traits.names) record.set(name, value());
+        for (const std::string& name : traits.names) {
+            grow(name.size());
+            record.set(name, value());
+        }
         if (traits.dynamic) readDynamic(record);
         return record;
     }
@@ -186,7 +203,13 @@ private:
     }
 
     std::string_view _rest;
-    std::vector<Value> _texts, _values;
+    std::vector<Value> _texts;
+    struct Known {
+        Value value;
+        size_t size = 0; ///< unfolded
+    };
+    std::vector<Known> _values;
+    size_t _unfolded = 0;
     std::vector<Traits> _traits;
     int _depth = 0;
 };

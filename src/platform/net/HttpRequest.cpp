@@ -5,7 +5,8 @@
 #include <algorithm>
 #include <curl/curl.h>
 
-constexpr long kPatience = 15; // seconds without a byte
+constexpr long kPatience = 15;            // seconds without a byte
+constexpr size_t kMostWaiting = 16 << 20; // bytes that nobody has taken; with more a transfer fails
 
 struct HttpRequest::Transfer : std::enable_shared_from_this<Transfer> {
     Transfer(HttpRequest* owner, std::string url, Headers asked)
@@ -83,6 +84,7 @@ size_t HttpRequest::Transfer::onHeader(char* bytes, size_t size, size_t count, v
 size_t HttpRequest::Transfer::onBody(char* bytes, size_t size, size_t count, void* to)
 {
     auto& transfer = *static_cast<Transfer*>(to);
+    if (transfer.body.size() + size * count > kMostWaiting) return 0; // ends the transfer
     transfer.body.append(bytes, size * count);
     transfer.loaded += int64_t(size * count);
     return size * count;
