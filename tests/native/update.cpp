@@ -131,6 +131,26 @@ TEST_F(Updates, trustOnlyBytesOfTheSameFile)
     service->dispose();
 }
 
+TEST_F(Updates, takeNoByteMoreThanTheFileHas)
+{
+    auto service = make<HttpServer>([](const HttpServer::Request& request) {
+        if (!request.headers.contains("range")) return HttpServer::Response{.body = std::string(1000, 'f')};
+        return HttpServer::Response{
+            .status = 206, .body = std::string(9 << 20, 'f'), .headers = {{"content-range", "bytes 0-999/1000"}}};
+    });
+    service->listen(0);
+    auto download = make<FileDownload>();
+    download->reset("endless", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+    download->download();
+    settle();
+    step(0.1);
+    EXPECT_TRUE(find("confirm")) << "whether to try again";
+    EXPECT_EQ(Files::size(updated("endless")), -1);
+    EXPECT_LE(Files::size(updated("endless_bak")), 1000);
+    download->cancelDownload();
+    service->dispose();
+}
+
 TEST_F(Updates, bringAContentPackageThatWins)
 {
     auto packaged = Files::load(Files::resolvePath("image/ui/qrk.png"));

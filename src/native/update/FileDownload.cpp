@@ -9,7 +9,7 @@
 
 #include <fmt/format.h>
 
-constexpr int64_t kSegment = 1 << 20;
+constexpr int64_t kSegment = 1 << 20; // its last byte is asked for as well
 
 static LocalStorageSession& session() { return LocalStorageSession::localStorageSession(); }
 static std::filesystem::path target(const std::string& path) { return Files::resolvePath(path, true); }
@@ -92,9 +92,18 @@ void FileDownload::startAgain()
     Files::remove(this, partial(_savePath), [this](bool done) { done ? startDownload(0) : networkError(); });
 }
 
+/// Whether the device has no room for what is still to come.
+static bool isDiskFull(int64_t missing)
+{
+    std::error_code error;
+    auto space = std::filesystem::space(Files::storage(), error);
+    return !error && int64_t(space.available) < std::max<int64_t>(missing, kSegment);
+}
+
 void FileDownload::startDownload(int64_t loadedSize)
 {
     _loadedSize = loadedSize;
+    if (isDiskFull(_remoteSize - _loadedSize)) return networkError();
     session().setLocalObject(sourceKey(), source());
     session().setFlag(flag());
     if (_loadedSize == _remoteSize) return finish();
@@ -126,8 +135,9 @@ void FileDownload::segmentProgress(Event& event)
     if (!_isChecked && !isContent(event.data["total"].toInt64()))
         return _request->status() == 200 && _loadedSize > 0 ? startAgain() : networkError();
     _isChecked = true;
-    if (int64_t(_request->body().size()) > 2 * kSegment && !save()) return networkError(); // it sends the whole file
     int64_t loaded = _loadedSize + int64_t(_request->body().size());
+    if (loaded > _remoteSize) return networkError();
+    if (int64_t(_request->body().size()) > kSegment + 1 && !save()) return networkError(); // it sends the whole file
     auto segments = [](int64_t size) { return (size + kSegment - 1) / kSegment; };
     double share = ratio(double(loaded), double(_remoteSize));
     logLine(fmt::format("加载进度:{:.2f}% 分段{}/{}", share * 100, segments(loaded), segments(_remoteSize)));
@@ -158,14 +168,6 @@ void FileDownload::finish()
     session().deleteLocalObject(sourceKey());
     dispatch("change", 1);
     dispatch("complete");
-}
-
-/// Whether the device has no room for what is still to come.
-static bool isDiskFull(int64_t missing)
-{
-    std::error_code error;
-    auto space = std::filesystem::space(Files::storage(), error);
-    return !error && int64_t(space.available) < std::max<int64_t>(missing, kSegment);
 }
 
 void FileDownload::networkError()

@@ -59,8 +59,29 @@ bool isLink(zip_t* zip, zip_uint64_t index)
     return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
 }
 
+/// Whether the members, as large as they say they are, fit on the device and to the size of the archive: our pictures
+/// and texts shrink to no hundredth.
+bool isUsual(zip_t* zip, uint64_t packed, const fs::path& folder)
+{
+    constexpr uint64_t kSlack = 16 << 20, kMostGrowth = 100;
+    std::error_code error;
+    fs::create_directories(folder, error);
+    uint64_t room = fs::space(folder, error).available, most = packed * kMostGrowth + kSlack;
+    if (!error) most = std::min(most, room - std::min(room, kSlack));
+    uint64_t sum = 0;
+    for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); ++i) {
+        zip_stat_t member;
+        if (zip_stat_index(zip, zip_uint64_t(i), 0, &member) != 0 || !(member.valid & ZIP_STAT_SIZE)) return false;
+        if (member.size > most - sum) return false;
+        sum += member.size;
+    }
+    return true;
+}
+
 bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target)
 {
+    zip_stat_t said;
+    if (zip_stat_index(zip, index, 0, &said) != 0) return false;
     std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> member(zip_fopen_index(zip, index, 0), zip_fclose);
     std::error_code error;
     fs::create_directories(target.parent_path(), error);
@@ -68,7 +89,9 @@ bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target)
     if (!member || !out) return false;
     std::vector<char> block(1 << 18);
     zip_int64_t count;
-    while ((count = zip_fread(member.get(), block.data(), block.size())) > 0) out.write(block.data(), count);
+    uint64_t size = 0;
+    while ((count = zip_fread(member.get(), block.data(), block.size())) > 0 && (size += uint64_t(count)) <= said.size)
+        out.write(block.data(), count);
     out.close();
     if (count == 0 && out && Files::move(aside(target), target)) return true;
     fs::remove(aside(target), error);
@@ -84,6 +107,7 @@ bool unpack(const fs::path& file, const fs::path& folder)
         const char* name = zip_get_name(archive.zip, i, 0);
         if (!name || !*name || !Files::isInside(name) || isLink(archive.zip, i)) return false;
     }
+    if (!isUsual(archive.zip, uint64_t(std::max<int64_t>(Files::size(file), 0)), folder)) return false;
     std::error_code error;
     for (zip_int64_t i = 0; i < count; ++i) {
         std::string_view name = zip_get_name(archive.zip, i, 0);
@@ -144,8 +168,9 @@ std::optional<Bytes> Files::readPackagedNow(std::string_view path) { return load
 
 std::optional<Bytes> Files::load(const fs::path& file)
 {
+    if (!isFile(file)) return {}; // opening a pipe would wait for its other end
     std::ifstream in(file, std::ios::binary | std::ios::ate);
-    if (!in || !isFile(file)) return {};
+    if (!in) return {};
     Bytes bytes(size_t(in.tellg()), 0);
     in.seekg(0);
     if (!in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
