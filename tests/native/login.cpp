@@ -1,5 +1,5 @@
-#include "native/LoginTest.h"
 #include "native/login/ServerListRequest.h"
+#include "native/LoginTest.h"
 #include "native/NativeList.h"
 
 using Login = LoginTest;
@@ -56,6 +56,32 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     settle();
     EXPECT_EQ(query, (decltype(query){{"sdk", ""}, {"uid", "tester"}, {"sess", ""}, {"isreg", "1"}}));
     EXPECT_EQ(password, "Basic dGVzdGVyOnNAOi8=") << "not in the address";
+    service->dispose();
+}
+
+TEST_F(Login, asksAgainAfterAnEmptyList)
+{
+    int asked = 0;
+    auto service = make<HttpServer>([&](const HttpServer::Request&) {
+        ++asked;
+        return HttpServer::Response{.body = R"({"ServerList":[],"UserList":[]})"};
+    });
+    service->listen(0);
+    Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+    openLogin();
+    for (int taps = 1; taps <= 2; ++taps) {
+        tap("joingamebutten");
+        step(0.1);
+        settle();
+        step(0.1);
+        EXPECT_EQ(asked, taps);
+        tap("confirm"); // he was told why he cannot enter
+    }
+    Settings::set("serverList", peer->address());
+    tap("joingamebutten");
+    step(0.1);
+    settle();
+    EXPECT_TRUE(find("nowServer")->visible());
     service->dispose();
 }
 

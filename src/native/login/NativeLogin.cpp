@@ -13,6 +13,7 @@
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"
 #include "platform/io/Settings.h"
+#include "platform/io/StartMark.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -71,7 +72,11 @@ void NativeLogin::build()
         if (!NativeResourceManager::instance().has(RESOURCE_ID)) main->askForReinstall();
     }
     dispatch("built");
-    present([this] { setTouchable(true); });
+    bool isUsable = enter->width() > 0;
+    present([this, isUsable] {
+        setTouchable(true);
+        if (isUsable && _loginBox->visible()) StartMark::set(StartMark::kLogin);
+    });
 }
 
 void NativeLogin::whenBuilt(Object* owner, Call call)
@@ -138,11 +143,11 @@ void NativeLogin::showServers(const Value& reply)
     _request->dispose();
     setTouchable(true);
     if (reply.isAbsent()) return logLine("账号密码错误");
+    int last = LocalStorageSession::localStorageSession().getLocalObject(kLastServer).toInt();
+    Value server = defaultServer(reply["ServerList"], last);
+    if (server.isAbsent()) return showMaintenance(); // the next tap asks again
     _serverList = reply["ServerList"];
     _userList = reply["UserList"];
-    int last = LocalStorageSession::localStorageSession().getLocalObject(kLastServer).toInt();
-    Value server = defaultServer(_serverList, last);
-    if (server.isAbsent()) return logLine("服务器列表为空");
     _lastLoginServer = server["Id"].toInt() == last ? server : Value();
     _testBox->setVisible(false);
     chooseServer(server);
@@ -238,6 +243,7 @@ void NativeLogin::sdkLogin()
 
 void NativeLogin::startLoading()
 {
+    StartMark::set(StartMark::kLoading);
     switchToDownloading();
     whenBuilt(this, [this] { _loadingBox->start(); });
     Common::gameMain->removeLoading();
