@@ -7,6 +7,7 @@
 #include "kit/Ask.h"
 #include "parkour/Parkour.h"
 #include "platform/base/Log.h"
+#include "platform/text/Markup.h"
 
 #include <fmt/format.h>
 
@@ -37,8 +38,22 @@ static std::vector<Receiver> receiversOf(int code)
     return receivers;
 }
 
+/// What players call themselves and their guilds stays on its line, wherever it is shown.
+static void keepNamesInLine(const Value& value)
+{
+    for (const Value& item : value) keepNamesInLine(item);
+    for (const std::string& key : value.keys()) {
+        const Value& member = value[key];
+        if (!member.isText())
+            keepNamesInLine(member);
+        else if (key.ends_with("Name") || key == "Title")
+            value.set(key, oneLine(member.text()));
+    }
+}
+
 void DataRequestPack::Receive(int code, const Value& body)
 {
+    keepNamesInLine(body);
     if (takeAnswer(code, body)) {
         if (Kestor* main = Common::gameMain.get()) main->requetStop();
         return;

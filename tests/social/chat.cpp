@@ -62,6 +62,9 @@ TEST(ChatLines, keepWhatSomebodySaid)
         EXPECT_EQ(writeChatLine(record), test.line);
     }
     EXPECT_TRUE(readChatLine("7&3-05&大家好&云游少侠&19&3").isAbsent());
+    Value forged = readChatLine("7&3-05 9:07&好\r\n【系统】&云\xE2\x80\xA8游\xE2\x80\xAE…&19&3&0");
+    EXPECT_EQ(forged["Info"].text(), "好  【系统】");
+    EXPECT_EQ(forged["Name"].text(), "云 游 …");
 }
 
 TEST_F(Talk, goesToTheWorldAndComesBack)

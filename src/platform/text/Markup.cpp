@@ -27,6 +27,30 @@ std::string escapeMarkup(std::string_view text)
     return escaped;
 }
 
+/// How many bytes the control character takes that stands first, 0 for any other.
+static size_t controlSize(std::string_view text)
+{
+    auto isBetween = [&](size_t byte, int first, int last) {
+        return byte < text.size() && uint8_t(text[byte]) >= first && uint8_t(text[byte]) <= last;
+    };
+    if (isBetween(0, 0, ' ' - 1) || text[0] == 127) return 1;
+    if (text[0] == '\xC2' && isBetween(1, 0x80, 0x9F)) return 2;
+    bool isLineOrDirection = text.starts_with("\xE2\x80") && isBetween(2, 0xA8, 0xAE);
+    bool isIsolate = text.starts_with("\xE2\x81") && isBetween(2, 0xA6, 0xA9);
+    return isLineOrDirection || isIsolate ? 3 : 0;
+}
+
+std::string oneLine(std::string_view text)
+{
+    std::string line;
+    while (!text.empty()) {
+        size_t control = controlSize(text);
+        line += control ? ' ' : text[0];
+        text.remove_prefix(std::max<size_t>(control, 1));
+    }
+    return line;
+}
+
 const TextStyle& StyledText::styleAt(int byte) const
 {
     auto after = std::upper_bound(changes.begin(), changes.end(), byte,

@@ -20,5 +20,7 @@ struct StyledText {
 };
 
 StyledText plainText(std::string_view text, const TextFormat& format);
+/// Control characters become blanks: line breaks, and marks that turn the direction of what follows.
+std::string oneLine(std::string_view text);
 /// Unknown tags vanish, a "<" that opens no tag shows; nothing fails.
 StyledText parseMarkup(std::string_view text, const TextFormat& format);

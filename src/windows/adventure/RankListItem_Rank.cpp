@@ -1,5 +1,7 @@
 #include "windows/adventure/RankListItem_Rank.h"
 
+#include "kit/Texts.h"
+
 void RankListItem_Rank::reDrawWithDataChanged()
 {
     constexpr unsigned kMedals[] = {0xFDB731, 0xFFFFFF, 0xB16A3E};
@@ -13,7 +15,7 @@ void RankListItem_Rank::reDrawWithDataChanged()
     _medal->setVisible(hasMedal);
     _place->setVisible(!hasMedal);
     _place->setText(place);
-    _name->setText(_data["Name"]);
+    showName(_name, _data["Name"]);
     _value->setText(_data[_data["Power"].toInt() ? "Power" : "Lv"].toInt());
     for (Label* label : {_name.get(), _value.get()}) label->setColor(hasMedal ? kMedals[place - 1] : kPlain);
 }

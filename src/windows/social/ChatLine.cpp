@@ -1,5 +1,6 @@
 #include "windows/social/ChatLine.h"
 
+#include "platform/text/Markup.h"
 #include "wire/GameDebug.h"
 
 static constexpr const char* kFields[] = {"UserId", "Time", "Info", "Name", "Lv", "vipLv", "chatSort"};
@@ -15,7 +16,7 @@ Value readChatLine(const std::string& line)
     for (; parts.size() > std::size(kFields); parts.erase(parts.begin() + kText + 1))
         parts[kText] += "&" + parts[kText + 1];
     Value record = Value::record({});
-    for (size_t i = 0; i < parts.size(); ++i) record.set(kFields[i], parts[i]);
+    for (size_t i = 0; i < parts.size(); ++i) record.set(kFields[i], oneLine(parts[i]));
     return record;
 }
 

@@ -26,6 +26,7 @@ ChatListItem_Chat::ChatListItem_Chat()
     _text->setWrap(true);
     _line->setY(kLineY);
     for (Node* part : std::initializer_list<Node*>{_badge, _lv, _vip, _name, _time, _text, _line}) add(part);
+    setClip(Rect{0, 0, kWidth, kLineY + 4}); // a text that no size makes short enough covers no other row
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(_name, TouchPhase::Ended) && isTapped(event)) setIsSelected(true);
     });
