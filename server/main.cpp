@@ -9,12 +9,14 @@
 
 #include <csignal>
 #include <cstdio>
+#include <sys/stat.h>
 #include <thread>
 
 static volatile std::sig_atomic_t ended = 0;
 
 int main(int count, char** arguments)
 {
+    umask(077); // the accounts are nobody else's
     std::string problem;
     if (!Settings::start(count, arguments, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());

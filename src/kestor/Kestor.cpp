@@ -81,7 +81,9 @@ void Kestor::addNativeComonent(Container* component)
 void Kestor::alertMessage(const std::string& text)
 {
     logLine("提示：" + text);
-    if (!text.empty() && root()) root()->add(make<AlertMessage>(text));
+    if (text.empty() || !root()) return;
+    AlertMessage::makeRoom(root());
+    root()->add(make<AlertMessage>(text));
 }
 
 void Kestor::makeItemMovie()

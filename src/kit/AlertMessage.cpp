@@ -23,6 +23,14 @@ AlertMessage::AlertMessage(const std::string& text)
     listen(this, "enterFrame", this, &AlertMessage::fade);
 }
 
+void AlertMessage::makeRoom(Container* place)
+{
+    constexpr int kMost = 10;
+    for (int i = place->count() - 1, found = 0; i >= 0; --i)
+        if (auto* message = dynamic_cast<AlertMessage*>(place->childAt(i)); message && ++found >= kMost)
+            message->removeFromParent(true);
+}
+
 /// Slowly at first: the steps grow with the whole part of the counter.
 void AlertMessage::fade()
 {

@@ -7,6 +7,7 @@ class AlertMessage : public Container
 {
 public:
     explicit AlertMessage(const std::string& text); ///< markup
+    static void makeRoom(Container* place);         ///< the oldest of many go
 
 private:
     void fade();

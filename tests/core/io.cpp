@@ -70,6 +70,10 @@ TEST(Files, unzipsWholeArchivesOnly)
         EXPECT_FALSE(fs::exists(target / "good.txt"));
     }
 
+    writeZip(archive, {{"good.txt", "good"}, {"bomb", std::string(40 << 20, 0)}});
+    EXPECT_FALSE(unzip()) << "40 KB for 40 MB";
+    EXPECT_FALSE(fs::exists(target / "good.txt"));
+
     // Damaged at any place: it fails, or what it wrote is right; no half file stands under a final name.
     std::string text;
     for (int i = 0; i < 3000; ++i) text += std::to_string(i * 7919);
@@ -226,4 +230,14 @@ TEST(Database, answersAsItWasAsked)
     EXPECT_THROW(database.query("DELETE FROM t"), std::runtime_error);
     database.close();
     EXPECT_THROW(database.query("SELECT 1"), std::runtime_error);
+
+    for (const char* hostile :
+         {"CREATE VIEW v AS WITH RECURSIVE r(x) AS (SELECT 1 UNION ALL SELECT x FROM r) SELECT * FROM r",
+          "DROP VIEW v; CREATE TABLE w AS SELECT zeroblob(5000000) AS x"}) {
+        sqlite3_open(file.c_str(), &writer);
+        ASSERT_EQ(sqlite3_exec(writer, hostile, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(writer);
+        EXPECT_THROW(database.open(file) ? database.query("SELECT * FROM w") : throw std::runtime_error("refused"),
+                     std::runtime_error);
+    }
 }

@@ -9,18 +9,23 @@ static std::mutex mutex;
 static std::function<void(const std::string&)> logSink;
 static std::unordered_set<std::string> said;
 
-void logLine(std::string_view line)
+constexpr size_t kLongest = 2000; // servers have a say in many lines
+
+void logLine(std::string_view text)
 {
+    std::string line(text.substr(0, kLongest));
+    for (char& c : line)
+        if (uint8_t(c) < ' ' || c == 127) c = ' ';
     std::lock_guard lock(mutex);
-    if (logSink) return logSink(std::string(line));
-    std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+    if (logSink) return logSink(line);
+    std::fprintf(stderr, "%s\n", line.c_str());
 }
 
 void logOnce(std::string_view line)
 {
     {
         std::lock_guard lock(mutex);
-        if (!said.emplace(line).second) return;
+        if (!said.emplace(line.substr(0, kLongest)).second) return;
     }
     logLine(line);
 }

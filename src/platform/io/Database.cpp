@@ -104,11 +104,19 @@ bool Database::open(const std::filesystem::path& file)
     if (file.empty()) return false; // SQLite would make a temporary one
     bool isSound = false;
     auto judge = [](void* sound, int, char** answer, char**) {
-        *static_cast<bool*>(sound) = answer[0] == std::string_view("ok");
+        *static_cast<bool*>(sound) = answer[0] && answer[0] == std::string_view("ok");
         return 0;
     };
-    if (sqlite3_open_v2(file.c_str(), &connection->handle, SQLITE_OPEN_READONLY, nullptr) != SQLITE_OK ||
-        sqlite3_exec(connection->handle, "PRAGMA quick_check(1)", judge, &isSound, nullptr) != SQLITE_OK || !isSound) {
+    // A view may never end, and a cell may fill the memory: ours have none of that.
+    constexpr int kLongestCell = 1 << 20;
+    constexpr const char *kOwnCode = "SELECT CASE COUNT(*) WHEN 0 THEN 'ok' END FROM sqlite_master "
+                                     "WHERE type IN ('view', 'trigger')",
+                         *kWhole = "PRAGMA trusted_schema = OFF; PRAGMA quick_check(1)";
+    bool isOpen = sqlite3_open_v2(file.c_str(), &connection->handle, SQLITE_OPEN_READONLY, nullptr) == SQLITE_OK;
+    if (isOpen) sqlite3_limit(connection->handle, SQLITE_LIMIT_LENGTH, kLongestCell);
+    for (const char* question : {kWhole, kOwnCode})
+        isOpen = isOpen && sqlite3_exec(connection->handle, question, judge, &isSound, nullptr) == SQLITE_OK && isSound;
+    if (!isOpen) {
         logLine("cannot read the database " + file.string() + ": " + sqlite3_errmsg(connection->handle));
         return false;
     }
