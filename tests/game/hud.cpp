@@ -362,6 +362,7 @@ TEST_F(MainHud, wordsReachTheMakers)
         EXPECT_EQ(peer->sent()[0].text(), "20094 很好｜** ** **");
     }
     EXPECT_FALSE(peer->sent().empty());
+    step(0.6); // the box fades away
     tap("accountSwitchBt");
     step(0.1);
     EXPECT_TRUE(Common::loginWin);
