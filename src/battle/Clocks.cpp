@@ -144,10 +144,11 @@ void Clocks::checkEnd()
 {
     if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
-    if (_battle._wave != Wave::Fights || !_battle._enemyArmyArr.empty()) return;
+    bool isOpen = _battle._wave == Wave::Fights || _battle._wave == Wave::Won;
+    if (!isOpen || !_battle._enemyArmyArr.empty()) return;
     if (!_battle.hasNextRound())
         _battle.jobs->rounds.sendBattleOver(1);
-    else if (Common::fight->between != Between::Clock)
+    else if (Common::fight->between != Between::Clock || !_battle.jobs->raid.isTimed())
         _battle.jobs->rounds.waveCleared(); // nobody came with it
 }
 

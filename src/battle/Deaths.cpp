@@ -136,7 +136,7 @@ void Deaths::delArmy(HeroClip* target)
     leaveLists(*target);
     if (!Common::fight->isArena) {
         bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target->_isBoss;
-        if (isRaidBoss && _battle.jobs->raid.isTimed())
+        if (isRaidBoss && _battle.jobs->raid.isTimed() && !isDecided(_battle._wave))
             _battle.jobs->raid.sendGuild3NextRound();
         else
             checkBattleOver(camps, true);

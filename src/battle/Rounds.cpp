@@ -50,7 +50,7 @@ void Rounds::getDisRoleX()
 void Rounds::waveCleared()
 {
     if (_battle._wave != Wave::Fights) return;
-    if (Common::fight->between == Between::Wait) return askIn(2s);
+    if (Common::fight->between != Between::Walk) return askIn(2s);
     _battle._wave = Wave::Beaten;
     sendArmyDead(0, 1);
     _battle.jobs->signs.initGo();

@@ -11,6 +11,7 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
@@ -37,6 +38,9 @@ void resetShared()
     if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // a duel's HP are many times the usual
         for (RoleObj* hero : team()) hero->setNowHp(hero->NowHp() / times);
     Common::gameMain->setIsActivate(true);
+    if (const MainUIWin* hud = Common::mainUIWin)
+        for (Node* control : std::initializer_list<Node*>{hud->_leftBt, hud->_rightBt, hud->_joystick})
+            control->setTouchable(true);
     Screen::instance().setFrameRate(Common::Fps);
 }
 

@@ -1,6 +1,7 @@
 // Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
 #include "battle/FightTest.h"
 #include "battle/Kinds.h"
+#include "battle/report/Ends.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
@@ -80,6 +81,18 @@ TEST_F(HiredHeroes, stormACheckpoint)
     send(18003, offer(2), 1, 1);
     EXPECT_EQ(fighters(BattleKind::GuildChallenge), "2");
     EXPECT_GT(health, 10000) << "a duelist has many times his HP";
+}
+
+TEST_F(HiredHeroes, keepTheLevelThatTheyGainMeanwhile)
+{
+    battle::openFight(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    Value hero = heroOfClass(*peer, 1).copy();
+    hero.set("Lv", hero["Lv"].toInt() + 1);
+    push(20011, Value::list({hero}));
+    battle::leadOut(battle::Way::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(heroOf(1)->Lv, hero["Lv"].toInt());
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)
