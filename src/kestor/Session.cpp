@@ -26,6 +26,7 @@
 #include "parkour/Parkour.h"
 #include "platform/base/Log.h"
 #include "platform/io/Settings.h"
+#include "platform/io/StartMark.h"
 #include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -145,6 +146,7 @@ void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
     Common::userId = info["UserId"].toInt(); // signed in from here on
+    if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {
         Common::initLoginData = info; // until there are pictures
         if (!Common::gpuStage) {

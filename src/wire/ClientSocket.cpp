@@ -62,7 +62,7 @@ void ClientSocket::closeSocket()
 
 void ClientSocket::dropped()
 {
-    if (StartMark::isAt(StartMark::kLoading)) StartMark::set(StartMark::kLogin); // no fault of the files
+    StartMark::pause();
     closeSocket();
     alertBreakTip();
 }

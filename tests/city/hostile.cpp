@@ -1,9 +1,11 @@
-// Servers that mean harm: whatever they say, the player stands in the town afterwards.
+// Servers and updates that mean harm: whatever they bring, the player stands in the town afterwards.
 #include "kit/AlertMessage.h"
+#include "platform/io/StartMark.h"
 #include "TownTest.h"
 
 #include <fmt/format.h>
 #include <fstream>
+#include <sqlite3.h>
 
 static std::string many(int count, const std::string& text)
 {
@@ -51,5 +53,60 @@ TEST_F(TownTest, standsWhateverTheServerSays)
         for (int i = 0; i < main->root()->count(); ++i)
             toasts += bool(dynamic_cast<AlertMessage*>(main->root()->childAt(i)));
         EXPECT_LE(toasts, 10) << test.name;
+    }
+}
+
+/// A start of the game for the next test.
+TEST_F(TownTest, DISABLED_start) { enterTown(); }
+
+/// How far the game comes with what the device has stored.
+static std::string reached(const Folder& folder)
+{
+    StartMark::set(StartMark::kLoading);
+    std::string self = std::filesystem::read_symlink("/proc/self/exe");
+    std::string start = fmt::format("STORAGE={} timeout 60 {} --gtest_filter=TownTest.DISABLED_start "
+                                    "--gtest_also_run_disabled_tests >/dev/null 2>&1",
+                                    folder.storage().string(), self);
+    [[maybe_unused]] int result = std::system(start.c_str()); // bad files may well end it
+    return Files::load(Files::storagePath("start")).value_or("");
+}
+
+TEST(Updates, lockNobodyOut)
+{
+    std::string city = *Files::load(std::filesystem::path(kPackage) / "xml/ui/City.xml");
+    const struct {
+        const char* file;
+        std::string text;
+        std::string_view reached;
+    } cases[] = {
+        {"xml/login.xml", "<any/>", StartMark::kLoading},
+        {"xml/ui/City.xml", replaceAll(city, "type=\"", "type=\"9"), StartMark::kLoading},
+        {"sqlite.db", "", StartMark::kLoading}, // sound, without a table
+        {"xml/ui/City.xml", city.substr(0, city.size() / 2), StartMark::kTown},
+    };
+    for (const auto& [name, text, expected] : cases) {
+        Folder folder;
+        Files::save(folder.path / "package/settings.json", R"({"gameModule": "game"})");
+        Files::save(folder.path / "package/game", "#!/bin/sh\n");
+        std::filesystem::permissions(folder.path / "package/game", std::filesystem::perms::owner_all);
+        std::filesystem::path file = Files::resolvePath(name, true);
+        Files::save(file, text);
+        if (text.empty()) {
+            sqlite3* empty;
+            sqlite3_open(file.c_str(), &empty);
+            sqlite3_exec(empty, "PRAGMA user_version = 1", nullptr, nullptr, nullptr);
+            sqlite3_close(empty);
+        }
+        std::string first = reached(folder);
+        EXPECT_EQ(first, expected) << name;
+        if (first == StartMark::kTown) continue;
+        for (int starts = 0; starts < 2; ++starts) {
+            StartMark::set(first);
+            EXPECT_EQ(std::system(fmt::format("{} --package {}/package --storage {} 2>/dev/null", GAME_SHELL,
+                                              folder.path.string(), folder.storage().string())
+                                      .c_str()),
+                      0);
+        }
+        EXPECT_EQ(reached(folder), StartMark::kTown) << name;
     }
 }

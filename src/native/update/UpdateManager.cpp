@@ -7,6 +7,7 @@
 #include "native/sdk/SdkExtension.h"
 #include "native/update/NativeDownload.h"
 #include "native/update/UpdateInfo.h"
+#include "platform/io/StartMark.h"
 
 UpdateManager& UpdateManager::updateManager()
 {
@@ -57,6 +58,7 @@ void UpdateManager::stopNowCloseWindow()
 
 void UpdateManager::checkUpdateVersion()
 {
+    StartMark::pause();
     closeView();
     SdkExtension::isWifiConnected() ? startVersion()
                                     : askForVersion("您现在不是处于WIFI状态，更新需要消耗流量，是否确定更新？");
@@ -82,6 +84,7 @@ void UpdateManager::startVersion()
 
 void UpdateManager::updatePackageWithDynamic(bool notAlert)
 {
+    StartMark::pause();
     if (_view) return _view->isOffering() ? _view->setUpdateMode(UpdateMode::Package) : startPackage();
     auto screen = make<NativeDownload>(
         true, UpdateMode::Package, [this] { startPackage(); }, notAlert);

@@ -9,6 +9,11 @@ void StartMark::set(std::string_view place)
     if (!isAt(place)) Files::save(file(), place);
 }
 
+void StartMark::pause()
+{
+    if (isAt(kLoading)) set(kLogin);
+}
+
 void StartMark::clear()
 {
     std::error_code error;

@@ -12,6 +12,8 @@ constexpr std::string_view kLogin = "login";
 constexpr std::string_view kTown = "town";
 
 void set(std::string_view place);
+/// What the game waits for now is no fault of its files: the player, the network, a long download.
+void pause();
 void clear();
 bool isAt(std::string_view place);
 
