@@ -26,7 +26,9 @@ enum Marker {
 
 constexpr int kDeepest = 64;
 constexpr size_t kMostKeys = 10'000, kLongestKey = 128;
-constexpr size_t kLargest = 64 << 20; // with all references written out, as whoever walks through the value sees it
+// Whoever walks through a value sees what stands there by reference each time anew.
+constexpr size_t kMostRepeated = 1'000'000;            // values
+constexpr size_t kTextOfAValue = 64, kKeyOfAValue = 8; // so many bytes count as one more
 
 struct Damaged {
 };
@@ -34,10 +36,11 @@ struct Damaged {
 class Decoder
 {
 public:
-    explicit Decoder(std::string_view bytes) : _rest(bytes) {}
+    explicit Decoder(std::string_view bytes) : _rest(bytes), _most(2 * bytes.size() + kMostRepeated) {}
 
     Value value()
     {
+        grow(1);
         switch (byte()) {
         case Undefined:
         case Null:
@@ -76,13 +79,13 @@ private:
     void grow(size_t size)
     {
         _unfolded += size;
-        if (_unfolded > kLargest) throw Damaged();
+        if (_unfolded > _most) throw Damaged();
     }
 
     std::string_view take(size_t count)
     {
         if (count > _rest.size()) throw Damaged();
-        grow(count);
+        grow(count / kTextOfAValue);
         auto bytes = _rest.substr(0, count);
         _rest.remove_prefix(count);
         return bytes;
@@ -115,7 +118,7 @@ private:
         uint32_t head = number();
         if (!(head & 1)) {
             const Value& text = earlier(_texts, head >> 1);
-            grow(text.text().size());
+            grow(text.text().size() / kTextOfAValue);
             return text;
         }
         Value text(take(head >> 1));
@@ -175,7 +178,7 @@ private:
         Traits traits = head & 1 ? newTraits(head >> 1) : earlier(_traits, head >> 1);
         Value record = Value::record();
         for (const std::string& name : traits.names) {
-            grow(name.size());
+            grow(name.size() / kKeyOfAValue);
             record.set(name, value());
         }
         if (traits.dynamic) readDynamic(record);
@@ -209,7 +212,7 @@ private:
         size_t size = 0; ///< unfolded
     };
     std::vector<Known> _values;
-    size_t _unfolded = 0;
+    size_t _unfolded = 0, _most; ///< values in all, references written out
     std::vector<Traits> _traits;
     int _depth = 0;
 };
