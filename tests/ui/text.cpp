@@ -1,6 +1,7 @@
 #include "platform/text/TextLayout.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 static const TextFormat kPlain{.size = 20};
 
@@ -30,6 +31,26 @@ TEST(Markup, tagsVanishAndTextsStay)
     }
     std::string name = "<b>'&\"名</b>";
     EXPECT_EQ(parseMarkup(escapeMarkup(name), kPlain).text, name);
+}
+
+TEST(Markup, piecesInAnyOrderLeaveASoundText)
+{
+    constexpr std::string_view kPieces[] = {"<b>",          "</b>",   "<font size='40' color='#F'>",
+                                            "</font>",      "<u>",    "<",
+                                            "&lt;",         "&",      "名",
+                                            "\xE5\x90",     "\x8D",   "\xFF",
+                                            "\xE2\x80\xAE", "\u0301", "\t",
+                                            "\n",           "x",      "😀"};
+    std::mt19937 random(11);
+    for (int i = 0; i < 3000; ++i) {
+        std::string text;
+        for (size_t n = random() % 20; n > 0; --n) text += kPieces[random() % std::size(kPieces)];
+        TextLayout layout = layOut(parseMarkup(text, kPlain), {.fixedWidth = double(i % 3 * 60), .wrap = i % 2 > 0});
+        for (const auto& glyph : layout.glyphs) ASSERT_LT(size_t(glyph.style), layout.styles.size()) << text;
+        std::string line = oneLine(text);
+        ASSERT_EQ(line.find_first_of("\n\t"), line.npos);
+        ASSERT_EQ(line.find("\xE2\x80\xAE"), line.npos);
+    }
 }
 
 TEST(TextLayout, measuresInDesignPixels)
