@@ -7,7 +7,17 @@
 #include "kestor/Kestor.h"
 #include "platform/time/Timer.h"
 
-static void tickReply()
+/// Calls once for each period that has passed, also for those that the app slept through, and then shows the result.
+static Delayed count(Ms period, void (*pass)(), void (*show)() = [] {})
+{
+    constexpr double kEarly = 1; // ms that a call may come before its time
+    return every(Common::gameMain.get(), period, [=, counted = std::make_shared<double>(Clock::now())] {
+        for (; *counted + period.count() <= Clock::now() + kEarly; *counted += period.count()) pass();
+        show();
+    });
+}
+
+static void passReply()
 {
     auto full = [] { return Common::maxPH <= Common::nowPH; };
     --Common::nextReplyTime;
@@ -17,16 +27,21 @@ static void tickReply()
         Common::nextReplyTime = full() ? 0 : Common::replyMin;
     }
     Common::allReplyTime = std::max(Common::allReplyTime - 1, 0);
+}
+
+static void showReply()
+{
     if (Common::cityWin) Common::cityWin->jobs->hud.refreshPHInfo();
 }
 
-static void tickSkill()
+static void passSkill() { ++Common::nowSp; }
+
+static void showSkill()
 {
-    ++Common::nowSp;
     if (Common::cityWin) Common::cityWin->jobs->hud.refreshNowSp();
 }
 
-static void tickStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }
+static void passStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }
 
 int fullReplyTime() { return Value(std::max(double(Common::maxPH) - Common::nowPH, 0.0) * Common::replyMin).toInt(); }
 
@@ -34,7 +49,7 @@ void startReplyTimer()
 {
     static Delayed timer;
     cancel(timer);
-    timer = every(Common::gameMain.get(), 1s, tickReply);
+    timer = count(1s, passReply, showReply);
     int next = 0;
     if (auto parts = split(Common::strPHTime, " "); parts.size() > 1) {
         Date at = formatDateTime(Common::strPHTime);
@@ -47,11 +62,11 @@ void startReplyTimer()
 void startSkillTime()
 {
     static Delayed timer;
-    if (timer.expired()) timer = every(Common::gameMain.get(), 10min, tickSkill);
+    if (timer.expired()) timer = count(10min, passSkill, showSkill);
 }
 
 void startStrengthenTime()
 {
     static Delayed timer;
-    if (timer.expired()) timer = every(Common::gameMain.get(), 1s, tickStrengthen);
+    if (timer.expired()) timer = count(1s, passStrengthen);
 }

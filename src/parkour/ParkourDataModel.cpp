@@ -4,13 +4,14 @@
 #include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "platform/app/App.h"
 #include "platform/base/Numbers.h"
 #include "wire/DataSendPack.h"
 
 #include <cmath>
 
 constexpr int kSeconds = 180, kMissile = 6;
-constexpr double kEffectTime = 10000;
+constexpr int kTick = 100, kSecond = 10, kEffectTicks = 10 * kSecond; ///< a tick in ms, the others in ticks
 
 int ParkourDataModel::coinValue(int lv, int elapsed)
 {
@@ -59,10 +60,20 @@ void ParkourDataModel::requestStarting()
     heroStatus |= HERO_RUN;
     _countDownSecond = kSeconds;
     _speed = speedAfter(0);
-    _startOfMissiles = Clock::now();
-    _countdown = every(this, 1s, [this] { second(); });
-    _schedule = every(this, 100ms, [this] { launch(); });
+    _ticks = 0;
+    _run = every(this, Ms(kTick), [this] { tick(); });
     dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
+}
+
+/// The run counts its own time, which stands still with the road while the app sleeps.
+void ParkourDataModel::tick()
+{
+    if (!App::instance().active()) return;
+    ++_ticks;
+    launch();
+    for (Effect* effect : {&_magnet, &_invincible})
+        if (is(effect->bit) && --effect->left <= 0) end(*effect);
+    if (_ticks % kSecond == 0) second();
 }
 
 void ParkourDataModel::second()
@@ -76,9 +87,8 @@ void ParkourDataModel::second()
 /// One at a time.
 void ParkourDataModel::launch()
 {
-    if (_missiles.empty()) return cancel(_schedule);
+    if (_missiles.empty() || _missiles[0]["TimerNum"].toReal() > _ticks * kTick) return;
     Value row = _missiles[0];
-    if (row["TimerNum"].toReal() > Clock::now() - _startOfMissiles) return;
     _missiles.removeAt(0);
     row.set("X", Common::screenWidth);
     row.set("speed", _speed * 1.5);
@@ -107,7 +117,7 @@ void ParkourDataModel::requestSubHeroHP(int hp)
 
 void ParkourDataModel::requestGameOver()
 {
-    for (const Delayed& timer : {_countdown, _schedule, _magnet.timer, _invincible.timer}) cancel(timer);
+    cancel(_run);
     heroStatus &= ~HERO_RUN;
     dispatch(THE_GAME_OVER);
 }
@@ -132,7 +142,7 @@ void ParkourDataModel::goodsUsed(const Value& answer)
     if ((goods != Magnet && goods != Shield) || !is(HERO_RUN)) return;
     _working.insert(goods);
     if (goods == Magnet) {
-        if (is(HERO_INVINCIBLE)) _invincible.start = -kEffectTime; // ends with its next second
+        _invincible.left = (_invincible.left - 1) % kSecond + 1; // ends with its next second
     } else {
         if (is(HERO_MAGNET)) _working.erase(Magnet);
         start(_invincible);
@@ -145,17 +155,13 @@ void ParkourDataModel::goodsUsed(const Value& answer)
 
 void ParkourDataModel::start(Effect& effect)
 {
-    cancel(effect.timer);
-    effect.start = Clock::now();
-    effect.timer = every(this, 1s, [this, &effect] { check(effect); });
+    effect.left = kEffectTicks;
     heroStatus |= effect.bit;
     dispatch(effect.event, true);
 }
 
-void ParkourDataModel::check(Effect& effect)
+void ParkourDataModel::end(const Effect& effect)
 {
-    if (Clock::now() - effect.start < kEffectTime) return;
-    cancel(effect.timer);
     heroStatus &= ~effect.bit;
     _working.erase(effect.goods);
     dispatch(effect.event, false);

@@ -55,19 +55,18 @@ private:
         ParkourHeroStatus bit;
         Goods goods;
         const char* event;
-        Delayed timer = {};
-        double start = 0;
+        int left = 0; ///< ticks
     };
     void start(Effect& effect);
-    void check(Effect& effect);
+    void end(const Effect& effect);
+    void tick();
     void second();
     void launch();
 
     Effect _magnet{HERO_MAGNET, Magnet, THE_HERO_SUCK_MONEY}, _invincible{HERO_INVINCIBLE, Shield, THE_HERO_INVINCIBLE};
-    Delayed _countdown, _schedule;
+    Delayed _run;
     Value _missiles;
     std::set<int> _working; ///< the items whose effect runs
     bool _asksForGoods = false;
-    int _countDownSecond = 0, _speed = 0, _eatMoney = 0, _layouts = 0;
-    double _startOfMissiles = 0;
+    int _ticks = 0, _countDownSecond = 0, _speed = 0, _eatMoney = 0, _layouts = 0;
 };

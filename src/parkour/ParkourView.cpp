@@ -11,6 +11,7 @@
 #include "parkour/ParkourElement.h"
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourRoad.h"
+#include "platform/app/App.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/GpuStage.h"
@@ -178,6 +179,7 @@ void ParkourView::jump()
 
 void ParkourView::frame(Event& event)
 {
+    if (!App::instance().active()) return;
     road->heroPicture = {-double(myHero->_px), -double(myHero->_py), myHero->width(), myHero->height()};
     road->advance(event.data.toReal());
     Common::gpuStage->mapRender->moveBg(road->distance());

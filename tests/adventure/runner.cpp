@@ -137,6 +137,54 @@ TEST_F(Runner, aReconnectEndsTheRun)
     }
 }
 
+TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
+{
+    auto sleep = [&] {
+        App::instance().raise("deactivate");
+        Clock::step(60'000);
+        App::instance().raise("activate");
+        App::instance().frame(60, false);
+        pass(1);
+    };
+    enterTown();
+    steer(1);
+    step(0.2);
+    double place = city()._myHero->x();
+    sleep();
+    EXPECT_NEAR(city()._myHero->x(), place, 150);
+    steer(0);
+    int street = Common::streetId;
+
+    startRun();
+    play(1);
+    model().requestUseGoods(ParkourDataModel::Shield);
+    settle();
+    int hp = model().myHeroData["NowHp"].toInt(), rockets = 0;
+    listen(&model(), ParkourDataModel::MISSILE_APPEAR, &view(), [&] { ++rockets; });
+    sleep();
+    EXPECT_TRUE(isRunning() && model().is(HERO_INVINCIBLE));
+    EXPECT_LE(rockets, 1);
+    EXPECT_EQ(model().myHeroData["NowHp"].toInt(), hp);
+    model().requestGameOver();
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
+    step(1);
+    press("btn_raidBackCityBt");
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_EQ(Common::streetId, street);
+
+    enterStage();
+    place = leader()._centerX();
+    steer(1);
+    step(0.2);
+    int foes = battle()._enemyArmyArr.size();
+    double life = leader().nowHp();
+    sleep();
+    EXPECT_NEAR(leader()._centerX(), place, 300);
+    EXPECT_EQ(battle()._enemyArmyArr.size(), foes);
+    EXPECT_GT(leader().nowHp(), life * 0.8);
+    steer(0);
+}
+
 TEST_F(Runner, anItemMeetsTheOneThatWorks)
 {
     enterTown();

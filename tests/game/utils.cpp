@@ -155,6 +155,12 @@ TEST(Format, regrowsWhileTheServerIsSilent)
     pass(1);
     EXPECT_EQ(Common::nowPH, 104) << "the whole step, past the maximum";
     EXPECT_EQ(Common::strengthenTimer, 0);
+    Common::nowPH = 90, Common::nextReplyTime = 10, Common::strengthenTimer = 60;
+    Clock::step(50'000); // the app sleeps
+    pass(2);
+    EXPECT_EQ(Common::nowPH, 95);
+    EXPECT_EQ(Common::strengthenTimer, 9);
+    Common::nowPH = 104;
     pass(600);
     EXPECT_EQ(Common::nowPH, 104);
     EXPECT_EQ(Common::nextReplyTime, 0);

@@ -62,6 +62,8 @@ void App::close()
 
 void App::frame(double seconds, bool draw)
 {
+    constexpr double kLongest = 0.5; // whoever slept longer goes on where he was
+    seconds = std::min(seconds, kLongest);
     Screen& screen = Screen::instance();
     if (_window && screen.contextLost()) restoreContext();
     Loop::run();

@@ -2,13 +2,23 @@
 
 #include <ctime>
 
-using Steady = std::chrono::steady_clock;
+/// Since some moment in the past.
+static double steadyMs()
+{
+#ifdef CLOCK_BOOTTIME // the usual one stands still while the device sleeps
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+#else
+    return Ms(std::chrono::steady_clock::now().time_since_epoch()).count();
+#endif
+}
 
-static const Steady::time_point start = Steady::now();
+static const double start = steadyMs();
 static bool isHeld = false;
 static double heldAt = 0, heldUnix = 0;
 
-double Clock::now() { return isHeld ? heldAt : Ms(Steady::now() - start).count(); }
+double Clock::now() { return isHeld ? heldAt : steadyMs() - start; }
 
 double Clock::unixSeconds()
 {

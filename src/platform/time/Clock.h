@@ -16,7 +16,7 @@ struct Date {
 class Clock
 {
 public:
-    /// Milliseconds since the program started, never backwards; the sleep of the machine does not count.
+    /// Milliseconds since the program started, never backwards; it goes on while the device sleeps.
     static double now();
     static Date date();
     static Date dateOf(double unixSeconds);
