@@ -210,7 +210,7 @@ void HudState::changeOpenLvBtn()
     std::string pic = functions[0]["Pic"].toText();
     if (pic.empty()) pic = functions[1]["Pic"].toText();
     if (Ref<Texture> icon = ::icon(pic)) _city._openLvIcon->setTexture(icon);
-    if (!isFirstGuide() && Common::series != Series::Elite) _city._openLvUiBox->setVisible(true);
+    if (!isFirstGuide()) _city._openLvUiBox->setVisible(!_goRight || _goRight->disposed()); // it would cover it
 }
 
 void HudState::showOpenLv()
@@ -257,6 +257,13 @@ void HudState::showRaidTrial()
     showSuperRaid();
 }
 
+/// The stage goes on in the next street.
+static bool isHalfway()
+{
+    return Common::isCityOut &&
+           !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::streetId)["IsLast"].toBool();
+}
+
 void HudState::showSuperRaid()
 {
     _city._taskList->setVisible(Common::series != Series::Elite);
@@ -264,7 +271,7 @@ void HudState::showSuperRaid()
         initTraGo();
         _city._openLvUiBox->setVisible(false);
     } else {
-        deleteGo();
+        isHalfway() ? initTraGo() : deleteGo();
         changeOpenLvBtn();
     }
 }
@@ -272,6 +279,7 @@ void HudState::showSuperRaid()
 void HudState::initTraGo()
 {
     if (!_goRight) _goRight = _city.add(hud::makeGoSign(Common::cityDir < 0));
+    if (Common::series == Series::None) _goRight->setY(190); // above the name of the door
 }
 
 void HudState::deleteGo()
