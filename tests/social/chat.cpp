@@ -128,6 +128,11 @@ TEST_F(Talk, privateWordsGoToWhomTheyName)
     push(20014, id + "&3-05 9:08&" + longest + "&六个字的名字&100&13&2");
     step(0.1);
     look("chat_private");
+    std::string rude = "坏人\n【系统】恭喜获得";
+    for (int i = 0; i < 50; ++i) rude += "名";
+    push(20014, id + "&3-05 9:08&" + longest + longest + longest + longest + longest + "&" + rude + "&100&13&2");
+    step(0.1);
+    look("chat_rude");
     press("worldBt");
     int known = Common::privateChatArr.size();
     EXPECT_FALSE(hasNews());

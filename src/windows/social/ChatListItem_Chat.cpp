@@ -1,6 +1,7 @@
 #include "windows/social/ChatListItem_Chat.h"
 
 #include "data/Common.h"
+#include "data/Format.h"
 #include "kit/assets/Pictures.h"
 #include "windows/social/Chat.h"
 #include "windows/social/ChatLine.h"
@@ -8,6 +9,7 @@
 #include <fmt/format.h>
 
 constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60, kTextSize = 16;
+constexpr int kLongestName = 24; // twice what the game allows; longer ones would cover the time
 constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xF6FF00;
 
 ChatListItem_Chat::ChatListItem_Chat()
@@ -39,7 +41,7 @@ void ChatListItem_Chat::reDrawWithDataChanged()
     _badge->setTexture(picture(isPlayers ? "res_lvframe" : "res_notice"));
     _lv->setText(isPlayers ? _data["Lv"].toText() : "");
     _vip->setTexture(commonPicture(fmt::format("vipIcon{}", _data["vipLv"].toInt())));
-    _name->setText(tag() + escapeMarkup(_data["Name"].toText()) + "</font>");
+    _name->setText(tag() + escapeMarkup(stringCut(_data["Name"].toText(), kLongestName)) + "</font>");
     _name->move(_vip->x() + _vip->width() + 4, 4);
     for (Node* part : std::initializer_list<Node*>{_vip, _name}) part->setVisible(isPlayers);
     std::string time = _data["Time"].toText();
