@@ -75,7 +75,8 @@ static std::string updatedVersion() { return "v" + session().get(kInstalled)["cl
 /// Whether the packaged game runs without the override folder.
 static bool isClosed(const Store& shell)
 {
-    return shell.get(kStaleOverride).toBool() || shell.get(kClosed).text() == updatedVersion();
+    bool isHalf = session().get("localValueString")["unfinishedProgram"].toBool(); // the updater goes on at the login
+    return isHalf || shell.get(kStaleOverride).toBool() || shell.get(kClosed).text() == updatedVersion();
 }
 
 /// At first the updater fetches everything anew. When that does not help, the packaged game runs alone until there is

@@ -222,8 +222,12 @@ TEST_F(Updates, bringTheNewestVersionFileByFile)
     for (UpdateFileList queue(*list, 1); auto file = queue.nextUpdateFile();) files += file->fileName + " ";
     EXPECT_EQ(files, "a c Kestor ");
 
+    auto isHalf = [] { return LocalStorageSession::localStorageSession().getFlag("unfinishedProgram"); };
     UpdateManager::updateManager().checkUpdateVersion();
+    while (Files::size(updated("new")) < 0) step();
+    EXPECT_TRUE(isHalf()) << "the launcher waits for the program";
     settle();
+    EXPECT_FALSE(isHalf());
     EXPECT_EQ(Files::load(updated("new")), "54321");
     EXPECT_EQ(Files::load(updated("must")), "54321");
     EXPECT_EQ(Files::load(updated("same")), "12345");

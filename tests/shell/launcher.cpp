@@ -123,6 +123,16 @@ TEST_F(Launcher, getsOutOfAnUpdateThatTheGameNeverGetsPast)
     EXPECT_EQ(start(), "packaged\n0");
 }
 
+TEST_F(Launcher, mixesNoFilesOfTwoPrograms)
+{
+    update(game("updated"));
+    Store session(Store::fileOf("Kestor_Session_Manager"));
+    session.set("localValueString", Value::record({{"unfinishedProgram", "flag"}}));
+    EXPECT_EQ(start(), "packaged-alone\n0") << "half of the next version lies there";
+    session.set("localValueString", Value::record());
+    EXPECT_EQ(start(), "updated\n0");
+}
+
 TEST_F(Launcher, waitsForNothingThatNeverEnds)
 {
     update(game("updated", "exit 64"));

@@ -2,10 +2,12 @@
 
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/LocalStorageSession.h"
 #include "native/sdk/SdkExtension.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"
 
+constexpr const char* kUnfinishedProgram = "unfinishedProgram"; // the launcher looks for it
 constexpr const char* kPack = "temp/update.zip";
 
 static std::filesystem::path updated(const std::string& path) { return Files::resolvePath(path, true); }
@@ -56,8 +58,11 @@ void Update::startList(const std::optional<Bytes>& file)
         return end("updateFail");
     }
     _list.emplace(*list, info->clientPhase());
-    _numUpdateFiles = 0;
-    _list->isSound() ? nextFile() : end("updateFail");
+    if (!_list->isSound()) return end("updateFail");
+    auto& session = LocalStorageSession::localStorageSession();
+    _numUpdateFiles = session.getFlag(kUnfinishedProgram); // what an earlier run brought is not in use yet
+    if (_list->bringsProgram()) session.setFlag(kUnfinishedProgram);
+    nextFile();
 }
 
 void Update::nextFile()
@@ -77,6 +82,7 @@ void Update::nextFile()
         return _download->download();
     }
     Common::updateInfo->setClientVersion(Common::updateInfo->serverVersion);
+    LocalStorageSession::localStorageSession().deleteFlag(kUnfinishedProgram);
     end("updateComplete");
 }
 

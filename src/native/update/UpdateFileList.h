@@ -26,6 +26,8 @@ public:
 
     /// False when a name leaves the override folder.
     bool isSound() const;
+    /// Whether the program is among them: with the others alone neither the old nor the packaged one works.
+    bool bringsProgram() const { return !_queue.empty() && isGameModule(_queue.back().fileName); }
     std::optional<UpdateFile> nextUpdateFile();
     bool hasFinish() const { return _queue.empty(); }
     int numQueue() const { return int(_queue.size()); }
