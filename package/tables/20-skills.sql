@@ -57,7 +57,7 @@ FROM (SELECT *, row_number() OVER (PARTITION BY RoleId ORDER BY ButtonNum, IsSta
 UPDATE skill SET ContSkillId = Id WHERE RoleId = 2 AND Action = 21;
 INSERT INTO skill (Id, RoleId, Action, Name, Info, Pic, UpPic, ButtonNum, CoolTime, IsStudy, ContSkillId, ActionSort, IsEarth,
                    SkillTypeId, BaseAtk, AtkPer, MAtkPer, IsShow, IsStart)
-SELECT 311, RoleId, 111, Name, Info, Pic, UpPic, ButtonNum, 8000, 1, Id, 0, 1, 1, 0, 0, 0, 0, 0 FROM skill WHERE Id = 221;
+SELECT 311, RoleId, 111, Name, Info, Pic, UpPic, ButtonNum, 0, 1, Id, 0, 1, 1, 0, 0, 0, 0, 0 FROM skill WHERE Id = 221;
 
 -- Bosses and pets.
 INSERT INTO skill (Id, RoleId, Action, Name, Info, ButtonNum, CoolTime, IsStudy, ContSkillId, ActionSort, IsEarth,

@@ -13,9 +13,7 @@ public:
     static void hideButton(bool isHideAll = true);
     static void enabledButton(bool isEnable = true);
     static void changeButton(int roleId, int nowActionType);
-    /// No recharges until startAllBtnCd(); every skill is ready.
-    static void clearAllBtnCd();
-    static void startAllBtnCd();
+    static void clearAllBtnCd(); ///< every skill is ready
     /// Of buttons 2 to 5; the last number decides.
     static void showButtonByNum(std::initializer_list<int> numbers);
     /// Where a skill button stands on the screen.

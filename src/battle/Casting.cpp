@@ -49,21 +49,21 @@ void Casting::touchPotions(const TouchEvent& event)
 
 void Casting::touchButtons(const TouchEvent& event, HeroClip& leader)
 {
-    MyButton* attack = _battle.skillBt(1);
-    if (event.touch(attack, TouchPhase::Began)) {
-        if (attack->_actionType > chainEnd(leader))
-            doDownSkillAction(&leader, attack->_actionType);
+    SkillButton& attack = _battle.jobs->button(1);
+    if (event.touch(attack.control(), TouchPhase::Began)) {
+        if (attack._actionType > chainEnd(leader))
+            doDownSkillAction(&leader, attack._actionType);
         else
             doAttackAction();
     }
-    if (event.touch(attack, TouchPhase::Ended)) _battle.jobs->control._isGoOnAtk = false;
-    auto touched = [&](TouchPhase phase) -> MyButton* {
+    if (event.touch(attack.control(), TouchPhase::Ended)) _battle.jobs->control._isGoOnAtk = false;
+    auto touched = [&](TouchPhase phase) -> SkillButton* {
         for (int i = 2; i <= 5; ++i)
-            if (event.touch(_battle.skillBt(i), phase)) return _battle.skillBt(i);
+            if (event.touch(_battle.skillBt(i), phase)) return &_battle.jobs->button(i);
         return nullptr;
     };
-    if (MyButton* button = touched(TouchPhase::Began)) doDownSkillAction(&leader, button->_actionType);
-    if (MyButton* button = touched(TouchPhase::Ended)) doUpSkillAction(&leader, button->_upActionType);
+    if (SkillButton* button = touched(TouchPhase::Began)) doDownSkillAction(&leader, button->_actionType);
+    if (SkillButton* button = touched(TouchPhase::Ended)) doUpSkillAction(&leader, button->_upActionType);
 }
 
 /// The mage aims at the next one on that side, friends too.

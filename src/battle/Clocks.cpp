@@ -92,7 +92,6 @@ void Clocks::startComplete()
     startCheering();
     restartSkills(Ms(_skillTimer->period()));
     BattleFun::clearAllBtnCd();
-    BattleFun::startAllBtnCd();
 }
 
 void Clocks::disAbleButton()

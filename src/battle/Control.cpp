@@ -52,7 +52,7 @@ void Control::keydown(KeyEvent& event)
     if (event.code == kJump) {
         if (!leader->_isNotAllowAction && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {
-        int action = _battle.skillBt(1)->_actionType;
+        int action = _battle.jobs->button(1)._actionType;
         bool isSkill = action > BattleFun::autoGoOnHitNum(leader->_roleId, leader->_isJumping);
         if (isSkill) return _battle.jobs->casting.doDownSkillAction(leader, action);
         _isGoOnAtk = true;

@@ -26,6 +26,7 @@
 #include "battle/Revive.h"
 #include "battle/Rounds.h"
 #include "battle/Signs.h"
+#include "battle/SkillButton.h"
 #include "battle/Spawning.h"
 #include "battle/Teardown.h"
 
@@ -63,6 +64,9 @@ struct Jobs {
     Signs signs{fight};
     Spawning spawning{fight};
     Teardown teardown{fight};
+    SkillButton buttons[5]{{fight, 1}, {fight, 2}, {fight, 3}, {fight, 4}, {fight, 5}};
+
+    SkillButton& button(int number) { return buttons[number - 1]; }
 };
 
 } // namespace battle

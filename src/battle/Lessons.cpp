@@ -35,11 +35,12 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     if (!leader || (!began && touch.phase != TouchPhase::Ended)) return;
     if (button.name() == "skillBt1") return attack(began);
     if (button.name() == "firendSkillBt") return began ? combo() : void();
-    if (!began) return _battle.jobs->casting.doUpSkillAction(leader, button._upActionType, false);
+    const SkillButton& skill = *std::ranges::find(_battle.jobs->buttons, &button, &SkillButton::control);
+    if (!began) return _battle.jobs->casting.doUpSkillAction(leader, skill._upActionType, false);
     std::pair row{Common::newGuideSortId, Common::step};
     if (row == _cast || button.scaleX() != 1) return; // once for each row, and not while it turns
     int action = guidedAction();
-    _battle.jobs->casting.doDownSkillAction(leader, action ? action : button._actionType, false);
+    _battle.jobs->casting.doDownSkillAction(leader, action ? action : skill._actionType, false);
     if (!isAttack(leader->_actionType)) return; // refused: the press may come again
     _cast = row;
     if (tellGuide("cast")) resume();
@@ -49,7 +50,7 @@ void Lessons::attack(bool began)
 {
     HeroClip& leader = *_battle._myHero.get();
     if (began && leader._isJumping) return;
-    int action = _battle.skillBt(1)->_actionType;
+    int action = _battle.jobs->button(1)._actionType;
     if (began && action > BattleFun::autoGoOnHitNum(leader._roleId, false))
         _battle.jobs->casting.doDownSkillAction(&leader, action);
     else if (began)

@@ -129,7 +129,6 @@ void Rounds::nextRound(const Value& record)
         }
     }
     BattleFun::clearAllBtnCd();
-    BattleFun::startAllBtnCd();
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);

@@ -1,17 +1,12 @@
 #include "kit/MyButton.h"
 
-#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
-#include "stage/actors/HeroClip.h"
-
-#include <fmt/format.h>
 
 constexpr unsigned kNormal = 0xFFFFFF, kGrey = 0x777777;
 
@@ -42,7 +37,6 @@ void MyButton::onDispose()
 {
     clearLoopMovie();
     for (const std::string& effect : std::exchange(_effects, {})) EffectTexture::clearRes(effect);
-    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
     Button::onDispose();
 }
 
@@ -125,26 +119,11 @@ void MyButton::swapSkins()
 
 void MyButton::setEnabled(bool enabled)
 {
-    if (_shownCd || enabled == isEnabled()) return;
+    if (enabled == isEnabled()) return;
     Button::setEnabled(enabled);
-    if (Common::cityWin) {
-        // The pressed look stands for disabled, unless there is a picture for that.
-        if (!Common::cityWin->_myHero || (!enabled && disabledSkin()) || (enabled && !_isSwapped)) return;
-        _isSwapped = !enabled;
-        return swapSkins();
-    }
-    HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
-    if (!leader) return;
-    if (name().find("skillBt") == std::string::npos) return swapSkins();
-    bool isCovered =
-        !enabled && name() != "skillBt1" && (name() != "skillBt5" || leader->_roleId == HeroClass::Warrior);
-    if (!_blackImg && isCovered) {
-        _blackImg = make<Image>(Common::battleWin->selectResByName("blackSkillImg"));
-        _blackImg->setName(name() + "black");
-        _blackImg->setTouchable(false);
-        add(_blackImg);
-    }
-    if (_blackImg) _blackImg->setVisible(isCovered);
+    if (enabled ? !_isSwapped : disabledSkin() != nullptr) return;
+    _isSwapped = !enabled;
+    swapSkins();
 }
 
 void MyButton::setDefColor(bool normal)
@@ -164,79 +143,6 @@ void MyButton::setDefFlag(bool normal)
     } else {
         setDefaultSkin(disabledSkin());
     }
-}
-
-static std::string cdKey(int roleId, int action) { return fmt::format("{}_{}", roleId, action); }
-
-void MyButton::showCd(Clip* clip)
-{
-    _shownCd = clip;
-    clip->move(width() / 2, height() / 2);
-    add(clip);
-}
-
-Clip* MyButton::startCd(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime)
-{
-    std::string key = cdKey(roleId, action);
-    Frames frames = window->selectResArrByName(strip);
-    auto clip = make<Clip>(frames, std::max<double>(frames.size(), 1));
-    clip->setPivot(clip->width() / 2, clip->height() / 2);
-    clip->setName(key);
-    clip->setLoop(false);
-    clip->setTouchable(false);
-    for (int frame = 0; frame < clip->frameCount(); ++frame)
-        clip->setFrameTime(frame, coolTime / 1000 / clip->frameCount());
-    _coolDowns[key] = {clip, roleId, action};
-    listen(clip.get(), "complete", this, &MyButton::endCd);
-    gameClock().add(clip);
-    return clip;
-}
-
-void MyButton::setCdMovie(const std::string& strip, const BaseUI* window, int roleId, double coolTime,
-                          double currentCoolTime, bool touchable)
-{
-    if (Common::newGuideSortId > 0 || !_isAllowCD || !window || strip.empty() || _shownCd || _coolTime <= 0) return;
-    setEnabled(true);
-    setTouchable(touchable);
-    auto running = _coolDowns.find(cdKey(roleId, _actionType));
-    showCd(running != _coolDowns.end() ? running->second.clip.get()
-                                       : startCd(strip, window, roleId, _actionType, coolTime));
-}
-
-void MyButton::addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime)
-{
-    if (_isAllowCD && !_coolDowns.count(cdKey(roleId, action))) startCd(strip, window, roleId, action, coolTime);
-}
-
-void MyButton::endCd(Event& event)
-{
-    Ref<Clip> clip = dynamic_cast<Clip*>(event.target.get());
-    CoolDown ended = _coolDowns.extract(clip->name()).mapped();
-    if (clip == _shownCd) {
-        _shownCd = nullptr;
-        setTouchable(true);
-    }
-    clip->dispose();
-    if (!Common::battleWin) return;
-    for (HeroClip* army : Common::battleWin->_myArmyArr) // the lead may have passed to another one
-        if (army->_roleId == ended.roleId) army->setUse(ended.action);
-}
-
-void MyButton::showOnlyCd(int roleId, int action)
-{
-    if (!_shownCd || _shownCd->name() == cdKey(roleId, action)) return;
-    std::exchange(_shownCd, nullptr)->removeFromParent();
-    setTouchable(true);
-}
-
-void MyButton::clearAllCd()
-{
-    for (const auto& [key, coolDown] : _coolDowns) coolDown.clip->dispose();
-    _coolDowns.clear();
-    _shownCd = nullptr;
-    setTouchable(true);
-    _coolTime = _currCoolTime = 0;
-    _isAllowCD = false;
 }
 
 void MyButton::guideProcess(const Touch* touch)

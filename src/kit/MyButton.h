@@ -28,33 +28,18 @@ public:
     void showTip();
     void hideTip();
 
-    /// Ignored while a cool-down shows.
-    void setEnabled(bool enabled) override;
+    void setEnabled(bool enabled) override; ///< disabled it looks pressed, unless there is a picture for that
     /// The normal look, not greyed and not locked.
     bool defColor() const { return _isDefColor; }
     void setDefColor(bool normal);
     void setDefFlag(bool normal); ///< locked, it looks pressed
 
-    // The cool-downs of skills, one for each role and action; times in milliseconds
-    void setCdMovie(const std::string& strip, const BaseUI* window, int roleId, double coolTime, double currentCoolTime,
-                    bool touchable = false);
-    void addCdMovie(const std::string& strip, const BaseUI* window, int roleId, int action,
-                    double coolTime); ///< unseen
-    void showOnlyCd(int roleId, int action); ///< another one runs on unseen
-    void clearAllCd();                       ///< none until startBtnCD()
-    void startBtnCD() { _isAllowCD = true; }
-
     void guideProcess(const Touch* touch = nullptr) override;
 
     Value _data;
     std::string _sound;
-    bool isTouch = false;  ///< held by its key or by the HUD
-    int keyCode = 0;       ///< the key bound to it
-    int _actionType = 0;   ///< of a skill button: the action that it triggers now
-    int _upActionType = 0; ///< and the one when the finger leaves it
-    int _movieState = 0;   ///< of the flip to another skill: 0 still, 1 shrinking, 2 growing back
-    double _scaleX = 1;    ///< to which the flip returns
-    double _coolTime = 0, _currCoolTime = 0;
+    bool isTouch = false;    ///< held by its key or by the HUD
+    int keyCode = 0;         ///< the key bound to it
     bool _tipIsHide = false; ///< the red dot was asked for
 
 protected:
@@ -62,24 +47,15 @@ protected:
     void onDispose() override;
 
 private:
-    struct CoolDown {
-        Ref<Clip> clip;
-        int roleId, action; ///< usable again at its end
-    };
     void keyPressed(KeyEvent& event);
     void swapSkins();
     void loop(Clip* clip, bool behind);
-    void showCd(Clip* clip);
-    Clip* startCd(const std::string& strip, const BaseUI* window, int roleId, int action, double coolTime);
-    void endCd(Event& event);
 
     RedDot _dot;
-    Ref<Clip> _loopMovie, _shownCd;
-    Ref<Image> _blackImg;
-    std::map<std::string, CoolDown> _coolDowns;
+    Ref<Clip> _loopMovie;
     std::set<std::string> _effects; ///< that it has shown
     int _loopRequest = 0;
-    bool _isDefColor = true, _isAllowCD = true, _isSwapped = false;
+    bool _isDefColor = true, _isSwapped = false;
 };
 
 /// A tab: selected, it takes no touches until code unselects it.

@@ -1,4 +1,5 @@
 // The skill buttons of a stage whose foes do nothing.
+#include "battle/BattleFun.h"
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "data/RoleObj.h"
@@ -30,8 +31,7 @@ protected:
     bool isReady(int number)
     {
         MyButton& button = *battle().skillBt(number);
-        Node* cover = button.child(button.name() + "black");
-        return button.isEnabled() && button.touchable() && !(cover && cover->visible());
+        return button.isEnabled() && button.touchable();
     }
 };
 
@@ -42,11 +42,23 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     press("skillBt5");
     ASSERT_TRUE(wait([&] { return stands(); }));
     EXPECT_FALSE(isReady(5));
+    step(8);
     ASSERT_TRUE(lead(kWarrior));
     EXPECT_TRUE(isReady(5));
-    step(16);
     battle().skillBt(5)->setEnabled(false); // as while he is struck
     ASSERT_TRUE(lead(kArcher));
+    EXPECT_FALSE(isReady(5));
+    step(0.1);
+    step(8);
+    EXPECT_TRUE(isReady(5)) << "it went on while somebody else led";
+    press("skillBt5");
+    EXPECT_EQ(leader()._actionType, ActionType::Attack_21);
+    ASSERT_TRUE(wait([&] { return stands(); }));
+    Ref<HeroClip> archer = &leader();
+    battle()._myHero = nullptr;
+    BattleFun::clearAllBtnCd();
+    battle()._myHero = archer;
+    ASSERT_TRUE(lead(kWarrior) && lead(kArcher));
     EXPECT_TRUE(isReady(5));
 }
 
@@ -67,4 +79,5 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     heroOf(kMage)->setNowMp(0);
     press("skillBt3", 0.5);
     EXPECT_TRUE(hasAimed && stands()) << "who cannot cast it";
+    EXPECT_TRUE(isReady(3)) << "and pays nothing";
 }

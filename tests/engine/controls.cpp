@@ -50,51 +50,6 @@ TEST_F(GameControls, aTabIgnoresTapsWhileItIsSelected)
     EXPECT_FALSE(tab->isSelected());
 }
 
-TEST_F(GameControls, aCoolDownRunsSeenOrUnseenAndMakesTheSkillUsableAgain)
-{
-    auto window = battle();
-    auto button = put(make<MyButton>());
-    button->setDefaultSkin(make<Quad>(80, 80));
-    button->_actionType = 16;
-    button->_coolTime = 1000;
-    auto shown = [&] { return button->count() > 1 ? button->childAt(1)->name() : ""; };
-    auto start = [&](int role) { button->setCdMovie("coldTime", window, role, 1000, 0); };
-
-    start(1);
-    EXPECT_EQ(shown(), "1_16");
-    EXPECT_FALSE(button->touchable());
-    button->setEnabled(false);
-    EXPECT_TRUE(button->isEnabled()) << "not while it cools down";
-    step(0.5);
-    button->showOnlyCd(3, 16);
-    EXPECT_TRUE(button->touchable());
-    start(1); // the same one goes on
-    step(0.6);
-    EXPECT_EQ(shown(), "");
-    EXPECT_TRUE(button->touchable());
-
-    button->_actionType = 21;
-    button->addCdMovie("coldTime", window, 3, 21, 1000);
-    EXPECT_EQ(shown(), "");
-    step(0.5);
-    start(3);
-    step(0.6);
-    EXPECT_EQ(shown(), "");
-    EXPECT_TRUE(button->touchable());
-
-    start(2);
-    button->clearAllCd();
-    button->_coolTime = 1000;
-    start(2);
-    EXPECT_EQ(shown(), "");
-    button->startBtnCD();
-    Common::newGuideSortId = 1;
-    start(2);
-    EXPECT_EQ(shown(), "");
-    Common::newGuideSortId = 0;
-    step(2);
-}
-
 TEST_F(GameControls, theRedDotComesWithTheTownsPictures)
 {
     auto button = put(make<MyButton>());

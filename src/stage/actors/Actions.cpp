@@ -170,6 +170,7 @@ void HeroClip::changeAction(int action, int startFrame)
     bool walks = action == Run || action == Order::RunLeft;
     if (action != old || action == Run) {
         _nowActionAllFrame = _skillMaxNum = 0;
+        if (std::exchange(_isCast, false)) recharge(old);
         if (battle && _isLeader) offerCombo(action);
         if (!walks && (isOwn() || action != ActionType::Jump)) _order = action;
     }
@@ -177,7 +178,7 @@ void HeroClip::changeAction(int action, int startFrame)
     if (!buildFrames(action, startFrame)) return;
     defenceOfSkill(*this, action);
     bool ownLeader = isOwn() && _isLeader && battle;
-    if (Value skill = skillRow(action); _isLeader && skill.isRecord()) skill.set("isUse", true);
+    _isCast = ownLeader;
     if (ownLeader && !(old == Run && action == Wait) && !(old == Wait && action == Run))
         BattleFun::changeButton(_roleId, leavesWait2 ? +Wait2 : action);
     for (const auto& clip : std::vector(_skillArr))
@@ -335,10 +336,16 @@ void HeroClip::goNextAction()
     if (isNotSkillAction(_actionType)) _isGoNextAction = true;
 }
 
-void HeroClip::setUse(int action)
+/// Lessons and the way to the next wave cost none.
+void HeroClip::recharge(int action)
 {
-    Value skill = skillRow(action);
-    if (!skill.isRecord()) return;
-    skill.set("isUse", false);
-    skill.set("CurrCoolTime", 0);
+    double ms = skillRow(action)["CoolTime"].toReal();
+    bool isFree = Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_wave != battle::Wave::Fights;
+    if (ms > 0 && !isFree) _recharges[action] = Clock::now() + ms;
+}
+
+double HeroClip::rechargeLeft(int action) const
+{
+    auto end = _recharges.find(action);
+    return end == _recharges.end() ? 0 : std::max(end->second - Clock::now(), 0.0);
 }

@@ -83,7 +83,9 @@ struct ActorState : FrameSteps {
     bool _isHaveReadyOrder = false;
     std::vector<int> _backArr; ///< follow-ups that wait for the end of the action
     int _skillMaxNum = 0;
-    bool _isNeedChange = false; ///< channelling
+    bool _isCast = false;             ///< by the player: it recharges after it
+    std::map<int, double> _recharges; ///< of skills, by action: when each of them ends
+    bool _isNeedChange = false;       ///< channelling
     bool _isCanAction = true;
     int _beforAction = -10;
 

@@ -58,7 +58,7 @@ public:
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
     bool isSpecialAction() const { return _roleId == HeroClass::Alchemist && (_actionType == 31 || _actionType == 20); }
-    void setUse(int action);
+    double rechargeLeft(int action) const; ///< ms
 
     // The step of each frame, in battle only
     void addGoNextEvent();
@@ -118,6 +118,7 @@ private:
     void anchor(Point before, int px, int py);
     void showSize(const ActionRow& row);
     void offerCombo(int action);
+    void recharge(int action);
 
     bool stepFrames(double seconds);
     void enterFrame(const ActionRow& row);

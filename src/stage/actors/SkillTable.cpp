@@ -77,8 +77,6 @@ Value HeroClip::setSkillInfo(const Value& learned)
         _roleId));
     for (const Value& row : rows) {
         bool always = isBigBoss() || (row["IsStudy"].toInt() == 0 && row["ContSkillId"].toInt() < 1);
-        row.set("isUse", false);
-        row.set("CurrCoolTime", 0);
         row.set("isShow", always);
         if (_isLeader && !always && row["IsPassive"].toInt() == 1) _passiveSkillObj = row;
     }
