@@ -129,7 +129,7 @@ void Battle::enterFrame(Event& event)
         jobs->duel.runAction(seconds);
         jobs->duel.arenaAction();
     }
-    if (Common::fight->isArena && jobs->duel.isBetweenBouts()) changeFirendButton(false, false);
+    if (Common::fight->isArena && jobs->duel.isBetweenBouts()) changeFirendButton(false);
 }
 
 void Battle::dataReceive(int code, const Value& body) { jobs->protocol.dataReceive(code, body); }
@@ -195,10 +195,7 @@ void Battle::removeLister() { _isPause = true; }
 void Battle::addLister() { _isPause = false; }
 
 void Battle::firendSkill() { jobs->combo.firendSkill(); }
-void Battle::changeFirendButton(bool, bool isEnabled, int roleId, int)
-{
-    jobs->combo.changeFirendButton(isEnabled, roleId);
-}
+void Battle::changeFirendButton(bool isEnabled, int roleId) { jobs->combo.changeFirendButton(isEnabled, roleId); }
 int Battle::isNeedArmy(int role, int pos) { return jobs->combo.isNeedArmy(role, pos); }
 int Battle::isNeedArmySkill(int role, int pos) { return jobs->combo.isNeedArmySkill(role, pos); }
 void Battle::changeParAction(int role, int dist, int action, double scaleX, const Value&, int pos)

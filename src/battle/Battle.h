@@ -55,7 +55,7 @@ public:
     void addLister();
 
     // The combo of partners
-    virtual void changeFirendButton(bool isShow, bool isEnabled = true, int roleId = 1, int pos = 0);
+    virtual void changeFirendButton(bool isEnabled, int roleId = 1);
     virtual int isNeedArmy(int role, int pos);
     virtual int isNeedArmySkill(int role, int pos);
     virtual void changeParAction(int role, int dist, int action, double scaleX, const Value& row, int pos);

@@ -31,7 +31,7 @@ void Combo::start()
     listen(_battle._showFriendTimer.get(), "timer", &_battle, [this] {
         _battle._showFriendTimer->stop();
         bool stays = Common::newGuideSortId == NewGuideSort::BattlePart3 || isLesson("combo");
-        if (!stays) _battle.changeFirendButton(false, false);
+        if (!stays) _battle.changeFirendButton(false);
     });
 }
 
@@ -43,17 +43,17 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     if (!_battle._firendSkillBt) return;
     MyButton& button = *_battle._firendSkillBt;
     if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
-    std::string state = fmt::format("{} {}", isEnabled, roleId);
-    bool isNew = std::exchange(_shown, state) != state || button.visible() != isEnabled;
+    bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
+    bool hasList = !glows && !Common::fight->isArena && !Common::fight->isDuel;
+    _battle._doublehit2->setVisible(hasList);
+    bool isNew = std::exchange(_shownRole, roleId) != roleId || button.visible() != isEnabled;
     if (!isNew) return; // every action of the leader asks
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
-    bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
     if (glows)
         button.setMovCommon("tpeffect");
     else
         button.clearLoopMovie();
-    _battle._doublehit2->setVisible(!glows && !Common::fight->isArena && !Common::fight->isDuel);
 }
 
 void Combo::firendSkill()
@@ -136,7 +136,7 @@ void Combo::partnerMoveEnded(HeroClip& partner)
     partner._isComboSkill = false;
     HeroClip* leader = _battle._myHero.get();
     if (leader && leader->_nextBattleSkill["Auto_RoleId1"].toInt() == partner._roleId)
-        _battle.changeFirendButton(true, false, leader->_roleId);
+        _battle.changeFirendButton(false, leader->_roleId);
     checkEnd();
     if (Common::fight->isArena) _battle.jobs->duel.setPos(&partner);
 }

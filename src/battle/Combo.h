@@ -2,8 +2,6 @@
 
 #include "platform/time/Timer.h"
 
-#include <string>
-
 class HeroClip;
 class Battle;
 
@@ -36,7 +34,7 @@ private:
     Battle& _battle;
     Delayed _lock;
     bool _isCalling = false; ///< the second partner is still to come
-    std::string _shown;      ///< the button's state
+    int _shownRole = 0;      ///< on the button
 };
 
 } // namespace battle

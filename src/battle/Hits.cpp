@@ -141,7 +141,8 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
 
     if (_battle._myHero == &army) reward(blow, damage);
     if (blow.kind == Blow::Hands && isCast(army, 5, Attack_33)) army._isAirKick = true;
-    if (army.isOwn()) {
+    bool isPartner = Common::isComboSkill && _battle.isOwnSide(army._camps); // hired or lent ones, too
+    if (army.isOwn() || isPartner) {
         if (blow.kind != Blow::Arrow) foe.changeBossDiz();
         count(blow, foe, damage, factor > 1);
     }

@@ -2,7 +2,7 @@
 
 #include "platform/display/Image.h"
 
-#include <set>
+#include <map>
 
 class Battle;
 class HeroClip;
@@ -31,7 +31,7 @@ private:
         int item;
         const char *count, *glow, *effect, *full; ///< of the record, of the glow, of a sip; the refusal
         Kept<NumLabel> number = {};
-        std::set<int> asked = {}; ///< fighters to whom one is on its way
+        std::map<int, double> askedAt = {}; ///< fighters to whom one is on its way
     };
     void show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& glow);
     void drink(Potion& potion);

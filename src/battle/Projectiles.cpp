@@ -79,9 +79,9 @@ bool Projectiles::fly(ArrowClip& arrow, double seconds)
     }
     HeroClip* shooter = arrow._heroMovie.get();
     if (!shooter) return fall;
-    HeroClip* aim = arrow._target.get();
     for (HeroClip* foe : _battle.foesOf(shooter->_camps)) {
-        if (foe->_isDead || foe->alpha() != 1 || (aim && aim != foe) || !place.intersects(foe->bounds(actorLayer())))
+        if (foe->_isDead || foe->alpha() != 1 || (arrow._isAimed && !(arrow._target == foe)) ||
+            !place.intersects(foe->bounds(actorLayer())))
             continue;
         if (fall)
             arrowAction(arrow, *foe);
@@ -107,11 +107,11 @@ bool Projectiles::meets(ArrowClip& arrow, HeroClip& foe)
 {
     if (!arrow._isHinder) {
         const std::string& key = arrow.hitKey();
-        if (foe.getArrowHitCount(key) >= ArrowClip::_maxHitCount) return false;
+        if (foe.getArrowHitCount(key) >= ArrowClip::_maxHitCount) return arrow._isAimed;
         arrow.sethitArmyObj(foe._id);
         foe.setArrowHiCount(key);
         arrowAction(arrow, foe);
-        return arrow._target && foe.getArrowHitCount(key) >= ArrowClip::_maxHitCount;
+        return arrow._isAimed && foe.getArrowHitCount(key) >= ArrowClip::_maxHitCount;
     }
     arrowAction(arrow, foe);
     return true;

@@ -68,6 +68,7 @@ Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
         Ref<Clip> clip = idle.front();
         idle.erase(idle.begin());
         clip->setVisible(true);
+        clip->setScale(1);
         clip->play();
         gameClock().add(clip);
         _roleSprite->add(clip);

@@ -37,9 +37,9 @@ public:
     {
         said += "in" + std::to_string(role) + " ";
     }
-    void changeFirendButton(bool isShow, bool, int, int) override
+    void changeFirendButton(bool isEnabled, int) override
     {
-        if (isShow) said += "offer ";
+        if (isEnabled) said += "offer ";
     }
     void addNotBreakEffect(int) override {}
     void removeNotBreakEffect(int) override {}

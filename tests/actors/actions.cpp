@@ -440,7 +440,7 @@ TEST_F(Actions, partnersStepInWhereTheyAreReady)
     const Case cases[] = {
         {1, 0, 0, "offer ", "in2 in3 "}, // two heroes: the first row
         {2, 0, 0, "offer ", "in4 in5 "}, // three: the last one
-        {1, -1, 0, "offer ", ""},        // nobody there: only the leader's picture
+        {1, -1, 0, "", ""},              // nobody there
         {2, 4, 0, "offer ", "in5 ", -1}, // locked
         {2, 0, 4, "offer ", "in4 ", -1}, {2, 4, 4, "", ""},
     };

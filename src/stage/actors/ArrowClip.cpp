@@ -40,7 +40,7 @@ void ArrowClip::reset()
 {
     _frameTimer->reset();
     _target = nullptr;
-    _isReadyHit = false;
+    _isAimed = _isReadyHit = false;
     setRotation(0);
     _hitArmyObj.clear();
 }

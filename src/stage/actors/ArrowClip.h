@@ -27,6 +27,7 @@ public:
 
     const std::string _effectName;
     Weak<HeroClip> _heroMovie, _target;
+    bool _isAimed = false; ///< meets nobody but its target, even when that one has gone
     int _arrowType = ArrowType::Move;
     bool _isHinder = true; ///< stops at the first actor it hits
     bool _isReadyHit = false;

@@ -61,13 +61,13 @@ void HeroClip::offerCombo(int action)
 {
     Battle& battle = *Common::battleWin.get();
     if (Common::nowBatter <= 0) {
-        if (!Common::isComboSkill) battle.changeFirendButton(false, false);
+        if (!Common::isComboSkill) battle.changeFirendButton(false);
         return;
     }
     Value combo = isCanBatter(action);
     if (!combo.isRecord()) {
         if (battle._showFriendTimer->running() || Common::isComboSkill) return;
-        battle.changeFirendButton(true, false, _roleId);
+        battle.changeFirendButton(false, _roleId);
         _isStartBatter = false;
         return;
     }
@@ -75,14 +75,14 @@ void HeroClip::offerCombo(int action)
         if (Common::gameMain) Common::gameMain->alertMessage("组合技能冷却中");
         return;
     }
-    if (Common::fight->isArena && battle.jobs->duel.isBetweenBouts()) return battle.changeFirendButton(false, false);
+    if (Common::fight->isArena && battle.jobs->duel.isBetweenBouts()) return battle.changeFirendButton(false);
 
     int first = readiness(combo, kFirst);
     bool locked = first == kLocked && readiness(combo, kSecond) == kLocked;
     _nextBattleSkill = locked ? Value() : combo;
     if (locked) return;
     const Partner& shown = first == kFree ? kFirst : kSecond;
-    battle.changeFirendButton(true, true, combo[shown.role].toInt(), shown.position);
+    battle.changeFirendButton(true, combo[shown.role].toInt());
     _isStartBatter = true;
     battle._showFriendTimer->reset();
     battle._showFriendTimer->start();

@@ -82,7 +82,8 @@ static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
         break;
     case ArrowType::AngleMove:
         arrow._target = actor._target;
-        if (arrow._target)
+        arrow._isAimed = arrow._target.get();
+        if (arrow._isAimed)
             arrow.setRotation(std::atan2(arrow._target->_centerY() - hand.y, arrow._target->_centerX() - hand.x) +
                               (side < 0 ? std::numbers::pi : 0));
         break;
