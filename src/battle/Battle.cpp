@@ -198,7 +198,7 @@ void Battle::firendSkill() { jobs->combo.firendSkill(); }
 void Battle::changeFirendButton(bool isEnabled, int roleId) { jobs->combo.changeFirendButton(isEnabled, roleId); }
 int Battle::isNeedArmy(int role, int pos) { return jobs->combo.isNeedArmy(role, pos); }
 int Battle::isNeedArmySkill(int role, int pos) { return jobs->combo.isNeedArmySkill(role, pos); }
-void Battle::changeParAction(int role, int dist, int action, double scaleX, const Value&, int pos)
+void Battle::changeParAction(int role, int dist, int action, double scaleX, int pos)
 {
     jobs->combo.changeParAction(role, dist, action, scaleX < 0 ? -1 : 1, pos);
 }

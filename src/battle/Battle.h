@@ -58,7 +58,7 @@ public:
     virtual void changeFirendButton(bool isEnabled, int roleId = 1);
     virtual int isNeedArmy(int role, int pos);
     virtual int isNeedArmySkill(int role, int pos);
-    virtual void changeParAction(int role, int dist, int action, double scaleX, const Value& row, int pos);
+    virtual void changeParAction(int role, int dist, int action, double scaleX, int pos);
     virtual int getTeamNum();
     void showComboList(); ///< the way to it, for who has combos
     /// A picture of the effect atlas slides in from one point and out to the other. The caller starts the tween; the

@@ -5,6 +5,7 @@
 #include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
+#include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -158,6 +159,14 @@ void Casting::recoverHpMp(int roleId)
 }
 
 // Skills that last --------------------------------------------------------------------------------------------------
+
+void Casting::keepUp(HeroClip& actor, int action, int ticks, int every, Armies victims) const
+{
+    auto call = [](HeroClip* actor, int action, const Armies& victims, bool isOver) {
+        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
+    };
+    TimerUtil::instance().registerTimerTar(ticks, every, &actor, action, std::move(victims), call);
+}
 
 void Casting::doSkillHandler(HeroClip* actor, int actionType, const Armies& atks, bool isEffOver)
 {

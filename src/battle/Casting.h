@@ -24,6 +24,8 @@ public:
     void doDownSkillAction(HeroClip* army, int action, bool isUsMp = true);
     void doUpSkillAction(HeroClip* army, int action, bool isUsMp = true);
     bool useMp(HeroClip* army, int action, bool isDecMp);
+    /// Goes on with a skill by itself: every so many ticks of 100 ms, so many in all.
+    void keepUp(HeroClip& actor, int action, int ticks, int every, std::vector<Weak<HeroClip>> victims) const;
     void doSkillHandler(HeroClip* actor, int actionType, const std::vector<Weak<HeroClip>>& atks, bool isEffOver);
     void recoverHpMp(int roleId);
 

@@ -43,17 +43,16 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     if (!_battle._firendSkillBt) return;
     MyButton& button = *_battle._firendSkillBt;
     if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
-    bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
-    bool hasList = !glows && !Common::fight->isArena && !Common::fight->isDuel;
-    _battle._doublehit2->setVisible(hasList);
     bool isNew = std::exchange(_shownRole, roleId) != roleId || button.visible() != isEnabled;
     if (!isNew) return; // every action of the leader asks
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
+    bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
     if (glows)
         button.setMovCommon("tpeffect");
     else
         button.clearLoopMovie();
+    _battle._doublehit2->setVisible(!glows && !Common::fight->isArena && !Common::fight->isDuel);
 }
 
 void Combo::firendSkill()

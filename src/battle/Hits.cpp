@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/Damage.h"
 #include "battle/Jobs.h"
-#include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -39,15 +38,6 @@ bool Hits::isTarget(const HeroClip& army)
     return !isPickUp && !army._isDead && army.alpha() == 1 && !army._isLooker && army.visible();
 }
 
-/// What goes on by itself after the blow.
-static void keepUp(HeroClip& actor, int ticks, int every, std::vector<Weak<HeroClip>> victims)
-{
-    auto call = [](HeroClip* actor, int action, const TimerUtil::Actors& victims, bool isOver) {
-        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
-    };
-    TimerUtil::instance().registerTimerTar(ticks, every, &actor, actor._actionType, std::move(victims), call);
-}
-
 // Blows ------------------------------------------------------------------------------------------------------------
 
 void Hits::attackAction(HeroClip* army)
@@ -63,7 +53,7 @@ void Hits::attackAction(HeroClip* army)
         strike(blow, *foe);
     }
     if (isCast(*army, 1, Attack_35) && army->_currentFrame == kSlamFrame)
-        keepUp(*army, kSlamTicks, 1, army->_atkObjArr);
+        _battle.jobs->casting.keepUp(*army, Attack_35, kSlamTicks, 1, army->_atkObjArr);
 
     int hits = int(army->_atkObjArr.size());
     army->attackObjAction();
@@ -83,22 +73,22 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
     auto distance = [&](const HeroClip& foe) { return std::abs(clip->x() - foe.x()); };
     std::vector<HeroClip*> foes;
     if (!clip->_isHiting) {
-        if (HeroClip* locked = clip->_target.get())
-            foes = {locked};
+        if (clip->_isAimed)
+            foes = {clip->_target.get()};
         else
             for (HeroClip* foe : _battle.foesOf(clip->_camps)) foes.push_back(foe);
-        std::erase_if(foes, [](HeroClip* foe) { return !isTarget(*foe); });
+        std::erase_if(foes, [](HeroClip* foe) { return !foe || !isTarget(*foe); });
         if (clip->_isHinder && foes.size() > 1)
             foes = {*std::ranges::min_element(foes, {}, [&](HeroClip* foe) { return distance(*foe); })};
     }
     Point place{clip->x() + clip->_scaleX * clip->_px, clip->y() + clip->_py};
     for (HeroClip* foe : foes) {
-        if (!clip->_target && !inHitBox(clip->_skillObj, clip->_scaleX, place, foe->foot())) continue;
+        if (!clip->_isAimed && !inHitBox(clip->_skillObj, clip->_scaleX, place, foe->foot())) continue;
         clip->_isHiting = true;
         strike(blow, *foe);
     }
     if (owner->_roleId == HeroClass::Archer && clip->_actionType == Attack_32)
-        keepUp(*owner, kFreezeTicks, 2, clip->_atkObjArr);
+        _battle.jobs->casting.keepUp(*owner, Attack_32, kFreezeTicks, 2, clip->_atkObjArr);
 
     int hits = int(clip->_atkObjArr.size());
     clip->skillObjAction();
@@ -282,14 +272,14 @@ std::vector<HeroClip*> Hits::pulled(const Weak<HeroClip>& target, int camps) con
     return foes;
 }
 
-void Hits::blackHoleAction(SkillClip* clip, HeroClip*)
+void Hits::blackHoleAction(SkillClip* clip)
 {
     constexpr double kShare = 0.5;
     for (HeroClip* foe : pulled(clip->_target, clip->_camps))
         pull(*foe, clip->x() + clip->_px * clip->_scaleX, clip->_px, 270, clip->_skillWeight * kShare);
 }
 
-void Hits::blackHoleAction2(HeroClip* army, int, double k)
+void Hits::blackHoleAction2(HeroClip* army, double k)
 {
     double centre = army->foot().x;
     for (HeroClip* foe : pulled(army->_target, army->_camps)) {

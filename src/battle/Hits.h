@@ -36,8 +36,8 @@ public:
     void breakIce(HeroClip& foe);
     static bool isTarget(const HeroClip& army); ///< can be struck at all
 
-    void blackHoleAction(SkillClip* clip, HeroClip* owner);
-    void blackHoleAction2(HeroClip* army, int camps, double k);
+    void blackHoleAction(SkillClip* clip);
+    void blackHoleAction2(HeroClip* army, double k);
     void reSetPos(int camps);
     void addBigShadow(HeroClip* army);
     void step();  ///< the combo breaks, after-images fade

@@ -33,10 +33,7 @@ public:
     int getTeamNum() override { return partners + 1; }
     int isNeedArmy(int role, int pos) override { return ready[pos]; }
     int isNeedArmySkill(int role, int pos) override { return std::min(ready[pos], 0); }
-    void changeParAction(int role, int, int, double, const Value&, int) override
-    {
-        said += "in" + std::to_string(role) + " ";
-    }
+    void changeParAction(int role, int, int, double, int) override { said += "in" + std::to_string(role) + " "; }
     void changeFirendButton(bool isEnabled, int) override
     {
         if (isEnabled) said += "offer ";

@@ -5,6 +5,7 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "platform/time/FrameClock.h"
+#include "stage/actors/ArrowClip.h"
 #include "stage/actors/HeroClip.h"
 
 class Blows : public TownTest
@@ -71,6 +72,33 @@ TEST_F(Blows, hurtAtOnceAndPushAway)
     }
     EXPECT_EQ(hits, 2);
     EXPECT_TRUE(battle()._arrowArr.empty());
+}
+
+TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
+{
+    HeroClip* last = battle()._enemyArmyArr.last();
+    last->setCenterX(700);
+    hero->setNowMp(hero->maxMp);
+    hero->changeAction(ActionType::Attack_27);
+    ASSERT_TRUE(wait([&] { return !battle()._arrowArr.empty(); }));
+    battle()._arrowArr[0]->_isAimed = true; // at somebody who has left the fight
+    ASSERT_TRUE(wait([&] { return battle()._arrowArr.empty(); }));
+    EXPECT_EQ(loss(last), 0);
+}
+
+TEST_F(Blows, ofHiredPartnersCountInACombo)
+{
+    HeroClip* partner = battle()._myArmyArr.last();
+    partner->_userId = 0;
+    partner->setCenterX(foe->_centerX());
+    partner->_skillObj = {.HitHeight = 400, .HitLeft = 30, .HitRight = 30};
+    for (bool isCombo : {false, true}) {
+        Common::isComboSkill = isCombo;
+        partner->_isHiting = false;
+        battle().attackAction(partner);
+        EXPECT_EQ(battle()._nowHitNum, isCombo);
+    }
+    Common::isComboSkill = false;
 }
 
 TEST_F(Blows, leaveTheHeroBehindAsLargeAsHeIs)

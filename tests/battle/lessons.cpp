@@ -1,6 +1,7 @@
 // The guide's touches in a fight, with a guide that only counts.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
+#include "data/LocalStorageSession.h"
 #include "game/CountingGuide.h"
 #include "platform/display/Touch.h"
 #include "stage/actors/HeroClip.h"
@@ -70,14 +71,20 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     enterTown();
 
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
+    LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, true);
     enterStage();
     EXPECT_FALSE(main->isActivate()) << "nobody disturbs his way";
+    EXPECT_FALSE(Common::hasAiOnMyHero);
     ASSERT_TRUE(wait([&] { return Common::newGuideSortId == kUntaught; }));
     EXPECT_NEAR(leader()._centerX(), 460, 40);
     EXPECT_TRUE(main->isActivate());
     step(1);
     look("learned");
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
+    Common::newGuideSortId = Common::step = 0;
+    step(0.1);
+    EXPECT_TRUE(Common::hasAiOnMyHero) << "as before";
+    press("automaticBt");
     battle().jobs->pauses.removeEmeyLister(); // or a blow may stop him
     step(0.5);
     double x = leader()._centerX();

@@ -29,7 +29,7 @@ static int readiness(const Value& combo, const Partner& partner)
 static void stepIn(const HeroClip& leader, const Value& combo, const Partner& partner)
 {
     Common::battleWin->changeParAction(combo[partner.role].toInt(), combo[partner.dir].toInt(),
-                                       combo[partner.action].toInt(), leader._scaleX, combo, partner.position);
+                                       combo[partner.action].toInt(), leader._scaleX, partner.position);
 }
 
 /// Tells whose combo is still locked: one partner by name, or both.

@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/TimerUtil.h"
 #include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/SoundAction.h"
@@ -44,7 +43,7 @@ void SkillClip::reset()
     setPivot(0, 0);
     setRotation(0);
     _target = nullptr;
-    _isHiting = _isSync = false;
+    _isHiting = _isSync = _isAimed = false;
     _atkObjArr.clear();
 }
 
@@ -93,15 +92,6 @@ void SkillClip::step(Event& event)
     enterFrame(*owner);
 }
 
-/// Class 2 hands its shield out to its side for a while.
-void SkillClip::shield(HeroClip& owner)
-{
-    auto handOut = [](HeroClip* actor, int action, const TimerUtil::Actors& victims, bool isOver) {
-        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
-    };
-    TimerUtil::instance().registerTimerTar(kShieldTicks, 1, &owner, _actionType, _atkObjArr, handOut);
-}
-
 /// A channelled skill holds its actor until its last pass has come to the end.
 bool SkillClip::endOfChannel(HeroClip& owner)
 {
@@ -135,8 +125,9 @@ void SkillClip::enterFrame(HeroClip& owner)
         battle.skillAction(this, &owner);
     }
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
-    if (isPartOf(owner, 4, 11)) battle.jobs->hits.blackHoleAction(this, &owner);
-    if (isPartOf(owner, 2, 23) && owner.isOwn()) shield(owner);
+    if (isPartOf(owner, 4, 11)) battle.jobs->hits.blackHoleAction(this);
+    if (isPartOf(owner, 2, 23) && owner.isOwn())
+        battle.jobs->casting.keepUp(owner, _actionType, kShieldTicks, 1, _atkObjArr);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);
 }

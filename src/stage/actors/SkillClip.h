@@ -27,6 +27,7 @@ public:
     int _actionType = 0; ///< the action that made it
     int _camps = 0;
     Weak<HeroClip> _heroMovie, _target;
+    bool _isAimed = false;  ///< strikes nobody but its target, even when that one has gone
     bool _isHinder = false; ///< ends with its first hit
     bool _isSync = false;   ///< ends with its actor's action
     bool _isHiting = false;
@@ -43,7 +44,6 @@ private:
     void step(Event& event);
     void enterFrame(HeroClip& owner);
     bool endOfChannel(HeroClip& owner);
-    void shield(HeroClip& owner);
 
     const ActionRows& _rows;
 };

@@ -125,6 +125,7 @@ static void cast(HeroClip& actor, const ActionRow& row, HeroClip* target, bool i
     clip->_camps = actor._camps;
     clip->_heroMovie = &actor;
     clip->_target = target;
+    clip->_isAimed = target;
     clip->_scaleX = target ? 1 : actor._scaleX;
     clip->fitPicture();
 

@@ -97,7 +97,7 @@ void HeroClip::enterFrame(const ActionRow& row)
         if (_pooled) return;
     }
     if (_roleId == HeroClass::Warrior && _actionType == 34 && _currentFrame >= 8)
-        battle->jobs->hits.blackHoleAction2(this, 0, 10);
+        battle->jobs->hits.blackHoleAction2(this, 10);
     if (_roleId == HeroClass::Alchemist && _actionType == 22 && y() > groundY() - 10)
         changeAction(23); // the dive lands
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
