@@ -156,7 +156,7 @@ void buyFight(Peer& peer, const Request& request)
 void listRanks(Peer& peer, const Request& request)
 {
     Value list = Value::list();
-    int from = (std::max(1, request.number(1)) - 1) * kPage;
+    int from = (std::clamp(request.number(1), 1, 1000) - 1) * kPage;
     for (int rank = from + 1; rank <= std::min(from + kPage, arena(peer)["Ranks"].size()); ++rank)
         list.push(entry(peer, rank));
     peer.push(12052, list);
