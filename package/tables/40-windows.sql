@@ -52,7 +52,7 @@ FROM (VALUES
   ('fun_maze',  '迷宫探宝', '步数有限，先翻哪一格？')) f
 JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
-  (16, 0,  '战士·山崩地裂', '以剑击地，拖倒四周敌人', 'skill1_35', 0),
+  (8,  0,  '战士·十字斩', '剑气出手后，再补交叉两剑', 'skill1_21', 0),
   (0,  63, '夜无痕加入', '拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
   (25, 0,  '古墓疑云',   '第二座迷宫，机关比宝箱多', 'fun_maze', 1),
   (40, 0,  '星辰幻境',   '第三座迷宫，踩着星星找路', 'fun_maze', 1);

@@ -216,7 +216,5 @@ FROM (VALUES
 WHERE Name = t.column1;
 
 -- And which a new skill of the warrior's, in the next fight.
-UPDATE herosup SET SkillIdArr = t.column2, NewGuideSortId = t.column3, NewGuideStep = t.column3 > 0
-FROM (VALUES (5, '125', 48), (7, '127', 42), (10, '133', 41), (16, '135', 0)) t WHERE RoleId = 1 AND Lv = t.column1;
--- The mage learns by her levels, too, what a lesson is about.
-UPDATE herosup SET SkillIdArr = t.column2 FROM (VALUES (7, '221'), (11, '222')) t WHERE RoleId = 2 AND Lv = t.column1;
+UPDATE herosup SET SkillIdArr = t.column2, NewGuideSortId = t.column3, NewGuideStep = 1
+FROM (VALUES (5, '125', 48), (7, '127', 42), (10, '133', 41)) t WHERE RoleId = 1 AND Lv = t.column1;

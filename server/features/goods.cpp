@@ -36,6 +36,7 @@ constexpr Use kUses[] = {
     {16,
      [](Peer& peer, const Value& item) {
          change(peer, {{"VipLv", std::max(peer.player["VipLv"].toInt(), item["Vip"].toInt())}});
+         refresh(peer); // skills come earlier
      }},
 };
 

@@ -62,21 +62,15 @@ int raise(Peer& peer, const Value& hero, int id, const std::string& asked)
     }
     Value row = rowOf(peer, id, lv, isUp);
     int gold = row["NeedGameMoney"].toInt(), points = row["NeedSp"].toInt();
-    Value kind = peer.row("SELECT IsHands, VipLv FROM skill WHERE Id = :id", {{"id", id}});
-    int early = lv == 1 ? kind["VipLv"].toInt() : 0; // the VIP level that need not wait for the hero's
-    bool isReady = hero["Lv"].toInt() >= row["NeedLv"].toInt() || (early && peer.player["VipLv"].toInt() >= early);
-    if (row.isAbsent() || lv > kHighest || !isReady) return LevelTooLow;
+    if (skill.isAbsent() || row.isAbsent() || lv > kHighest || hero["Lv"].toInt() < row["NeedLv"].toInt())
+        return LevelTooLow;
     if (peer.player["GameMoney"].toInt() < gold) return NoGold;
     if (int price = missingPoints(peer, points, asked); price != Done) return price;
     spend(peer, "GameMoney", gold);
     spend(peer, "NowSp", points);
-    if (skill.isAbsent()) {
-        skill = Value::record({{"SkillId", id}});
-        hero["Skills"].push(skill);
-        did(peer, TaskSort::ID_15_LearnSkill, id);
-    }
     skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp == 1}}));
-    if (kind["IsHands"].toBool() && !skill["HandsLv"].toInt()) skill.set("HandsLv", 1);
+    bool isCombo = peer.row("SELECT IsHands FROM skill WHERE Id = :id", {{"id", id}})["IsHands"].toBool();
+    if (isCombo && !skill["HandsLv"].toInt()) skill.set("HandsLv", 1);
     reached(peer, TaskSort::ID_24_UpSkill, id, lv);
     return Done;
 }

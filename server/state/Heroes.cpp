@@ -106,14 +106,15 @@ Value newsOf(Peer& peer, const Value& hero)
     return news;
 }
 
-/// Some levels bring skills: the next fight shows them.
-void learnByLevel(Peer& peer, const Value& hero)
+/// The level teaches skills; some come earlier to who has the VIP level.
+void learnSkills(Peer& peer, const Value& hero)
 {
-    for (const Value& row : peer.tables.query("SELECT SkillIdArr FROM herosup WHERE RoleId = :role AND Lv <= :lv",
-                                              Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}})))
-        for (const std::string& id : split(row["SkillIdArr"].toText(), ","))
-            if (int skill = Value(id).toInt(); skill && find(hero["Skills"], "SkillId", skill).isAbsent())
-                hero["Skills"].push(Value::record({{"SkillId", skill}, {"Lv", 1}, {"IsUp", false}}));
+    constexpr const char* kDue = "SELECT Id FROM skill JOIN skillup ON SkillId = Id AND Lv = 1 AND IsUp = 0 "
+                                 "WHERE RoleId = :role AND IsStudy = 1 AND (NeedLv <= :lv OR VipLv BETWEEN 1 AND :vip)";
+    for (const Value& row : peer.tables.query(
+             kDue, Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}, {"vip", peer.player["VipLv"]}})))
+        if (find(hero["Skills"], "SkillId", row["Id"]).isAbsent())
+            hero["Skills"].push(Value::record({{"SkillId", row["Id"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
 /// The line-up learns, and who fought in its place. Gives the classes that have risen.
@@ -131,9 +132,7 @@ std::vector<int> takeExp(Peer& peer, int exp)
             workOut(peer, hero);
         }
         hero.set("NowExp", now);
-        if (hero["Lv"].toInt() == lv) continue;
-        learnByLevel(peer, hero);
-        risen.push_back(hero["RoleId"].toInt());
+        if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
     }
     return risen;
 }
@@ -272,6 +271,7 @@ void refresh(Peer& peer, Told told)
     peer.memory.set("helpersPower", helpersPower(peer));
     int highest = 0;
     for (const Value& hero : peer.player["RoleList"]) {
+        learnSkills(peer, hero);
         workOut(peer, hero);
         if (Value news = newsOf(peer, hero); !news.empty()) changed.push(news);
         highest = std::max(highest, hero["Lv"].toInt());
@@ -294,7 +294,6 @@ void setLevel(Peer& peer, const Value& hero, int lv)
     bool rises = lv > hero["Lv"].toInt();
     hero.set("Lv", lv);
     hero.set("NowExp", 0);
-    learnByLevel(peer, hero);
     refresh(peer);
     if (rises) peer.push(20007, hero["RoleId"]);
 }

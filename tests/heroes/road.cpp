@@ -3,6 +3,7 @@
 #include "server/State.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
+#include "windows/heroes/skill/Skill.h"
 #include "windows/heroes/Team.h"
 
 class HeroRoad : public HeroesTest
@@ -130,4 +131,31 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_TRUE(Common::doubleHitWin) << "slides out first";
     step(0.6);
     EXPECT_FALSE(Common::doubleHitWin);
+}
+
+TEST_F(HeroRoad, stepsCostWhatTheySay)
+{
+    skill(14, 431).set("Lv", 4);
+    peer->player.set("NowSp", 1);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = false;
+    openSkillWindow();
+    settle();
+    press("heroHead_4");
+    press("skill_431"); // the fifth level costs two points
+    press("upSkillBt");
+    EXPECT_EQ(skill(14, 431)["Lv"].toInt(), 4);
+
+    peer->player.set("NowSp", 0);
+    push(11102, Value::record({{"NowSp", 0}}));
+    press("skill_422"); // waits for its breakthrough
+    press("skillLvBreak");
+    EXPECT_FALSE(skill(14, 422)["IsUp"].toBool()) << "which takes materials alone";
+
+    press("frendSkillBt");
+    for (int i = 0; i < 2; ++i) {
+        int gold = Common::gameMoney, price = Value(text("frendSkillMoney")).toInt();
+        press("frendSkillUpBt");
+        EXPECT_EQ(gold - Common::gameMoney, price);
+    }
 }

@@ -200,6 +200,19 @@ TEST_F(Caller, improvesWhatAHeroWears)
     EXPECT_GT(total(*peer, captain(*peer), "Atk"), atk);
 }
 
+TEST_F(Caller, teachesEverySkillInTime)
+{
+    ask(10050, kPlayer, 10001);
+    peer->play("somebody new");
+    auto known = [&] { return captain(*peer)["Skills"].size(); };
+    EXPECT_EQ(known(), 1);
+    change(*peer, {{"VipLv", 5}});
+    refresh(*peer);
+    EXPECT_EQ(known(), 2) << "one comes early";
+    setLevel(*peer, captain(*peer), 10);
+    EXPECT_EQ(known(), 8);
+}
+
 TEST_F(Caller, teachesSkillsAndCombos)
 {
     ask(10050, kPlayer, 10001);
@@ -211,7 +224,7 @@ TEST_F(Caller, teachesSkillsAndCombos)
     } cases[] = {
         {"another class's", 11101, "209|11", -1},
         {"up to a breakthrough", 11101, "8|11", 0},
-        {"learned anew", 11101, "115|11", 0},
+        {"taught by the level", 11101, "115|11", 0},
         {"combo", 11131, "8|11", 0},
         {"partner's price", 11133, "8|11|1|4", 50},
         {"partner", 11133, "8|11|0|4", 0},
@@ -228,7 +241,7 @@ TEST_F(Caller, teachesSkillsAndCombos)
     EXPECT_EQ(hero(*peer, 13)["Position"].toInt(), 0);
     Value army = fighter(*peer, hero(*peer, 11));
     EXPECT_EQ(find(army["SkillInfos"], "SkillId", 8)["OpenRoleIdArr"].text(), "2,3,4");
-    EXPECT_EQ(find(army["SkillInfos"], "SkillId", 115)["SkillLv"].toInt(), 1);
+    EXPECT_EQ(find(army["SkillInfos"], "SkillId", 115)["SkillLv"].toInt(), 2);
 
     EXPECT_EQ(ask(10152, "11|13", 20001).text(), "您还没有这套时装");
     EXPECT_TRUE(ask(10151, "13", 10151).isList());

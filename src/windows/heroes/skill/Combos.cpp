@@ -96,11 +96,11 @@ void Combos::choose(int slot)
     _ring->move(icon->x() + kAround.x, icon->y() + kAround.y);
     _ring->setVisible(true);
     _chosen = _slots[size_t(slot - 1)];
-    showDetail(_chosen["HandsLv"].toInt() + 1);
+    showDetail();
 }
 
-/// The text and price of a level.
-void Combos::showDetail(int lv)
+/// The text and price of the next level.
+void Combos::showDetail()
 {
     int now = _chosen["HandsLv"].toInt();
     _window._frendSkillLv->setText(now);
@@ -112,7 +112,7 @@ void Combos::showDetail(int lv)
         return;
     }
     Value row = SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",
-                              SqlParameter::record({{"id", _chosen["Id"]}, {"lv", lv}}))[0];
+                              SqlParameter::record({{"id", _chosen["Id"]}, {"lv", now + 1}}))[0];
     _window._frendSkillMoney->setText(row["HandsGameMoney"].toText());
     _window._frenSkillInfo->setText(
         fmt::format("<br>{}<br><br>{}", _chosen["HandsInfo"].toText(), row["HandsAbilityInfo"].toText()));
@@ -130,7 +130,7 @@ void Combos::frendSkillUp()
                 if (refused(11131, status) || status.toInt() > 0) return;
                 celebrate();
                 combo.set("HandsLv", combo["HandsLv"].toInt() + 1);
-                if (combo == _chosen) showDetail(combo["HandsLv"].toInt());
+                if (combo == _chosen) showDetail();
             });
 }
 
@@ -140,7 +140,7 @@ void Combos::refresh(const Value& combos)
     celebrate();
     for (const Value& combo : combos)
         if (combo["SkillId"] == _chosen["Id"]) _chosen.set("HandsLv", combo["HandsLv"].toInt());
-    showDetail(_chosen["HandsLv"].toInt());
+    showDetail();
 }
 
 void Combos::celebrate()

@@ -26,7 +26,7 @@ public:
 private:
     void show(const Value& combos);
     void showSlot(int slot, const Value& combo);
-    void showDetail(int lv);
+    void showDetail();
     void celebrate();
 
     Skill& _window;

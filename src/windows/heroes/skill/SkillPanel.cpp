@@ -97,12 +97,13 @@ void SkillPanel::showStep(const Value& skill)
 {
     SkillStep step = nextStep(skill);
     Value row = skillRow(skill["SkillId"].toInt(), step.lv, step.isUp);
-    if (!row.isRecord()) return;
-    _needGameMoney = row["NeedGameMoney"].toInt();
-    showNumber(_window._costSkillPoint, row["NeedSp"].toInt(), {.prefix = "expfont"});
+    _cost = {};
+    if (isWaiting() || !row.isRecord()) return; // a breakthrough takes materials alone
+    _cost = {.gold = row["NeedGameMoney"].toInt(), .points = row["NeedSp"].toInt()};
+    showNumber(_window._costSkillPoint, _cost.points, {.prefix = "expfont"});
     _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), row["NeedLv"].toInt()));
-    _window._skillUpGameMoney->setText(_needGameMoney);
-    _window._skillUpGameMoney->setColor(_needGameMoney > Common::gameMoney ? kTooFew : 0xFFFFFF);
+    _window._skillUpGameMoney->setText(_cost.gold);
+    _window._skillUpGameMoney->setColor(_cost.gold > Common::gameMoney ? kTooFew : 0xFFFFFF);
 }
 
 void SkillPanel::playEffects()
@@ -159,16 +160,16 @@ void SkillPanel::showMaterialWay(int number)
 void SkillPanel::studySkill()
 {
     _window.removeFinger();
-    if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _needGameMoney})) return;
-    int points = _current["NeedSp"].toInt();
-    if (points > _window._points.count() && !Common::vipIsAllowBuySkillPoint)
+    if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _cost.gold})) return;
+    bool isShort = _cost.points > _window._points.count();
+    if (isShort && !Common::vipIsAllowBuySkillPoint)
         return Common::gameMain->alertMessage("技能点不足");
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     bool isSent = askOnce(&_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
                           [this](const Value& status) { answered(status); });
     if (!isSent) return;
     _isLevelUpPending = true;
-    if (points > _window._points.count()) _window._points.askPrice();
+    if (isShort) _window._points.askPrice();
 }
 
 void SkillPanel::answered(const Value& status)

@@ -17,16 +17,16 @@ public:
     void start();
 
     void chooseSkill(SkillItem_Skill* icon);
-    void chooseAgain()
+    void chooseAgain() ///< its record has changed
     {
         if (_chosen) chooseSkill(_chosen.get());
-    }             ///< its record has changed
+    }
     void clear(); ///< nothing is chosen
     void studySkill();
     void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
     void showMaterialWay(int number); ///< from 1
 
-    const Value& current() const { return _current; }
+    int neededPoints() const { return _cost.points; }
     bool isWaiting() const { return _current["IsUp"].toBool(); } ///< for its breakthrough
 
 private:
@@ -43,7 +43,9 @@ private:
     Value _current;   ///< what the buttons act on
     Value _materials; ///< of the breakthrough
     std::array<Ref<Label>, 2> _materialNums;
-    int _needGameMoney = 0; ///< as shown
+    struct {
+        int gold = 0, points = 0;
+    } _cost; ///< of the next step, as shown
     bool _isLevelUpPending = false, _isBreakPending = false;
 };
 

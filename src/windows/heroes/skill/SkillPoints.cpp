@@ -61,7 +61,7 @@ void SkillPoints::showCost(int crystals)
     if (Common::money <= crystals) return openGuideWindow(kCrystals);
     _cost = crystals;
     _window._costMoneyNum->setText(crystals);
-    _window._buySp->setText(_window._panel.current()["NeedSp"].toInt() - _count);
+    _window._buySp->setText(_window._panel.neededPoints() - _count);
     _window.open(_window._costMoneyMiniBox);
 }
 
