@@ -155,3 +155,17 @@ TEST_F(HeroAnswers, newSkillsShineUntilTheyAreSeen)
     EXPECT_TRUE(shows("skill_318")) << "the hero with news comes first";
     EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill was chosen, and so seen";
 }
+
+TEST_F(HeroAnswers, unlockedControlsThatALayoutLacksAreSkipped)
+{
+    enterTown();
+    for (int background : {4, 14})
+        Common::otherbuttonList.push(Value::record({{"Id", 900}, {"Name", "newBt"}, {"BackgroundId", background}}));
+    openRoleWindow();
+    settle();
+    EXPECT_TRUE(shows("weaponImg_1"));
+    Common::roleWin.window()->closeWin();
+    openSkillWindow();
+    settle();
+    EXPECT_TRUE(shows("skill_8"));
+}

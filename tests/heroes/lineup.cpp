@@ -96,3 +96,14 @@ TEST_F(LineUp, alonePartnersBeginInTheSecondPlace)
     choose(5);
     EXPECT_EQ(lineup(), " 1* 3 | 2 4");
 }
+
+TEST_F(LineUp, placesThatItLacksAreStandby)
+{
+    enterTown();
+    push(20011, Value::list({Value::record({{"RoleId", 4}, {"Position", 9}}),
+                             Value::record({{"RoleId", 3}, {"Position", 5}})}));
+    openTeamWindow();
+    settle();
+    EXPECT_TRUE(shows("roleBox4") && shows("roleBox5"));
+    EXPECT_FALSE(shows("roleInfoBox3"));
+}

@@ -45,8 +45,9 @@ void Team::drawBoxes()
     for (int box = 1; box <= kBoxes; ++box) drawHero(box, nullptr);
     int standby = 0;
     for (RoleObj* hero : team()) {
-        int place = hero->IsHead ? 1 : hero->Position;
-        drawHero(place > 0 ? place : kFirstStandby + standby++, hero);
+        bool isPartner = hero->Position == 2 || hero->Position == 3;
+        int box = hero->IsHead ? 1 : isPartner ? hero->Position : kFirstStandby + standby++;
+        if (box <= kBoxes) drawHero(box, hero);
     }
     double beside = GpuStage::screen().width - Common::screenWidth;
     double width = kBattleWidth + kBetween + kCard * standby + beside;
@@ -61,9 +62,9 @@ void Team::drawHero(int box, RoleObj* hero)
     roleInfoBox(box)->setVisible(hero);
     roleInfoBg(box)->setTexture(selectResByName(hero ? "roleInfoBg" : "roleEmptyBg"));
     if (!hero) return;
-    teamTitle(box)->setTexture(selectResByName(hero->IsHead         ? "leaderIcon"
-                                               : hero->Position > 0 ? "partnerIcon"
-                                                                    : "standIcon"));
+    teamTitle(box)->setTexture(selectResByName(hero->IsHead          ? "leaderIcon"
+                                               : box < kFirstStandby ? "partnerIcon"
+                                                                     : "standIcon"));
     roleImg(box)->setTexture(selectResByName(fmt::format("roleImg{}", hero->RoleId)));
     for (Node* part : std::initializer_list<Node*>{teamTitle(box), roleImg(box)}) part->setTouchable(false);
     showBar(expImg(box), 176, hero->NowExp(), hero->MaxExp);

@@ -55,7 +55,8 @@ void Role::showUnlocked()
 {
     constexpr int kHeroWindow = 4;
     for (const Value& row : Common::otherbuttonList)
-        if (row["BackgroundId"].toInt() == kHeroWindow) control<Node>(row["Name"].toText())->setVisible(true);
+        if (row["BackgroundId"].toInt() == kHeroWindow)
+            if (Ref<Node> button = control<Node>(row["Name"].toText())) button->setVisible(true);
     if (!_btn_recastBt->visible()) _btn_goStrengthenBt->setX(130);
 }
 

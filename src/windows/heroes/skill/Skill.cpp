@@ -57,7 +57,8 @@ void Skill::initialize()
     if (HeroHeadItem* row = _heroes.row(first)) chooseHero(row);
 
     for (const Value& row : Common::otherbuttonList)
-        if (row["BackgroundId"].toInt() == kSkillWindow) control<Node>(row["Name"].toText())->setVisible(true);
+        if (row["BackgroundId"].toInt() == kSkillWindow)
+            if (Ref<Node> button = control<Node>(row["Name"].toText())) button->setVisible(true);
     listen(this, TouchEvent::kType, this, &Skill::touchEvent);
 }
 
