@@ -168,6 +168,12 @@ struct AfterAnswer {
     AfterAnswer(Looks looks);
 };
 
+/// Runs after the first answer of a day, for who has stayed over midnight: const NewDay daily{tellTasks}.
+struct NewDay {
+    using Tells = void (*)(Peer&);
+    NewDay(Tells tells);
+};
+
 /// The tower's floors stand among the stages, as a chapter.
 inline constexpr int kTowerChapter = 26;
 

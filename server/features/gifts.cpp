@@ -75,10 +75,19 @@ void buyStamina(Peer& peer, const Request&)
     peer.push(20021, Bought);
 }
 
+/// What the day brings anew.
+Value ofToday(Peer& peer)
+{
+    bool isNewGift = peer.player["PayStatus"].toInt() == Taken && !today(peer)["Gift"].toBool();
+    return Value::record({{"PayStatus", isNewGift ? Value(Daily) : peer.player["PayStatus"]},
+                          {"BuyPHNum", today(peer)["Stamina"].toInt()}});
+}
+
+const NewDay anew{[](Peer& peer) { changeAll(peer, ofToday(peer)); }};
+
 const UserInfoPart info{[](Peer& peer, const Value& info) {
-    if (peer.player["PayStatus"].toInt() == Taken && !today(peer)["Gift"].toBool()) peer.player.set("PayStatus", Daily);
-    peer.player.set("BuyPHNum", today(peer)["Stamina"].toInt());
-    for (const char* value : {"PayStatus", "BuyPHNum"}) info.set(value, peer.player[value]);
+    peer.player.merge(ofToday(peer));
+    info.merge(ofToday(peer));
 }};
 
 const Answers gifts{{13300, listGift}, {13301, takeGift}, {13500, showOffline},

@@ -165,13 +165,20 @@ const OnDeed listens{[](Peer& peer, const Deed& deed) {
     tellAchieved(peer, deed);
 }};
 
-const UserInfoPart info{[](Peer& peer, const Value& info) {
+Value dailyTasks(Peer& peer)
+{
     constexpr int kSigningIn = 1;
     if (Value finished = marks(peer, "Finished"); finished.indexOf(kSigningIn) < 0) finished.push(kSigningIn);
     Value daily = Value::list();
     for (const Value& task : peer.data("daily"))
         if (isOpen(peer, task)) daily.push(dailyRecord(peer, task));
-    info.set("TaskDayList", daily);
+    return daily;
+}
+
+const NewDay newTasks{[](Peer& peer) { peer.push(20025, dailyTasks(peer)); }};
+
+const UserInfoPart info{[](Peer& peer, const Value& info) {
+    info.set("TaskDayList", dailyTasks(peer));
     int reached;
     openOnes(peer, reached);
     peer.player.set("AchieveNum", reached);

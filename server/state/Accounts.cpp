@@ -106,6 +106,21 @@ void countToday(Peer& peer, const std::string& counter, int more)
     today(peer).set(counter, today(peer)[counter].toInt() + more);
 }
 
+static std::vector<NewDay::Tells>& atMidnight()
+{
+    static std::vector<NewDay::Tells> all;
+    return all;
+}
+
+NewDay::NewDay(Tells tells) { atMidnight().push_back(tells); }
+
+static const AfterAnswer midnight{[](Peer& peer) {
+    Value date = today(peer)["Date"], known = peer.memory["Date"];
+    peer.memory.set("Date", date);
+    if (known.isAbsent() || known == date) return;
+    for (auto tell : atMidnight()) tell(peer);
+}};
+
 // The login reads plain values; lists come from the features.
 Value userInfo(Peer& peer)
 {

@@ -155,3 +155,18 @@ TEST_F(Day, bringsWhatStays)
     look("day-claimed");
     EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[0]["id"].toText(), taken);
 }
+
+TEST_F(Day, beginsAnewAtMidnight)
+{
+    constexpr int kSignIn = 901;
+    countToday(*peer, "Stamina", 3);
+    enterTown();
+    EXPECT_EQ(Common::buyPHNum, 3);
+    open(openDailyWindow);
+    takeReward(kSignIn);
+    Common::dailyWin.window()->closeWin();
+    Clock::step(24 * 3600 * 1000.0);
+    EXPECT_TRUE(wait([] { return Common::buyPHNum == 0; }));
+    open(openDailyWindow);
+    EXPECT_GE(rowOf(kSignIn), 0);
+}

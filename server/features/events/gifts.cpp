@@ -61,6 +61,10 @@ void claimPhoneGift(Peer& peer, const Request&)
     if (claim(peer, 12619, "phone", isPhoneBound(peer))) gain(peer, peer.data("onlineGifts"));
 }
 
+const NewDay anew{[](Peer& peer) {
+    peer.push(20000, Value::record({{"onlineGiftList", deepCopy(peer.data("onlineMinutes"))}, {"hasOnlineTime", 0}}));
+}};
+
 const UserInfoPart online{[](Peer& peer, const Value& info) {
     Value minutes = deepCopy(peer.data("onlineMinutes"));
     for (int taken = today(peer)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
