@@ -1,6 +1,7 @@
 #include "BonusTest.h"
 
 #include "platform/ui/Button.h"
+#include "server/State.h"
 #include "windows/bonus/Card.h"
 #include "windows/bonus/CardAlbum.h"
 #include "windows/goals/Guide.h"
@@ -87,6 +88,21 @@ TEST_F(Cards, riseAndTakePlaces)
     EXPECT_TRUE(Common::guideWin);
     step(0.3);
     look("card-missing");
+}
+
+TEST_F(Cards, takeAPlaceOnce)
+{
+    part(*peer, "Cards")[0].set("Position", 0);
+    enterTown();
+    open([] { openCardWindow(); });
+    choose("青泥怪");
+    peer->forget();
+    Common::cardWin->equipCard();
+    Common::cardWin->equipCard(); // before the answer
+    settle();
+    EXPECT_EQ(asked(118), "11807 801|0; ");
+    press("removeBt");
+    EXPECT_EQ(asked(118), "11809 801; ");
 }
 
 TEST_F(Cards, areAskedOfOthers)

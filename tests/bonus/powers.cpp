@@ -13,6 +13,8 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     EXPECT_EQ(text("effectName"), "攻击回复法力");
     int owned = Value(text("forceNum")).toInt();
     peer->forget();
+    press("forceImg1");
+    EXPECT_EQ(asked(123), "12300 1; ") << "the chosen one is asked for again";
     press("forceBt");
     EXPECT_EQ(asked(123), "12301 1|0|0; ");
     EXPECT_EQ(text("effectNum"), "3");
@@ -85,6 +87,17 @@ TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
     step(0.5);
     look("feed-short");
     EXPECT_TRUE(find("gotoshopBt"));
+}
+
+TEST_F(BonusTest, growthWaitsForItsLevels)
+{
+    enterTown();
+    peer->reply(12100, Value());
+    open([] { openFeedWindow(); });
+    push(12101, Value::record({{"Lv", 3}})); // asked for by a window that has closed
+    EXPECT_TRUE(Common::feedWin);
+    push(12100, Value::list());
+    EXPECT_EQ(text("feedName"), "全体加攻击力");
 }
 
 TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)

@@ -72,6 +72,7 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
+    if (code == 11807 || code == 11809) _changesUntil = 0;
     if (refused(code, body)) {
         if (code == 11804) _rising = 0;
         return;
@@ -156,7 +157,7 @@ void Card::closeSelectBox()
 void Card::choose(const Value& card)
 {
     if (_replaces && _tabs.chosen() == Equipped && !_nowItem.isAbsent())
-        return DataSendPack::SendData(11807, _nowItem["Id"], card["Id"]);
+        return changePlace(11807, Value::list({_nowItem["Id"], card["Id"]}));
     _nowItem = card;
     if (!card["Lv"].toInt()) return openGuideWindow(Guide::TIP_TYPE_CARD, card);
     _isUpCard = false;
@@ -244,7 +245,7 @@ void Card::equipCard()
 {
     switch (canEquip(_album, _nowItem, _slots)) {
     case Equip::Free:
-        return DataSendPack::SendData(11807, _nowItem["Id"], 0);
+        return changePlace(11807, Value::list({_nowItem["Id"], 0}));
     case Equip::Full:
         return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
     case Equip::SameProperty:
@@ -263,12 +264,22 @@ void Card::replaceSame()
     _replaces = true;
 }
 
-void Card::removeCard() { DataSendPack::SendData(11809, _nowItem["Id"]); }
+void Card::removeCard() { changePlace(11809, Value::list({_nowItem["Id"]})); }
+
+/// One change at a time: 11808 or a refusal ends it.
+void Card::changePlace(int code, const Value& fields)
+{
+    if (Clock::now() < _changesUntil) return;
+    constexpr double kPatience = 5000;
+    _changesUntil = Clock::now() + kPatience;
+    DataSendPack::SendList(code, fields);
+}
 
 // What has changed -----------------------------------------------------------------------------------------------
 
 void Card::receive(const Value& changes)
 {
+    _changesUntil = 0;
     constexpr int kLines = 7;
     for (int i = 0; i < std::min(changes["EffList"].size(), kLines); ++i) {
         const Value& sum = changes["EffList"][i];

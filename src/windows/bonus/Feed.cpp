@@ -43,6 +43,7 @@ void Feed::initialize()
 void Feed::dataReceive(int code, const Value& body)
 {
     if (code == 12100) return showList(body);
+    if (_levels.empty()) return; // asked by the window before
     Asked::Request request = _asked.answered();
     int tab = request.id ? request.id : _tabs.chosen();
     if (code == 12101) {

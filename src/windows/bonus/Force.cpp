@@ -31,6 +31,7 @@ constexpr const char* kUnits[] = {"", "", "%", "%"};
 void Force::initialize()
 {
     setBroad(_costForceNum);
+    _chooseLight->setTouchable(false); // it lies over the chosen guardian
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoneyBt, .moreCrystals = _addMoneyBt});
     setGuideRows(this, {{"forceBt", [this] { forceLvUp(); }}});

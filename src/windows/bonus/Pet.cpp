@@ -79,9 +79,9 @@ void Pet::dataReceive(int code, const Value& body)
 
 int Pet::indexOf(const char* key, const Value& id) const
 {
-    const Collection& pets = *_list_petHeadList->collection();
-    for (int i = 0; i < pets.size(); ++i)
-        if (pets[i][key] == id) return i;
+    const Collection* pets = _list_petHeadList->collection(); // none while the pictures load
+    for (int i = 0; pets && i < pets->size(); ++i)
+        if ((*pets)[i][key] == id) return i;
     return -1;
 }
 
@@ -280,11 +280,12 @@ void Pet::gotopetAdvance()
 
 void Pet::advanced()
 {
-    constexpr double kTop = 62; // the power flies up below it
+    constexpr double kAbove = 40; // the middle of the screen
     MainRender* root = Common::gpuStage->mainRender.get();
     root->playEffectByName("fireworks");
     EffectMovie::buildEffectByName(root, "advanced", [root](Ref<EffectMovie> banner) {
-        banner->move((Common::screenWidth - banner->width()) / 2, kTop);
+        banner->move((Common::screenWidth - banner->width()) / 2,
+                     (Common::screenHeight - banner->height()) / 2 - kAbove);
         banner->setLoop(false);
         root->add(banner);
         gameClock().add(banner);
