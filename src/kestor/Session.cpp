@@ -32,6 +32,7 @@
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/events/Activities.h"
+#include "windows/goals/NewGuide.h"
 #include "windows/goals/Newssign.h"
 #include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
@@ -299,6 +300,7 @@ void Session::leaveGame()
     // Some windows stand through a change of scenes. None belongs to the next player.
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
+    if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of a lesson may have begun another
     if (Common::battleWin) Common::battleWin->finallyClear();
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
     if (_main.root()) _main.root()->clearStarTime();
