@@ -67,6 +67,7 @@ Value equipment(Peer& peer, int id)
                           {"Rank", rank},
                           {"EquipLv", kLevels[rank]},
                           {"MaxLv", kMost[rank]},
+                          {"isbest", rank == kRanks},
                           {"AutoEquipId", rank < (sort == kRing ? 2 : kRanks) ? id + 1 : 0}});
 }
 

@@ -131,9 +131,9 @@ void GoodsListItem_Bag::reDrawWithDataChanged()
         _icon->setWidth(kIcon);
         _icon->setHeight(kIcon);
     }
-    int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt();
+    int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt(); // exact: it stands nowhere else
     _badge->setColor(level > 0 ? kYellow : kWhite);
-    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? convertNumToText(count) : "");
+    _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? std::to_string(count) : "");
     selectedStateChanged();
 }
 

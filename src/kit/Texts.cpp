@@ -1,5 +1,6 @@
 #include "kit/Texts.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 
@@ -29,6 +30,13 @@ void showName(Label* label, const Value& name)
     label->setText(name);
 }
 
+/// Whatever a server says, its time can be counted.
+static double counted(double seconds)
+{
+    constexpr double kMost = 1e9;
+    return seconds == seconds ? std::clamp(seconds, -kMost, kMost) : 0;
+}
+
 int Countdown::left() const
 {
     constexpr double kTick = 1; // ms: a tick may come as much too early
@@ -44,7 +52,7 @@ void Countdown::start(Label* label, double seconds, std::function<void()> end, T
 void Countdown::start(Object* owner, double seconds, std::function<void(int left)> show, std::function<void()> end)
 {
     stop();
-    _end = Clock::now() + seconds * 1000;
+    _end = Clock::now() + counted(seconds) * 1000;
     show(left());
     if (seconds <= 0) {
         if (end) end();
@@ -62,7 +70,7 @@ void Countdown::start(Object* owner, double seconds, std::function<void(int left
 void Countdown::startUp(Object* owner, double seconds, std::function<void(int passed)> show)
 {
     stop();
-    double begin = Clock::now() - seconds * 1000;
+    double begin = Clock::now() - counted(seconds) * 1000;
     auto tick = [=] { show(int((Clock::now() - begin) / 1000)); };
     tick();
     _tick = every(owner, 1s, tick);

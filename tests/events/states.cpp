@@ -204,3 +204,19 @@ TEST_F(EventStates, aSecondPressPaysNothing)
     EXPECT_TRUE(isShown("allWriteBox"));
     EXPECT_EQ(text("nowWriteTimes"), "0");
 }
+
+TEST_F(EventStates, eachRowWaitsForItsOwnAnswer)
+{
+    enterTown();
+    Value cards = Value::list();
+    for (int id : {1, 2})
+        cards.push(Value::record(
+            {{"PayGameId", id}, {"NeedRMB", id}, {"Status", 1}, {"DayNum", 9}, {"Pic", "monthCard1"}, {"GiftMoney", 50}}));
+    peer->reply(12640, cards);
+    peer->reply(12627, Value()); // it takes its time
+    open(UI_MONTH_CARD_WINDOW);
+    look("month-cards");
+    sent();
+    for (int card : {0, 1, 0}) press(partOf(list("list_MonthCardList").row(card), "cardBt"));
+    EXPECT_EQ(sent(), "12627 15|1; 12627 15|2; ");
+}

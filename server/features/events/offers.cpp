@@ -142,11 +142,11 @@ void showSale(Peer& peer, const Request&)
 
 void buyOffer(Peer& peer, const Request& request)
 {
-    enum { Over = -3 };
+    enum { Over = -3, NoVip = -4 };
     Value row = find(peer.data("sale"), "ShopId", request.number(0));
     bool isGold = row["NowGameMoney"].toInt() > 0;
-    bool may = level(peer) >= row["NeedUserLv"].toInt() && peer.player["VipLv"].toInt() >= row["NeedVipLv"].toInt();
-    if (row.isAbsent() || !may) return peer.push(12631, Over);
+    if (row.isAbsent() || level(peer) < row["NeedUserLv"].toInt()) return peer.push(12631, Over);
+    if (peer.player["VipLv"].toInt() < row["NeedVipLv"].toInt()) return peer.push(12631, NoVip);
     if (isTaken(peer, saleMark(request.number(0)))) return peer.push(12631, Already);
     if (!spend(peer, isGold ? "GameMoney" : "Money", row[isGold ? "NowGameMoney" : "NowMoney"].toInt()))
         return peer.push(12631, NoCrystals);

@@ -172,7 +172,7 @@ void Activities::open(const Part& part, int activityId)
     };
     if (!part.request) return show({});
     bool isForAll = part.flag == UI_SIGN_WINDOW; // there is one month for everybody
-    ask(this, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId}, show);
+    askLatest(this, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId}, show);
 }
 
 Container* Activities::boxOf(const Part& part) const

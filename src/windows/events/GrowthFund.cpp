@@ -18,7 +18,7 @@ void GrowthFund::initialize()
     onRow(_list_growthFundList, this, [this](const Value& step) {
         claim(this, _list_growthFundList, kStep, {activityID, _fund["BankId"], step["NeedUserLv"]});
     });
-    ask(this, 12632, {activityID}, [this](const Value& fund) {
+    askLatest(this, 12632, {activityID}, [this](const Value& fund) {
         _fund = fund;
         _lbl_buyPrice->setText(fund["NeedMoney"].toInt());
         _lbl_restoreNum->setText(fund["BackMoney"].toInt());

@@ -14,11 +14,12 @@ void LuckyCat::initialize()
 {
     _list_billList->setRow<ActivityLuckyCatItem>();
     _list_billList->setLayout(ListLayout::vertical(10));
+    _txt_moneyNum->setFormat({.size = 21, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
     listen(_txt_moneyNum.get(), "change", this, [this] {
         int most = _luckyCatInfo["MaxMoney"].toInt();
         if (_luckyCatInfo.isRecord() && stake() > most) _txt_moneyNum->setText(std::to_string(most));
     });
-    ask(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
+    askLatest(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
 }
 
 void LuckyCat::showInfo(const Value& info)

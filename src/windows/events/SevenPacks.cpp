@@ -21,7 +21,7 @@ void SevenPacks::initialize()
     _container_sevenPacksBox->add(_big);
     _progress_progressBar->setVisible(false);
     listen(this, TouchEvent::kType, this, &SevenPacks::touched);
-    ask(this, 12603, {activityID}, [this](const Value& days) {
+    askLatest(this, 12603, {activityID}, [this](const Value& days) {
         _days = days;
         _list_sevenPacksList->setItems(days);
         after(this, 100ms, [this] { goToClaimDay(); }); // the cards stand then
@@ -117,6 +117,7 @@ void SevenPacks::receiveReward()
     static const Claim kDay{12604, "DayNum", "IsReceive", true, true};
     if (_current < 0) return;
     claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {
+        _btn_receiveRewardBt->setVisible(false);
         for (const Value& day : _days)
             if (!day["IsReceive"].toBool()) return goToClaimDay();
         closeSevenPacksBox();

@@ -40,6 +40,11 @@ void Alchemy::initialize()
     ask(this, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
 }
 
+void Alchemy::dataReceive(int code, const Value& body)
+{
+    if (code == 11000) showRecipes(body);
+}
+
 // Recipes ------------------------------------------------------------------------------------------------------
 
 void Alchemy::showRecipes(const Value& recipes)

@@ -7,6 +7,7 @@
 class Alchemy : public AlchemyClass
 {
 public:
+    void dataReceive(int code, const Value& body) override;
     void makeAlchemy() override;
     void payStoneAlchemy() override;
     void closeMiniWin() override;

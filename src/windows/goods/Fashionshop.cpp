@@ -34,6 +34,11 @@ void Fashionshop::initialize()
     holdOutfits(this, [this] { ask(this, 12800, {}, [this](const Value& offers) { showOffers(offers); }); });
 }
 
+void Fashionshop::dataReceive(int code, const Value& body)
+{
+    if (code == 12800) showOffers(body);
+}
+
 void Fashionshop::showOffers(const Value& offers)
 {
     _offers = offers;

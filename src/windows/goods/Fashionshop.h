@@ -9,6 +9,7 @@ class Fashionshop : public FashionshopClass
 {
 public:
     void changeFashion(int role) override;
+    void dataReceive(int code, const Value& body) override;
     void wearClothes() override { act(Left); }
     void buyClothes() override { act(Right); }
 

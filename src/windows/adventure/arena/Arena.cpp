@@ -4,6 +4,7 @@
 #include "data/Format.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Heroes.h"
 #include "kit/Money.h"
@@ -42,6 +43,13 @@ void Arena::initialize()
     refreshData();
     if (_sort == Shop) openPvpShopWin();
     if (_sort == Duels) changeRolePvp();
+}
+
+/// The page also comes by itself. What is bought or taken has no answer but a refusal.
+void Arena::dataReceive(int code, const Value& body)
+{
+    if (code == 12001 && _rolePvpBox->visible() && !_awaitsOutfits) showOpponents(body);
+    if (code == 12008 || code == 12051) refused(code, body);
 }
 
 void Arena::refreshData() { _honorPoint->setText(Common::arenaDot); }

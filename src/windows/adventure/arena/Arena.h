@@ -18,6 +18,7 @@ public:
     explicit Arena(int sort);
     ~Arena() override;
 
+    void dataReceive(int code, const Value& body) override;
     void refreshData() override;
 
     // The pages

@@ -8,6 +8,7 @@
 #include "kit/Rows.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
+#include "wire/DataSendPack.h"
 
 namespace arena
 {
@@ -48,7 +49,7 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    askOnce(&_window, _window._pvpBuyBt, 12051, {_id}, [](const Value& status) { refused(12051, status); });
+    DataSendPack::SendData(12051, _id);
     closeBox(_window._pvpMiniWinBox);
 }
 

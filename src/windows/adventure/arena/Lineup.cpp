@@ -34,7 +34,7 @@ void Lineup::fill()
     bool isWhole = Common::mainUIWin->inBattleNum() == int(_team.size());
     size_t next = 0;
     for (const RoleObj* hero : team())
-        if (isWhole && hero->Position > 0)
+        if (isWhole && hero->Position > 0 && hero->Position <= int(_team.size()))
             _team[size_t(hero->Position - 1)] = hero->RoleId;
         else if (!isWhole && next < _team.size())
             _team[next++] = hero->RoleId;

@@ -8,6 +8,7 @@
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GiftListItem_Arena.h"
 #include "windows/adventure/arena/RankListItem_Arena.h"
+#include "wire/DataSendPack.h"
 
 namespace arena
 {
@@ -103,12 +104,10 @@ void Rewards::openGift()
 
 void Rewards::pickGift()
 {
-    askOnce(&_window, _window._pickPvpGiftBt, 12008, {kHeroArena}, [this](const Value& status) {
-        if (refused(12008, status)) return;
-        _state.set("IsArenaGift", true);
-        showButtons();
-        closeBox(_window._firstGiftBox);
-    });
+    DataSendPack::SendData(12008, kHeroArena);
+    _state.set("IsArenaGift", true);
+    showButtons();
+    closeBox(_window._firstGiftBox);
 }
 
 /// Now and next, or what there is of them.
