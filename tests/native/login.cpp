@@ -59,30 +59,38 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     service->dispose();
 }
 
-TEST_F(Login, asksAgainAfterAnEmptyList)
+/// The list service is ill for one answer.
+TEST_F(Login, staysUsableWhateverTheServersListHolds)
 {
-    int asked = 0;
-    auto service = make<HttpServer>([&](const HttpServer::Request&) {
-        ++asked;
-        return HttpServer::Response{.body = R"({"ServerList":[],"UserList":[]})"};
-    });
-    service->listen(0);
-    Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+    const std::pair<const char*, HttpServer::Response> cases[] = {
+        {"no servers", {.body = R"({"ServerList":[],"UserList":[]})"}},
+        {"other kinds", {.body = R"({"ServerList":{"Id":1},"UserList":0})"}},
+        {"brackets", {.body = std::string(3'000'000, '[')}},
+        {"no end", {.body = std::string(17 << 20, ' ')}},
+        {"a file", {.status = 302, .headers = {{"location", "file:///etc/passwd"}}}},
+    };
     openLogin();
-    for (int taps = 1; taps <= 2; ++taps) {
-        tap("joingamebutten");
-        step(0.1);
-        settle();
-        step(0.1);
-        EXPECT_EQ(asked, taps);
-        tap("confirm"); // he was told why he cannot enter
+    for (const auto& [name, answer] : cases) {
+        int asked = 0;
+        auto service = make<HttpServer>([&, answer = answer](const HttpServer::Request& request) {
+            std::string sound = peer->address() + request.path.substr(1);
+            return ++asked == 1 ? answer : HttpServer::Response{.status = 302, .headers = {{"location", sound}}};
+        });
+        service->listen(0);
+        Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+        Common::loginWin->clearSrever();
+        Common::serverId = 0;
+        for (int tries = 0; tries < 3 && !Common::serverId; ++tries) {
+            if (NativeConfirm::isAnyOpen()) tap("confirm"); // he was told why he cannot enter
+            if (Common::loginWin->touchable()) tap("joingamebutten");
+            step(1.1);
+            settle();
+            step(0.1);
+        }
+        EXPECT_TRUE(Common::serverId) << name;
+        EXPECT_EQ(asked, 2) << name;
+        service->dispose();
     }
-    Settings::set("serverList", peer->address());
-    tap("joingamebutten");
-    step(0.1);
-    settle();
-    EXPECT_TRUE(find("nowServer")->visible());
-    service->dispose();
 }
 
 TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
