@@ -111,10 +111,10 @@ INSERT INTO gameaide (GameAideSortId, Name, Info, IconPic, BackGroundId, RoleId,
   (4, '通天塔',   '每十层一位寨主，有晶石拿',     'fun_tower', 44, 0, 0),
   (4, '资源扩展', '下载后开放更多章节',     'fun_map', 43, 0, 0),
   (5, '战士',     '名号“巡风客”。贴身连招，剑气一穿一整排。', 'roletouxiang1', 0, 0, 0),
-  (5, '魔法师',   '苏灵儿，名号“魔女”。火力最猛，最怕被近身。', 'roletouxiang2', 0, 0, 0),
-  (5, '弓箭手',   '叶清风，名号“随从骑士”。站得远，射得准，还能冻人。', 'roletouxiang3', 0, 0, 0),
-  (5, '炼金师',   '陆九炉，名号“学者”。先用漩涡聚成一堆，再一起炸。', 'roletouxiang4', 0, 0, 0),
-  (5, '刺客',     '夜无痕，名号“夜锋卒”。先潜行，再背刺，一下见底。', 'roletouxiang5', 0, 0, 0);
+  (5, '魔法师',   '苏灵儿，名号“魔女”。火力最猛，最怕被近身。见过云伯就来。', 'roletouxiang2', 0, 0, 0),
+  (5, '弓箭手',   '叶清风，名号“随从骑士”。站得远，射得准，还能冻人。在听溪桥等您。', 'roletouxiang3', 0, 0, 0),
+  (5, '炼金师',   '陆九炉，名号“学者”。先用漩涡聚成一堆，再一起炸。黑风寨门一破就来。', 'roletouxiang4', 0, 0, 0),
+  (5, '刺客',     '夜无痕，名号“夜锋卒”。先潜行，再背刺，一下见底。拿下镇河台，他就摘下面罩。', 'roletouxiang5', 0, 0, 0);
 
 INSERT INTO gameguide (ID, Type, Title, Info, IconPic, IsOpen)
 SELECT column1, column1, column2, column3, column4, column5 FROM (VALUES

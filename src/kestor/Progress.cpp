@@ -77,7 +77,7 @@ void Progress::refreshPower(int oldPower)
     int power = Common::userPower = Value(all).toInt();
     bool isShown = Common::series == Series::None && Common::fight->showsRise;
     if (oldPower != 0 && power > oldPower && !isLesson("walk") && isShown && _main.root())
-        _main.root()->playCombatPowerEffect(power - oldPower, "up");
+        _main.root()->playCombatPowerEffect(Value(double(power) - oldPower).toInt(), "up");
 }
 
 // Functions --------------------------------------------------------------------------------------------------

@@ -229,7 +229,7 @@ void Card::cardLvUp()
     if (_isUping || _isUpCard) return;
     _isUping = _isUpCard = true;
     _cardExpNum->setVisible(true);
-    growBar(_nowItem["NowExp"].toInt(), _nowItem["NowExp"].toInt() + _nowItem["AddExp"].toInt());
+    growBar(_nowItem["NowExp"].toReal(), _nowItem["NowExp"].toReal() + _nowItem["AddExp"].toReal());
     after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
         _isUping = false;
         _rising = card["CardId"].toInt();

@@ -27,7 +27,7 @@ void CardListItem_Card::reDrawWithDataChanged()
     if (*badge) _badge->setTexture(picture(badge));
     int next = _data["NextExp"].toInt();
     _lvUp->setTexture(picture("res_lvupimage"));
-    _lvUp->setVisible(next > 0 && _data["NowExp"].toInt() + _data["UseExp"].toInt() > next);
+    _lvUp->setVisible(next > 0 && _data["NowExp"].toReal() + _data["UseExp"].toReal() > next);
     blink(_data["IsSame"].toBool());
 }
 

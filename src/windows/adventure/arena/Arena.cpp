@@ -103,9 +103,9 @@ void Arena::askOpponents()
     askLatest(this, 12001, {}, [this](const Value& page) { showOpponents(page); });
 }
 
-static int powerOf(const Value& opponent)
+static int64_t powerOf(const Value& opponent)
 {
-    int power = 0;
+    int64_t power = 0;
     for (const Value& hero : opponent["DefMemberList"]) power += hero["Power"].toInt();
     return power;
 }

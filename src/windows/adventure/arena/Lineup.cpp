@@ -42,10 +42,10 @@ void Lineup::fill()
 
 int Lineup::power() const
 {
-    int power = 0;
+    int64_t power = 0;
     for (int roleId : _team)
         if (const RoleObj* hero = heroOf(roleId)) power += hero->AllPower();
-    return power;
+    return Value(power).toInt();
 }
 
 // The box before the duel ------------------------------------------------------------------------------------------

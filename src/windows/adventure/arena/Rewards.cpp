@@ -71,7 +71,7 @@ void Rewards::showRanks(const Value& page)
 {
     for (const Value& entry : page) {
         if (_ranks->size() >= kMostRanks) break;
-        int power = 0;
+        int64_t power = 0;
         for (const Value& hero : entry["DefMemberList"]) power += hero["Power"].toInt();
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
     }

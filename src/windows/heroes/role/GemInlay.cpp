@@ -83,7 +83,7 @@ void GemInlay::refreshGemAttachPropertys()
     for (int n : {1, 2}) {
         Value effect = _role._nowItem["EffList"][n - 1];
         std::string name = effect["EffName"].toText();
-        int added = 0;
+        int64_t added = 0;
         for (const Value& gem : _gems)
             if (std::string raises = gem["EffName"].toText(); !raises.empty() && name.find(raises) != name.npos)
                 added += gem["EffNum"].toInt();

@@ -18,7 +18,7 @@ namespace role
 constexpr int kMainSlot = 5, kHighestRank = 10;
 constexpr double kBar = 270;
 
-static int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
+static int64_t worth(const Value& gem) { return int64_t(gem["Exp"].toInt()) + gem["JewelExp"].toInt(); }
 
 bool GemMerge::isBusy() const { return _role._container_makeStoneBox->visible() && _makeMainGem; }
 
@@ -141,7 +141,7 @@ void GemMerge::easyToAdd()
 /// What the materials are worth is the price, and the progress of the main gem.
 void GemMerge::showPrice()
 {
-    int sum = 0;
+    int64_t sum = 0;
     for (const HeldGem& held : _materials) sum += worth(held.gem);
     _role._lbl_stoneCostMoney->setText(sum);
     const Value& gem = _makeMainGem.gem;
