@@ -95,8 +95,8 @@ static void giveUpUpdate(Store& shell, std::string_view why)
 
 static void judgeLastStart(Store& shell)
 {
-    if (StartMark::isAt(StartMark::kTown)) shell.remove(kRenewed);
-    int failed = StartMark::isAt(StartMark::kLoading) ? shell.get(kFailedStarts).toInt() + 1 : 0;
+    if (StartMark::place() == StartMark::kTown) shell.remove(kRenewed);
+    int failed = StartMark::place() == StartMark::kLoading ? shell.get(kFailedStarts).toInt() + 1 : 0;
     StartMark::clear();
     shell.set(kFailedStarts, failed);
     if (failed >= kMostFailedStarts) giveUpUpdate(shell, "The game did not get past its loading screens");
@@ -176,7 +176,11 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     }
     if (!WIFSIGNALED(status)) return WEXITSTATUS(status) == 127 ? kNotStarted : WEXITSTATUS(status);
     if (!isCrash(WTERMSIG(status))) return 128 + WTERMSIG(status);
-    return Clock::now() - begin < kQuickEnd && !StartMark::isAt(StartMark::kTown) ? kNotStarted : 1;
+    logLine("The game crashed with signal " + std::to_string(WTERMSIG(status)));
+    if (StartMark::place().empty()) return kNotStarted;
+    bool isQuick = Clock::now() - begin < kQuickEnd;
+    if (isQuick && StartMark::place() == StartMark::kLogin) StartMark::set(StartMark::kLoading); // it never got far
+    return 1;
 }
 
 static int runUpdated(Store& shell, const Program& program, const std::vector<std::string>& arguments)

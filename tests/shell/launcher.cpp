@@ -123,6 +123,15 @@ TEST_F(Launcher, getsOutOfAnUpdateThatTheGameNeverGetsPast)
     EXPECT_EQ(start(), "packaged\n0");
 }
 
+TEST_F(Launcher, forgivesOneCrashAtTheLogin)
+{
+    std::string crash = fmt::format("printf login > {}/storage/start; kill -SEGV $$", folder.path.string());
+    update(game("updated", crash));
+    EXPECT_EQ(start(), "updated\n1");
+    EXPECT_EQ(start(), "updated\n1");
+    EXPECT_EQ(start(), "packaged\n0");
+}
+
 TEST_F(Launcher, mixesNoFilesOfTwoPrograms)
 {
     update(game("updated"));

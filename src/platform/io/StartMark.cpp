@@ -4,14 +4,14 @@
 
 static std::filesystem::path file() { return Files::storagePath("start"); }
 
-void StartMark::set(std::string_view place)
+void StartMark::set(std::string_view now)
 {
-    if (!isAt(place)) Files::save(file(), place);
+    if (place() != now) Files::save(file(), now);
 }
 
 void StartMark::pause()
 {
-    if (isAt(kLoading)) set(kLogin);
+    if (place() == kLoading) set(kLogin);
 }
 
 void StartMark::clear()
@@ -20,4 +20,4 @@ void StartMark::clear()
     std::filesystem::remove(file(), error);
 }
 
-bool StartMark::isAt(std::string_view place) { return Files::load(file()) == place; }
+std::string StartMark::place() { return Files::load(file()).value_or(""); }
