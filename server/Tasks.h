@@ -29,6 +29,10 @@ Value ownFighters(Peer& peer);
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.
 void sendPartners(Peer& peer);
+/// From its beginning until the player stands in a street again.
+bool isFighting(Peer& peer);
+/// Shows the achievements that were reached, unless a fight hides the street; then they wait.
+void tellAchieved(Peer& peer);
 /// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there.
 void teach(Peer& peer, bool isOutside, bool isBack);
 /// The one that belongs to the main task: it has just come.

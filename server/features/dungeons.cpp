@@ -216,7 +216,6 @@ void beginTrial(Peer& peer, const Request& request)
 void moreTrials(Peer& peer, const Request& request)
 {
     int role = std::clamp(request.number(0), 1, 5), status = buyMore(peer, Trial, role, request.number(1));
-    if (status < 0) return peer.push(11927, status);
     peer.push(11927, Value::record({{"Result", status}, {"Obj", status ? Value(status) : trial(peer, role)}}));
 }
 

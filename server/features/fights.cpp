@@ -234,6 +234,7 @@ Value altar(int hp)
 
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
 {
+    peer.memory.set("fighting", true);
     peer.memory.set(
         "fight", Value::record({{"Kind", kind},
                                 {"Number", number},
@@ -321,9 +322,10 @@ void beginKind(Peer& peer, const Request& request)
     begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
 }
 
-void beginStory(Peer& peer, const Request&)
+/// In the middle of a talk: the number is the entry with which it goes on.
+void beginStory(Peer& peer, const Request& request)
 {
-    begin(peer, BattleKind::Story, 0, 1, Value::list({peer.data("fights")["story"]}));
+    begin(peer, BattleKind::Story, 0, 1, Value::list({peer.data("fights")["story"]}), request.number(1));
 }
 void beginInvasion(Peer& peer, const Request&)
 {
@@ -372,6 +374,9 @@ void reviveHero(Peer& peer, const Request& request)
     peer.push(10290, armies);
 }
 
+const FightEnd invasion{BattleKind::Invasion, [](Peer& peer, int, bool won) {
+                            if (won) did(peer, Deed::DemonsBeaten);
+                        }};
 const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, beginStory},
                      {10204, beginInvasion}, {10207, beginStage},   {10253, dead},
                      {10256, drink},         {10257, nextWave},     {10298, reviveHero}};

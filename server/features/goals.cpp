@@ -1,5 +1,5 @@
 // Daily tasks with their chests, and achievements: both follow from what was done.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 namespace
 {
@@ -112,7 +112,7 @@ Value claimed(Peer& peer)
 }
 
 /// The next one of each series, those that can be claimed first.
-Value openOnes(Peer& peer, int& reached)
+Value openOnes(Peer& peer, Value& reached)
 {
     Value list = Value::list(), rest = Value::list(), series = Value::list();
     for (const Value& row : peer.tables.query("SELECT * FROM success ORDER BY id")) {
@@ -122,7 +122,8 @@ Value openOnes(Peer& peer, int& reached)
         (now >= need ? list : rest)
             .push(Value::record({{"SuccessId", row["id"]}, {"Id", row["id"]}, {"NowNum", std::min(now, need)}}));
     }
-    reached = list.size();
+    reached = Value::list();
+    for (const Value& entry : list) reached.push(entry["Id"]);
     for (const Value& entry : rest) list.push(entry);
     while (list.size() > kShown) list.removeAt(list.size() - 1);
     return list;
@@ -130,7 +131,7 @@ Value openOnes(Peer& peer, int& reached)
 
 void listOpen(Peer& peer, const Request&)
 {
-    int reached;
+    Value reached;
     peer.push(10900, openOnes(peer, reached));
 }
 
@@ -138,7 +139,7 @@ void listClaimed(Peer& peer, const Request&) { peer.push(10903, claimed(peer)); 
 
 void claim(Peer& peer, const Request& request)
 {
-    int reached;
+    Value reached;
     Value before = openOnes(peer, reached), entry = find(before, "Id", request.number(0));
     Value row = peer.row("SELECT * FROM success WHERE id = :id", {{"id", entry["Id"]}});
     if (row.isAbsent() || entry["NowNum"].toInt() < row["NeedNum"].toInt()) return say(peer, "该成就尚未达成");
@@ -149,20 +150,28 @@ void claim(Peer& peer, const Request& request)
     for (const Value& open : openOnes(peer, reached))
         if (find(before, "Id", open["Id"]).isAbsent()) news.push(open);
     if (!news.empty()) peer.push(10902, news);
-    change(peer, {{"AchieveNum", reached}});
+    change(peer, {{"AchieveNum", reached.size()}});
+    peer.memory.set("reached", reached);
     did(peer, TaskSort::ID_22_Achieve);
 }
 
-void tellAchieved(Peer& peer, const Deed&)
+/// The pictures of those that were not reached before.
+void noteAchieved(Peer& peer)
 {
-    int reached;
+    Value reached, known = peer.memory["reached"], news = peer.memory["achieved"];
+    if (!news.isList()) news = Value::list();
     openOnes(peer, reached);
-    if (reached != peer.player["AchieveNum"].toInt()) change(peer, {{"AchieveNum", reached}});
+    if (reached.size() != peer.player["AchieveNum"].toInt()) change(peer, {{"AchieveNum", reached.size()}});
+    for (const Value& id : reached)
+        if (known.indexOf(id) < 0) news.push(peer.row("SELECT Pic FROM success WHERE id = :id", {{"id", id}})["Pic"]);
+    peer.memory.set("reached", reached);
+    peer.memory.set("achieved", news);
+    tellAchieved(peer);
 }
 
 const OnDeed listens{[](Peer& peer, const Deed& deed) {
     tellDaily(peer, deed);
-    tellAchieved(peer, deed);
+    noteAchieved(peer);
 }};
 
 Value dailyTasks(Peer& peer)
@@ -179,13 +188,23 @@ const NewDay newTasks{[](Peer& peer) { peer.push(20025, dailyTasks(peer)); }};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
     info.set("TaskDayList", dailyTasks(peer));
-    int reached;
+    Value reached;
     openOnes(peer, reached);
-    peer.player.set("AchieveNum", reached);
-    info.set("AchieveNum", reached);
+    peer.player.set("AchieveNum", reached.size());
+    info.set("AchieveNum", reached.size());
+    peer.memory.set("reached", reached);
+    peer.memory.set("achieved", Value::list());
 }};
 
 const Answers goals{{10900, listOpen},   {10901, claim},       {10903, listClaimed}, {11300, showChests},
                     {11301, claimDaily}, {11302, finishDaily}, {11305, openChest}};
 
 } // namespace
+
+void tellAchieved(Peer& peer)
+{
+    Value news = peer.memory["achieved"];
+    if (news.empty() || isFighting(peer)) return;
+    peer.push(10698, news);
+    peer.memory.set("achieved", Value::list());
+}

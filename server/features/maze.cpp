@@ -49,6 +49,7 @@ void enter(Peer& peer, const Request& request)
     if (under && under != request.number(0)) return peer.push(12901, Another);
     if (!under && today(peer)["Maze"].toBool()) return peer.push(12901, OverLimit);
     if (!under) build(peer, request.number(0));
+    if (!today(peer)["Maze"].toBool()) board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
     today(peer).set("Maze", true);
     did(peer, TaskSort::ID_40_Maze, request.number(0));
     peer.push(12901, board(peer));
@@ -94,6 +95,7 @@ void step(Peer& peer, const Request& request)
 {
     Value now = board(peer);
     int from = now["NowPosi"].toInt(), to = request.number(0), apart = std::abs(to - from);
+    if (now["Id"].toInt() && from == kCells && to == kCells) return happen(peer, Exit); // he left without a gift
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return peer.push(12902, from);
     now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));

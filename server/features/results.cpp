@@ -26,10 +26,11 @@ Value fight(Peer& peer) { return peer.memory["fight"]; }
 int home(Peer& peer)
 {
     if (int street = peer.memory["home"].toInt()) return street;
-    return peer
-        .row("SELECT l.CityStreetId FROM citylayout l JOIN chapter c ON c.CityLayoutId = l.Id WHERE c.Id = 1")
-            ["CityStreetId"]
-        .toInt();
+    constexpr const char* kTown = // of the chapter, else of the first one
+        "SELECT s.Id FROM chapter c JOIN citylayout l ON l.Id = c.CityLayoutId JOIN citystreet s ON s.Id = "
+        "l.CityStreetId "
+        "WHERE NOT s.IsOut AND c.Id IN (1, (SELECT ChapterId FROM citystreet WHERE Id = :street)) ORDER BY c.Id DESC";
+    return peer.row(kTown, {{"street", peer.player["CityStreetId"]}})["Id"].toInt();
 }
 
 Value reliveOffer(Peer& peer)

@@ -55,6 +55,7 @@ void finishTask(Peer& peer, const Line& line)
     gone.set("UserTaskId", 0);
     peer.player.set(line.now, peer.player[line.now].toInt() + 1);
     peer.player.set(line.count, 0);
+    if (line.data == kMain.data) peer.player.remove("Heard");
 
     earn(peer, "GameMoney", old["Gold"].toInt());
     earn(peer, "Money", old["Crystals"].toInt());
@@ -106,8 +107,14 @@ void talk(Peer& peer, const Request& request)
         lines.push(line.copy());
         if (!line.has("Name")) lines.back().set("Name", speaker(peer, line["Pic"].toText()));
     }
-    peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", 0}, {"UserTaskId", task["TaskId"]}}));
+    int heard = request.number(0) == task["TaskId"].toInt() ? peer.player["Heard"].toInt() : 0;
+    peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", heard}, {"UserTaskId", task["TaskId"]}}));
 }
+
+/// A fight that interrupted a talk is not fought twice.
+const FightEnd interrupted{BattleKind::Story, [](Peer& peer, int entry, bool won) {
+                               if (won) peer.player.set("Heard", entry);
+                           }};
 
 /// Some talks lead into a fight.
 void talked(Peer& peer, const Request& request)

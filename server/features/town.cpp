@@ -77,14 +77,36 @@ bool isFightNext(Peer& peer)
            beatenHere(peer).empty();
 }
 
+/// Who has won a stage may meet its demon there, until he has beaten one that day.
+void showInvader(Peer& peer, const Value& gone)
+{
+    constexpr int kFromLv = 12, kInvader = 9002, kResId = 502;
+    int stage =
+        peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["Id"].toInt();
+    bool isFree = peer.player["UserLv"].toInt() >= kFromLv && stars(peer, stage) && !isEliteRun(peer, street(peer));
+    if (gone.empty() || !isFree || doneToday(peer, Deed::DemonsBeaten)) return;
+    Value where = place(peer, gone[0]["Id"].toInt());
+    peer.push(10612, Value::list({Value::record({{"StreetId", street(peer)},
+                                                 {"Id", kInvader},
+                                                 {"ResId", kResId},
+                                                 {"ResSortId", 13},
+                                                 {"MapX", where["MapX"]},
+                                                 {"MapY", where["MapY"]},
+                                                 {"NpcName", "雾中魔影"}})}));
+}
+
 void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
 {
     if (!isOutside(peer)) peer.memory.set("home", street(peer));
     peer.memory.set("x", x);
+    peer.memory.set("fighting", false);
     showTeam(peer);
     if (!fights) peer.push(10601, taskMarks(peer)); // with nowhere to go it would end the auto-battle
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
+    showInvader(peer, gone);
+    constexpr double kArrived = 2;
+    later(peer, kArrived, [&peer] { tellAchieved(peer); });
     beginTrial(peer);
     if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // elsewhere foes come soon
 }
@@ -99,8 +121,9 @@ int arrivalPlace(Peer& peer)
 {
     static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
     if (isOutside(peer))
-        return peer.row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
-                        {{"id", street(peer)}})["X"]
+        return peer
+            .row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
+                 {{"id", street(peer)}})["X"]
             .toInt();
     auto place = kPlaces.find(street(peer));
     return place == kPlaces.end() ? 590 : place->second;
@@ -155,9 +178,8 @@ void stroll(Peer& peer)
             moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
                                       {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
     if (!moves.empty()) peer.push(10699, moves);
-    Value fight = peer.memory["fight"]; // its strip would cover the fight's counters
-    bool isFighting = fight.isRecord() && !fight.has("Report");
-    if (turn % 30 == 5 && !isFighting) peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
+    if (turn % 30 == 5 && !isFighting(peer)) // its strip would cover the fight's counters
+        peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }
 
 void showOthers(Peer& peer, const Request&)
@@ -189,6 +211,8 @@ bool isOutside(Peer& peer)
 {
     return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
 }
+
+bool isFighting(Peer& peer) { return peer.memory["fighting"].toBool(); }
 
 void showInStreet(Peer& peer)
 {

@@ -230,11 +230,14 @@ TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
     press("enterBt1");
     ASSERT_TRUE(wait([&] { return inStreet() && Common::chapterId == 2; }));
     step(1);
-    chooseTask();
-    ASSERT_TRUE(wait([&] { return Common::storyWin.isReady(); }));
-    for (int i = 0; i < 30 && Common::storyWin; ++i) {
-        tap(Common::storyWin.window());
-        settle();
+    for (bool isInterrupted : {true, false}) {
+        chooseTask();
+        ASSERT_TRUE(wait([&] { return Common::storyWin.isReady(); }));
+        for (int i = 0; i < 30 && Common::storyWin; ++i) {
+            tap(Common::storyWin.window());
+            settle();
+        }
+        if (isInterrupted) fightToTheEnd();
     }
     ASSERT_TRUE(wait([&] { return inStreet() && Common::nowTaskId == 61; }));
     step(1);

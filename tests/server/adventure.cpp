@@ -82,6 +82,28 @@ TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
     Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
     EXPECT_FALSE(report["GoodsListFirst"].empty());
     EXPECT_EQ(stars(*peer, 7), 3);
+
+    Value demon = ask(10601, "0", 10612)[0];
+    EXPECT_EQ(demon["ResSortId"].toInt(), 13);
+    ask(10204, demon["Id"].toText(), 10200);
+    ask(19002, "1|0|0|0|0||0||0", 19000);
+    send(10601, "0");
+    send(12900, "");
+    for (Reply r = next(); r.code && r.code != 12900; r = next()) EXPECT_NE(r.code, 10612) << "one a day";
+}
+
+TEST_F(Adventure, fightsInTheMiddleOfATalk)
+{
+    Value tasks = peer->data("tasks");
+    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 60)));
+    Value talk = ask(10700, "60|4", 10700);
+    EXPECT_EQ(talk["NowStep"].toInt(), 0);
+    int next = talk["StoryInfos"].indexOf(find(talk["StoryInfos"], "IsAtk", true)) + 1;
+    for (bool won : {false, true}) {
+        ask(10203, "60|" + std::to_string(next), 10200);
+        ask(19002, won ? "1|0|0|0|0||0||0" : "0|0|0|0|0||0||0", 19000);
+        EXPECT_EQ(ask(10700, "60|4", 10700)["NowStep"].toInt(), won ? next : 0);
+    }
 }
 
 TEST_F(Adventure, climbsTheTower)
@@ -111,7 +133,9 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
     peer->player["Maze"].set("NowPosi", 44);
-    Value gifts = ask(12902, "45", 12906);
+    ask(12902, "45", 12906);
+    ask(12901, "1", 12901);
+    Value gifts = ask(12902, "45", 12906); // who left without one finds them again
     EXPECT_EQ(ask(12908, gifts[0]["Id"].toText(), 12908), gifts[0]["Id"]);
     EXPECT_EQ(ask(12900, "", 12900)["MaxOrderNum"].toInt(), 1);
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";

@@ -55,6 +55,7 @@ TEST_F(Days, achievementsFollowOneAnother)
     EXPECT_EQ(ask(10901, open[0]["Id"].toText(), 10902).size(), 1);
     EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
     stageWon(*peer, 7, 3);
+    EXPECT_EQ(ask(10903, "", 10698)[0].text(), "achieve1") << "it shows in the street";
     EXPECT_EQ(peer->player["AchieveNum"].toInt(), 1);
     ask(10901, "1", 20000);
     EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
