@@ -3,6 +3,7 @@
 #include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
+#include "kit/assets/TextureUploader.h"
 #include "kit/Controls.h"
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
@@ -39,6 +40,8 @@ void BaseUI::layoutRead(const std::optional<Bytes>& file)
 void BaseUI::atlasLoaded(GameTexture* atlas)
 {
     if (!atlas->isReady) {
+        bool isDamaged = !Files::resolvePath(textureFile(_uiXml.attribute("url"))).empty();
+        if (isDamaged && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable atlas for the window " + _className);
         return closeWin();
     }

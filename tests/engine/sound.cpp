@@ -66,6 +66,7 @@ TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
 
 TEST_F(Sounds, musicPlaysOnUntilTheNextIsRead)
 {
+    text("storage/RES_UPDATE/sound/music/fight.mp3", "damaged"); // the packaged one plays
     SoundAction::playMusic("town");
     settle();
     Ref<SoundChannel> town = SoundAction::mainChanel;

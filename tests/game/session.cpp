@@ -4,9 +4,11 @@
 #include "data/Rules.h"
 #include "game/ControllerTest.h"
 #include "kit/Ask.h"
+#include "kit/assets/EffectTexture.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "stage/actors/HeroClipCache.h"
+#include "windows/Setting.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataRequestPack.h"
 #include "wire/DataSendPack.h"
@@ -96,7 +98,7 @@ struct DamagedUpdate : ControllerTest {
     void SetUp() override
     {
         for (const char* file : {"sqlite.db", "xml/login.xml", "image/ui/login.png", "image/ui/cg.png",
-                                 "xml/ui/City.xml", "image/common.ktx"}) {
+                                 "xml/ui/City.xml", "image/common.ktx", "xml/effect/fingerclick.xml"}) {
             Bytes half = Files::load(std::filesystem::path(kPackage) / file).value();
             Files::save(Files::resolvePath(file, true), half.substr(0, half.size() / 2));
         }
@@ -108,7 +110,21 @@ TEST_F(DamagedUpdate, leavesThePackagedGame)
 {
     enterGame();
     EXPECT_TRUE(Common::cityWin && Common::cityWin->_bigTexture);
+    EXPECT_FALSE(EffectTexture::getTextureMovieNoUse("fingerclick").empty());
     EXPECT_FALSE(NativeConfirm::isAnyOpen());
+}
+
+TEST_F(ControllerTest, saysThatThePackageItselfIsDamaged)
+{
+    enterGame();
+    std::filesystem::path package = folder.path / "package";
+    Files::save(package / "xml/ui/Setting.xml", "<container url='image/ui/setting.ktx'/>");
+    Files::save(package / "image/ui/setting.ktx", "no atlas");
+    Files::setRoots(package, folder.storage());
+    openSettingWindow();
+    settle();
+    EXPECT_FALSE(Common::settingWin);
+    EXPECT_TRUE(NativeConfirm::isAnyOpen());
 }
 
 TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)

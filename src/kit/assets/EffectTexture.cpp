@@ -1,5 +1,6 @@
 #include "kit/assets/EffectTexture.h"
 
+#include "platform/base/Log.h"
 #include "platform/io/Xml.h"
 
 #include <fmt/format.h>
@@ -65,19 +66,26 @@ void EffectQueqeIno::checkResLoad(std::vector<std::string> names)
     for (const std::string& name : _effectNames) {
         if (EffectTexture::hasResource(name)) continue;
         ++_reading;
-        auto reader =
-            make<URLLoaderEx>(ResLoaderObj::getResLoaderObject(0, fmt::format("xml/effect/{}.xml", name), name));
-        once(reader.get(), "complete", this, [this, reader = reader.get()] { descriptionRead(*reader); });
-        reader->load(reader->resObj->resUrl);
+        readDescription(ResLoaderObj::getResLoaderObject(0, fmt::format("xml/effect/{}.xml", name), name));
     }
     checkComplete();
 }
 
+void EffectQueqeIno::readDescription(Ref<ResLoaderObj> request)
+{
+    auto reader = make<URLLoaderEx>(std::move(request));
+    once(reader.get(), "complete", this, [this, reader = reader.get()] { descriptionRead(*reader); });
+    reader->load(reader->resObj->resUrl);
+}
+
 void EffectQueqeIno::descriptionRead(URLLoaderEx& reader)
 {
-    --_reading;
     const std::string& name = reader.resObj->resName;
-    if (auto description = reader.data() ? Xml::parse(*reader.data()) : std::nullopt) {
+    auto description = reader.data() ? Xml::parse(*reader.data()) : std::nullopt;
+    if (!description && Files::refuse(reader.resObj->resUrl)) return readDescription(reader.resObj);
+    --_reading;
+    if (!description) logOnce("No usable description of the effect " + name);
+    if (description) {
         auto request = ResLoaderObj::getResLoaderObject(0, "image/effect/" + name, name);
         request->data = *description;
         _textureload->addLoaderQueue(request);

@@ -40,6 +40,7 @@ public:
     static void load(Object* owner, std::vector<std::string> names, std::function<void()> then);
 
 private:
+    void readDescription(Ref<ResLoaderObj> request);
     void descriptionRead(URLLoaderEx& reader);
     void checkComplete();
 
