@@ -218,7 +218,7 @@ void Actors::loadRoleTextureFinish()
 /// Passers-by for a quiet street. A story has its stage alone.
 void Actors::refreshDummies() const
 {
-    if (!_city._isStorying) Dummy::getInstance(int(_city._otherHeroArr.size()));
+    if (!_city._isStorying) Dummy::getInstance().fill(int(_city._otherHeroArr.size()));
 }
 
 void Actors::addHero(const Value& entries)
@@ -338,7 +338,7 @@ void Actors::placePets()
 void Actors::hideOtherHero()
 {
     for (Hero* hero : _city._otherHeroArr) hero->setVisible(!isHidden(*hero->_hero));
-    Dummy::getInstance();
+    Dummy::getInstance().fill();
 }
 
 void Actors::changeHeroWait()

@@ -22,11 +22,9 @@ constexpr double kNameDrop = 8;                      ///< px: below the signs of
 constexpr double kLeft = 250, kRight = 1850, kStep = 25;
 constexpr double kDistance = 120; ///< so that no two names lie on each other
 
-Dummy& Dummy::getInstance(int realHeroNum)
+Dummy& Dummy::getInstance()
 {
     static Ref<Dummy> dummy = make<Dummy>();
-    nowRealHeroNum = realHeroNum;
-    dummy->fill();
     return *dummy;
 }
 
@@ -36,12 +34,12 @@ int Dummy::wanted(int realHeroNum)
     return std::max(Common::maxHeroNum - realHeroNum, 0);
 }
 
-void Dummy::fill()
+void Dummy::fill(int realHeroNum)
 {
     if (!Common::gpuStage || !Common::gpuStage->roleRender) return;
     Value street = SQLite::rowById("SELECT IsOut FROM citystreet WHERE Id = :id", Common::streetId);
     if (street.isAbsent() || street["IsOut"].toBool() || isGuided()) return;
-    int count = wanted(nowRealHeroNum);
+    int count = wanted(realHeroNum);
     if (!_dummyHeroArr.empty()) return showAgain(count);
     for (int i = 1; i <= count; ++i) addDunmmyHero(i);
     isAdd = true;

@@ -9,8 +9,8 @@ class Hero;
 class Dummy : public Dispatcher
 {
 public:
-    /// Fills the street; `realHeroNum` others walk there already.
-    static Dummy& getInstance(int realHeroNum = 0);
+    static Dummy& getInstance();
+    void fill(int realHeroNum = 0); ///< the street; so many others walk there already
     void clearAll();
     /// How many make a street with so many real ones look busy.
     static int wanted(int realHeroNum);
@@ -18,12 +18,10 @@ public:
     inline static bool isAdd = false; ///< there are some
 
 private:
-    void fill();
     void addDunmmyHero(int heroId);
     void showAgain(int count);
     std::string randomName();
 
-    inline static int nowRealHeroNum = 0;
     std::vector<Kept<Hero>> _dummyHeroArr; ///< also those who are off the street just now
     Value _dummyNameArr;
 };

@@ -44,7 +44,7 @@ bool Meeting::talkEvent(Hero* hero)
     case ResSort::Road:
         return leaveBy(*hero), true;
     case ResSort::Monster:
-        if (Common::storyWin && Common::storyWin->visible()) return false;
+        if (isWindowOpen() || (Common::storyWin && Common::storyWin->visible())) return false;
         return fight(*hero, BattleKind::Street), true;
     case ResSort::RandBattle:
         return showBattleTip(hero), true;
@@ -87,6 +87,11 @@ void Meeting::openStory(Hero& hero)
     hero.changeMovie(1);
     _city._taskList->setSelectedIndex(-1);
     Common::gameMain->setIsActivate(true);
+}
+
+void Meeting::offerAgain(int npcId, int talkType)
+{
+    if (Hero* hero = _city.jobs->actors.find("citynpc_" + std::to_string(npcId))) hero->changeMovie(talkType);
 }
 
 // Exits -------------------------------------------------------------------------------------------

@@ -18,8 +18,9 @@ public:
 
     /// True when the leader leaves the street or a fight begins: touch nothing of it afterwards.
     bool talkEvent(Hero* hero);
-    bool autoJumpStreet(); ///< the exits at the street's edges; true as above
-    void pick();           ///< one frame of gathering
+    void offerAgain(int npcId, int talkType); ///< a talk that did not come about
+    bool autoJumpStreet();                    ///< the exits at the street's edges; true as above
+    void pick();                              ///< one frame of gathering
     void stopGather();
 
 private:

@@ -65,12 +65,26 @@ void TaskList::getTaskList(const Value& tasks)
     _city.jobs->guide.taskNewGuide();
 }
 
+/// A task that is shown changes its progress alone.
+static Value progressOf(const Value& changes, const Collection& shown)
+{
+    Value list = changes.copy();
+    for (int i = 0; i < list.size(); ++i)
+        for (const Value& row : shown.list())
+            if (Value task = list[i]; row["TaskId"] == task["TaskId"]) {
+                list.set(i, Value::record());
+                for (const char* key : {"TaskId", "UserTaskId", "NowNum", "IsFinish"}) list[i].set(key, task[key]);
+            }
+    return list;
+}
+
 void TaskList::refreshTaskList(const Value& changes)
 {
     if (!_city._taskList->collection()) _city._taskList->setItems(Value::list());
     auto isOver = [](const Value& task) { return task["UserTaskId"].toInt() == 0; };
     bool isLed = false;
-    for (const RowChange& change : mergeRows(_city._taskList->collection(), changes, "TaskId", isOver, true)) {
+    Value news = progressOf(changes, *_city._taskList->collection());
+    for (const RowChange& change : mergeRows(_city._taskList->collection(), news, "TaskId", isOver, true)) {
         const Value& ways = _city._taskInfoArr;
         if (change.kind == RowChange::New) isLed |= addTask(change.row);
         if (change.kind == RowChange::Left && ways.indexOf(change.row) >= 0) ways.removeAt(ways.indexOf(change.row));
@@ -111,10 +125,11 @@ void TaskList::chooseTask()
     if (task.isAbsent()) return;
     if (Common::battleWin) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
     Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
-    if (street.isRecord()) _city._tagetCharpterId = street["ChapterId"].toInt();
+    _city._tagetCharpterId = street.isRecord() ? street["ChapterId"].toInt() : -1;
     _city._taskInfoArr = Value::list({task});
     _city.jobs->guide.clickTaskNew();
     clickTask(task);
+    if (Common::bigMapWin) _city._tagetCharpterId = -1; // the map leads there
     if (_city._taskList->touchable()) {
         _city._taskList->setTouchable(false);
         after(&_city, 1s, [this] { _city._taskList->setTouchable(true); });
@@ -128,7 +143,7 @@ static bool isUnderWay(const Value& task)
 {
     return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
            SQLite::rowById("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id",
-                           task["TargetId"].toInt())["Id"] == Common::groupCityStreetId;
+                           task["StreetId"].toInt())["Id"] == Common::groupCityStreetId;
 }
 
 void TaskList::clickTask(const Value& task)
@@ -206,7 +221,7 @@ void TaskList::showFinger()
 {
     if (!_clickMov) return;
     const Collection* shown = _city._taskList->collection();
-    if (shown && shown->size() > 0 && isUnderWay((*shown)[0]) && !nextStreet()) return hideFinger();
+    if (!shown || shown->size() == 0 || (isUnderWay((*shown)[0]) && !nextStreet())) return hideFinger();
     _city._taskList->add(_clickMov); // it may point at the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);

@@ -3,6 +3,7 @@
 #include "kit/BaseUI.h"
 #include "platform/base/Log.h"
 
+#include <algorithm>
 #include <map>
 
 /// Windows announce themselves before main() begins, in no order.
@@ -19,6 +20,11 @@ const WindowRow* windowRow(std::string_view layout)
     for (const WindowRow& row : rows())
         if (row.layout == layout) return &row;
     return nullptr;
+}
+
+bool isWindowOpen()
+{
+    return std::ranges::any_of(rows(), [](const WindowRow& row) { return row.closeOrder && *row.slot; });
 }
 
 BaseUI* WindowSlot::window() const { return static_cast<BaseUI*>(_window.get()); }

@@ -51,6 +51,8 @@ struct WindowRow {
 
 const std::vector<WindowRow>& windowRows();
 const WindowRow* windowRow(std::string_view layout);
+/// One of the feature windows lies over the scene.
+bool isWindowOpen();
 
 /// Opens a window unless it stands open, or the interface is locked.
 void openWindow(const char* layout, std::initializer_list<Value> arguments = {});

@@ -434,6 +434,23 @@ TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
     EXPECT_THROW(find("findRoad"), std::runtime_error);
 }
 
+TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
+{
+    Value far = Value::record({{"TaskId", 60}, {"TaskSortId", 2}, {"StreetId", 21}, {"IsAutoMove", true}});
+    peer->push(10604, Value::list({far, task(101)}));
+    settle();
+    for (const char* opens : {"BigMap true,0,2,0; ", "Role 1,0,0; "}) {
+        tap(static_cast<List*>(find("taskList"))->row(opens[0] == 'R'));
+        EXPECT_EQ(said(), opens);
+        step(1.1);
+    }
+    peer->push(10604, Value::list());
+    settle();
+    city().jobs->tasks.showFinger();
+    step(0.1);
+    EXPECT_THROW(find("fingerclick"), std::runtime_error) << "there is nothing to point at";
+}
+
 TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
 {
     city().jobs->streets.worldJump(502);

@@ -9,6 +9,7 @@
 #include "data/SQLite.h"
 #include "platform/app/App.h"
 #include "windows/goals/Story.h"
+#include "windows/Setting.h"
 
 #include <fmt/format.h>
 #include <set>
@@ -257,6 +258,20 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
     settle();
     EXPECT_FALSE(Common::battleWin);
     look("wild_again");
+}
+
+TEST_F(Town, nobodyAttacksWhoReadsAWindow)
+{
+    enterTown();
+    enterStreet(701);
+    openSettingWindow();
+    settle();
+    hero("citynpc_702")->setX(city()._myHero->x());
+    step(3);
+    EXPECT_FALSE(Common::battleWin);
+    ASSERT_TRUE(Common::settingWin);
+    Common::settingWin.window()->closeWin();
+    EXPECT_TRUE(wait([] { return bool(Common::battleWin); }));
 }
 
 TEST_F(Town, namesTheFightItGivesWayTo)

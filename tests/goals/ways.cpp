@@ -1,4 +1,5 @@
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "city/TownTest.h"
 #include "data/Identifiers.h"
 #include "kit/Money.h"
@@ -108,4 +109,5 @@ TEST_F(Goals, aTalkWithoutLinesEnds)
     openStoryWindow(51, 4, 103);
     step(11); // nobody answers
     EXPECT_FALSE(Common::storyWin);
+    EXPECT_EQ(city().jobs->actors.find("citynpc_103")->_talkType, 4) << "he still wants to talk";
 }

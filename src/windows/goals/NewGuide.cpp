@@ -121,11 +121,10 @@ bool NewGuide::isLost() const
     if (!isTaught || _sort == NewGuideSort::Battle || _bubble) return false;
     constexpr int kTown = 1; // whose buttons are back as soon as the player is
     if (Common::isCityOut && _row["ControlArea"].toInt() == kTown) return false;
-    auto isOpen = [](const WindowRow& row) { return row.closeOrder && *row.slot; };
     const City* city = Common::cityWin.get();
     const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
     bool isFree = tasks && tasks->visible() && !city->_isLoading && !Common::gameMain->_mask && !Common::storyWin;
-    return isFree && _place == Rect{} && std::ranges::none_of(windowRows(), isOpen);
+    return isFree && _place == Rect{} && !isWindowOpen();
 }
 
 bool NewGuide::mayBegin() const

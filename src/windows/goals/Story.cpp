@@ -89,7 +89,9 @@ void Story::begin(const Value& entries)
         nextStep();
     });
     after(this, 10s, [this, talk = ++_talks] {
-        if (_isWaiting && talk == _talks) closeWin(); // nobody answers
+        if (!_isWaiting || talk != _talks) return;
+        if (Common::cityWin) Common::cityWin->jobs->meeting.offerAgain(_npcId, _talkType);
+        closeWin(); // nobody answers
     });
 }
 

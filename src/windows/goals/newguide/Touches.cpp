@@ -29,15 +29,7 @@
 #include "windows/heroes/skill/SkillItem_Skill.h"
 #include "windows/heroes/Team.h"
 
-#include <algorithm>
-
 // Areas --------------------------------------------------------------------------------------------------------
-
-/// A window lies over the town.
-static bool isTownCovered()
-{
-    return std::ranges::any_of(windowRows(), [](const WindowRow& row) { return row.closeOrder && *row.slot; });
-}
 
 BaseUI* guideOwner(int area)
 {
@@ -49,7 +41,7 @@ BaseUI* guideOwner(int area)
         &Common::petWin,   &Common::magicWin,   &Common::treasureWin,
     };
     bool isKnown = area > HudArea && area < int(std::size(kOwners));
-    if ((area == TownArea || area == TownButtonArea) && isTownCovered()) return nullptr;
+    if ((area == TownArea || area == TownButtonArea) && isWindowOpen()) return nullptr;
     return isKnown && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
 }
 
