@@ -1,6 +1,7 @@
 // The rooms of a dungeon: which may be entered, and what happens when the attempts are used up.
 #include "windows/adventure/raid/Raid.h"
 #include "AdventureTest.h"
+#include "platform/base/Log.h"
 #include "windows/goals/Guide.h"
 #include "windows/TipBox.h"
 
@@ -80,6 +81,33 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     press("enterBt1");
     EXPECT_EQ(asked(119), "11927 1|1; 11927 1|0; ");
     EXPECT_EQ(text("roleRaidTime"), "4");
+}
+
+TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
+{
+    enterTown();
+    openExp(0, 1);
+    std::string log;
+    setLogSink([&](const std::string& line) { log += line; });
+    auto isTold = [&] { return std::exchange(log, {}).find("提示：") != std::string::npos; };
+    push(11920, -1);
+    EXPECT_TRUE(isTold());
+    push(11924, Value::record({{"NowHitNum", 0}, {"MaxHitNum", 3}}));
+    EXPECT_EQ(text("raidTime3"), "3");
+    Common::userPower = 9999;
+    press("raidRoom3_2");
+    EXPECT_TRUE(asked(119).starts_with("11911 21|2")) << "as open as before";
+    main->closeAllWinodws();
+
+    openExp(0, 1);
+    press("backBt3");
+    peer->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
+    peer->reply(11927, Value::record({{"Result", -2}, {"Obj", 0}}));
+    press("raidBg2");
+    log.clear();
+    press("buyRoleRaidBt");
+    EXPECT_TRUE(isTold());
+    setLogSink({});
 }
 
 TEST_F(RaidRooms, theCarouselFollowsTheFinger)

@@ -103,7 +103,7 @@ void BigMap::askForStages()
 {
     constexpr int kNormal = 11500, kElite = 11507;
     for (int code : {kNormal, kElite}) dropAnswers(this, code);
-    ask(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
+    askLatest(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
 }
 
 /// The server may answer with another chapter than the one asked for.

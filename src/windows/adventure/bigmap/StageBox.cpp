@@ -29,7 +29,7 @@ void StageBox::start()
         for (MyImage* icon : {_map.img_dropItem(i), _map.img_pickIcon(i)})
             listen(icon, TouchEvent::kType, &_map, [icon](TouchEvent& event) {
                 if (event.touch(icon, TouchPhase::Ended) && !icon->data.text().empty())
-                    callOut(icon, icon->data.text());
+                    callOut(icon, icon->data.text(), "any", true);
             });
     }
 }

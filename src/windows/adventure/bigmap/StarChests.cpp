@@ -34,10 +34,12 @@ void StarChests::drawChest(int number, const Value& chest)
 {
     MyImage* picture = _map.starReward(number);
     int need = chest["StarNum"].toInt();
-    bool isTaken = chest["IsReceive"].toBool(), isReached = !isTaken && need <= _nowSuperStarNum;
+    bool isThere = chest.isRecord(), isTaken = chest["IsReceive"].toBool();
+    bool isReached = isThere && !isTaken && need <= _nowSuperStarNum;
+    picture->setVisible(isThere);
     picture->setTexture(_map.selectResByName(isTaken ? "boxAlreadyOpen" : isReached ? "boxCanOpen" : "boxNotOpen"));
     picture->actualSize();
-    setShown({_map.starNum(number), _map.starfontX(number), _map.starNumFont(number)}, !isTaken);
+    setShown({_map.starNum(number), _map.starfontX(number), _map.starNumFont(number)}, isThere && !isTaken);
     showNumber(_map.starNumFont(number), need, {.prefix = "starfont", .window = &_map, .style = {.share = 0.75}});
 
     Ref<Clip>& shine = _shines[number - 1];

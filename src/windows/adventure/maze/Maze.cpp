@@ -19,6 +19,7 @@
 static WindowMaker maker(
     {.layout = "Maze", .slot = &Common::mazeWin, .codes = {12900, 12998}, .closeOrder = 25, .showsBalances = true},
     [](const Value&) { return make<Maze>(); });
+constexpr int kEnter = 12901;
 void openMazeWindow() { openWindow("Maze"); }
 
 Maze::Maze()
@@ -34,7 +35,7 @@ void Maze::initialize()
     listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
     _maze = std::exchange(Common::mazeTollgate, Value());
     if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
-        enter(nullptr);
+        askLatest(this, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
     else
         askForMazes();
 }
@@ -60,7 +61,7 @@ void Maze::dataReceive(int code, const Value& body)
 void Maze::askForMazes()
 {
     _maze = Value();
-    ask(this, 12900, {}, [this](const Value& list) { listed(list); });
+    askLatest(this, 12900, {}, [this](const Value& list) { listed(list); });
 }
 
 /// What the server names for a maze, each time with what lies in all of them.
@@ -124,20 +125,17 @@ void Maze::enterMaze()
         return;
     }
     if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");
-    enter(_enterMazeBt);
+    askOnce(this, _enterMazeBt, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
 }
 
-void Maze::enter(Node* pressed)
+void Maze::entered(const Value& board)
 {
-    constexpr int kEnter = 12901;
-    askOnce(this, pressed, kEnter, {_maze["Id"]}, [this](const Value& board) {
-        if (board.isRecord()) {
-            if (_mazeDoorBox->visible()) fade(_mazeDoorBox, false);
-            return _board->build(board);
-        }
-        refused(kEnter, board);
-        if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show
-    });
+    if (board.isRecord()) {
+        if (_mazeDoorBox->visible()) fade(_mazeDoorBox, false);
+        return _board->build(board);
+    }
+    refused(kEnter, board);
+    if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show
 }
 
 /// The town opens this window again when it is over.

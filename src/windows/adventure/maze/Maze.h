@@ -33,7 +33,7 @@ private:
     void askForMazes();
     void listed(const Value& list);
     void choose(const Value& maze);
-    void enter(Node* pressed);
+    void entered(const Value& board);
     void fight(int battleId);
 
     Value _mazes, _maze;  ///< all, and the one chosen

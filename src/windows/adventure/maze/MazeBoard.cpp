@@ -20,6 +20,7 @@ constexpr Point kCorner{69, 67};
 
 void MazeBoard::build(const Value& board)
 {
+    if (_head) return; // a second answer
     _mazeData = board;
     auto tiles = make<Container>();
     auto ground = make<QuadBatch>();
@@ -114,6 +115,7 @@ void MazeBoard::moveTo(int cell, bool travels)
         playClip(_events, _maze.selectResArrByName("cirlEffect"), {kCell * (column + 0.5), kCell * (row + 0.5)});
     }
     _isPaid = false;
+    _goal = cell;
     _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
 }
 
@@ -134,6 +136,10 @@ void MazeBoard::jump(int position)
     if (!_head || position == _index + 1 || position < 1 || position > kCells) return;
     if (_isPaid) _mazeData.set("StepNum", _mazeData["StepNum"].toInt() + 1);
     showNumbers();
+    if (Image* missed = _waiting[size_t(_goal)]) {
+        Tween::stopAll(missed);
+        missed->setAlpha(1);
+    }
     moveTo(position - 1, false);
 }
 

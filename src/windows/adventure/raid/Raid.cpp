@@ -80,14 +80,17 @@ void Raid::initialize()
          {"raidBg1", "raidBg2", "raidBg3", "raidBg4", "raidRoom3_1", "raidRoom4_1", "gotoRaidBt1", "enterRaidBt1"})
         targets.push_back({.name = name});
     setGuideRows(this, std::move(targets)); // the touches reach the controls themselves
-    ask(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
+    askLatest(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
 }
 
 void Raid::dataReceive(int code, const Value& body)
 {
     constexpr int kBought = 11924;
-    if (code != kBought || _now < 0) return;
-    merge(_now, body);
+    if (_now < 0) return;
+    if (code == kDungeons[_now].price) refused(code, body);
+    if (code != kBought) return;
+    for (const char* count : {"NowHitNum", "MaxHitNum", "RefreshNum", "MaxRefreshNum"})
+        if (body.has(count)) _raids[_now].set(count, body[count]);
     showAttempts(_now);
 }
 
@@ -219,17 +222,20 @@ void Raid::buyAttempts()
     askPrice(_now, _now == Trial ? Value(_role) : _raids[_now]["ChapterId"]);
 }
 
+/// Of a trial {Result, Obj} is answered.
+static Value statusOf(const Value& answer) { return answer.isRecord() ? answer["Result"] : answer; }
+
 /// The counts of a dungeon are pushed when it is bought; a trial's record is the answer itself.
 void Raid::askPrice(int now, const Value& subject)
 {
     const Dungeon& dungeon = kDungeons[now];
     auto bought = [this](const Value& answer) {
-        if (refused(kDungeons[Trial].price, answer)) return;
+        if (refused(kDungeons[Trial].price, statusOf(answer))) return;
         merge(Trial, answer["Obj"]);
         showAttempts(Trial);
     };
     askOnce(this, _panels[size_t(now)].refresh, dungeon.price, {subject, 1}, [=, this](const Value& answer) {
-        if (refused(dungeon.price, answer)) return;
+        if (refused(dungeon.price, statusOf(answer))) return;
         if (answer.isRecord() && answer["Result"].toInt() <= 0) return bought(answer);
         int price = (answer.isRecord() ? answer["Obj"] : answer).toInt();
         confirmPrice(this, dungeon.question, price, [=, this] {

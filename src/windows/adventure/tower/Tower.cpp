@@ -17,7 +17,6 @@
 #include "windows/adventure/StageGoods.h"
 #include "windows/adventure/tower/TowerListItem_Tower.h"
 #include "windows/goals/NewGuide.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -49,7 +48,7 @@ void Tower::initialize()
                         {"selectRole2", [this] { selectRole(2); }},
                         {"selectRole3", [this] { selectRole(3); }},
                         {"fightTowerBt", [this] { fightTower(); }}});
-    DataSendPack::SendData(kBase);
+    askLatest(this, kBase, {}, [this](const Value& tower) { show(tower); });
 }
 
 void Tower::dataReceive(int code, const Value& body)
@@ -119,17 +118,17 @@ void Tower::fightTower()
     if (_team.empty()) return Common::gameMain->alertMessage("请至少选择一个英雄");
     if (isHavePack(Common::nowTowLayer, kChapter)) return;
     if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage("挑战次数不足");
-    askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this](const Value& battleId) {
+    askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this, team = _team.classes()](const Value& battleId) {
         if (battleId.toInt() > 0)
-            start(battleId.toInt());
+            start(battleId.toInt(), team);
         else
             refused(kFight, battleId);
     });
 }
 
-void Tower::start(int battleId)
+void Tower::start(int battleId, const std::vector<int>& team)
 {
-    Common::mainUIWin->changeTeamInfo(_team.classes());
+    Common::mainUIWin->changeTeamInfo(team);
     battle::startFight(BattleKind::Tower, battleId);
     ChapterTaskTip::instance().refreshInfo(
         Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", Common::nowTowLayer}}));

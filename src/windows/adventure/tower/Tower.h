@@ -33,7 +33,7 @@ private:
     void show(const Value& tower);
     void showFloor(int floor);
     void touched(int floor);
-    void start(int battleId);
+    void start(int battleId, const std::vector<int>& team);
     void report(const Value& rows);
 
     TeamPicker _team;
