@@ -16,6 +16,7 @@ static bool store(std::monostate, const Value&) { return false; }
 
 static bool store(Value* member, const Value& value)
 {
+    if (value.isAbsent() && member->isList()) return *member = Value::list(), true;
     bool fits = value.kind() == member->kind() || (member->isAbsent() && (value.isList() || value.isRecord()));
     if (fits) *member = value;
     return fits;

@@ -76,13 +76,14 @@ void ComboGauge::changeSp(int change, bool isAddSp)
 {
     namespace C = Common;
     if (getHighestLv()["Lv"].toInt() < kFirstLevel) return;
-    if (C::nowBatter > C::maxBatter && C::batterSp > C::maxBatter * C::NowMaxSp) {
+    double most = double(C::maxBatter) * C::NowMaxSp;
+    if (C::nowBatter > C::maxBatter && C::batterSp > most) {
         C::nowBatter = C::maxBatter;
-        C::batterSp = C::maxBatter * C::NowMaxSp;
+        C::batterSp = Value(most).toInt();
         return;
     }
-    C::batterSp += change;
-    int part = C::batterSp - C::nowBatter * C::NowMaxSp;
+    C::batterSp = Value(double(C::batterSp) + change).toInt();
+    double part = C::batterSp - double(C::nowBatter) * C::NowMaxSp;
     if (part > C::NowMaxSp && isAddSp && C::nowBatter < C::maxBatter) {
         if (Node* point = dot(C::nowBatter)) point->setVisible(false);
         light(C::nowBatter++);

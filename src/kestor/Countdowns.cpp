@@ -23,7 +23,7 @@ static void passReply()
     --Common::nextReplyTime;
     if (full()) Common::nextReplyTime = 0;
     if (Common::nextReplyTime < 0) {
-        Common::nowPH += Common::replyPoint;
+        Common::nowPH = Value(double(Common::nowPH) + Common::replyPoint).toInt();
         Common::nextReplyTime = full() ? 0 : Common::replyMin;
     }
     Common::allReplyTime = std::max(Common::allReplyTime - 1, 0);

@@ -128,7 +128,9 @@ static void takeValues(const Value& info)
 bool Session::keep(int code, const Value& body)
 {
     if (_now.isKnown) return false;
-    (Common::initLoginData.isRecord() ? _now.since : _now.before).emplace_back(code, body);
+    bool isBefore = !Common::initLoginData.isRecord();
+    if (!isBefore || code == 20003 || code == 20014) // the user info tells the rest
+        (isBefore ? _now.before : _now.since).emplace_back(code, body);
     return true;
 }
 

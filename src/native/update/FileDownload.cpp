@@ -22,7 +22,7 @@ void FileDownload::reset(const std::string& savePath, const std::string& downloa
     _savePath = savePath;
     _downloadPath = downloadPath;
     isMandatory = false;
-    wantedSize = 0;
+    wantedSize = _remoteSize = _loadedSize = 0;
 }
 
 /// Stands in the store while the file is being filled.

@@ -29,9 +29,9 @@ int Fighters::placeOfHire(int id) const
 
 int Fighters::power() const
 {
-    int sum = 0;
+    double sum = 0;
     for (int place = 0; place < size(); ++place) sum += _slots[place]["Power"].toInt();
-    return sum;
+    return Value(sum).toInt();
 }
 
 int Fighters::price() const

@@ -39,7 +39,7 @@ static Ref<Image> guildIcon()
 GuildsListItem_Guild::GuildsListItem_Guild()
     : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(84, 28, 204, ink(kSize))),
       _members(words(434, 28, 76, ink(kSize))), _terms(words(526, 30, 116, ink(15, Align::Left))),
-      _lv(put(make<QuadBatch>(), 340, 29)), _join(put(make<MyButton>(), 648, 17))
+      _lv(put(make<QuadBatch>(), 340, 29)), _join(put(make<MyButton>("button"), 648, 17))
 {
     chosenBy(_join, [this] { return _terms->text(); });
 }
@@ -103,8 +103,8 @@ void PostListItem_Guild::reDrawWithDataChanged()
 ApplicantListItem_Guild::ApplicantListItem_Guild()
     : _ground(put(make<Image>())), _portrait(put(make<Image>(), 10, 11)),
       _name(words(84, 11, 220, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 126, 37)),
-      _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>(), 232, 40)),
-      _agree(put(make<MyButton>(), 312, 40))
+      _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>("button"), 232, 40)),
+      _agree(put(make<MyButton>("button"), 312, 40))
 {
     listen(_refuse, "triggered", this, [this] { answer(false); });
     listen(_agree, "triggered", this, [this] { answer(true); });
@@ -164,7 +164,7 @@ void HireSkillListItem_Guild::reDrawWithDataChanged()
 ChallengeListItem_Guild::ChallengeListItem_Guild()
     : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(88, 12, 250, ink(24, Align::Left))),
       _averageLv(words(252, 48, 40, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 124, 47)),
-      _go(put(make<MyButton>(), 380, 17))
+      _go(put(make<MyButton>("button"), 380, 17))
 {
     chosenBy(_go);
 }

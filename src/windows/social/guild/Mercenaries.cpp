@@ -71,7 +71,7 @@ void Mercenaries::showOwn(const Value& own)
     int onDuty = own["TimeGameMoney"].toInt(), hired = own["HelpGameMoney"].toInt();
     _window._defResultPoint->setText(onDuty);
     _window._hireResultPoint->setText(hired);
-    _window._resultPoint->setText(onDuty + hired);
+    _window._resultPoint->setText(Value(double(onDuty) + hired).toInt());
     _window._employNum->setText(own["GuildNum"].toInt());
     if (!own.has("Since")) own.set("Since", Clock::now() - own["TimerNum"].toReal() * kMinute * 1000);
     _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000,
