@@ -21,6 +21,4 @@ void startFight(int battleType, int battleId)
     city->jobs->handover.sendGoFightByGuild(battleType, battleId);
 }
 
-void openFight(int battleType, int difficulty) { startFight(battleType, battleType * 100 + difficulty); }
-
 } // namespace battle

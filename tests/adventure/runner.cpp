@@ -4,6 +4,7 @@
 
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
+#include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -65,6 +66,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
 {
     enterTown();
     std::string lineUp = strByRoleList();
+    int health = heroOf(1)->NowHp();
     peer->forget();
     startRun();
     touch(TouchPhase::Began, {-9, 200}); // on a long screen thumbs lie beside the picture
@@ -94,6 +96,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(strByRoleList(), lineUp);
+    EXPECT_GE(heroOf(1)->NowHp(), health) << "nobody has fought";
 
     // The next one at once; whoever leaves the game in the middle of it leaves nothing behind.
     startRun();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/Battle.h"
+#include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "city/TownTest.h"
@@ -16,6 +17,8 @@ protected:
     bool inStreet() { return Common::cityWin && city()._myHero && !main->_mask && !Common::battleWin; }
     bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
 
+    /// Without the window that asks for it; the server numbers its fights like this.
+    void openFight(int kind) { battle::startFight(kind, kind * 100 + 1); }
     /// From the town into a stage, through the chapter map.
     void enterStage(int stage = 7)
     {

@@ -1,7 +1,6 @@
 // Fights played by random touches, with odd answers and lines that break: each ends, and nothing of it reaches the
 // next. FIGHTS=300 plays that many.
 #include "battle/FightTest.h"
-#include "battle/Kinds.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
@@ -11,10 +10,11 @@
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "server/State.h"
+#include "windows/TipBox.h"
 
 #include <random>
 
-constexpr int kInARow = 3;
+constexpr int kInARow = 3, kTrialStreet = 41;
 
 /// Several fights of one player, each under another star.
 class AnyFight : public FightTest, public testing::WithParamInterface<int>
@@ -58,12 +58,18 @@ protected:
                                     BattleKind::MaterialRaid, BattleKind::Maze,     BattleKind::GuildChallenge,
                                     BattleKind::Tower,        BattleKind::TeamRaid};
         int kind = kinds[_number++ % std::size(kinds)];
+        if (kind == BattleKind::Street && oneIn(2)) { // the first of several
+            Common::series = oneIn(2) ? Series::Trial : Series::Elite;
+            Common::eliteLimits.canUseHp = Common::series == Series::Trial;
+            Common::mainUIWin->changeTeamInfo({Common::roleInfoList[3] ? 3 : 1, 1});
+            if (Common::series == Series::Trial) return push(10655, kTrialStreet);
+        }
         Common::nowTowLayer = 1;
         Common::maxTowLayer = 3;
         if (kind == BattleKind::Street)
             push(10655, one(streets));
         else
-            battle::openFight(kind);
+            openFight(kind);
     }
     void pressShown(const char* name)
     {
@@ -112,6 +118,8 @@ protected:
             settle();
             step(0.1);
         }
+        if (Common::tipBoxWin.isReady())
+            if (Node* yes = shown(Common::tipBoxWin.window(), "enterBt1")) tap(yes);
         for (BaseUI* report : {Common::battleReportWin.window(), Common::teamBattleReportWin.window()}) {
             if (!report || !report->isReady()) continue;
             static const char* const ways[] = {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1", "btn_raidBackCityBt",
@@ -150,6 +158,16 @@ protected:
         }
         steer(0);
     }
+    bool goHome()
+    {
+        return wait([&] {
+            answer();
+            if (!inStreet() || !Common::isCityOut) return inStreet();
+            if (!Common::battleReportWin && !Common::tipBoxWin)
+                Common::series == Series::Trial ? city().outRaid() : city().mapBackCity();
+            return false;
+        });
+    }
     std::string state()
     {
         if (!Common::battleWin) return "no fight";
@@ -183,6 +201,8 @@ TEST_P(AnyFight, endsAndLeavesNothing)
             return inStreet();
         })) << state();
         main->closeAllWinodws();
+        ASSERT_TRUE(goHome());
+        EXPECT_TRUE(Common::series == Series::None);
         EXPECT_FALSE(Common::fight || Common::isStop || Common::isComboSkill || Common::isBattleOver);
         EXPECT_TRUE(Common::isAllowAction && Common::eliteLimits.canUseHp);
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());

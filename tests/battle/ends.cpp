@@ -1,7 +1,6 @@
 // How each fight ends: what the server hears, which panel shows and for how long, and where it leads.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
-#include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
@@ -37,7 +36,7 @@ protected:
         if (kind == BattleKind::Street)
             push(10655, kLastStreet);
         else
-            battle::openFight(kind);
+            openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
         battle().removeLister();
         for (RoleObj* hero : team()) hero->setNowHp(hero->AllMaxHp() * 0.8);

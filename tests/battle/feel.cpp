@@ -1,6 +1,5 @@
 // How fights feel, measured: auto-battle stands for a careless player.
 #include "battle/FightTest.h"
-#include "battle/Kinds.h"
 #include "server/Tasks.h"
 
 #include <map>
@@ -53,7 +52,7 @@ TEST_P(FightFeel, isNeitherShortNorDeadly)
     enterTown();
     if (fight.isBeginner) gain(*peer, Value::list({peer->goods(4002, 1), peer->goods(4003, 1)}));
     settle();
-    fight.street ? push(10655, fight.street) : battle::openFight(fight.kind);
+    fight.street ? push(10655, fight.street) : openFight(fight.kind);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     battle().automatic();
     measure();

@@ -1,6 +1,5 @@
 // Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
 #include "battle/FightTest.h"
-#include "battle/Kinds.h"
 #include "battle/report/Ends.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
@@ -38,7 +37,7 @@ protected:
     /// The classes of those on the player's side who have hurt somebody, after a while.
     std::string fighters(int kind)
     {
-        battle::openFight(kind);
+        openFight(kind);
         EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
         health = leader().maxHp;
         EXPECT_EQ(heroOf(leader()._roleId)->AllMaxHp(), health) << "his bar";
@@ -85,7 +84,7 @@ TEST_F(HiredHeroes, stormACheckpoint)
 
 TEST_F(HiredHeroes, keepTheLevelThatTheyGainMeanwhile)
 {
-    battle::openFight(BattleKind::ExpRaid);
+    openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     Value hero = heroOfClass(*peer, 1).copy();
     hero.set("Lv", hero["Lv"].toInt() + 1);

@@ -1,5 +1,4 @@
 // A fight of each kind, opened from the town and fought to its end.
-#include "battle/Kinds.h"
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
@@ -44,7 +43,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     if (GetParam().kind == BattleKind::Arena) peer->player["RoleList"][2].set("Position", 0); // two against two
     enterTown();
     peer->forget();
-    battle::openFight(GetParam().kind);
+    openFight(GetParam().kind);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     for (const HeroClip* army : battle()._myArmyArr) EXPECT_GE(army->nowHp(), army->maxHp * 0.9) << army->_roleId;
     step(4);
@@ -85,7 +84,7 @@ protected:
     void open(int kind)
     {
         enterTown();
-        battle::openFight(kind);
+        openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
         step(1);
         press("automaticBt");
@@ -162,7 +161,7 @@ using Duel = FightTest;
 TEST_F(Duel, isLostByWhoOnlyStandsThere)
 {
     enterTown();
-    battle::openFight(BattleKind::Arena);
+    openFight(BattleKind::Arena);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) step(0.1);
     EXPECT_TRUE(Common::battleReportWin);

@@ -1,7 +1,6 @@
 // Fights whose server refuses, is silent, or tells what cannot be: each goes on or leads home.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "server/Tasks.h"
@@ -13,7 +12,7 @@ protected:
     void open(int kind)
     {
         enterTown();
-        battle::openFight(kind);
+        openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
     }
     /// The player's warrior against another one.
@@ -46,7 +45,7 @@ protected:
     void openDuel(int kind, const Value& foe)
     {
         peer->reply(10200, duel(kind, foe));
-        battle::openFight(kind);
+        openFight(kind);
     }
     bool isHome()
     {
@@ -74,7 +73,7 @@ TEST_F(OddFights, aRefusedStartIsForgotten)
     peer->reply(10200, -1);
     for (int kind : {BattleKind::ExpRaid, BattleKind::MaterialRaid, BattleKind::Arena}) {
         peer->forget();
-        battle::openFight(kind);
+        openFight(kind);
         ASSERT_TRUE(wait([&] { return count(10200) > 0; }));
         EXPECT_TRUE(isHome()) << kind;
     }

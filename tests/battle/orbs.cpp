@@ -1,6 +1,5 @@
 // What floats over the town's defenders.
 #include "battle/FightTest.h"
-#include "battle/Kinds.h"
 #include "hud/MainUIWin.h"
 
 using Orbs = FightTest;
@@ -8,7 +7,7 @@ using Orbs = FightTest;
 TEST_F(Orbs, helpForEightSecondsWhoeverTouchesThem)
 {
     enterTown();
-    battle::openFight(BattleKind::ExpRaid);
+    openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
     battle().automatic();
     auto& layer = *Common::gpuStage->roleRender->_roleSprite;

@@ -217,6 +217,7 @@ TEST_F(MainHud, countsComboPoints)
         {"lights nothing", [&] { hud().changeSp(1200, false); }, 8200, 3, 49, "1110"},
         {"spent", [&] { hud().useSp(); }, 6200, 2, 49, "1100"},
         {"spent in a guide", [&] { Common::step = 1, hud().useSp(); }, 6200, 2, 49, "1100"},
+        {"the next fight", [&] { hud().initSpBg(2000, 4000); }, 2000, 1, 49, "1000"},
     };
     for (const auto& [name, change, sp, lit, bar, fires] : cases) {
         change();
