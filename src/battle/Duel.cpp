@@ -255,7 +255,8 @@ void Duel::nextArenaRound(int camps)
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;
-        send(_battle._enemyArmyArr.first(), kFoeGoal);
+        HeroClip* winner = _battle._enemyArmyArr.first();
+        send(winner, winner->x() < kFoeMark ? kFoeMark + kArrived : kFoeGoal);
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
     }

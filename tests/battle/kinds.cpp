@@ -163,7 +163,16 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     enterTown();
     openFight(BattleKind::Arena);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) step(0.1);
+    Weak<HeroClip> winner;
+    double x = 0, leap = 0; // of who goes back to his mark
+    for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) {
+        step(0.1);
+        HeroClip* foe = battle()._enemyArmyArr.first();
+        if (foe && winner == foe && !Common::isAllowAction) leap = std::max(leap, std::abs(foe->x() - x));
+        winner = foe;
+        x = foe ? foe->x() : 0;
+    }
+    EXPECT_LT(leap, 60);
     EXPECT_TRUE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }

@@ -1,6 +1,7 @@
 // Fights whose server refuses, is silent, or tells what cannot be: each goes on or leads home.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
+#include "battle/report/TeamBattleReport.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "server/Tasks.h"
@@ -152,4 +153,17 @@ TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
     battle().sendreliveOneHero(0, 0, role);
     settle();
     EXPECT_EQ(count(10298), 2);
+}
+
+TEST_F(OddFights, chestsThatStayClosedHoldNobody)
+{
+    open(BattleKind::TeamRaid);
+    battle().removeLister();
+    openTeamBattleReportWindow();
+    ASSERT_TRUE(wait([&] { return Common::teamBattleReportWin.isReady(); }));
+    peer->reply(19102, -2);
+    tap("CloseBoxBg1");
+    step(6);
+    tap("leaveBt");
+    EXPECT_TRUE(isHome());
 }

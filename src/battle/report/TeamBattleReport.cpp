@@ -42,6 +42,7 @@ void TeamBattleReport::showNextPower()
 
 void TeamBattleReport::getAward(int index)
 {
+    after(this, 5s, [this] { showWays(); });   // though none may open
     if (_currentHard < 0) return initialize(); // the report was lost on its way
     if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = "晶石不足,是否立即充值?"})) return;
     Chest kind = _isGetReward ? Paid : Free;
@@ -53,11 +54,7 @@ void TeamBattleReport::getAward(int index)
 void TeamBattleReport::chestOpened(int index, bool isPaid)
 {
     _boxRewardTipBg->setVisible(false);
-    _leaveBt->setVisible(true);
-    constexpr double kAlone = 237;
-    if (isLastStage()) _leaveBt->setX(kAlone);
-    setShown({_continueChallengeBt, _nextFightNumBg, _nextFightNum}, !isLastStage());
-    showNextPower();
+    showWays();
 
     _isGetReward = true;
     if (isPaid) Common::money -= _needMoney;
@@ -70,6 +67,15 @@ void TeamBattleReport::chestOpened(int index, bool isPaid)
 }
 
 // The way on -------------------------------------------------------------------------------------------------------
+
+void TeamBattleReport::showWays()
+{
+    constexpr double kAlone = 237;
+    _leaveBt->setVisible(true);
+    if (isLastStage()) _leaveBt->setX(kAlone);
+    setShown({_continueChallengeBt, _nextFightNumBg, _nextFightNum}, !isLastStage());
+    showNextPower();
+}
 
 void TeamBattleReport::continueChallengeBt()
 {

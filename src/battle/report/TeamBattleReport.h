@@ -16,6 +16,7 @@ private:
     void showStage(const Value& report);
     void chestOpened(int index, bool isPaid);
     void showNextPower();
+    void showWays();
     bool isLastStage() const { return _currentHard >= _maxHard; }
 
     int _needMoney = -1; ///< of the second chest
