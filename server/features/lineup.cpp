@@ -27,11 +27,22 @@ void place(Peer& peer, const Request& request)
     if (isOutside(peer)) showInStreet(peer);
 }
 
+/// In a team that was picked for one run the line-up at home stays as it is.
+bool leadPicked(Peer& peer, const Value& next)
+{
+    Value picked = peer.memory["picked"], team = Value::list({next["RoleId"]});
+    if (!picked.isList() || picked.indexOf(next["RoleId"]) < 0) return false;
+    for (const Value& other : picked)
+        if (!(other == next["RoleId"])) team.push(other);
+    pickTeam(peer, team);
+    return true;
+}
+
 void lead(Peer& peer, const Request& request)
 {
     Value next = hero(peer, request.number(0)), old = captain(peer);
     if (next.isAbsent()) return peer.push(11601, NotHim);
-    if (!(next == old)) {
+    if (!leadPicked(peer, next) && !(next == old)) {
         old.merge(Value::record({{"IsHead", false}, {"Position", next["Position"]}}));
         next.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
     }

@@ -9,7 +9,7 @@
 #include "hud/MainUIWin.h"
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
-#include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/TipBox.h"
 
 #include <random>
@@ -61,7 +61,8 @@ protected:
         if (kind == BattleKind::Street && oneIn(2)) { // the first of several
             Common::series = oneIn(2) ? Series::Trial : Series::Elite;
             Common::eliteLimits.canUseHp = Common::series == Series::Trial;
-            Common::mainUIWin->changeTeamInfo({Common::roleInfoList[3] ? 3 : 1, 1});
+            pickTeam(*peer, Value::list({2, 1}));
+            Common::mainUIWin->changeTeamInfo({2, 1});
             if (Common::series == Series::Trial) return push(10655, kTrialStreet);
         }
         Common::nowTowLayer = 1;
@@ -153,6 +154,7 @@ protected:
                 if (std::abs(approach()) < 130 && inFight()) pressShown("skillBt1");
             }
             if (oneIn(4)) answer();
+            if (oneIn(20)) steer(0); // what had taken the stick away has gone
             step(0.2);
             settle();
         }
@@ -202,6 +204,7 @@ TEST_P(AnyFight, endsAndLeavesNothing)
         })) << state();
         main->closeAllWinodws();
         ASSERT_TRUE(goHome());
+        step(1.1);
         EXPECT_TRUE(Common::series == Series::None);
         EXPECT_FALSE(Common::fight || Common::isStop || Common::isComboSkill || Common::isBattleOver);
         EXPECT_TRUE(Common::isAllowAction && Common::eliteLimits.canUseHp);
