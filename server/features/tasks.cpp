@@ -28,11 +28,20 @@ Value nowTask(Peer& peer, const Line& line = kMain)
     return task;
 }
 
-/// The record that the task list shows. Whoever has gone ahead on the map need not go back.
+/// "Done" tells the deed that counts where the client leads to something else.
+Deed wanted(const Value& task)
+{
+    Value own = task["Done"];
+    return {(own.isList() ? own[0] : task["TaskSortId"]).toInt(), (own.isList() ? own[1] : task["TargetId"]).toInt()};
+}
+
+/// The record that the task list shows. Whoever has gone ahead on the main line need not go back.
 Value taskRecord(Peer& peer, const Line& line, const Value& task)
 {
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
-    if (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext && stars(peer, task["TargetId"].toInt())) count = need;
+    Deed deed = wanted(task);
+    bool isWon = deed.what == TaskSort::ID_20_MoveToNext && stars(peer, deed.target);
+    if (line.now == kMain.now) count = std::clamp(isWon ? need : done(peer, deed.what, deed.target), count, need);
     Value record = task.copy();
     for (const char* own : {"Story", "Fight", "Done"}) record.remove(own);
     record.merge(
@@ -67,13 +76,12 @@ void finishTask(Peer& peer, const Line& line)
     peer.push(10602, taskMarks(peer));
 }
 
-/// Talks and stories end their task at once; what has to be done more often is handed in. "Done" tells the deed that
-/// counts where the client leads to something else.
+/// Talks and stories end their task at once; what has to be done more often is handed in.
 void hear(Peer& peer, const Line& line, const Deed& deed)
 {
-    Value task = nowTask(peer, line), own = task["Done"];
-    if (task.isAbsent() || deed.what != (own.isList() ? own[0] : task["TaskSortId"]).toInt()) return;
-    if (int target = (own.isList() ? own[1] : task["TargetId"]).toInt(); target && target != deed.target) return;
+    Value task = nowTask(peer, line);
+    Deed own = wanted(task);
+    if (task.isAbsent() || deed.what != own.what || (own.target && own.target != deed.target)) return;
     int need = task["NeedNum"].toInt();
     if (!need) return finishTask(peer, line);
     peer.player.set(line.count, std::min(need, peer.player[line.count].toInt() + deed.count));
@@ -88,7 +96,7 @@ void handIn(Peer& peer, const Request& request)
     if (!finished) return;
     finishTask(peer, line);
     bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
-    if (isInTown) teachTask(peer);
+    if (isInTown && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool()) teachTask(peer);
 }
 
 /// Under the portrait stands the name of the townsman, of the player himself or of one of his heroes.

@@ -280,6 +280,19 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
 }
 
+/// It is unseen until its window stands, so the hand in the town has to lead there.
+TEST_F(Beginner, isLedToALessonThatAWindowBegins)
+{
+    enterAt(12, 10);
+    step(1);
+    EXPECT_TRUE(find("fingerclick"));
+    change(*peer, {{"NewGuideSortId", Sort::StrengthenRing}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return bool(Common::newGuideWin); }));
+    step(1);
+    EXPECT_FALSE(guide().visible());
+    EXPECT_TRUE(find("fingerclick"));
+}
+
 /// Of two new functions at once the second is explained when there is time.
 TEST_F(Beginner, missesNoLesson)
 {

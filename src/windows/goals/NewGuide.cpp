@@ -145,6 +145,7 @@ void NewGuide::begin()
     if (disposed()) return; // a window took it along
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2(Common::step, Common::newGuideSortId);
+    if (!visible() && Common::cityWin) Common::cityWin->jobs->tasks.showFinger(); // it leads to the window
 }
 
 // From row to row ----------------------------------------------------------------------------------------------
