@@ -69,6 +69,44 @@ TEST_F(Beginnings, teachBlowsThatLand)
     }
 }
 
+/// What a player does beyond what the guide shows: he chooses the marked stage or town, agrees, and closes what he has
+/// seen.
+class Chapters : public Beginnings
+{
+protected:
+    bool choose()
+    {
+        if (finger()) return guide().isLocked() ? false : (tapAt(fingerTip()), true);
+        for (const char* way : {"enterBt1", "btn_flyMapBt"})
+            if (Node* button = shown(way)) return tap(button), true;
+        if (!Common::bigMapWin.isReady()) return false;
+        Value task = city()._taskInfoArr[0];
+        Node* stage = shown("box_" + task["TargetId"].toText());
+        Node* town = shown("img_city" + std::to_string(task["StreetId"].toInt() > 20 ? 2 : 1));
+        if (stage || town) tap(stage ? stage : town);
+        return stage || town;
+    }
+};
+
+TEST_F(Chapters, keepANewPlayerFighting)
+{
+    constexpr double kPatience = 180, kSeen = 20;
+    constexpr int kAfterBoth = 66;
+    enterAnew();
+    std::string last;
+    for (double since = 0, quiet = 0; Common::nowTaskId != kAfterBoth; since += 0.1, quiet += 0.1) {
+        step(0.1);
+        settle();
+        if (std::string now = place(); now != last) last = now, since = 0;
+        if (inFight()) quiet = 0;
+        if (quiet > kPatience) look("bored");
+        ASSERT_LT(quiet, kPatience) << last;
+        if (since < 1.5 || (!inFight() && choose())) continue;
+        if (since > kSeen && inStreet() && !isGuided()) main->closeAllWinodws(), since = 2;
+        play();
+    }
+}
+
 /// A new account some tasks later, without lessons.
 class MainLine : public Beginnings
 {
