@@ -100,7 +100,6 @@ void RaidBanner::show()
                                                     : "raidMoneyTip";
     setTexture(::selectResByName(raidAtlas().texture(), "Raid", name));
     centre(this, {kCentre.x, kCentre.y - 100});
-    root()->add(this);
     tween(this, 0.2)->delay(4)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5)->onComplete([this] {
         removeFromParent(true);
     });

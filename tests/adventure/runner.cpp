@@ -80,6 +80,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     settle();
     EXPECT_TRUE(model().is(HERO_INVINCIBLE) && model().is(HERO_MAGNET));
     step(0.3);
+    look("runner");
     play();
     ASSERT_FALSE(isRunning());
     gold = model().eatMoney();

@@ -58,3 +58,12 @@ TEST_F(LostLessons, beginnersHaveTheSkillsThatAreShown)
     for (int i = 0; i < 1200 && battle()._enemyArmyArr.size() == foes; ++i) play(), step(0.05), settle();
     EXPECT_LT(battle()._enemyArmyArr.size(), foes) << "the fight goes on";
 }
+
+TEST_F(LostLessons, leaveWithTheirPlayer)
+{
+    enterTown();
+    begin(NewGuideSort::TaskBtClick); // its end begins another one
+    main->backLogin();
+    settle();
+    EXPECT_FALSE(Common::newGuideWin);
+}
