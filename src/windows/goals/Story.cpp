@@ -73,6 +73,7 @@ void Story::closeWin()
 
 void Story::begin(const Value& entries)
 {
+    _begunAt = Clock::now();
     _typewriter->reset();
     _entries = entries;
     _entry = 0;
@@ -207,7 +208,9 @@ void Story::finishLine()
 
 void Story::touched(TouchEvent& event)
 {
+    constexpr double kLate = 600; // presses that were meant for the fight
     event.stop();
     if (event.touches.size() > 1 || _isWaiting || !event.touch(this, TouchPhase::Ended)) return;
+    if (Clock::now() - _begunAt < kLate) return;
     _typewriter->running() ? finishLine() : nextStep();
 }

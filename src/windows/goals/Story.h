@@ -41,6 +41,7 @@ private:
 
     int _taskId, _talkType, _npcId, _userTaskId = 0;
     Value _entries;
+    double _begunAt = 0;             ///< this talk
     int _entry = 0;                  ///< the next one, from 0
     std::vector<std::string> _lines; ///< of the present entry
     size_t _line = 0;                ///< the next one

@@ -158,13 +158,12 @@ void NewGuide::driveStick(const Touch& touch)
     JoyStick& stick = *Common::mainUIWin->_joystick.get();
     Rect reach{0, 200, stick.width() + 200, stick.height() + 100};
     if (!reach.contains(touch.point)) {
-        stick.setAlpha(0);
         stick.reset();
     } else {
         if (touch.phase == TouchPhase::Began) stick.setPosition(touch.point.x, touch.point.y);
         stick.move(touch);
-        stick.setAlpha(touch.phase == TouchPhase::Ended ? 0 : 1);
     }
+    stick.setAlpha(1); // as long as it is taught
     Touch handed = touch;
     handed.target = &stick;
     handed.chain.clear();
