@@ -182,25 +182,13 @@ void Mind::npcAISkill()
     }
 }
 
-/// In a duel he leaps away from blows at times.
-static bool leapsAway(HeroClip& army)
-{
-    constexpr double kLuck = 0.25;
-    constexpr int kClose = 130;
-    bool isFree = army._actionType == Wait || army._actionType == Run;
-    if (!isFree || !isWithin(army, kClose) || !isAttack(army._target->_actionType) || chance() >= kLuck) return false;
-    army.jump();
-    army._order = army._centerX() < army._target->_centerX() ? Order::RunLeft : Order::RunRight;
-    return true;
-}
-
 void Mind::npcAISkillOnArena()
 {
     constexpr int kReach = 300;
     for (HeroClip* army : _battle._allArmyArr) {
         bool isRival = !_battle.isOwnSide(army->_camps); // whoever owns him
         if (!isRival || army->_isDead || !canGoOn(*army) || !isWithin(*army, kReach - 1)) continue;
-        if (army->_isFloating || !standsOnGround(*army) || leapsAway(*army)) continue;
+        if (army->_isFloating || !standsOnGround(*army)) continue;
         int role = army->_roleId;
         int action = pickSkill(*army, [role](int action) {
             constexpr std::pair<int, int> kNever[] = {{4, 31}, {4, 11}, {2, 23}, {1, 34}};
