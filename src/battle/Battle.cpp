@@ -29,8 +29,6 @@ using namespace battle;
 static WindowMaker maker({.layout = "Battle", .slot = &Common::battleWin, .codes = {10200, 10299}},
                          [](const Value&) { return make<Battle>(); });
 
-constexpr int kListLv = 6; ///< heroes above it have combos to look up
-
 Battle::Battle()
     : BattleClass(false), _minMapX(Common::fight.left), _maxMapX(Common::fight.right), jobs(new battle::Jobs{*this})
 {
@@ -87,14 +85,8 @@ void Battle::initData()
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
     Common::isBattleOver = false;
-    showComboList();
+    jobs->combo.showList();
     jobs->autoBattle.initMyHeroAiState();
-}
-
-void Battle::showComboList()
-{
-    _doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena &&
-                            !Common::fight->isDuel);
 }
 
 void Battle::startLoop() { listen(this, "enterFrame", this, &Battle::enterFrame); }
@@ -129,7 +121,7 @@ void Battle::enterFrame(Event& event)
         jobs->duel.runAction(seconds);
         jobs->duel.arenaAction();
     }
-    if (Common::fight->isArena && jobs->duel.isBetweenBouts()) changeFirendButton(false);
+    if (Common::fight->isArena && jobs->duel.isBetweenBouts()) jobs->combo.changeFirendButton(false);
 }
 
 void Battle::dataReceive(int code, const Value& body) { jobs->protocol.dataReceive(code, body); }
@@ -195,13 +187,5 @@ void Battle::removeLister() { _isPause = true; }
 void Battle::addLister() { _isPause = false; }
 
 void Battle::firendSkill() { jobs->combo.firendSkill(); }
-void Battle::changeFirendButton(bool isEnabled, int roleId) { jobs->combo.changeFirendButton(isEnabled, roleId); }
-int Battle::isNeedArmy(int role, int pos) { return jobs->combo.isNeedArmy(role, pos); }
-int Battle::isNeedArmySkill(int role, int pos) { return jobs->combo.isNeedArmySkill(role, pos); }
-void Battle::changeParAction(int role, int dist, int action, double scaleX, int pos)
-{
-    jobs->combo.changeParAction(role, dist, action, scaleX < 0 ? -1 : 1, pos);
-}
-int Battle::getTeamNum() { return jobs->combo.getTeamNum(); }
 
 void Battle::guideTouched(const MyButton& button, const Touch& touch) { jobs->lessons.touched(button, touch); }

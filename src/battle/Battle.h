@@ -54,19 +54,6 @@ public:
     void removeLister();
     void addLister();
 
-    // The combo of partners
-    virtual void changeFirendButton(bool isEnabled, int roleId = 1);
-    virtual int isNeedArmy(int role, int pos);
-    virtual int isNeedArmySkill(int role, int pos);
-    virtual void changeParAction(int role, int dist, int action, double scaleX, int pos);
-    virtual int getTeamNum();
-    void showComboList(); ///< the way to it, for who has combos
-    /// A picture of the effect atlas slides in from one point and out to the other. The caller starts the tween; the
-    /// picture has gone when `onEnd` is called.
-    Ref<Tween> showSmallCloseup(const std::string& name, double x1, double y1, double x2, double y2,
-                                std::function<void()> onEnd);
-    void showComboEffect(const std::string& name, double x, double y);
-
     // The guide
     void guideTouched(const MyButton& button, const Touch& touch) override;
 
@@ -96,12 +83,6 @@ public:
     int _minMapX = 0, _maxMapX = 0;      ///< how far the camera goes
     int _lockMapX = 0;                   ///< holds it there; 0: it follows
     int _minRoleX = 0, _maxRoleX = 2000; ///< how far the fighters of this wave go
-
-    // The combo of partners
-    bool isInBatterCd = false;
-    int batterCount = 0;
-    std::vector<Weak<HeroClip>> batterArmyArr;
-    Ref<Timer> _showFriendTimer = make<Timer>(3s, 1); ///< hides its button
 
     // Revives, as the record allows them
     int itemReviveNum = 0, revivePayMoney = 0;

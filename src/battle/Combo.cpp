@@ -4,15 +4,20 @@
 #include "battle/Jobs.h"
 #include "battle/Kinds.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
+#include "platform/time/Tween.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
+#include "windows/goals/NewGuide.h"
 
 #include <fmt/format.h>
 
@@ -20,6 +25,7 @@ namespace battle
 {
 
 constexpr const char* kDark = "blackBg";
+constexpr int kListLv = 6; ///< heroes above it have combos to look up
 
 static bool isTaught()
 {
@@ -28,18 +34,64 @@ static bool isTaught()
 
 void Combo::start()
 {
-    listen(_battle._showFriendTimer.get(), "timer", &_battle, [this] {
-        _battle._showFriendTimer->stop();
+    listen(_showFriendTimer.get(), "timer", &_battle, [this] {
+        _showFriendTimer->stop();
         bool stays = Common::newGuideSortId == NewGuideSort::BattlePart3 || isLesson("combo");
-        if (!stays) _battle.changeFirendButton(false);
+        if (!stays) changeFirendButton(false);
     });
+}
+
+// Pictures that it shows for a moment -------------------------------------------------------------------------------
+
+static Ref<Image> closeUp(const std::string& name)
+{
+    auto picture = make<Image>(effectPicture(name));
+    picture->setTouchable(false);
+    picture->setAlpha(0);
+    return picture;
+}
+
+/// Slides in from one point and out to the other.
+static void showSmallCloseup(const std::string& name, Point from, Point to, std::function<void()> onEnd)
+{
+    auto picture = closeUp(name);
+    double width = picture->width();
+    picture->setPivotX(width / 2);
+    picture->move(from.x - width, from.y);
+    actorLayer()->add(picture);
+    auto leave = make<Tween>(picture, 0.3, easeOut);
+    leave->delay(0.4)->to(Prop::alpha, 0)->to(Prop::x, to.x + width)->to(Prop::y, to.y);
+    leave->onComplete([picture = picture.get(), onEnd = std::move(onEnd)] {
+        picture->removeFromParent(true);
+        onEnd();
+    });
+    tween(picture, 0.3, easeOut)->to(Prop::alpha, 1)->to(Prop::x, (from.x + to.x) / 2)->next(leave);
+}
+
+static void showComboEffect(Battle& battle, const std::string& name)
+{
+    auto picture = closeUp(name);
+    picture->setPivot(picture->width() / 2, picture->height() / 2);
+    picture->move(Common::screenWidth / 2, Common::screenHeight / 2);
+    picture->setScale(2);
+    battle.add(picture);
+    auto leave = make<Tween>(picture, 0.2);
+    leave->delay(0.5)->to(Prop::scaleX, 3)->to(Prop::scaleY, 3)->to(Prop::alpha, 0);
+    leave->onComplete([picture = picture.get()] { picture->removeFromParent(true); });
+    auto enter = tween(picture, 0.2, easeInOutBack);
+    enter->to(Prop::scaleX, 1)->to(Prop::scaleY, 1)->to(Prop::alpha, 1)->next(leave);
 }
 
 // The button --------------------------------------------------------------------------------------------------------
 
+void Combo::showList()
+{
+    bool isDuel = Common::fight->isArena || Common::fight->isDuel;
+    _battle._doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !isDuel);
+}
+
 void Combo::changeFirendButton(bool isEnabled, int roleId)
 {
-    constexpr int kListLv = 6;
     if (!_battle._firendSkillBt) return;
     MyButton& button = *_battle._firendSkillBt;
     if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
@@ -55,52 +107,74 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     _battle._doublehit2->setVisible(!glows && !Common::fight->isArena && !Common::fight->isDuel);
 }
 
+/// Every action of the leader may bring one, and takes back the one before.
+void Combo::offerCombo(HeroClip& leader, int action)
+{
+    if (Common::nowBatter <= 0) {
+        if (!Common::isComboSkill) changeFirendButton(false);
+        return;
+    }
+    Value combo = isCanBatter(leader, action);
+    if (!combo.isRecord()) {
+        if (_showFriendTimer->running() || Common::isComboSkill) return;
+        changeFirendButton(false, leader._roleId);
+        _offeredTo = nullptr;
+        return;
+    }
+    if (_isInBatterCd) return Common::gameMain->alertMessage("组合技能冷却中");
+    if (Common::fight->isArena && _battle.jobs->duel.isBetweenBouts()) return changeFirendButton(false);
+
+    Readiness first = readiness(combo, kFirst);
+    if (first == Locked && readiness(combo, kSecond) == Locked) return;
+    _combo = combo;
+    _offeredTo = &leader;
+    changeFirendButton(true, combo[(first == Ready ? kFirst : kSecond).role].toInt());
+    _showFriendTimer->reset();
+    _showFriendTimer->start();
+}
+
 void Combo::firendSkill()
 {
     constexpr auto kLock = 5s;
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (_battle.jobs->duel.isBetweenBouts() || !leader || !leader->_isStartBatter) return;
-    Value row = leader->_nextBattleSkill;
-    changeFirendButton(false, row["Auto_RoleId1"].toInt());
+    if (_battle.jobs->duel.isBetweenBouts() || !leader || !(_offeredTo == leader.get())) return;
+    changeFirendButton(false, _combo[kFirst.role].toInt());
     _isCalling = true;
-    leader->startBatter();
-    leader->_isStartBatter = false;
-    _battle.isInBatterCd = true;
-    _lock = after(&_battle, kLock, [this] { _battle.isInBatterCd = false; });
-    after(&_battle, Ms(row["Auto_Time1"].toInt()), [this] {
-        if (HeroClip* leader = _battle._myHero.get()) leader->nextBatter();
+    _offeredTo = nullptr;
+    startBatter();
+    _isInBatterCd = true;
+    _lock = after(&_battle, kLock, [this] { _isInBatterCd = false; });
+    after(&_battle, Ms(_combo["Auto_Time1"].toInt()), [this] {
+        if (_battle._myHero && Common::isComboSkill) nextBatter();
         _isCalling = false;
         checkEnd();
     });
-    _battle.showComboEffect(fmt::format("bigSkillName{}", leader->_roleId), Common::screenWidth / 2,
-                            Common::screenHeight / 2);
-    changeFirendButton(false, row["Auto_RoleId2"].toInt());
+    showComboEffect(_battle, fmt::format("bigSkillName{}", leader->_roleId));
+    changeFirendButton(false, _combo[kSecond.role].toInt());
     _battle._firendSkillBt->setMovCommon("skilleffect");
     Common::mainUIWin->useSp();
 }
 
-// The partners ------------------------------------------------------------------------------------------------------
+// Who is ready ------------------------------------------------------------------------------------------------------
 
-HeroClip* Combo::partner(int role, int pos) const
+HeroClip* Combo::find(const Value& combo, const Partner& partner) const
 {
     HeroClip* found = nullptr;
     for (HeroClip* army : _battle._myArmyArr) {
         bool isFree = _battle._myHero != army && !army->_isDead && !army->_isComboSkill;
-        if (isFree && army->_roleId == role && army->_position == pos) found = army;
+        if (isFree && army->_roleId == combo[partner.role].toInt() && army->_position == partner.position) found = army;
     }
     return found;
 }
 
-int Combo::isNeedArmySkill(int role, int pos) const { return partner(role, pos) ? Ready : Missing; }
-
 /// One who is there but has not learned it lifts the lock on the next combo.
-int Combo::isNeedArmy(int role, int pos) const
+Combo::Readiness Combo::readiness(const Value& combo, const Partner& partner)
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !partner(role, pos)) return Missing;
-    if (leader->_batterSkillRole.has(std::to_string(role)) || isTaught()) return Ready;
+    if (!leader || !find(combo, partner)) return Missing;
+    if (leader->_batterSkillRole.has(combo[partner.role].toText()) || isTaught()) return Ready;
     cancel(_lock);
-    _battle.isInBatterCd = false;
+    _isInBatterCd = false;
     return Locked;
 }
 
@@ -109,33 +183,94 @@ int Combo::getTeamNum() const
     return _battle._myArmyArr.count([](const HeroClip& army) { return army.isHero(); }) + _battle._myDeadArmy.size();
 }
 
-void Combo::changeParAction(int role, int dist, int action, int side, int pos)
+/// The row that an action offers: with one partner the first that he has learned, with two the last for which both are
+/// there.
+Value Combo::isCanBatter(const HeroClip& leader, int action)
 {
-    Ref<HeroClip> army = partner(role, pos), leader = _battle._myHero.get();
-    if (!leader) return;
+    int heroes = getTeamNum();
+    Value found;
+    for (const Value& combo : leader._batterSkill) {
+        if (combo["Action"].toInt() != action || combo["RoleId"].toInt() != leader._roleId) continue;
+        if (heroes == 2 && readiness(combo, kFirst) == Ready) return combo;
+        if (heroes == 3 && find(combo, kFirst) && find(combo, kSecond)) found = combo;
+    }
+    return found;
+}
+
+// The partners ------------------------------------------------------------------------------------------------------
+
+void Combo::startBatter()
+{
+    if (readiness(_combo, kFirst) != Locked) {
+        Common::isComboSkill = true;
+        return changeParAction(kFirst);
+    }
+    changeParAction(kSecond);
+    refuse(kFirst);
+}
+
+void Combo::nextBatter() { readiness(_combo, kSecond) == Locked ? refuse(kSecond) : changeParAction(kSecond); }
+
+/// Tells whose combo is still locked.
+void Combo::refuse(const Partner& partner)
+{
+    Common::gameMain->alertMessage(strReplace("{0}未还激活连击技", getRoleName(_combo[partner.role].toInt())));
+    changeFirendButton(false);
+}
+
+void Combo::changeParAction(const Partner& partner)
+{
+    constexpr int kFps = 12;
+    Ref<HeroClip> army = find(_combo, partner), leader = _battle._myHero.get();
     if (!army || army->_isFloating || army->_isAir) return changeFirendButton(false, leader->_roleId);
     _battle.jobs->pauses.stopAll();
-    army->_batterAction = action;
-    _battle.batterArmyArr.emplace_back(army);
-    ++_battle.batterCount;
+    ++_entering;
     addBlackBg();
+    int side = leader->_scaleX;
     army->_isComboSkill = true;
     army->setVisible(false);
     army->face(side);
     army->changeAction(ActionType::Wait);
-    army->setCenterX(leader->_centerX() + side * dist);
+    army->setCenterX(leader->_centerX() + side * _combo[partner.dir].toInt());
+    auto enter = [this, entered = Weak<HeroClip>(army), action = _combo[partner.action].toInt()] {
+        if (entered) movieComplete(*entered.get(), action);
+    };
     Common::gpuStage->mainRender->addMovieAndDeleteByOnce3("friendLight", army->_centerX(), army->_centerY(),
-                                                           "friendskill", 12, [entered = Weak<HeroClip>(army)] {
-                                                               if (entered) entered->movieComplete();
-                                                           });
+                                                           "friendskill", kFps, enter);
+}
+
+void Combo::movieComplete(HeroClip& partner, int action)
+{
+    double x = partner._centerX() - 100, y = partner.y() - 50;
+    showSmallCloseup(fmt::format("battleFace{}", partner._roleId), {x, y}, {partner.x() + 100, y},
+                     [this, entered = Weak<HeroClip>(&partner)] {
+                         if (entered) closeUpComplete(*entered.get());
+                     });
+    partner.setVisible(true);
+    partner.changeAction(action);
+    partner._order = Order::NoOrder;
+    partner._isComboSkill = true;
+    partner.playFrame(3);
+    _battle.jobs->hits.addBigShadow(&partner);
+}
+
+void Combo::closeUpComplete(HeroClip& partner)
+{
+    bool isPart3 = Common::newGuideSortId == NewGuideSort::BattlePart3;
+    _entering = isPart3 ? 0 : std::max(_entering - 1, 0);
+    if (!_entering) _battle.jobs->pauses.startAll();
+    if (isPart3 && Common::newGuideWin) {
+        if (_battle._myHero) _battle._myHero->addGoNextEvent();
+        tellGuide("closeUp");
+    }
+    partner.changeNotBreak(2000);
 }
 
 void Combo::partnerMoveEnded(HeroClip& partner)
 {
     partner._isComboSkill = false;
     HeroClip* leader = _battle._myHero.get();
-    if (leader && leader->_nextBattleSkill["Auto_RoleId1"].toInt() == partner._roleId)
-        _battle.changeFirendButton(false, leader->_roleId);
+    if (leader && _combo[kFirst.role].toInt() == partner._roleId) changeFirendButton(false, leader->_roleId);
     checkEnd();
     if (Common::fight->isArena) _battle.jobs->duel.setPos(&partner);
 }
@@ -150,8 +285,7 @@ void Combo::end()
 {
     Common::isComboSkill = false;
     removeBlackBg();
-    _battle.batterCount = 0;
-    _battle.batterArmyArr.clear();
+    _entering = 0;
 }
 
 // The dark ----------------------------------------------------------------------------------------------------------

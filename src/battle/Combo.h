@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Records.h"
 #include "platform/time/Timer.h"
 
 class HeroClip;
@@ -8,32 +9,52 @@ class Battle;
 namespace battle
 {
 
-/// Partners step in beside the leader: the button, who is ready, the entry behind the dark, the end.
+/// Partners step in beside the leader: the offer and its button, who is ready, the entry behind the dark, the end.
 class Combo
 {
 public:
     explicit Combo(Battle& battle) : _battle(battle) {}
 
-    void start(); ///< hears the timer of the offer
+    void start();    ///< of the fight
+    void showList(); ///< the button of the combos that are known
+    void offerCombo(HeroClip& leader, int action);
     void firendSkill();
-    void changeFirendButton(bool isEnabled, int roleId);
-    int isNeedArmy(int role, int pos) const;
-    int isNeedArmySkill(int role, int pos) const;
-    void changeParAction(int role, int dist, int action, int side, int pos);
-    int getTeamNum() const;
+    void changeFirendButton(bool isEnabled, int roleId = 1);
     void partnerMoveEnded(HeroClip& partner);
     void end(); ///< at once: one of them has been killed
-    void addBlackBg();
     void removeBlackBg();
 
 private:
     enum Readiness { Ready = 0, Locked = 4, Missing = -1 };
-    HeroClip* partner(int role, int pos) const;
+    /// The two partners of a row of `skillBatter` and the places where they stand in the line-up.
+    struct Partner {
+        const char *role, *dir, *action;
+        int position;
+    };
+    static constexpr Partner kFirst{"Auto_RoleId1", "Auto_Dir1", "Auto_Action1", 2};
+    static constexpr Partner kSecond{"Auto_RoleId2", "Auto_Dir2", "Auto_Action2", 3};
+
+    HeroClip* find(const Value& combo, const Partner& partner) const;
+    Readiness readiness(const Value& combo, const Partner& partner);
+    int getTeamNum() const;
+    Value isCanBatter(const HeroClip& leader, int action);
+    void startBatter();
+    void nextBatter();
+    void refuse(const Partner& partner);
+    void changeParAction(const Partner& partner);
+    void movieComplete(HeroClip& partner, int action);
+    void closeUpComplete(HeroClip& partner);
     void checkEnd();
+    void addBlackBg();
 
     Battle& _battle;
+    Ref<Timer> _showFriendTimer = make<Timer>(3s, 1); ///< takes back an offer that nobody took
+    Weak<HeroClip> _offeredTo;
+    Value _combo; ///< the row that was offered last
     Delayed _lock;
+    bool _isInBatterCd = false;
     bool _isCalling = false; ///< the second partner is still to come
+    int _entering = 0;       ///< partners whose close-up has not ended: the fight stands still
     int _shownRole = 0;      ///< on the button
 };
 

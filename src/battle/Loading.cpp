@@ -141,7 +141,7 @@ void Loading::begin()
     HeroClip& leader = *_battle._myHero.get();
     MainUIWin& hud = *Common::mainUIWin.get();
     changeSkillInfo();
-    _battle.changeFirendButton(false, leader._roleId);
+    _battle.jobs->combo.changeFirendButton(false, leader._roleId);
     hud.changeSp(0);
     showAllTips();
     tellGuide("begun");

@@ -88,7 +88,7 @@ void Teardown::reopen()
     Common::isFromBattle = Common::isBattleOver = false;
     _battle._hitFontBox->setVisible(true);
     _battle._mapBox->setVisible(!Common::fight->isDuel);
-    _battle.showComboList();
+    _battle.jobs->combo.showList();
     _battle.jobs->autoBattle.initAutomaticBt();
     _battle.jobs->casting.listenToTouches(true);
     _battle.jobs->deaths.clear();

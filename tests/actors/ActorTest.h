@@ -30,14 +30,6 @@ public:
         return hasMp;
     }
     void clearArmyHitCount(int id, const std::string& key) override { said += "forget " + key + " "; }
-    int getTeamNum() override { return partners + 1; }
-    int isNeedArmy(int role, int pos) override { return ready[pos]; }
-    int isNeedArmySkill(int role, int pos) override { return std::min(ready[pos], 0); }
-    void changeParAction(int role, int, int, double, int) override { said += "in" + std::to_string(role) + " "; }
-    void changeFirendButton(bool isEnabled, int) override
-    {
-        if (isEnabled) said += "offer ";
-    }
     void addNotBreakEffect(int) override {}
     void removeNotBreakEffect(int) override {}
     void useHpItem() override { said += "potion "; }
@@ -48,7 +40,6 @@ public:
     std::string said;
     std::vector<Ref<HeroClip>> foes;
     bool hasMp = true, endsWithHit = false;
-    int partners = 1, ready[4] = {}; ///< 4: there, but locked
 };
 
 /// Actors over a small database of the test's own, with one atlas for all looks.

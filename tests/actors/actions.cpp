@@ -428,44 +428,6 @@ TEST_F(Actions, skillTablesFollowWhatWasLearned)
     EXPECT_EQ(monster->skillRow(3)["SkillNum"].toInt(), 1);
 }
 
-TEST_F(Actions, partnersStepInWhereTheyAreReady)
-{
-    learn(1, {1, 3});
-    sql("INSERT INTO skillBatter(RoleId,Action,Auto_RoleId1,Auto_RoleId2) VALUES (1,3,2,3),(1,3,4,5)");
-    struct Case {
-        int partners, first, second;
-        std::string offered, started;
-        int count = 0;
-    };
-    const Case cases[] = {
-        {1, 0, 0, "offer ", "in2 in3 "}, // two heroes: the first row
-        {2, 0, 0, "offer ", "in4 in5 "}, // three: the last one
-        {1, -1, 0, "", ""},              // nobody there
-        {2, 4, 0, "offer ", "in5 ", -1}, // locked
-        {2, 0, 4, "offer ", "in4 ", -1}, {2, 4, 4, "", ""},
-    };
-    for (const Case& c : cases) {
-        fight();
-        battle->partners = c.partners;
-        battle->ready[2] = c.first;
-        battle->ready[3] = c.second;
-        auto leader = actor(1);
-        leader->_isLeader = true;
-        leader->setSkillInfo(Value::list());
-        Common::nowBatter = 1;
-        battle->said.clear();
-        leader->changeAction(3);
-        EXPECT_EQ(battle->said, c.offered);
-        battle->said.clear();
-        leader->startBatter();
-        leader->nextBatter();
-        EXPECT_EQ(battle->said, c.started);
-        EXPECT_EQ(battle->batterCount, c.count) << c.started;
-        leader->recycle();
-        Common::isComboSkill = false;
-    }
-}
-
 TEST_F(Actions, aComboEndsWithItsLastPartner)
 {
     learn(2, {1, 22});
@@ -473,7 +435,6 @@ TEST_F(Actions, aComboEndsWithItsLastPartner)
     fight();
     auto leader = actor(1);
     battle->_myHero = leader.get();
-    leader->_nextBattleSkill = Value::record({{"Auto_RoleId1", 2}, {"Auto_RoleId2", 3}});
     auto other = actor(4);
     struct Case {
         int roleId, action;

@@ -31,9 +31,8 @@ protected:
         leader().changeAction(ActionType::Attack_16);
         if (mishap == FirstInTheAir) hero(2)->changeAction(ActionType::Wait), hero(2)->jump();
         step(0.1);
-        find("firendSkillBt");
+        if (!battle()._firendSkillBt->visible()) return "";
         press("firendSkillBt");
-        EXPECT_TRUE(Common::isComboSkill);
         std::string came;
         for (int i = 0; i < 900 && (i < 120 || Common::isComboSkill); ++i) {
             for (int role : {2, 3}) {
@@ -52,7 +51,6 @@ protected:
     {
         EXPECT_FALSE(Common::isComboSkill);
         EXPECT_FALSE(Common::isStop);
-        EXPECT_EQ(battle().batterCount, 0);
         step(4);
         EXPECT_FALSE(Common::gpuStage->mapRender->child("blackBg"));
     }
@@ -84,6 +82,23 @@ TEST_F(Combos, leaveNothingOfWhoDiesInHisCloseUp)
     Common::nowBatter = 3;
     EXPECT_EQ(call(), "23");
     expectIdle();
+}
+
+TEST_F(Combos, bringWhoHasLearnedThem)
+{
+    const struct {
+        std::vector<int> learned;
+        const char* came;
+    } kCases[] = {{{2}, "2"}, {{3}, "3"}, {{}, ""}};
+    for (const auto& c : kCases) {
+        step(6); // the lock
+        leader().changeAction(ActionType::Wait);
+        leader()._batterSkillRole = Value::record();
+        for (int role : c.learned) leader()._batterSkillRole.set(std::to_string(role), role);
+        Common::nowBatter = 3;
+        EXPECT_EQ(call(), c.came);
+        expectIdle();
+    }
 }
 
 struct Entry {

@@ -171,7 +171,7 @@ void HeroClip::changeAction(int action, int startFrame)
     if (action != old || action == Run) {
         _nowActionAllFrame = _skillMaxNum = 0;
         if (std::exchange(_isCast, false)) recharge(old);
-        if (battle && _isLeader) offerCombo(action);
+        if (battle && _isLeader) battle->jobs->combo.offerCombo(*this, action);
         if (!walks && (isOwn() || action != ActionType::Jump)) _order = action;
     }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/Records.h"
-#include "platform/time/Tween.h"
 #include "stage/actors/FrameSteps.h"
 
 #include <limits>
@@ -109,12 +108,7 @@ struct ActorState : FrameSteps {
     int _bindEffectX = 0, _bindEffectY = 0;
     std::map<std::string, int> _arrowHitObj;
     Value _batterSkill = Value::list(), _batteSkillInfo = Value::list(), _batterSkillRole = Value::record();
-    Value _nextBattleSkill;
-    bool _isStartBatter = false;
-    int _comboActionType = 0;
     bool _isComboSkill = false;
-    int _batterAction = 0;
-    Ref<Tween> _batterTween;
 
 protected:
     int _nowHp = 0;

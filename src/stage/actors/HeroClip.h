@@ -8,7 +8,7 @@
 /// The fighter of the game: hero, monster, boss, pet. A state machine over action numbers whose frames, motion, hits
 /// and spawns come from the action tables. x and y are the top left corner of the frame; the foot stands `_px`, `_py`
 /// inside it, and a frame that faces left is mirrored about x.
-/// Its jobs stand in src/stage/actors: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable, Combo.
+/// Its jobs stand in src/stage/actors: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable.
 class HeroClip : public ClipMini, public ActorState
 {
 public:
@@ -92,11 +92,6 @@ public:
     // Skills and combos
     Value setSkillInfo(const Value& learned = {});
     void changeSkillInfo(int handsLv, int action);
-    Value isCanBatter(int action) const;
-    void startBatter();
-    void nextBatter();
-    void movieComplete();
-    void closeUpComplete();
     std::vector<Ref<Texture>> getDefineEff(const std::string& name) const;
     void clearAllSkill();
 
@@ -117,7 +112,6 @@ private:
     /// Another frame has taken over: brings the foot back to where it was. In town the wrapper moves, not the clip.
     void anchor(Point before, int px, int py);
     void showSize(const ActionRow& row);
-    void offerCombo(int action);
     void recharge(int action);
 
     bool stepFrames(double seconds);
