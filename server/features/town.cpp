@@ -77,10 +77,10 @@ bool isFightNext(Peer& peer)
            beatenHere(peer).empty();
 }
 
-/// Who has won a stage may meet its demon there, until he has beaten one that day.
+/// Who has won a stage meets a demon there, until he has beaten one that day.
 void showInvader(Peer& peer, const Value& gone)
 {
-    constexpr int kFromLv = 12, kInvader = 9002, kResId = 502;
+    constexpr int kFromLv = 12, kInvader = 9002, kStatue = 105;
     int stage =
         peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["Id"].toInt();
     bool isFree = peer.player["UserLv"].toInt() >= kFromLv && stars(peer, stage) && !isEliteRun(peer, street(peer));
@@ -88,11 +88,11 @@ void showInvader(Peer& peer, const Value& gone)
     Value where = place(peer, gone[0]["Id"].toInt());
     peer.push(10612, Value::list({Value::record({{"StreetId", street(peer)},
                                                  {"Id", kInvader},
-                                                 {"ResId", kResId},
+                                                 {"ResId", kStatue},
                                                  {"ResSortId", 13},
                                                  {"MapX", where["MapX"]},
                                                  {"MapY", where["MapY"]},
-                                                 {"NpcName", "雾中魔影"}})}));
+                                                 {"NpcName", "游荡石像"}})}));
 }
 
 void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
+#include "battle/Loading.h"
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "city/Jobs.h"
@@ -76,9 +77,35 @@ Hero* Actors::loadNpc(int cityLayoutId)
     return row.isAbsent() ? nullptr : doLoadNpc(row);
 }
 
+/// Bosses have an atlas of their own, that of their fights.
+static std::string bossLook(const Value& row)
+{
+    int role = row["RoleId"].toInt();
+    return battle::isBossRole(role) ? fmt::format("{}_1", role) : "";
+}
+
+static std::string atlasOf(const Value& row)
+{
+    if (std::string look = bossLook(row); isLookLoaded(look)) return look;
+    return row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
+}
+
+void Actors::loadBosses(int streetId, std::function<void()> then)
+{
+    for (const Value& row : SQLite::queryById(std::string(kPlaces) + " AND cl.CityStreetId = :id", streetId)) {
+        std::string look = bossLook(row);
+        if (look.empty() || isLookLoaded(look)) continue;
+        return loadTexture(&_city, "image/player/" + look, [=](GameTexture* atlas) {
+            if (atlas->isReady) Common::gpuStage->roleRender->_resTextureContainer[look] = atlas;
+            then();
+        });
+    }
+    then();
+}
+
 Ref<Hero> Actors::makeNpc(const Value& row)
 {
-    std::string atlas = row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
+    std::string atlas = atlasOf(row);
     Ref<Hero> hero = makeActor("citynpc_" + row["Id"].toText(), atlas, row["Pic"].toText());
     if (!hero) return nullptr;
     hero->_hero->_userId = -1;
@@ -117,6 +144,9 @@ static void dress(Hero& hero, const Value& row)
         hero.addName(name);
 }
 
+/// Whatever a peer names, it stays countable.
+static int px(const Value& place) { return std::clamp(place.toInt(), -100'000, 100'000); }
+
 Hero* Actors::doLoadNpc(const Value& row)
 {
     Ref<Hero> hero = makeNpc(row);
@@ -127,8 +157,8 @@ Hero* Actors::doLoadNpc(const Value& row)
     hero->_streetId = row["SendCityStreetId"].toInt();
     dress(*hero, row);
 
-    int area = row["PatrolArea"].toInt();
-    hero->move(row["MapX"].toInt() - clip->_px, row["MapY"].toInt() - clip->_py);
+    int area = px(row["PatrolArea"]);
+    hero->move(px(row["MapX"]) - clip->_px, px(row["MapY"]) - clip->_py);
     lookInward(*hero, _city._mapWidth);
     hero->_initX = hero->_patrolX = int(hero->x());
     hero->_isPatrol = area > 0;

@@ -15,6 +15,7 @@ public:
     explicit Actors(City& city);
 
     // The street's own: people, monsters, exits
+    void loadBosses(int streetId, std::function<void()> then); ///< the atlas that one needs there
     void loadStreet(int streetId);
     Hero* loadNpc(int cityLayoutId);
     Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` with its `res` row

@@ -135,6 +135,12 @@ void AutoWalk::changeAiState()
     stop();
 }
 
+void AutoWalk::forget()
+{
+    Common::isReadyAutoMove = false;
+    Common::autoMoveMapX = 0;
+}
+
 void AutoWalk::stop()
 {
     Hero* leader = _city._myHero.get();

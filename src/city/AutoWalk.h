@@ -17,6 +17,7 @@ public:
     void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
     void goOn();             ///< to the next street
     void stop();             ///< stands where he is
+    static void forget();    ///< no street further
     void pause();            ///< until the lesson or the map that holds him is over
     void newNpcByMove();     ///< to the guide
     void findRoleByGather(); ///< to the first herb

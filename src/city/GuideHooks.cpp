@@ -235,6 +235,7 @@ void GuideHooks::getNew()
 
 void GuideHooks::getNewNoGuide()
 {
+    if (Common::isCityOut) return;
     auto pointsAtDungeon = [] {
         int sort = Common::newGuideSortId;
         return sort == NewGuideSort::ExpRaid || sort == NewGuideSort::SkillRaid || sort == NewGuideSort::EquipRaid ||

@@ -81,8 +81,7 @@ bool Meeting::talkEvent(Hero* hero)
 void Meeting::openStory(Hero& hero)
 {
     releaseStick();
-    Common::isReadyAutoMove = false;
-    Common::autoMoveMapX = 0;
+    AutoWalk::forget();
     openStoryWindow(hero._taskId, hero._talkType, hero._id);
     hero.changeMovie(1);
     _city._taskList->setSelectedIndex(-1);

@@ -97,8 +97,7 @@ void Movement::steer(Hero& leader)
     Common::isFirstMove = true;
     leader._hero->_order = left ? Order::RunLeft : Order::RunRight;
     leader._target = nullptr;
-    Common::isReadyAutoMove = false;
-    Common::autoMoveMapX = 0;
+    AutoWalk::forget();
 }
 
 void Movement::myAction(double seconds)

@@ -61,6 +61,11 @@ void Protocol::dataReceive(int code, const Value& body)
 void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
 {
     if (!isJump) isJump = std::exchange(Common::isNeedJumpStreet, false);
+    _city.jobs->actors.loadBosses(streetId, [=, this] { enterStreet(streetId, npcId, isJump); });
+}
+
+void Protocol::enterStreet(int streetId, int npcId, bool isJump)
+{
     _city.jobs->streets.loadNpc(streetId);
     DataSendPack::SendData(isJump ? 10609 : 10601, npcId);
     _city._tempNpcId = npcId;

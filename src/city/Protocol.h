@@ -29,6 +29,7 @@ public:
     void sendFinishStory(int isPush);
 
 private:
+    void enterStreet(int streetId, int npcId, bool isJump);
     void getCityInfo(const Value& npcs);
     void refreshNpcInfo(const Value& npcs);
     void refreshHeroInfo(const Value& heroes);

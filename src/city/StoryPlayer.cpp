@@ -52,8 +52,7 @@ bool StoryPlayer::checkIsTriggerStory()
     if (plot.isAbsent() || std::abs(plot["MapX"].toInt() - _city._myHero->_centerX()) >= 25) return false;
     Common::gameMain->closeAllWinodws();
     Common::gameMain->changeWinMovie(false);
-    Common::autoMoveMapX = 0;
-    Common::isReadyAutoMove = false;
+    AutoWalk::forget();
     _city._isStorying = true;
     _isStoryOver = false;
     _storyId = plot["Id"].toInt();

@@ -128,8 +128,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
         return leader.changeAction(ActionType::Wait);
     }
     if (side() && !isGuided) {
-        Common::isReadyAutoMove = false;
-        Common::autoMoveMapX = 0;
+        city::AutoWalk::forget();
         hold(side());
         leader._order = side() == Left ? Order::RunLeft : Order::RunRight;
         city._myHero->_isAutoMoving = false;

@@ -36,7 +36,7 @@ void ClientSocket::reConnet()
 
 void ClientSocket::connect()
 {
-    if (isConnect()) return;
+    if (isConnect() || _socket->connecting()) return;
     if (Kestor* main = Common::gameMain.get()) main->addLoading();
     _isReadHead = false;
     _socket->connect(_ip, _port);

@@ -285,6 +285,7 @@ TEST_F(Hud, theHudTellsWhatChanges)
     for (const Preview& c : {Preview{1, 1, "每天几件小事，换一箱好东西", "2级再升3级"},
                              {5, 1, "四种副本，一天跑一圈", "5级再升1级"},
                              {15, 63, "第二座迷宫，机关比宝箱多", "15级再升10级"},
+                             {7, 1, "剑气出手后，再补交叉两剑", "7级再升1级"},
                              {16, 63, "拿下镇河台，他就摘下面罩", ""}}) {
         for (const auto& hero : Common::roleInfoList)
             if (hero) hero->Lv = c.lv;

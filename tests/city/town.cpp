@@ -260,6 +260,14 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
     look("wild_again");
 }
 
+TEST_F(Town, bossesStandInTheStreetAsTheyFight)
+{
+    enterTown();
+    enterStreet(1402);
+    ASSERT_TRUE(hero("citynpc_1402"));
+    EXPECT_EQ(hero("citynpc_1402")->_hero->_resName, "502_1");
+}
+
 TEST_F(Town, nobodyAttacksWhoReadsAWindow)
 {
     enterTown();

@@ -1,5 +1,6 @@
 #include "native/update/NativeDownload.h"
 
+#include "city/AutoWalk.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
@@ -93,8 +94,7 @@ void NativeDownload::setUpdateMode(UpdateMode mode)
 
 void NativeDownload::accept()
 {
-    Common::isReadyAutoMove = false;
-    Common::autoMoveMapX = 0;
+    city::AutoWalk::forget();
     if (City* city = Common::cityWin.get(); city && city->_myHero) {
         city->_myHero->_hero->_order = Order::Wait;
         city->_myHero->_isAutoMoving = false;
@@ -106,6 +106,7 @@ void NativeDownload::askToClose()
 {
     NativeConfirm* question =
         Common::gameMain->createNativeConfirm("温馨提示", "是否确认中断下载？下次下载时可按当前进度继续下载。");
+    once(this, "removedFromStage", question, [question] { question->removeMe(); });
     listen(question, "complete", this, [this] { dispatch("cancel"); });
 }
 

@@ -39,5 +39,6 @@ void PhaseUpdateConfirm::accept()
     if (SdkExtension::isWifiConnected()) return dispatch("complete");
     NativeConfirm* question =
         Common::gameMain->createNativeConfirm("温馨提示", "您现在不是处于WIFI状态，下载需要消耗流量，是否确定下载？");
+    once(this, "removedFromStage", question, [question] { question->removeMe(); });
     listen(question, "complete", this, [this] { dispatch("complete"); });
 }

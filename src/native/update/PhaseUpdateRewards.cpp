@@ -12,6 +12,7 @@ constexpr Reward kRewards[] = {{"Num1", 245}, {"Num2", 390}, {"Num3", 540}, {"Nu
 void PhaseUpdateRewards::setRewardsData(const Value& phase)
 {
     removeAll(true);
+    if (!phase.isRecord()) return;
     for (const Reward& reward : kRewards) addReward(reward.x, phase[reward.key].toInt());
 
     auto chest = nativePicture(NativeDownload::RESOURCE_ID, "xiangzi1");

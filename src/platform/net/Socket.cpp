@@ -193,6 +193,7 @@ void Socket::connect(const std::string& host, int port)
 }
 
 bool Socket::connected() const { return _connection->open; }
+bool Socket::connecting() const { return _connection->connecting; }
 
 void Socket::close()
 {

@@ -15,6 +15,7 @@ public:
 
     void connect(const std::string& host, int port); ///< 15 s at most, then "ioError"
     bool connected() const;
+    bool connecting() const;
     void close(); ///< no "close" event follows
 
     /// Goes out at once and in order; throws std::runtime_error on a broken connection.

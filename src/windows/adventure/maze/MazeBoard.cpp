@@ -101,7 +101,6 @@ void MazeBoard::go(MazePlayerControl::Way way)
     _mazeData.set("StepNum", steps - 1);
     showNumbers();
     moveTo(_index + kSteps[way], true);
-    _isPaid = true;
 }
 
 void MazeBoard::moveTo(int cell, bool travels)
@@ -114,7 +113,7 @@ void MazeBoard::moveTo(int cell, bool travels)
         tween(icon, 0.2)->to(Prop::alpha, 0);
         playClip(_events, _maze.selectResArrByName("cirlEffect"), {kCell * (column + 0.5), kCell * (row + 0.5)});
     }
-    _isPaid = false;
+    _isPaid = travels;
     _goal = cell;
     _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
 }

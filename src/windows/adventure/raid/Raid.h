@@ -57,12 +57,8 @@ private:
     void askPrice(int dungeon, const Value& subject);
 
     // Before a start (Starts.cpp)
-    struct Hurdle;
-    static const Hurdle kHurdles[];
     bool mayStart(int hard);
     bool isLocked(int hard) const;
-    bool isUsedUp(int) const { return left(_now) <= 0; }
-    bool isHeroMissing(int) const;
     bool isTooWeak(int hard) const;
     int needPower(int hard) const;
     MyButton* room(int dungeon, int hard) const;

@@ -19,39 +19,25 @@ constexpr const char* kNoPlay = "该关卡还没开启";
 
 using namespace raid;
 
-struct Raid::Hurdle {
-    unsigned dungeons;
-    bool (Raid::*stands)(int hard) const;
-    const char* refusal;
-};
-constexpr unsigned kRun = 1 << GoldRun, kTrials = 1 << Trial, kFights = 1 << Exp | 1 << Material;
-
-// The first one that stands is told.
-const Raid::Hurdle Raid::kHurdles[] = {
-    {kFights, &Raid::isLocked, kNoPlay},  {kRun | kTrials | kFights, &Raid::isUsedUp, "可挑战次数已用完！"},
-    {kTrials, &Raid::isLocked, kNoPlay},  {kTrials, &Raid::isHeroMissing, "没有当前角色"},
-    {kFights, &Raid::isTooWeak, nullptr},
-};
-
+/// The first thing that stands in the way is told.
 bool Raid::mayStart(int hard)
 {
     constexpr int kPowerHelp = 2;
     if (_now < 0) return false;
-    for (const Hurdle& hurdle : kHurdles) {
-        if (!(hurdle.dungeons & 1U << _now) || !(this->*hurdle.stands)(hard)) continue;
-        showRequirement(hurdle.stands == &Raid::isUsedUp ? 0 : hard);
-        if (hurdle.refusal)
-            Common::gameMain->alertMessage(hurdle.refusal);
-        else
-            confirm(this, "你的战力不足，是否提升战力？", [] { openHelperWindow(kPowerHelp); });
-        return false;
-    }
-    showRequirement(0);
-    return true;
+    bool isTrial = _now == Trial, hasRooms = _now == Exp || _now == Material;
+    const char* refusal = hasRooms && isLocked(hard)                         ? kNoPlay
+                          : left(_now) <= 0                                  ? "可挑战次数已用完！"
+                          : isTrial && isLocked(hard)                        ? kNoPlay
+                          : isTrial && !Common::mainUIWin->isHaveRole(_role) ? "没有当前角色"
+                                                                             : nullptr;
+    bool isWeak = !refusal && hasRooms && isTooWeak(hard);
+    showRequirement(isWeak || (hasRooms && isLocked(hard)) ? hard : 0);
+    if (refusal) Common::gameMain->alertMessage(refusal);
+    if (isWeak) confirm(this, "你的战力不足，是否提升战力？", [] { openHelperWindow(kPowerHelp); });
+    return !refusal && !isWeak;
 }
 
 bool Raid::isLocked(int hard) const { return hard > _raids[_now]["Hard"].toInt() + 1; }
-bool Raid::isHeroMissing(int) const { return !Common::mainUIWin->isHaveRole(_role); }
 bool Raid::isTooWeak(int hard) const { return needPower(hard) > Common::userPower; }
 
 int Raid::needPower(int hard) const

@@ -32,8 +32,13 @@ Way wayThrough(const Value& checkpoints)
     }
     int last = std::max(0, way.cleared - 1);
     bool isWaiting = checkpoints[last]["IsDeal"].toBool() && !checkpoints[last]["IsRec"].toBool();
-    if (isWaiting) return way.arrow = Way::AtChest, way.at = last, way;
-    if (way.cleared < int(way.lit.size())) way.arrow = Way::AtCheckpoint, way.at = way.cleared;
+    if (isWaiting) {
+        way.arrow = Way::AtChest;
+        way.at = last;
+    } else if (way.cleared < int(way.lit.size())) {
+        way.arrow = Way::AtCheckpoint;
+        way.at = way.cleared;
+    }
     return way;
 }
 

@@ -1,7 +1,6 @@
 #include "windows/social/guild3/Guild3.h"
 
-#include "city/City.h"
-#include "city/Jobs.h"
+#include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
@@ -213,8 +212,5 @@ void Guild3::beginFight()
 void Guild3::startBattle(int battleId)
 {
     Common::isNeedBackUpMyTeam = true;
-    closeWin();
-    if (Common::cityWin) Common::cityWin->jobs->handover.readyCloseWin();
-    Common::gameMain->closeAllWinodws();
-    Common::gameMain->openBattle({.kind = BattleKind::TeamRaid, .id = battleId});
+    battle::startFight(BattleKind::TeamRaid, battleId);
 }
