@@ -282,7 +282,7 @@ void Actors::makeHero(const Value& entry)
 
     hero->setTouchable(false);
     hero->_resSortId = entry["ResSortId"].toInt();
-    hero->move(entry["MapX"].toInt() - clip->_px / 2, clip->groundY());
+    hero->move(double(entry["MapX"].toInt()) - clip->_px / 2, clip->groundY());
     if (entry["IsPet"].toBool()) return addPet(hero, entry);
 
     if (isOwn(entry)) {

@@ -190,7 +190,7 @@ void Pet::showUpgrade(const Value& info)
               info["NextAbilityList"]);
     _lbl_petLvUpExp->setText(fmt::format("{}/{}", info["NowExp"].toInt(), info["MaxExp"].toInt()));
     showBar(_img_petLvUpExpImg, kFullBar, info["NowExp"].toReal(), info["MaxExp"].toReal());
-    _lbl_petLvUpResidueDegree->setText(info["MaxUpNum"].toInt() - info["NowUpNum"].toInt());
+    _lbl_petLvUpResidueDegree->setText(int64_t(info["MaxUpNum"].toInt()) - info["NowUpNum"].toInt());
 
     _img_petLvUpItem->setTexture(icon(item["Pic"].toText()));
     _lbl_materialName->setText(item["Name"]);

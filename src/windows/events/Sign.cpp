@@ -66,10 +66,10 @@ void Activities::Sign::makeUp()
 void Activities::Sign::answered(const Value& answer, bool isMadeUp)
 {
     if (answer["IsRec"].toBool()) {
-        int day = _signData["DayNum"].toInt() + 1;
+        int64_t day = int64_t(_signData["DayNum"].toInt()) + 1;
         _signData.set("DayNum", day);
         if (isMadeUp)
-            _signData.set("FillNum", _signData["FillNum"].toInt() - 1);
+            _signData.set("FillNum", int64_t(_signData["FillNum"].toInt()) - 1);
         else
             _signData.set("IsRec", true);
         showCounts();

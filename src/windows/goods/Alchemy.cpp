@@ -146,7 +146,7 @@ void Alchemy::craft(bool pays)
     askOnce(this, _alchemyBt, 11002, {recipe["Id"], int(pays)}, [=, this](const Value& status) {
         bool isMade = !refused(11002, status);
         if (isMade) {
-            recipe.set("Num", recipe["Num"].toInt() - 1);
+            recipe.set("Num", int64_t(recipe["Num"].toInt()) - 1);
             _alchemyList->collection()->update(_alchemyList->collection()->indexOf(recipe));
         }
         askMaterials(isMade && recipe == _alchemyList->selectedItem());

@@ -52,7 +52,7 @@ void MoneyTree::dataReceive(int code, const Value& body)
 
 void MoneyTree::showInfo(const Value& info)
 {
-    int used = info["NowNum"].toInt(), most = info["MaxNum"].toInt();
+    int64_t used = info["NowNum"].toInt(), most = info["MaxNum"].toInt();
     _info = info;
     _baseMonsy->setText(info["GameMoney"].toInt());
     _costMoney->setText(info["NeedMoney"].toInt());
