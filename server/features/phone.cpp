@@ -37,9 +37,9 @@ HttpServer::Response bind(Peer& peer, const HttpServer::Request& request)
 
 const Pages account{{"/account/code", sendCode}, {"/account/bind", bind}};
 
-/// The user info has no place for it.
+/// The user info has no place for it: it follows.
 const UserInfoPart isBound{[](Peer& peer, const Value&) {
-    if (peer.player["IsBindRole"].toBool()) change(peer, {{"IsBindRole", true}});
+    if (peer.player["IsBindRole"].toBool()) later(peer, 0, [&peer] { change(peer, {{"IsBindRole", true}}); });
 }};
 
 } // namespace
