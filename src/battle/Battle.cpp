@@ -152,12 +152,14 @@ void Battle::finallyClear()
 }
 void Battle::closeWin()
 {
-    if (_roleLight) return jobs->teardown.closeWin();
-    BattleClass::closeWin(); // it never began
-    if (Common::cityWin && Common::cityWin->_isLeaving)
-        Common::gameMain->openCity();
-    else
-        Common::fight = {};
+    bool hasTown = Common::cityWin && !Common::cityWin->_isLeaving; // a new one takes over what is left of the fight
+    if (_roleLight) {
+        jobs->teardown.closeWin();
+    } else { // it never began
+        BattleClass::closeWin();
+        if (Common::cityWin && !hasTown) Common::gameMain->openCity();
+    }
+    if (hasTown || !Common::cityWin) Common::fight = {};
 }
 
 void Battle::chooseTarget(bool left) { jobs->casting.chooseTarget(left); }

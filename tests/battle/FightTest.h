@@ -49,6 +49,18 @@ protected:
         step(seconds);
         touch(TouchPhase::Ended, centre, 2);
     }
+    /// One that can be pressed.
+    static Node* shown(const Container* box, const std::string& name)
+    {
+        for (int i = 0; i < box->count(); ++i) {
+            Node* node = box->childAt(i);
+            if (!node->visible() || !node->touchable()) continue;
+            if (node->name() == name) return node;
+            auto* inner = dynamic_cast<Container*>(node);
+            if (Node* found = inner ? shown(inner, name) : nullptr) return found;
+        }
+        return nullptr;
+    }
     HeroClip* nearestFoe()
     {
         HeroClip* nearest = nullptr;

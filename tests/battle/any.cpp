@@ -128,17 +128,6 @@ protected:
             if (Node* way = shown(report, one(ways))) return tap(way);
         }
     }
-    static Node* shown(const Container* box, const std::string& name)
-    {
-        for (int i = 0; i < box->count(); ++i) {
-            Node* node = box->childAt(i);
-            if (!node->visible() || !node->touchable()) continue;
-            if (node->name() == name) return node;
-            auto* inner = dynamic_cast<Container*>(node);
-            if (Node* found = inner ? shown(inner, name) : nullptr) return found;
-        }
-        return nullptr;
-    }
     bool isOver() { return !Common::battleWin && !Common::battleReportWin && !Common::teamBattleReportWin; }
 
     /// Random touches for a while; then he strikes whoever is near, and nobody stands much.
@@ -206,7 +195,8 @@ TEST_P(AnyFight, endsAndLeavesNothing)
         ASSERT_TRUE(goHome());
         step(1.1);
         EXPECT_TRUE(Common::series == Series::None);
-        EXPECT_FALSE(Common::fight || Common::isStop || Common::isComboSkill || Common::isBattleOver);
+        EXPECT_EQ(Common::fight.kind, BattleKind::None);
+        EXPECT_FALSE(Common::isStop || Common::isComboSkill || Common::isBattleOver);
         EXPECT_TRUE(Common::isAllowAction && Common::eliteLimits.canUseHp);
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());
         EXPECT_EQ(Common::ArenaTimes, 1);

@@ -25,17 +25,6 @@ protected:
         for (const char* button : {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1"})
             if (Node* node = shown(report, button)) return tap(node);
     }
-    static Node* shown(const Container* box, const std::string& name)
-    {
-        for (int i = 0; i < box->count(); ++i) {
-            Node* node = box->childAt(i);
-            if (!node->visible() || !node->touchable()) continue;
-            if (node->name() == name) return node;
-            auto* inner = dynamic_cast<Container*>(node);
-            if (Node* found = inner ? shown(inner, name) : nullptr) return found;
-        }
-        return nullptr;
-    }
 };
 
 TEST_P(FightKinds, isOpenedFoughtAndEnded)
