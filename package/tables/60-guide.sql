@@ -34,7 +34,6 @@ UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 UPDATE newguide SET IsShowTipk = 1, TipkInfo = t.column3, TipLeft = t.column4, TipOn = t.column5, IsLockUI = t.column6
 FROM (VALUES
   (1, 13, '打得漂亮！点一下屏幕继续', 287, 150, 1),
-  (1, 14, '新的对手来了，再点一下',     287, 150, 1),
   (1, 42, '去见见【守卫·小武】吧',         287, 400, 0)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 

@@ -11,7 +11,7 @@ UPDATE newguide SET Until = t.column3, NextStep = t.column4, Casts = t.column5
 FROM (VALUES
   -- The first guide: the fight, then the town
   (1, 3, 'said', 5, 0), (1, 5, 'met', 6, 0), (1, 7, 'jumped', 9, 0), (1, 9, 'begun', 10, 0), (1, 10, 'struck', 11, 0),
-  (1, 11, 'won', 13, 0), (1, 13, 'tap', 14, 0), (1, 14, 'tap', 19, 0), (1, 19, 'spawned', 22, 0),
+  (1, 11, 'won', 13, 0), (1, 13, 'tap', 19, 0), (1, 19, 'spawned', 22, 0),
   (1, 22, 'ended', 23, 15), (1, 23, 'rested', 24, 35), (1, 24, 'cast', 25, 33), (1, 25, 'won', 27, 0),
   (1, 28, 'arrived', 29, 0), (1, 29, 'spawned', 30, 0), (1, 31, 'spawned', 32, 0), (1, 34, 'said', 36, 0),
   (1, 36, 'blow', 38, 15), (1, 38, 'combined', 40, 0), (1, 40, 'report', 41, 0), (1, 41, 'street', 42, 0),
