@@ -1,5 +1,6 @@
 #include "windows/goals/Story.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Format.h"
@@ -211,6 +212,6 @@ void Story::touched(TouchEvent& event)
     constexpr double kLate = 600; // presses that were meant for the fight
     event.stop();
     if (event.touches.size() > 1 || _isWaiting || !event.touch(this, TouchPhase::Ended)) return;
-    if (Clock::now() - _begunAt < kLate) return;
+    if (Common::battleWin && Clock::now() - _begunAt < kLate) return;
     _typewriter->running() ? finishLine() : nextStep();
 }
