@@ -131,7 +131,6 @@ void Loading::onAllResourceLoadeComplete()
     if (Common::fight->isDuel) _battle.jobs->pvp.initPvpBox();
     if (_battle._myHero) begin();
     Common::gameMain->removeWinMovie();
-    Common::gameMain->removeTowerMovie();
     _isFirstBackUp = false;
     _battle.jobs->potions.showUseItem();
 }

@@ -46,7 +46,9 @@ void Protocol::sendStart()
         DataSendPack::SendData(fight->request, fight.id);
     }
     after(&_battle, 15s, [this] {
-        if (_battle._battleInfo.isAbsent()) leadOut(Way::Home); // nobody answers
+        if (!_battle._battleInfo.isAbsent()) return;
+        Common::gameMain->alertMessage(selectLanguage("10225_-2")); // nobody answers
+        leadOut(Way::Home);
     });
     bool isFirstLesson = fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
     if (fight->music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : fight->music);

@@ -134,8 +134,6 @@ void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
                                   .step = storyNowStep,
                                   .left = _city._minWidth,
                                   .right = _city._mapWidth});
-    Common::gameMain->removeWinMovie();
-    Common::gameMain->addTowerMovie();
 }
 
 void Handover::sendGoFightByNew(int battleId)

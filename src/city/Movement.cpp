@@ -19,7 +19,7 @@
 namespace city
 {
 
-constexpr int kLoadingFrames = 60; ///< the scene mask stays this long
+constexpr int kLoadingFrames = 60; ///< the scene mask stays this long after the leader has come
 constexpr double kFadingMask = 0.1;
 constexpr int kNear = 10;
 
@@ -46,7 +46,7 @@ void Movement::stop()
 
 void Movement::mainLogicFrameHandler(double seconds)
 {
-    if (_city._isLoading && _city._loadingNum++ > kLoadingFrames) {
+    if (_city._isLoading && _city._myHero && _city._loadingNum++ > kLoadingFrames) {
         _city._isLoading = false;
         return _city.jobs->streets.cityloadFinish();
     }

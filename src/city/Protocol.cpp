@@ -6,6 +6,8 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Hero.h"
 #include "stage/RoleRender.h"
@@ -19,6 +21,7 @@ constexpr int kReportStep = 100; ///< px that are worth a report
 Protocol::Protocol(City& city) : _city(city)
 {
     listen(_sendTimer.get(), "timer", &city, [this] { sendUserNowLocation(); });
+    whenLineIsBack(&city, [this] { enterAgain(); });
 }
 
 void Protocol::startReports() { _sendTimer->start(); }
@@ -67,7 +70,8 @@ void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
 void Protocol::enterStreet(int streetId, int npcId, bool isJump)
 {
     _city.jobs->streets.loadNpc(streetId);
-    DataSendPack::SendData(isJump ? 10609 : 10601, npcId);
+    _entry = isJump ? 10609 : 10601;
+    DataSendPack::SendData(_entry, npcId);
     _city._tempNpcId = npcId;
     if (isJump || npcId <= 0) return;
     Value arrival = SQLite::rowById("SELECT t.MapX FROM citylayout c, citylayout t "
@@ -75,6 +79,14 @@ void Protocol::enterStreet(int streetId, int npcId, bool isJump)
                                     npcId);
     if (arrival.isAbsent()) return;
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
+}
+
+/// A street whose people were lost with the line.
+void Protocol::enterAgain()
+{
+    if (!_entry || _city._myHero || _city._isStorying || _city._isLeaving) return;
+    Common::gameMain->changeWinMovie(true);
+    DataSendPack::SendData(_entry, _city._tempNpcId);
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }

@@ -39,10 +39,12 @@ private:
     void otherUserMove(const Value& moves);
     void movePet(const Hero& owner, int goal);
     void sendUserNowLocation();
+    void enterAgain();
 
     City& _city;
     Ref<Timer> _sendTimer = make<Timer>(1s);
     int _preUserMapX = 0;
+    int _entry = 0; ///< the request by which the party came into this street
 };
 
 } // namespace city

@@ -141,4 +141,3 @@ void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }
 void Kestor::changeWinMovie(bool isLoading) { _scenes->changeWinMovie(isLoading); }
 void Kestor::removeWinMovie() { _scenes->removeWinMovie(); }
 void Kestor::addTowerMovie() { _scenes->addTowerMovie(); }
-void Kestor::removeTowerMovie() { _scenes->removeTowerMovie(); }

@@ -86,7 +86,6 @@ public:
     void changeWinMovie(bool isLoading);
     void removeWinMovie();
     void addTowerMovie();
-    void removeTowerMovie();
 
     // Notices
     void alertMessage(const std::string& text);

@@ -10,18 +10,20 @@
 #include "kestor/Kestor.h"
 #include "native/NativeScreen.h"
 #include "parkour/Parkour.h"
+#include "parkour/ParkourView.h"
 #include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "wire/ClientSocket.h"
 
 using namespace kestor;
 
 Scenes::Scenes(Kestor& main) : _main(main)
 {
-    listen(_hideMovie.get(), "timer", &main, [this] { removeWinMovie(); });
+    listen(_patience.get(), "timer", &main, [this] { late(); });
 }
 
 void Scenes::openCity()
@@ -78,25 +80,38 @@ Ref<Quad> Scenes::addMask()
 
 void Scenes::changeWinMovie(bool isLoading)
 {
-    _hideMovie->reset();
-    _hideMovie->start();
-    if (_main.root() && !_main._mask && (!Common::battleWin || Common::fight->isArena)) {
-        if (!_main._cityLoading || !_main._cityLoading->visible()) showCityLoading();
-        _main._mask = addMask();
-        if (Common::cityWin) {
-            Common::cityWin->_isLoading = isLoading;
-            Common::cityWin->_loadingNum = 0;
-        }
-    }
+    _patience->reset();
+    _patience->start();
+    if (!Common::battleWin || Common::fight->isArena) cover(isLoading);
     if (JoyStick* stick = Common::mainUIWin ? Common::mainUIWin->_joystick.get() : nullptr) {
         stick->setAlpha(0);
         stick->velocityX = 0;
     }
 }
 
+void Scenes::addTowerMovie() { cover(true); }
+
+void Scenes::cover(bool isLoading)
+{
+    if (!_main.root() || _main._mask) return;
+    if (!_main.isSceneLoading()) showCityLoading();
+    _main._mask = addMask();
+    if (!Common::cityWin) return;
+    Common::cityWin->_isLoading = isLoading;
+    Common::cityWin->_loadingNum = 0;
+}
+
+/// Nobody sees or touches half a scene.
+static bool isComing()
+{
+    if (Common::parkourScene && !Common::parkourScene->view->myHero) return true;
+    if (Common::battleWin && Common::battleWin->_wave == battle::Wave::Loading) return true;
+    return Common::cityWin && Common::cityWin->_isLoading;
+}
+
 bool Scenes::fadeMask()
 {
-    if ((Common::cityWin && Common::cityWin->_isLoading) || Common::fight->isArena) return false;
+    if (isComing()) return false;
     // The town waits for the one frame between 0 and 0.1.
     Quad* mask = _main._mask;
     mask->setAlpha(mask->alpha() - 0.9);
@@ -105,25 +120,24 @@ bool Scenes::fadeMask()
     return true;
 }
 
+/// Fights and runs that nobody answers lead home by themselves. From a town there is only the way to the server.
+void Scenes::late()
+{
+    const City* town = Common::cityWin.get();
+    if (town && !town->_isLeaving && !town->_myHero && !town->_isStorying && Common::socketConn) {
+        Common::socketConn->closeSocket();
+        return Common::socketConn->alertBreakTip();
+    }
+    isComing() ? _patience->start() : removeWinMovie();
+}
+
 void Scenes::removeWinMovie()
 {
+    _patience->stop();
     hideCityLoading();
     if (!_main._mask) return;
     std::exchange(_main._mask, nullptr)->removeFromParent(true);
     App::instance().returnMemory(); // the last scene has gone
-}
-
-void Scenes::addTowerMovie()
-{
-    if (!_main.root() || _towerMask) return;
-    _towerMask = addMask();
-    if (_main._cityLoading) showCityLoading();
-}
-
-void Scenes::removeTowerMovie()
-{
-    hideCityLoading();
-    if (_towerMask) std::exchange(_towerMask, nullptr)->removeFromParent(true);
 }
 
 /// Under everything native.

@@ -24,10 +24,11 @@ public:
     void removeWinMovie();
     /// One frame; false while the mask has to stay as it is.
     bool fadeMask();
-    void addTowerMovie();
-    void removeTowerMovie();
+    void addTowerMovie(); ///< also over a fight
 
 private:
+    void cover(bool isLoading);
+    void late();
     Ref<Quad> addMask();
     void showCityLoading();
     void readCityLoading();
@@ -36,8 +37,7 @@ private:
     Kestor& _main;
     Ref<Movie> _clip; ///< plays while scenes change
     Ref<TextNode> _tip;
-    Ref<Quad> _towerMask;
-    Ref<Timer> _hideMovie = make<Timer>(5s, 1); ///< no change of scenes takes longer
+    Ref<Timer> _patience = make<Timer>(15s, 1); ///< with a scene that doesn't come
 };
 
 } // namespace kestor

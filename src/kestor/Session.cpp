@@ -308,7 +308,7 @@ void Session::leaveGame()
     if (_main.root()) _main.root()->clearStarTime();
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
-    _main.removeTowerMovie();
+    _main.removeWinMovie();
     if (Common::socketConn) Common::socketConn->clearDataCache();
     if (Common::mainUIWin) {
         ChapterTaskTip::instance().unload();
@@ -330,7 +330,6 @@ void Session::backLogin()
 void Session::switchAcount()
 {
     leaveGame();
-    _main.removeWinMovie();
     initLoginWindow();
     SoundAction::playMusic("cg");
 }

@@ -1,6 +1,7 @@
 #include "kit/AlertMessage.h"
 
 #include "data/Game.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
@@ -34,6 +35,7 @@ void AlertMessage::makeRoom(Container* place)
 /// Slowly at first: the steps grow with the whole part of the counter.
 void AlertMessage::fade()
 {
+    if (Common::gameMain && Common::gameMain->isSceneLoading()) return; // nobody reads it yet
     _counter += 0.03;
     setAlpha(alpha() - 0.008 * int(_counter));
     if (alpha() <= 0) removeFromParent(true);

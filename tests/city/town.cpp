@@ -312,7 +312,6 @@ TEST_F(Town, namesTheFightItGivesWayTo)
     }
     EXPECT_EQ(Common::groupCityStreetId, 9);
 
-    main->removeTowerMovie();
     main->openCity();
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "a fight that never began gives the town back";
     EXPECT_TRUE(find("taskList"));

@@ -265,7 +265,7 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     drag({500, 300}, {530, 300});
     EXPECT_FALSE(hud()._rightBt->isTouch) << "a scene loads";
     release();
-    main->removeTowerMovie();
+    main->removeWinMovie();
     Common::newGuideSortId = 1;
     drag({500, 300}, {530, 300});
     EXPECT_FALSE(hud()._rightBt->isTouch) << "the guide holds it";
