@@ -13,6 +13,8 @@ bool isEliteRun(Peer& peer, int street);
 void pickTeam(Peer& peer, const Value& team);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
+/// The town's street from which the player set out.
+int homeStreet(Peer& peer);
 /// In the wild, where the whole line-up walks.
 bool isOutside(Peer& peer);
 /// Copies of the heroes who walk and fight outside the towns.

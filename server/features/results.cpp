@@ -22,21 +22,10 @@ constexpr Pay kPays[] = {
 
 Value fight(Peer& peer) { return peer.memory["fight"]; }
 
-/// The town's street from which the player set out.
-int home(Peer& peer)
-{
-    if (int street = peer.memory["home"].toInt()) return street;
-    constexpr const char* kTown = // of the chapter, else of the first one
-        "SELECT s.Id FROM chapter c JOIN citylayout l ON l.Id = c.CityLayoutId JOIN citystreet s ON s.Id = "
-        "l.CityStreetId "
-        "WHERE NOT s.IsOut AND c.Id IN (1, (SELECT ChapterId FROM citystreet WHERE Id = :street)) ORDER BY c.Id DESC";
-    return peer.row(kTown, {{"street", peer.player["CityStreetId"]}})["Id"].toInt();
-}
-
 Value reliveOffer(Peer& peer)
 {
     return Value::record({{"ReLiveMoney", kRelivePrice},
-                          {"StreetId", home(peer)},
+                          {"StreetId", homeStreet(peer)},
                           {"NowNum", today(peer)["Relives"].toInt()},
                           {"MaxNum", kRelivesADay}});
 }

@@ -152,7 +152,9 @@ void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }
 
 void leaveDungeon(Peer& peer, const Request&)
 {
-    peer.push(10609, peer.row("SELECT CityLayoutId FROM chapter WHERE Id = 1")["CityLayoutId"]);
+    peer.push(10609, peer.row("SELECT c.CityLayoutId AS Id FROM chapter c, citystreet s WHERE s.ChapterId = c.Id AND "
+                              "s.Id = :home",
+                              {{"home", homeStreet(peer)}})["Id"]);
 }
 
 void remember(Peer& peer, const Request& request) { peer.memory.set("x", request.number(0)); }
@@ -206,6 +208,15 @@ const Answers town{
 } // namespace
 
 Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
+
+int homeStreet(Peer& peer)
+{
+    if (int street = peer.memory["home"].toInt()) return street;
+    constexpr const char* kTown = // of the chapter, else of the first one
+        "SELECT s.Id FROM chapter c, citylayout l, citystreet s WHERE l.Id = c.CityLayoutId AND s.Id = l.CityStreetId "
+        "AND NOT s.IsOut AND c.Id IN (1, (SELECT ChapterId FROM citystreet WHERE Id = :street)) ORDER BY c.Id DESC";
+    return peer.row(kTown, {{"street", street(peer)}})["Id"].toInt();
+}
 
 bool isOutside(Peer& peer)
 {

@@ -92,6 +92,16 @@ TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
     for (Reply r = next(); r.code && r.code != 12900; r = next()) EXPECT_NE(r.code, 10612) << "one a day";
 }
 
+TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
+{
+    for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
+        peer->memory.remove("home"); // he has signed in out there
+        peer->player.set("CityStreetId", wild);
+        EXPECT_EQ(ask(19001, "", 19001)["StreetId"].toInt(), town);
+        EXPECT_EQ(ask(10652, "", 10609).toInt(), place);
+    }
+}
+
 TEST_F(Adventure, fightsInTheMiddleOfATalk)
 {
     Value tasks = peer->data("tasks");
