@@ -153,7 +153,6 @@ void Hits::reward(const Blow& blow, int damage)
         leader.setNowMp(std::min<double>(leader.nowMp() + Common::forceAttackAddMp, leader.maxMp));
     if (action > Run && action != Jump && action != Wait2)
         Common::mainUIWin->changeSp(action <= BattleFun::autoGoOnHitNum(roleId, leader._isJumping) ? 2 : 10);
-    if (blow.kind == Blow::Arrow) leader._isAddSp = false;
 }
 
 /// Numbers, combo and target bar show what the player's side does.

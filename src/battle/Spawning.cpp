@@ -134,13 +134,13 @@ HeroClip* Spawning::addSingleRoleNpc(const Value& record, int baseX)
 // The fields of a record that go into a fighter as they are.
 constexpr std::pair<int HeroClip::*, const char*> kNumbers[] = {
     // clang-format off
-    {&HeroClip::_id, "Id"}, {&HeroClip::_userId, "UserId"}, {&HeroClip::_heroId, "HeroId"},
+    {&HeroClip::_id, "Id"}, {&HeroClip::_userId, "UserId"},
     {&HeroClip::_roleId, "RoleId"}, {&HeroClip::_camps, "Camps"}, {&HeroClip::_lv, "Lv"},
-    {&HeroClip::_armySortId, "ArmySortId"}, {&HeroClip::_buildSortId, "BuildSortId"}, {&HeroClip::_buildNum, "BuildNum"},
+    {&HeroClip::_armySortId, "ArmySortId"}, {&HeroClip::_buildSortId, "BuildSortId"},
     {&HeroClip::_hitRecover, "HitRecover"}, {&HeroClip::_weight, "Weight"}, {&HeroClip::_area, "Area"},
     {&HeroClip::_atkArea, "AtkArea"}, {&HeroClip::_atk, "Atk"}, {&HeroClip::_mAtk, "MAtk"},
     {&HeroClip::_def, "Def"}, {&HeroClip::_mDef, "MDef"}, {&HeroClip::_aiSort, "AiSort"},
-    {&HeroClip::_atkTrend, "AtkTrend"}, {&HeroClip::_haveGameMoney, "Res_GameMoney"}, {&HeroClip::_havaMoney, "Res_Money"},
+    {&HeroClip::_atkTrend, "AtkTrend"}, {&HeroClip::_haveGameMoney, "Res_GameMoney"},
     {&HeroClip::_haveExp, "Res_Exp"}, {&HeroClip::_atkType, "AtkType"},
     // clang-format on
 };
@@ -148,10 +148,8 @@ constexpr std::pair<int HeroClip::*, const char*> kNumbers[] = {
 void Spawning::takeRecord(HeroClip& army, const Value& record)
 {
     for (auto [field, key] : kNumbers) army.*field = record[key].toInt();
-    army._baseBodyPro = army._heroId > 0 ? record["BaseBody_Pro"].toReal() : 0;
     army._roleSpeed = record["RoleSpeed"].toReal();
     army._crit = record["Crit"].toReal();
-    army._aiSkillLuck = record["AISkillLuck"].toReal();
     army._distaneY = record["FlyNum"].toReal();
     army._name = record["Name"].toText();
     army._buffPic = record["BuffPic"].toText();

@@ -15,19 +15,18 @@ struct ActorState : FrameSteps {
     // Who it is; set by the scene that places it
     int _id = 0;     ///< army id, unique in a battle
     int _userId = 0; ///< 0 for monsters, -1 for the story's actors
-    int _heroId = 0;
     int _roleId = 0; ///< 1 to 5 hero classes, 500 and up bosses, 701 to 705 pets
     std::string _name;
     int _lv = 0, _camps = 0, _position = 0;
     int _armySortId = 0; ///< 0 for heroes
     bool _isLeader = false, _isBoss = false, _isNpc = false, _isPet = false, _isHire = false;
     bool _isLooker = false; ///< waits at the side of the arena
-    int _petSortId = 0, _buildSortId = 0, _buildNum = 0;
+    int _petSortId = 0, _buildSortId = 0;
     bool _isUserControl = false;
     std::string _resName;     ///< its atlas in the actor layer's store
     std::string _skillResKey; ///< the effect atlas of ordinary monsters
     Value _goodList;
-    int _haveGameMoney = 0, _havaMoney = 0, _haveExp = 0;
+    int _haveGameMoney = 0, _haveExp = 0;
     std::string _buffPic;
     double HitNum = 0; ///< what a tick of a town trap costs
 
@@ -40,9 +39,8 @@ struct ActorState : FrameSteps {
     int _hitRecover = 0;
     int _weight = 0;
     double _roleSpeed = 6; ///< px for each 1/60 s; 0 can do nothing
-    double _slideSpeed = 5, _baseBodyPro = 0;
+    double _slideSpeed = 5;
     int _aiSort = 0, _atkTrend = 0, _area = 0, _atkArea = 0;
-    double _aiSkillLuck = 0;
     int _skillRate = 0, _searchTimeNum = -59;
     Weak<HeroClip> _target;
     std::vector<Weak<HeroClip>> _targets;
@@ -102,7 +100,7 @@ struct ActorState : FrameSteps {
     // Skills, effects and combos
     Value _skillInfos; ///< "3_12" -> row
     Value _passiveSkillObj;
-    bool _isAddMp = false, _isAddSp = false;
+    bool _isAddMp = false;
     std::vector<Ref<SkillClip>> _skillArr;
     Ref<SkillClip> _skillEffect;
     int _bindEffectX = 0, _bindEffectY = 0;

@@ -164,7 +164,7 @@ void HeroClip::continueChain()
 void HeroClip::finishAction()
 {
     removeLister();
-    _isHiting = _isAddSp = false;
+    _isHiting = false;
     if (_isComboSkill) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
 
     int ended = _actionType;
