@@ -108,6 +108,30 @@ TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
     EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 19);
 }
 
+TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
+{
+    enterTown();
+    peer->reply(12900, Value()); // nothing comes, and the line breaks
+    openMazeWindow();
+    settle();
+    peer->drop();
+    settle();
+    step(0.1);
+    peer->reply(12900, Value::record({{"MaxOrderNum", 0}}));
+    tap("confirm");
+    settle();
+    step(0.5);
+
+    part(*peer, "Maze").merge(board(0, 45)); // he has been there before
+    part(*peer, "Maze").set("Id", 1);
+    press("enterMazeBt");
+    step(2);
+    settle();
+    step(2);
+    EXPECT_TRUE(find("roomGiftBox"));
+    look("maze_gift_again");
+}
+
 TEST_F(MazeWalk, theFirstPrizeIsFree)
 {
     enterTown();
