@@ -11,6 +11,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "windows/adventure/ChapterTaskTip.h"
+#include "windows/goals/Guide.h"
 
 #include <fmt/format.h>
 
@@ -171,6 +172,19 @@ TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
     openBattleReportWindow(0, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
+}
+
+TEST_F(FightEnds, theWayToCrystalsDoesNotFollowHome)
+{
+    open(BattleKind::Street);
+    Common::money = 3;
+    openBattleReportWindow(0, 12);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
+    step(0.5);
+    tap("addAttack");
+    EXPECT_TRUE(Common::guideWin);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_FALSE(Common::guideWin);
 }
 
 TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
