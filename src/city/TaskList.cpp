@@ -26,8 +26,9 @@ namespace city
 {
 
 constexpr int kMainLine = 1;  ///< TaskTypeId
+constexpr double kRowHeight = 55;
 constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{140, 30};
+constexpr Point kFingerPlace{222, 44}; ///< from the right: the words stay free
 
 void TaskList::start()
 {
@@ -249,7 +250,7 @@ void TaskList::pointAt(const Value& task)
         showFinger();
     }
     if (Common::series != Series::Elite)
-        showEffect("taskEffect", list->x() + list->width() / 2 - 30, list->y() + list->height() / 2 - 18, &_city);
+        showEffect("taskEffect", list->x() + list->width() / 2, list->y() + kRowHeight / 2, &_city);
 }
 
 // Who stands near ---------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #include "data/SQLite.h"
 #include "hud/Portraits.h"
 #include "kit/assets/Pictures.h"
+#include "platform/text/Tones.h"
 
 constexpr int kHeight = 55;
 
@@ -14,11 +15,11 @@ TaskListItem_City::TaskListItem_City()
 {
     hitsByShape = true;
     setHeight(kHeight);
-    _taskName->setWidth(200);
-    _taskName->move(5, 6);
+    _taskName->setWidth(190);
+    _taskName->move(14, 6);
     _taskTarget->setMarkup(true);
-    _taskTarget->setWidth(190);
-    _taskTarget->move(5, 29);
+    _taskTarget->setWidth(186);
+    _taskTarget->move(14, 29);
     _isFinishImg->move(115, 11);
     for (Node* part : std::initializer_list<Node*>{_bg, _taskName, _taskTarget, _isFinishImg}) add(part);
     listen(this, TouchEvent::kType, this, &TaskListItem_City::touched);
@@ -49,7 +50,7 @@ void TaskListItem_City::reDrawWithDataChanged()
         if (_data["NeedNum"].toInt() > 0) target += strReplace("({0}/{1})", _data["NowNum"].toInt(), _data["NeedNum"]);
     }
     _taskName->setText(_data["Title"]);
-    _taskTarget->setFormat({.size = 14, .color = isFinish ? 0x00FF00u : 0xFFFFFFu});
+    _taskTarget->setFormat({.size = 14, .color = isFinish ? Tone::Good : 0xFFFFFFu});
     if (_data.has("TargetInfo")) _taskTarget->setText(strReplace(_data["TargetInfo"].toText(), target));
     _isFinishImg->setVisible(isFinish);
 }

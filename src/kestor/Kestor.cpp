@@ -81,17 +81,12 @@ void Kestor::addNativeComonent(Container* component)
 void Kestor::alertMessage(const std::string& text)
 {
     logLine("提示：" + text);
-    if (text.empty() || !root()) return;
-    AlertMessage::makeRoom(root());
-    root()->add(make<AlertMessage>(text));
+    if (!text.empty() && root()) root()->notices->enter(make<AlertMessage>(text));
 }
 
 void Kestor::makeItemMovie()
 {
-    if (Common::itemMovie || !root()) return;
-    auto movie = make<ItemMovie>();
-    Common::itemMovie = movie;
-    root()->_movieSprite->add(movie);
+    if (!Common::itemMovie && root()) Common::itemMovie = make<ItemMovie>();
 }
 
 void Kestor::showCarToon(const std::string& text)

@@ -9,7 +9,6 @@
 
 AlertMessage::AlertMessage(const std::string& text)
 {
-    setTouchable(false);
     auto background = make<SliceImage>(commonPicture("messagebox"), 10, 260, true);
     auto icon = make<Image>(commonPicture("messageIcon"));
     auto label = make<TextNode>(text, TextFormat{.size = 19, .color = 0xFFFFFF});
@@ -20,16 +19,7 @@ AlertMessage::AlertMessage(const std::string& text)
     int margin = int(background->width() - label->width()) / 2;
     label->move(margin + icon->width() / 2, int(background->height() - label->height()) / 2);
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
-    move(int(Common::screenWidth - background->width()) / 2, Common::screenHeight / 2 - 50);
     listen(this, "enterFrame", this, &AlertMessage::fade);
-}
-
-void AlertMessage::makeRoom(Container* place)
-{
-    constexpr int kMost = 10;
-    for (int i = place->count() - 1, found = 0; i >= 0; --i)
-        if (auto* message = dynamic_cast<AlertMessage*>(place->childAt(i)); message && ++found >= kMost)
-            message->removeFromParent(true);
 }
 
 /// Slowly at first: the steps grow with the whole part of the counter.

@@ -6,12 +6,12 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 #include "windows/social/Mail.h"
 
 #include <fmt/format.h>
 
 constexpr double kCell = 56;
-constexpr unsigned kTooFew = 0xFF3030, kEnough = 0x40D040;
 
 static bool hasInfo(const Value& goods)
 {
@@ -23,11 +23,14 @@ static bool hasInfo(const Value& goods)
 
 static int owned(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
 
-void showNeeded(Label* label, const Value& goods)
+void showNeeded(Label* label, const Value& goods, bool onPaper)
 {
     int has = owned(goods), needs = goods["NeedNum"].toInt();
     label->setText(fmt::format("{}/{}", has, needs));
-    label->setColor(has < needs ? kTooFew : kEnough);
+    if (onPaper)
+        label->setColor(has < needs ? Tone::PaperBad : Tone::PaperGood);
+    else
+        label->setColor(has < needs ? Tone::Bad : Tone::Good);
 }
 
 static Ref<Label> below(double y, const GoodsRowStyle& style)
@@ -114,7 +117,7 @@ GoodsListItem_Bag::GoodsListItem_Bag()
     _icon->move((kSize - kIcon) / 2, (kSize - kIcon) / 2);
     _badge->setWidth(kSize - 5);
     _badge->setY(28);
-    _badge->setOutline(1);
+    _badge->setOutline(2); // gold on gold otherwise
     for (Node* part : std::initializer_list<Node*>{_frame, _badge}) part->setTouchable(false);
     for (Node* part : std::initializer_list<Node*>{ground, _frame, _icon, _badge}) add(part);
     chosenByTap();
@@ -123,7 +126,7 @@ GoodsListItem_Bag::GoodsListItem_Bag()
 void GoodsListItem_Bag::reDrawWithDataChanged()
 {
     constexpr double kIcon = 43;
-    constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xFCFF00;
+    constexpr unsigned kWhite = 0xFFFFFF, kYellow = Tone::Player;
     Ref<Texture> picture = _data["Pic"].text().empty() ? nullptr : icon(_data["Pic"].text());
     _icon->setVisible(picture);
     if (picture) {

@@ -16,7 +16,7 @@ struct GoodsRowStyle {
 void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = {});
 
 /// "3/5": owned `NowNum`, or `Num`, and `NeedNum`; red while it is too little.
-void showNeeded(Label* label, const Value& goods);
+void showNeeded(Label* label, const Value& goods, bool onPaper = false);
 
 /// The controls of a window's own info box; each may be missing.
 struct GoodsInfoBox {

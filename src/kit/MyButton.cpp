@@ -70,11 +70,26 @@ void MyButton::loop(Clip* clip, bool behind)
     if (behind) setIndex(clip, 0);
 }
 
+/// A light runs twice, then rests: it tells and doesn't insist.
+static void restBetween(Clip* light)
+{
+    after(light, 2s, [light] {
+        light->pause();
+        light->setVisible(false);
+        after(light, 6s, [light] {
+            light->setVisible(true);
+            light->play();
+            restBetween(light);
+        });
+    });
+}
+
 void MyButton::setLoopMovie(const std::string& strip, const BaseUI* window)
 {
     if (!window || strip.empty()) return;
     clearLoopMovie();
     loop(make<Clip>(window->selectResArrByName(strip)), false);
+    restBetween(_loopMovie);
 }
 
 void MyButton::setMovCommon(const std::string& effectName)

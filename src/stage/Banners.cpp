@@ -11,6 +11,7 @@
 #include "kit/BaseUI.h"
 #include "kit/MaskSprite.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 #include "platform/time/Timer.h"
 #include "stage/CountUp.h"
 #include "stage/GpuStage.h"
@@ -129,8 +130,6 @@ RewardPanel::RewardPanel(int exp, int gameMoney) : _exp{"expfont", exp}, _gameMo
     add(make<Image>(commonPicture("jiesuanbg")));
     addRow(_exp, 90);
     addRow(_gameMoney, 60);
-    setTouchable(false);
-    move(int(Common::screenWidth - width()) >> 1, 100);
     listen(this, "enterFrame", this, &RewardPanel::step);
     tween(this, 1)->delay(3)->to(Prop::alpha, 0)->onComplete([this] { removeFromParent(true); });
     SoundAction::playSound("battlereport");
@@ -154,30 +153,28 @@ void RewardPanel::step()
 
 void MainRender::showBattleReport(const Value& reward)
 {
-    keepOnTop(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()));
+    notices->enter(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()));
 }
 
-// A rising tip
+// A tip
 
 void MainRender::showTip(const std::string& text)
 {
     auto tip = make<Container>();
     auto back = make<Image>(selectCommonByName("messagebox"));
-    auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
+    auto label = make<Label>(text, TextFormat{.size = 18, .color = Tone::Good, .bold = true, .align = Align::Center});
     label->setWidth(back->width());
     label->setY(6);
     tip->add(back);
     tip->add(label);
-    tip->setTouchable(false);
-    tip->move(kCentre.x - tip->width() / 2, kCentre.y);
-    add(tip);
-    moveEffect(tip, tip->x(), 180);
+    notices->enter(tip);
+    tween(tip, 0.5)->delay(1.5)->to(Prop::alpha, 0)->onComplete([tip = tip.get()] { tip->removeFromParent(true); });
 }
 
 // The stars of an elite stage
 
 StarCountdown::StarCountdown(const std::vector<int>& seconds)
-    : _label(make<Label>("", TextFormat{.size = 17, .color = 0x00FF84, .align = Align::Center})),
+    : _label(make<Label>("", TextFormat{.size = 17, .color = Tone::Good, .align = Align::Center})),
       _timer(make<Timer>(1s))
 {
     constexpr Point kPlaces[] = {{20, 16}, {65, 6}, {110, 16}};

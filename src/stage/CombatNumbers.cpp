@@ -148,17 +148,11 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         digits->setX(box->width());
         box->add(digits);
         auto clips = getNumberMovie(number, prefix, up, digits);
-        box->setTouchable(false);
-        box->setPivotX(int(box->width()) / 2);
-        constexpr int kAbove = 110; // the level or the hero that brings it stands in the middle
-        box->move(Common::screenWidth / 2, (int(Common::screenHeight - box->height()) >> 1) - kAbove);
-        keepOnTop(box);
+        notices->enter(box);
 
         after(box, 500ms, [this, number, up, clips, box = box.get()] {
             changeNumberMovie(number, clips);
-            auto leave = tween(box, 0.5)->delay(up ? 0.5 : 1)->to(Prop::alpha, 0);
-            if (up) leave->to(Prop::y, box->y() - 60);
-            leave->onComplete([box] { box->removeFromParent(true); });
+            tween(box, 0.5)->delay(up ? 0.5 : 1)->to(Prop::alpha, 0)->onComplete([box] { box->removeFromParent(true); });
         });
     };
     if (!up) return show();

@@ -51,7 +51,7 @@ MainRender::MainRender()
     stage->blockRender = foreground;
     _movieSprite = make<Container>();
     _movieSprite->setTouchable(false);
-    for (Node* layer : std::initializer_list<Node*>{background, actors, foreground, _movieSprite}) add(layer);
+    for (Node* layer : std::initializer_list<Node*>{background, actors, foreground, _movieSprite, notices}) add(layer);
 
     setTouchable(false); // until everything is here
     auto queue = make<QueqeLoader>(this, &MainRender::atlasLoaded);
@@ -123,11 +123,3 @@ void MainRender::setMapRoleX(double x)
 }
 
 void MainRender::setWidth(double width) { Container::setWidth(std::min<double>(width, Common::screenWidth)); }
-
-void MainRender::keepOnTop(Node* node)
-{
-    add(node);
-    listen(node, "enterFrame", this, [this, node] {
-        if (indexOf(node) < count() - 1) add(node);
-    });
-}

@@ -5,6 +5,7 @@
 #include "kit/assets/QueqeLoader.h"
 #include "platform/io/Xml.h"
 #include "stage/CombatNumbers.h"
+#include "stage/Notices.h"
 
 #include <map>
 
@@ -27,9 +28,9 @@ public:
 
     void setMapRoleX(double x); ///< the camera
     void setWidth(double width) override;
-    void keepOnTop(Node* node); ///< over all other children, frame by frame
 
     Ref<Container> _movieSprite;                        ///< the effect layer
+    Ref<Notices> notices = make<Notices>();             ///< over everything else
     std::map<std::string, Ref<Texture>> skillEffectArr; ///< atlases of skills; the battle fills and empties it
 
     // Clips that go by themselves (stage/Effects)

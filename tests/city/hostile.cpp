@@ -50,8 +50,8 @@ TEST_F(TownTest, standsWhateverTheServerSays)
         EXPECT_LT(memory() - before, 600) << test.name;
         EXPECT_TRUE(Common::cityWin && main->isActivate()) << test.name;
         int toasts = 0;
-        for (int i = 0; i < main->root()->count(); ++i)
-            toasts += bool(dynamic_cast<AlertMessage*>(main->root()->childAt(i)));
+        for (int i = 0; i < main->root()->notices->count(); ++i)
+            toasts += bool(dynamic_cast<AlertMessage*>(main->root()->notices->childAt(i)));
         EXPECT_LE(toasts, 10) << test.name;
     }
 }

@@ -149,6 +149,7 @@ TEST_F(Scene, combosArePraisedOnce)
         const char* label;
     } hits[] = {{1, ""},       {29, ""},       {30, "nice"}, {49, ""},           {50, "cool"},     {89, ""},
                 {90, "great"}, {150, "crazy"}, {229, ""},    {230, "excellent"}, {330, "amazing"}, {331, ""}};
+    const int silent = root()->count();
     for (const auto& [count, label] : hits) {
         int before = root()->count();
         root()->loadHitLab(854, 100, count, NumSprite::Combo);
@@ -156,9 +157,9 @@ TEST_F(Scene, combosArePraisedOnce)
         if (*label) EXPECT_EQ(root()->childAt(before)->name(), label);
     }
     step(3);
-    EXPECT_EQ(root()->count(), 5) << "the highest praise stays until the next combo";
+    EXPECT_EQ(root()->count(), silent + 1) << "the highest praise stays until the next combo";
     root()->loadHitLab(854, 100, 1, NumSprite::Combo);
-    EXPECT_EQ(root()->count(), 4);
+    EXPECT_EQ(root()->count(), silent);
 }
 
 TEST_F(Scene, damageNumbersRiseAndGoBackToTheirPool)
@@ -374,15 +375,15 @@ TEST_F(Scene, clipsGoByThemselves)
 TEST_F(Scene, gainsLeaveHoweverShortTheFrames)
 {
     auto gains = make<ItemMovie>();
-    root()->add(gains);
+    const Container* shown = root()->notices;
     for (int num : {1, 2}) gains->addItem("item_hp", "灵药", num, 2);
     step(0.4);
-    EXPECT_EQ(gains->count(), 1) << "one after the other";
+    EXPECT_EQ(shown->count(), 1) << "one after the other";
     for (int i = 0; i < 600; ++i) {
         Clock::step(1000 / 120.0);
         App::instance().frame(1 / 120.0, false);
     }
-    EXPECT_EQ(gains->count(), 0);
+    EXPECT_EQ(shown->count(), 0);
 }
 
 TEST_F(Scene, bossBarsFallOneByOne)

@@ -45,8 +45,9 @@ protected:
     std::string toast()
     {
         std::string last;
-        for (int i = 0; i < main->root()->count(); ++i)
-            if (auto* alert = dynamic_cast<AlertMessage*>(main->root()->childAt(i)))
+        const Container& lines = *main->root()->notices;
+        for (int i = 0; i < lines.count(); ++i)
+            if (auto* alert = dynamic_cast<AlertMessage*>(lines.childAt(i)))
                 last = static_cast<TextNode*>(alert->childAt(2))->text();
         return last;
     }

@@ -49,7 +49,7 @@ protected:
     /// The toast that came last.
     static std::string toast()
     {
-        MainRender& root = *Common::gpuStage->mainRender.get();
+        Container& root = *Common::gpuStage->mainRender->notices;
         for (int i = root.count(); i-- > 0;)
             if (auto* message = dynamic_cast<AlertMessage*>(root.childAt(i)))
                 for (int k = 0; k < message->count(); ++k)

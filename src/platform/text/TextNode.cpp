@@ -4,6 +4,7 @@
 #include "platform/display/Painter.h"
 #include "platform/text/GlyphCache.h"
 #include "platform/text/TextLayout.h"
+#include "platform/text/Tones.h"
 
 /// The pictures of a text for one scale, in pixels of the device from its corner.
 struct TextNode::Drawn {
@@ -61,6 +62,12 @@ Rect TextNode::localBounds() const
     return {0, 0, _fixedWidth > 0 ? _fixedWidth : text.width, text.height};
 }
 
+/// As it is drawn.
+unsigned TextNode::colorOf(const TextStyle& style) const
+{
+    return _markup ? Tone::of(style.color, _format.color) : style.color;
+}
+
 void TextNode::paint(double scale)
 {
     const TextLayout& text = layout();
@@ -74,6 +81,8 @@ void TextNode::paint(double scale)
             for (int g = line.firstGlyph; g < end; ++g) {
                 const auto& glyph = text.glyphs[g];
                 if (glyph.index == 0) continue;
+                // A dark edge only smudges dark letters.
+                if (outline && Tone::isDark(_outlineColor) && Tone::isDark(colorOf(text.styles[glyph.style]))) continue;
                 double x = (line.x + glyph.x) * scale, y = std::round(line.baseline * scale);
                 GlyphPicture drawn = glyphPicture(glyph.face, glyph.index, text.styles[glyph.style].size * scale,
                                                   x - std::floor(x), outline ? _outline * scale : 0);
@@ -101,7 +110,7 @@ void TextNode::draw(Painter& painter)
     for (const auto& letter : _drawn->letters) {
         const TextStyle& style = text.styles[letter.style];
         Point at{letter.x / _drawn->scale, letter.y / _drawn->scale};
-        unsigned color = letter.outline ? _outlineColor : style.color;
+        unsigned color = letter.outline ? _outlineColor : colorOf(style);
         if (_drawn->scale == scale && !style.italic) {
             painter.sharp(letter.picture, at, color);
             continue;
@@ -113,5 +122,5 @@ void TextNode::draw(Painter& painter)
                         color);
         painter.transform(upright, {});
     }
-    for (const auto& line : text.underlines) painter.fill(line.place, text.styles[line.style].color);
+    for (const auto& line : text.underlines) painter.fill(line.place, colorOf(text.styles[line.style]));
 }

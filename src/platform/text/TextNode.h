@@ -4,6 +4,7 @@
 #include "platform/text/TextFormat.h"
 
 struct TextLayout;
+struct TextStyle;
 
 /// A text on the screen, sharp at device resolution, measured in design pixels at once.
 class TextNode : public Node
@@ -34,6 +35,7 @@ protected:
 private:
     struct Drawn;
     template <class T> void change(T& field, T value);
+    unsigned colorOf(const TextStyle& style) const;
     void paint(double scale);
 
     std::string _text;

@@ -7,12 +7,13 @@
 #include "kit/assets/PlayClip.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Painter.h"
+#include "platform/text/Tones.h"
 
 constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and each ms more
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends
 constexpr double kTrailSeconds = 0.3;
 
-constexpr unsigned kOwnName = 0x00FFEA, kPlayerName = 0xFFF600, kOtherName = 0xFFFFFF, kNameEdge = 0x333333;
+constexpr unsigned kOwnName = Tone::Own, kPlayerName = Tone::Player, kOtherName = 0xFFFFFF, kNameEdge = 0x333333;
 constexpr const char* kSigns[] = {"", "upSign", "downSign", "leftSign", "rightSign"};
 constexpr int kTextSign = 5;
 constexpr double kNameLine = 19, kNameRise = 250, kNameFade = 9; ///< px, px and share of its opacity each second

@@ -11,6 +11,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
@@ -98,7 +99,7 @@ void Force::showInfo(const Value& info, bool hasRisen)
     _gain = std::round((number(info["NextEffNum"]) - number(info["NowEffNum"])) * 1000) / 1000;
 
     _costForceNum->setText(fmt::format("x{}", _needed));
-    _costForceNum->setColor(_owned < _needed ? 0xFF0000 : 0xFFFFFF);
+    _costForceNum->setColor(_owned < _needed ? Tone::Bad : 0xFFFFFF);
     goOnInGuide(NewGuideSort::Force);
 }
 
@@ -109,7 +110,7 @@ void Force::celebrate()
     constexpr double kRise = 30;
     Common::gpuStage->mainRender->showUpEffect(kGuardianRose, Common::screenWidth / 2, Common::screenHeight / 2);
     auto gain = make<Label>("↑" + Value(_gain).toText() + kUnits[_guardian - 1],
-                            TextFormat{.size = 20, .color = 0x00FF00, .align = Align::Right});
+                            TextFormat{.size = 20, .color = Tone::Good, .align = Align::Right});
     gain->setWidth(_effectAddNum->width());
     gain->setTouchable(false);
     gain->move(_effectAddNum->x(), _effectAddNum->y());

@@ -13,6 +13,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/bonus/Asked.h"
@@ -127,7 +128,7 @@ void Magic::showChosen()
     _lbl_upGameMoneyNum->setText(fmt::format("X{}", std::max(_gold, _crystals)));
     _img_itembg2->setTexture(pictures.selectIconByName(_item["Pic"].toText()));
     _lbl_upItemNum->setText("X" + _item["NeedNum"].toText());
-    _lbl_upItemNum->setColor(_item["Num"].toInt() >= _item["NeedNum"].toInt() ? 0x000000 : 0xFF0000);
+    _lbl_upItemNum->setColor(_item["Num"].toInt() >= _item["NeedNum"].toInt() ? 0x000000 : Tone::PaperBad);
 }
 
 /// "60/100": the first number ends at the stroke.

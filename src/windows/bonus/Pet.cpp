@@ -14,6 +14,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "platform/text/Tones.h"
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -195,7 +196,7 @@ void Pet::showUpgrade(const Value& info)
     _img_petLvUpItem->setTexture(icon(item["Pic"].toText()));
     _lbl_materialName->setText(item["Name"]);
     _lbl_petLvUpItemNum->setText("x" + item["NeedNum"].toText());
-    _lbl_petLvUpItemNum->setColor(item["NeedNum"].toInt() > item["NowNum"].toInt() ? 0xFF0000 : 0x00FF00);
+    _lbl_petLvUpItemNum->setColor(item["NeedNum"].toInt() > item["NowNum"].toInt() ? Tone::Bad : Tone::Good);
     _lbl_petLvUpGameMoney->setText(info["NeedGameMoney"]);
     _lbl_petLvUpMoneyNum->setText(info["NeedMoney"]);
     bool takesCrystals = Common::vipLv >= kVipForCrystals;

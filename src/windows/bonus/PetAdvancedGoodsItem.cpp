@@ -1,5 +1,7 @@
 #include "windows/bonus/PetAdvancedGoodsItem.h"
 
+#include "platform/text/Tones.h"
+
 PetAdvancedGoodsItem::PetAdvancedGoodsItem()
 {
     setWidth(kWidth);
@@ -12,5 +14,5 @@ void PetAdvancedGoodsItem::reDrawWithDataChanged()
     _goods->setGoodsData(_data);
     _goods->setX((kWidth - _goods->width()) / 2);
     _name->setText(_data["Name"]);
-    _name->setColor(_data["NowNum"].toInt() < _data["NeedNum"].toInt() ? 0xFF0000 : 0xFFFFFF);
+    _name->setColor(_data["NowNum"].toInt() < _data["NeedNum"].toInt() ? Tone::Bad : 0xFFFFFF);
 }

@@ -88,7 +88,7 @@ void Alchemy::showMaterials(const Value& materials)
         _hasAll = _hasAll && material["NowNum"].toInt() >= material["NeedNum"].toInt();
         alchemyMaterialImg(i)->setTexture(icon(material["Pic"].toText()));
         alchemyMaterialName(i)->setText(material["Name"]);
-        showNeeded(alchemyMaterialNum(i), material);
+        showNeeded(alchemyMaterialNum(i), material, true);
         _sources[size_t(i)] = sourceOf(material["SendCityStreetId"].toInt());
     }
 }

@@ -205,7 +205,6 @@ void Bag::showEffects(const Value& equip)
         }
         equipAbility(i)->setText(effect["EffName"]);
         abilityNum(i)->setText(text);
-        abilityNum(i)->setOutline(hero ? 1 : 0); // black needs none
     }
 }
 
@@ -267,24 +266,6 @@ void Bag::openUseItemBox()
     use(_chosen, 0);
 }
 
-/// A text that rises from a control and fades.
-static void floatUp(Container* layer, const Node* control, const std::string& text)
-{
-    constexpr double kRise = 50;
-    auto box = make<Container>();
-    auto ground = make<Image>(commonPicture("messagebox"));
-    auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
-    label->setWidth(ground->width());
-    label->setY(int((ground->height() - label->height()) / 2));
-    box->add(ground);
-    box->add(label);
-    box->setTouchable(false);
-    Rect place = control->bounds(layer);
-    box->move(int(place.x + (place.width - ground->width()) / 2), int(place.y + (place.height - ground->height()) / 2));
-    layer->add(box);
-    moveEffect(box, box->x(), box->y() - kRise);
-}
-
 void Bag::use(const Value& item, int heroId)
 {
     ask(this, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
@@ -294,9 +275,8 @@ void Bag::used(const Value& item, const Value& answer)
 {
     if (answer.isRecord()) {
         std::string gained = feel(answer);
-        if (gained.empty()) return;
-        return _lastUser ? floatUp(this, _heroes.boxOf(_lastUser), gained)
-                         : Common::gpuStage->mainRender->showTip(gained);
+        if (!gained.empty()) Common::gpuStage->mainRender->showTip(gained);
+        return;
     }
     int status = answer.toInt();
     Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10404, status)));
@@ -307,7 +287,6 @@ void Bag::useItem(int role)
 {
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
-    _lastUser = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");
     use(_chosen, hero->Id);
     playOver(this, _heroes.boxOf(role), "eatmedic");

@@ -38,7 +38,6 @@ private:
     Value _chosen; ///< the record that the buttons act on
     CountPicker _count;
     HeroBox _heroes;
-    int _lastUser = 0; ///< the hero class that an item was last used on
     Point _usePlace, _sellPlace;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/BaseListItemRender.h"
+#include "platform/text/Tones.h"
 
 /// One of ten spins: the gold, what it cost, and how often the luck multiplied it.
 class GoodListItem_MoneyTree : public BaseListItemRender
@@ -12,7 +13,7 @@ private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _crit = put(make<Image>(), 320, 7);
-    Ref<Label> _gold = words(44, 9, 0, {.size = 18, .color = 0xFFFF00}),
-               _cost = words(222, 9, 0, {.size = 18, .color = 0xFF66FF});
+    Ref<Label> _gold = words(44, 9, 0, {.size = 18, .color = Tone::Player}),
+               _cost = words(222, 9, 0, {.size = 18, .color = Tone::Link});
     Ref<QuadBatch> _times = put(make<QuadBatch>(), 386, 8);
 };

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 
 GoodsListItem_Arena::GoodsListItem_Arena()
 {
@@ -14,7 +15,7 @@ GoodsListItem_Arena::GoodsListItem_Arena()
 
 void GoodsListItem_Arena::reDrawWithDataChanged()
 {
-    constexpr unsigned kRed = 0xFF3030, kWhite = 0xFFFFFF;
+    constexpr unsigned kRed = Tone::Bad, kWhite = 0xFFFFFF;
     int price = _data["NeedArenaDot"].toInt();
     _ground->setTexture(picture("goodsBgStand"));
     _icon->setTexture(icon(_data["Pic"].toText()));

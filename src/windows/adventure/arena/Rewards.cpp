@@ -146,13 +146,11 @@ void Rewards::showTable(List* list)
 
 // The rules --------------------------------------------------------------------------------------------------------
 
-constexpr const char* kRules = "1.参战的英雄，会根据该职业的<br />排名情况，自动匹配排名在该英雄前面的同职业英雄。<br "
-                               "/>2.在战斗结束之后，会根据胜负获得<br />"
-                               "相应的荣誉点及相关资源奖励。<br />3.每天21点的时候，系统会自动判断<br "
-                               "/>所有英雄中，排名最高的一位，发放排名奖励，奖励需要玩家<br />"
-                               "到竞技场相关界面中领取。<br />4.当玩家升至自己历史最高排名时，会<br "
-                               "/>发放一次性的晶石奖励，该奖励会根据前进的名次的幅度而不同，<br />"
-                               "最低至少获得1晶石。";
+constexpr const char* kRules =
+    "1.参战的英雄，会根据该职业的排名情况，自动匹配排名在该英雄前面的同职业英雄。<br />"
+    "2.在战斗结束之后，会根据胜负获得相应的荣誉点及相关资源奖励。<br />"
+    "3.每天21点的时候，系统会自动判断所有英雄中，排名最高的一位，发放排名奖励，奖励需要玩家到竞技场相关界面中领取。<br />"
+    "4.当玩家升至自己历史最高排名时，会发放一次性的晶石奖励，该奖励会根据前进的名次的幅度而不同，最低至少获得1晶石。";
 
 void Rewards::openRules()
 {
@@ -168,8 +166,10 @@ void Rewards::buildRules()
     constexpr double kText = 27, kRewards = 232;
     auto title = make<Image>(_window.selectResByName("infoImg1")),
          rewards = make<Image>(_window.selectResByName("infoImg2"));
-    auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000});
+    auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000, .leading = 4});
     text->setMarkup(true);
+    text->setWrap(true);
+    text->setWidth(460);
     text->setText(kRules);
     text->move(5, kText);
     rewards->setY(kRewards);

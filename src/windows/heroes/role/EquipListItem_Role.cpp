@@ -3,6 +3,7 @@
 #include "data/Game.h"
 #include "kit/Pictures.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -21,7 +22,7 @@ EquipListItem_Role::EquipListItem_Role(const BaseUI* window) : _window(window)
     _icon = picture(nullptr, {2, 2});
     _best = picture("bestEquip", {0, 0});
     _strengthenLv =
-        make<Label>(std::string(), TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
+        make<Label>(std::string(), TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
     _strengthenLv->setWidth(46);
     _strengthenLv->move(0, 30);
     setBroad(_strengthenLv);

@@ -10,6 +10,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "platform/text/Tones.h"
 #include "platform/ui/Callout.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/NewGuide.h"
@@ -118,7 +119,7 @@ void Role::showTotals()
 /// Life and mana grow back while one looks on.
 void Role::showLife()
 {
-    constexpr unsigned kLittle = 0xFF0000, kHurt = 0xFFFF00, kWell = 0x00FF00;
+    constexpr unsigned kLittle = Tone::Bad, kHurt = Tone::Player, kWell = Tone::Good;
     if (!_nowHeroVo.isRecord()) return;
     for (auto [label, now, most] : {std::tuple{_lbl_hp, hero()->NowHp(), hero()->AllMaxHp()},
                                     std::tuple{_lbl_mp, hero()->NowMp(), hero()->AllMaxMp()}}) {

@@ -3,6 +3,7 @@
 #include "data/Format.h"
 #include "data/Game.h"
 #include "data/SQLite.h"
+#include "platform/text/Tones.h"
 #include "windows/heroes/role/Role.h"
 
 // The columns that add something, in the order in which they are told.
@@ -36,7 +37,7 @@ SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
 
 void SuitsListItem_Role::reDrawWithDataChanged()
 {
-    constexpr unsigned kReached = 0x06FF00, kAhead = 0xADACA9;
+    constexpr unsigned kReached = Tone::Good, kAhead = 0xADACA9;
     constexpr double kRankLeft = 146;
     if (!_data.isRecord()) return;
     if (!_rank) {

@@ -9,6 +9,7 @@
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
@@ -28,7 +29,7 @@ void Upgrades::start()
     for (int i = 0; i < 3; ++i) {
         Image* picture = _role.img_breakImg(i + 1);
         auto count = _numLab[size_t(i)] =
-            make<Label>("0", TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
+            make<Label>("0", TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
         count->setWidth(45);
         count->move(picture->x(), picture->y() + 25);
         count->setTouchable(false);
@@ -134,7 +135,7 @@ void Upgrades::showBreak(const Value& preview)
 
 void Upgrades::showMaterials(const Value& materials)
 {
-    constexpr unsigned kTooFew = 0xFF0000, kEnough = 0xFCFF00;
+    constexpr unsigned kTooFew = Tone::Bad, kEnough = Tone::Player;
     for (int i = 0; i < 3; ++i) {
         Value material = materials[i];
         bool isNeeded = material.isRecord() && (!material.has("Need") || material["Need"].toInt() != 0);

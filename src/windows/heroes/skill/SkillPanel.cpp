@@ -9,6 +9,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"
+#include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/Guide.h"
@@ -20,7 +21,7 @@
 namespace skill
 {
 
-constexpr unsigned kTooFew = 0xFF0000;
+constexpr unsigned kTooFew = Tone::Bad;
 constexpr const char* kNeedLv = "需求等级:{}";
 
 void SkillPanel::start()
@@ -28,7 +29,7 @@ void SkillPanel::start()
     for (int n : {1, 2}) {
         Image* picture = _window.skillItemImg(n);
         auto count = _materialNums[size_t(n - 1)] =
-            make<Label>("0", TextFormat{.size = 15, .color = 0xFCFF00, .bold = true, .align = Align::Right});
+            make<Label>("0", TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
         count->setWidth(45);
         count->move(picture->x(), picture->y() + 25);
         count->setTouchable(false);
@@ -145,7 +146,7 @@ void SkillPanel::showMaterials()
         if (!isNeeded) continue;
         picture->setTexture(icon(material["Pic"].toText()));
         count->setText(material["NeedNum"]);
-        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : 0xFCFF00);
+        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : Tone::Player);
     }
 }
 

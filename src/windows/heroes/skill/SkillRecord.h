@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Value.h"
+#include "platform/text/Tones.h"
 
 // A skill of a hero is one record: its row of `skill` with SkillId, the hero's Lv and IsUp in it (0 = not learned,
 // IsUp = waits for its breakthrough), his level NowRoleLv, and what the next step needs.
@@ -13,7 +14,7 @@ void lookUpSkill(const Value& skill);
 /// How its icon looks.
 struct SkillLook {
     enum Badge { None, Level, Breakthrough };
-    static constexpr unsigned kReady = 0x00FF00, kNotReady = 0xFF0000;
+    static constexpr unsigned kReady = Tone::Good, kNotReady = Tone::Bad;
     bool isDark = false;
     Badge badge = Level;
     unsigned color = kNotReady;

@@ -5,10 +5,11 @@
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
 #include "kit/Texts.h"
+#include "platform/text/Tones.h"
 
 #include <algorithm>
 
-constexpr unsigned kInk = 0x000000, kRed = 0xFF0000;
+constexpr unsigned kInk = 0x000000, kRed = Tone::PaperBad;
 constexpr double kIcon = 44, kSize = 17;
 
 static TextFormat ink(double size, Align align = Align::Center)
@@ -60,7 +61,7 @@ void GuildsListItem_Guild::reDrawWithDataChanged()
     lay(_ground, "res_seeguildframe");
     showIcon(_icon, _data["Pic"], kIcon);
     showName(_name, _data["Name"]);
-    count(_lv, "Lv", "res_guildlvfont");
+    count(_lv, "Lv", "res_paperlvfont");
     _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
     _join->setVisible(!entry.button.empty());
     _join->setEnabled(!entry.isWaiting);
@@ -121,7 +122,7 @@ void ApplicantListItem_Guild::reDrawWithDataChanged()
     lay(_ground, "res_libeframe");
     showPortrait(_portrait, "res_bigrole", "HeadRoleId");
     showName(_name, _data["Name"]);
-    count(_lv, "Lv", "res_guildlvfont");
+    count(_lv, "Lv", "res_paperlvfont");
     count(_power, "Power", "res_fightfongt");
     dress(_refuse, "res_refusebutten1", "res_refusebutten2");
     dress(_agree, "res_agreebutten1", "res_agreebutten2");
@@ -175,6 +176,6 @@ void ChallengeListItem_Guild::reDrawWithDataChanged()
     showIcon(_icon, _data["Pic"], kIcon);
     showName(_name, _data["Name"]);
     _averageLv->setText(_data["AvgLv"].toInt());
-    count(_lv, "GuildLv", "res_guildlvfont");
+    count(_lv, "GuildLv", "res_paperlvfont");
     dress(_go, "res_dekaronbutten1", "res_dekaronbutten2");
 }

@@ -3,11 +3,12 @@
 #include "data/Common.h"
 #include "kit/Heroes.h"
 #include "kit/Numbers.h"
+#include "platform/text/Tones.h"
 
 void MercenaryItem::reDrawWithDataChanged()
 {
     constexpr double kFrame = 48;
-    constexpr unsigned kGold = 0xFFD24A, kRed = 0xFF5A4A;
+    constexpr unsigned kGold = 0xFFD24A, kRed = Tone::Bad;
     lay(_ground, "res_roleframe");
     _frame->setTexture(picture("res_lvframe"));
     _mark->setTexture(picture("res_fighting"));

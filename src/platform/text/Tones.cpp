@@ -1,0 +1,37 @@
+#include "platform/text/Tones.h"
+
+#include <initializer_list>
+
+static int red(unsigned color) { return color >> 16 & 0xFF; }
+static int green(unsigned color) { return color >> 8 & 0xFF; }
+static int blue(unsigned color) { return color & 0xFF; }
+
+bool Tone::isDark(unsigned color)
+{
+    constexpr int kMiddle = 128 * 10;
+    return 3 * red(color) + 6 * green(color) + blue(color) < kMiddle;
+}
+
+unsigned Tone::of(unsigned marked, unsigned around)
+{
+    constexpr int kNone = 0x20, kFull = 0xE0;
+    unsigned parts = 0;
+    for (int part : {red(marked), green(marked), blue(marked)}) {
+        if (part > kNone && part < kFull) return marked;
+        parts = parts << 1 | (part >= kFull);
+    }
+    bool onPaper = isDark(around);
+    switch (parts) {
+    case 0b100:
+        return onPaper ? PaperBad : Bad;
+    case 0b010:
+        return onPaper ? PaperGood : Good;
+    case 0b011:
+        return onPaper ? PaperGood : Link;
+    case 0b110:
+    case 0b101:
+        return onPaper ? PaperPrice : Player;
+    default:
+        return marked;
+    }
+}

@@ -1,0 +1,47 @@
+#include "stage/Notices.h"
+
+#include "data/Game.h"
+#include "kit/BaseUI.h"
+#include "platform/display/Image.h"
+#include "stage/GpuStage.h"
+
+constexpr double kOverTitle = 4, kBelowHud = 132, kDeepest = 108, kGap = 2, kPerSecond = 14;
+
+Notices::Notices()
+{
+    setTouchable(false);
+    listen(this, "enterFrame", this, [this](Event& event) { arrange(event.data.toReal()); });
+}
+
+void Notices::enter(Container* line)
+{
+    constexpr int kMost = 10;
+    if (count() >= kMost) childAt(0)->removeFromParent(true); // long out of sight
+    line->setTouchable(false);
+    line->move(int(Common::screenWidth - line->width()) / 2, 0);
+    add(line);
+    arrange(0);
+}
+
+static bool hasWindow(const Container& root)
+{
+    for (int i = root.count(); i-- > 0;)
+        if (auto* window = dynamic_cast<BaseUI*>(root.childAt(i)); window && window->__quad && window->visible())
+            return true;
+    return false;
+}
+
+void Notices::arrange(double seconds)
+{
+    if (!count() || !parent()) return;
+    if (parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
+    setY(hasWindow(*parent()) ? kOverTitle : kBelowHud);
+    double place = 0;
+    for (int i = count(); i-- > 0;) {
+        Node* line = childAt(i);
+        bool isNew = i == count() - 1;
+        line->setY(isNew ? 0 : std::min(place, line->y() + (place - line->y()) * std::min(kPerSecond * seconds, 1.0)));
+        line->setVisible(isNew || place < kDeepest); // a long series leaves at the foot
+        place += line->height() + kGap;
+    }
+}
