@@ -28,7 +28,7 @@ namespace city
 constexpr int kMainLine = 1;  ///< TaskTypeId
 constexpr double kRowHeight = 55;
 constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{222, 44}; ///< from the right: the words stay free
+constexpr Point kFingerPlace{203, 48}; ///< at the end of the row: the words stay free
 
 void TaskList::start()
 {

@@ -5,7 +5,7 @@
 #include "platform/display/Image.h"
 #include "stage/GpuStage.h"
 
-constexpr double kOverTitle = 4, kBelowHud = 132, kDeepest = 108, kGap = 2, kPerSecond = 14;
+constexpr double kOverTitle = 4, kBelowHud = 160, kDeepest = 108, kGap = 2, kPerSecond = 14;
 
 Notices::Notices()
 {

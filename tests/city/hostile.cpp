@@ -1,5 +1,4 @@
 // Servers and updates that mean harm: whatever they bring, the player stands in the town afterwards.
-#include "kit/AlertMessage.h"
 #include "platform/io/StartMark.h"
 #include "TownTest.h"
 
@@ -49,10 +48,7 @@ TEST_F(TownTest, standsWhateverTheServerSays)
         EXPECT_LT(std::chrono::steady_clock::now() - begin, 20s) << test.name;
         EXPECT_LT(memory() - before, 600) << test.name;
         EXPECT_TRUE(Common::cityWin && main->isActivate()) << test.name;
-        int toasts = 0;
-        for (int i = 0; i < main->root()->notices->count(); ++i)
-            toasts += bool(dynamic_cast<AlertMessage*>(main->root()->notices->childAt(i)));
-        EXPECT_LE(toasts, 10) << test.name;
+        EXPECT_LE(main->root()->notices->count(), 10) << test.name;
     }
 }
 
