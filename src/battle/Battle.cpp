@@ -67,6 +67,7 @@ void Battle::initData()
     _townHp->initMaxHp(1);
     _townHp->move(39, 41.7);
     _towerHpBox->add(_townHp);
+    for (Label* foe : {_npcName, _bossLv}) foe->setOutline(1);
     _bossLv->setWidth(200);
     _bossLv->setY(_bossLv->y() + 10);
 

@@ -10,6 +10,8 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/Digits.h"
 #include "stage/actors/Atlases.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
@@ -77,7 +79,9 @@ void Signs::bossTip()
 
 void Signs::initGo()
 {
-    if (!_go) _go = _battle.add(hud::makeGoSign(_battle._goArea < 0));
+    if (_go) return;
+    _go = _battle.add(hud::makeGoSign(_battle._goArea < 0));
+    Common::gpuStage->mainRender->hideHitFont(); // both stand at the same place
 }
 
 void Signs::deleteGo()

@@ -227,7 +227,7 @@ void MainRender::starTimeDown(int first, int second, int third)
     clearStarTime();
     auto countdown = make<StarCountdown>(std::vector{first, second, third});
     countdown->setName("starTimeDown");
-    countdown->move(0, 220); // below the stage's objective
+    countdown->move(0, 170); // below the stage's objective
     add(countdown);
 }
 

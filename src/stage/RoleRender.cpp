@@ -7,13 +7,14 @@
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/actors/HeroClipCache.h"
+#include "stage/Lanes.h"
 #include "stage/Names.h"
 #include "stage/Shadows.h"
 #include "wire/GameDebug.h"
 
 RoleRender::RoleRender()
 {
-    _roleSprite = make<Container>();
+    _roleSprite = make<Lanes>();
     auto shadows = make<Shadows>(_roleSprite);
     add(shadows);
     gameClock().add(shadows);
@@ -56,7 +57,8 @@ void RoleRender::sortRoleLayerWithCity()
     _roleSprite->sortChildren([](const Node* a, const Node* b) {
         auto *one = dynamic_cast<const Hero*>(a), *other = dynamic_cast<const Hero*>(b);
         return one && other && one->_hero && other->_hero &&
-               one->y() + one->_hero->_py < other->y() + other->_hero->_py;
+               one->y() + one->_hero->_py + Lanes::shift(*one).y <
+                   other->y() + other->_hero->_py + Lanes::shift(*other).y;
     });
 }
 

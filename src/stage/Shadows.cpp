@@ -6,6 +6,7 @@
 #include "platform/display/Image.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
+#include "stage/Lanes.h"
 #include "stage/MainRender.h"
 
 constexpr double kGround = 390, kHigh = 260;
@@ -33,7 +34,8 @@ void Shadows::advance(double)
         }
         Node* shadow = childAt(used++);
         shadow->setVisible(true);
-        shadow->move(foot.x, ground - 1);
+        Point lane = Lanes::shift(*child);
+        shadow->move(foot.x + lane.x, ground - 1 + lane.y);
         shadow->setScaleX(0.6 + 0.4 * near);
         shadow->setAlpha(0.8 * near * child->alpha());
     }

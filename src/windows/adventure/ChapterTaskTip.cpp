@@ -1,10 +1,11 @@
 #include "windows/adventure/ChapterTaskTip.h"
 
 #include "data/Game.h"
+#include "kit/assets/Pictures.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 
-constexpr int kWidth = 200, kHeight = 100, kMargin = 8;
+constexpr int kWidth = 200, kHeight = 68, kMargin = 10;
 
 ChapterTaskTip& ChapterTaskTip::instance()
 {
@@ -12,10 +13,11 @@ ChapterTaskTip& ChapterTaskTip::instance()
     return *tip;
 }
 
-ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.size = 18}))
+ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.size = 15}))
 {
-    auto ground = make<Quad>(kWidth, kHeight, 0x000000);
-    ground->setAlpha(0.5);
+    auto ground = make<Image>(commonPicture("taskBgStand"));
+    ground->setWidth(kWidth);
+    ground->setHeight(kHeight);
     _text->setMarkup(true);
     _text->setWrap(true);
     _text->setWidth(kWidth - 2 * kMargin);
@@ -24,7 +26,7 @@ ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.
     listen(_text.get(), "resize", this, &ChapterTaskTip::placeText);
     add(ground);
     add(_text);
-    move(10, 130);
+    move(0, 98);
 }
 
 /// Halfway down; one that is too long stands out above and below alike.

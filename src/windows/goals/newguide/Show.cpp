@@ -11,6 +11,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
+#include "platform/text/Tones.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -89,9 +90,10 @@ void NewGuide::prepareTarget()
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
-    auto light = make<Quad>(place.width, place.height, 0x00FF42);
+    auto light = make<Quad>(place.width, place.height, Tone::Player);
     light->move(place.x, place.y);
     layUnder(light);
+    light->setAlpha(0.3);
     tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
 }
 

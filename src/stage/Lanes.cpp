@@ -1,0 +1,42 @@
+#include "stage/Lanes.h"
+
+#include "data/Identifiers.h"
+#include "platform/display/Painter.h"
+#include "stage/actors/Hero.h"
+
+#include <algorithm>
+
+constexpr double kBehind[] = {0, -8, 7};          ///< px down
+constexpr double kBeside[] = {-11, 5, 12, -4, 0}; ///< px, for the rows in which a wave comes
+
+Point Lanes::shift(const Node& actor)
+{
+    if (auto* hero = dynamic_cast<const Hero*>(&actor)) {
+        bool isWalker = hero->_resSortId == 0 || hero->_resSortId == ResSort::Npc;
+        if (!hero->_hero || hero->_hero->isOwn() || !isWalker) return {};
+        return {0, kBehind[std::hash<std::string>()(hero->name()) % std::size(kBehind)]};
+    }
+    auto* clip = dynamic_cast<const HeroClip*>(&actor);
+    if (!clip || clip->_id <= 0 || clip->_isLeader || clip->_isBoss || clip->isTown()) return {};
+    return {clip->isHero() ? 0 : kBeside[clip->_id % std::size(kBeside)], kBehind[clip->_id % std::size(kBehind)]};
+}
+
+/// Who stands further down covers the others; skills and hits keep their place among them.
+void Lanes::draw(Painter& painter)
+{
+    std::vector<Node*> all, fighters;
+    for (int i = 0; i < count(); ++i) {
+        all.push_back(childAt(i));
+        if (dynamic_cast<HeroClip*>(childAt(i))) fighters.push_back(childAt(i));
+    }
+    std::ranges::stable_sort(fighters, {}, [](const Node* fighter) { return shift(*fighter).y; });
+    const Matrix street = painter.matrix();
+    auto next = fighters.begin();
+    for (Node* node : all) {
+        if (dynamic_cast<HeroClip*>(node)) node = *next++;
+        Point by = shift(*node);
+        painter.transform(street, {1, 0, 0, 1, by.x, by.y});
+        painter.draw(node);
+    }
+    painter.transform(street, {});
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/display/Container.h"
+
+/// All actors stand on one line, and so do the rules. They are drawn a little before and behind it.
+class Lanes : public Container
+{
+public:
+    static Point shift(const Node& actor); ///< from where it stands to where it is drawn
+
+protected:
+    void draw(Painter& painter) override;
+};
