@@ -7,6 +7,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
+#include "platform/time/Timer.h"
 
 constexpr unsigned kNormal = 0xFFFFFF, kGrey = 0x777777;
 

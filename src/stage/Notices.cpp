@@ -26,7 +26,8 @@ void Notices::enter(Container* line)
 static bool hasWindow(const Container& root)
 {
     for (int i = root.count(); i-- > 0;)
-        if (auto* window = dynamic_cast<BaseUI*>(root.childAt(i)); window && window->__quad && window->visible())
+        if (auto* window = dynamic_cast<BaseUI*>(root.childAt(i));
+            window && window->visible() && window->__quad && window->__quad->alpha() > 0)
             return true;
     return false;
 }
