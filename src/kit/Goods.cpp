@@ -5,6 +5,7 @@
 #include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+#include "kit/Texts.h"
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
 #include "windows/social/Mail.h"
@@ -62,7 +63,7 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
         }
         if (style.names) {
             auto name = below(y, style);
-            name->setText(entry["Name"]);
+            showName(name, entry["Name"]);
             cell->add(name);
         }
         box->add(cell);

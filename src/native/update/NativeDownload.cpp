@@ -48,11 +48,11 @@ void NativeDownload::build(Node* clip)
     auto close = nativeButton(RESOURCE_ID, "dlCloseBt", this, [this] { askToClose(); });
     close->setX(Common::screenWidth - close->width());
     parts->add(close);
-    _versions = make<TextNode>("", TextFormat{.size = 18});
+    _versions = make<TextNode>("", TextFormat{.size = 13, .color = 0xC9D6F2});
     _versions->setFixedWidth(500);
     _versions->setWrap(true);
     _versions->setOutline(1);
-    _versions->setY(430);
+    _versions->move(10, 442);
     parts->add(_versions);
 
     // Wide devices cut off the top and the bottom: the parts keep between.

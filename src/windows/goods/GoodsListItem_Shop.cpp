@@ -9,9 +9,10 @@ ShopPrice::ShopPrice(const Value& article)
 {
 }
 
-void ShopPrice::show(QuadBatch* digits, int count) const
+void ShopPrice::show(QuadBatch* digits, int count, bool onPaper) const
 {
-    showNumber(digits, int64_t(each) * count, {.prefix = isGold ? "goldfont" : "jsfont", .style = {.share = 0.8}});
+    const char* prefix = onPaper ? "20blackfont" : isGold ? "goldfont" : "jsfont";
+    showNumber(digits, int64_t(each) * count, {.prefix = prefix, .style = {.share = 0.8}});
 }
 
 GoodsListItem_Shop::GoodsListItem_Shop()
@@ -28,7 +29,7 @@ void GoodsListItem_Shop::reDrawWithDataChanged()
     showIcon(_icon, _data["Pic"], 60);
     _name->setText(_data["Name"]);
     _currency->setTexture(picture(price.icon));
-    price.show(_price);
+    price.show(_price, 1, true);
     _bought->setTexture(picture("res_havetobuy"));
     _bought->setVisible(_data.has("Num") && _data["Num"].toInt() == 0);
 }

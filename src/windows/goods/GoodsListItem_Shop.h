@@ -6,7 +6,7 @@
 struct ShopPrice {
     explicit ShopPrice(const Value& article);
     /// The number in the colour of its currency.
-    void show(QuadBatch* digits, int count = 1) const;
+    void show(QuadBatch* digits, int count = 1, bool onPaper = false) const;
 
     bool isGold;
     int each;
