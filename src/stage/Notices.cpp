@@ -1,6 +1,7 @@
 #include "stage/Notices.h"
 
 #include "data/Game.h"
+#include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "platform/display/Image.h"
 #include "stage/GpuStage.h"
@@ -35,7 +36,8 @@ static bool hasWindow(const Container& root)
 void Notices::arrange(double seconds)
 {
     if (!count() || !parent()) return;
-    if (parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
+    bool isCovered = Common::gameMain && Common::gameMain->isSceneLoading(); // nobody reads it yet
+    if (!isCovered && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
     setY(hasWindow(*parent()) ? kOverTitle : kBelowHud);
     double place = 0;
     for (int i = count(); i-- > 0;) {
