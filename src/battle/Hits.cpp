@@ -131,11 +131,8 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
 
     if (_battle._myHero == &army) reward(blow, damage);
     if (blow.kind == Blow::Hands && isCast(army, 5, Attack_33)) army._isAirKick = true;
-    bool isPartner = Common::isComboSkill && _battle.isOwnSide(army._camps); // hired or lent ones, too
-    if (army.isOwn() || isPartner) {
-        if (blow.kind != Blow::Arrow) foe.changeBossDiz();
-        count(blow, foe, damage, factor > 1);
-    }
+    if (army.isOwn() && blow.kind != Blow::Arrow) foe.changeBossDiz();
+    if (_battle.isOwnSide(army._camps)) count(blow, foe, damage, factor > 1); // of hired partners, too
     if (foe.isOwn()) Common::mainUIWin->changeHpMp();
 }
 
@@ -159,7 +156,7 @@ void Hits::reward(const Blow& blow, int damage)
 void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCritical)
 {
     HeroClip& army = blow.attacker;
-    RoleObj* stored = heroOf(army._roleId);
+    RoleObj* stored = army.isOwn() ? heroOf(army._roleId) : nullptr;
     if (blow.kind == Blow::Hands && std::exchange(army._isAddMp, false) && stored) {
         stored->setNowMp(stored->NowMp() + stored->AllMaxMp() * 0.02);
         Common::mainUIWin->changeHpMp();
