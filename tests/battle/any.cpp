@@ -112,7 +112,7 @@ protected:
         step(0.1);
     }
     /// What lies over the game and waits for an answer.
-    void answer()
+    void answer(bool goesOn = false)
     {
         for (int i = 0; i < 5 && NativeConfirm::isAnyOpen(); ++i) {
             tap("confirm");
@@ -125,7 +125,7 @@ protected:
             if (!report || !report->isReady()) continue;
             static const char* const ways[] = {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1", "btn_raidBackCityBt",
                                                "btn_pickGiftBt",  "addHp",   "nextbutten",  "continueChallengeBt"};
-            if (Node* way = shown(report, one(ways))) return tap(way);
+            if (Node* way = shown(report, ways[pick(goesOn ? 8 : 5)])) return tap(way);
         }
     }
     bool isOver() { return !Common::battleWin && !Common::battleReportWin && !Common::teamBattleReportWin; }
@@ -142,7 +142,7 @@ protected:
                 for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
                 if (std::abs(approach()) < 130 && inFight()) pressShown("skillBt1");
             }
-            if (oneIn(4)) answer();
+            if (oneIn(4)) answer(seconds < kTouches);
             if (oneIn(20)) steer(0); // what had taken the stick away has gone
             step(0.2);
             settle();
