@@ -13,6 +13,7 @@
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
@@ -37,6 +38,14 @@ Range nextArea(Range now, int distance, int x, int px)
     Range next =
         distance < 0 ? Range{now.min + distance, now.max + distance} : Range{x + px, x + px + Common::screenWidth + px};
     return {std::clamp(next.min, 0, kStageLeft), std::clamp(next.max, kStageLeft, kStageRight)};
+}
+
+Rounds::Rounds(Battle& battle) : _battle(battle)
+{
+    whenLineIsBack(&battle, [this] {
+        if (_isAsked) askAgain();
+        if (_told) sendResult(*_told);
+    });
 }
 
 // From wave to wave --------------------------------------------------------------------------------------------
@@ -93,15 +102,21 @@ void Rounds::sendNextRound()
 /// Without an answer nobody would ever come: it is asked again, and given up in the end.
 void Rounds::askForRound()
 {
-    constexpr int kTries = 5;
     int round = _battle._battleInfo["NowRound"].toInt();
     DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
-    _retry = after(&_battle, 15s, [=, this] {
-        if (isDecided(_battle._wave)) return;
-        _tries = _repeated == round ? _tries + 1 : 1;
-        _repeated = round;
-        _tries < kTries ? askForRound() : leadOut(Way::Home);
-    });
+    _isAsked = true;
+    cancel(_retry);
+    _retry = after(&_battle, 15s, [this] { askAgain(); });
+}
+
+void Rounds::askAgain()
+{
+    constexpr int kTries = 5;
+    if (isDecided(_battle._wave)) return;
+    int round = _battle._battleInfo["NowRound"].toInt();
+    _tries = _repeated == round ? _tries + 1 : 1;
+    _repeated = round;
+    _tries < kTries ? askForRound() : leadOut(Way::Home);
 }
 
 void Rounds::sendArmyDead(int id, int isLast)
@@ -115,6 +130,7 @@ void Rounds::nextRound(const Value& record)
     bool goesOn = !isDecided(_battle._wave) || Common::teamBattleReportWin; // at the next difficulty
     if (isLate || !goesOn || !record["Infos"].isList()) return; // a slow server answers each request, one may refuse
     cancel(_retry);
+    _isAsked = false;
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
     _battle.jobs->signs.deleteGo();
@@ -186,7 +202,8 @@ void Rounds::end(int isWin, bool isTrialLast)
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
                                       _battle._guildStr, _battle.jobs->control.notes());
     }
-    sendResult(_battle.result());
+    _told = _battle.result();
+    sendResult(*_told);
     goHome();
     if (Common::newGuideWin) Common::newGuideWin->report();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/report/Result.h"
 #include "platform/base/Value.h"
 #include "platform/time/Timer.h"
 
@@ -21,7 +22,7 @@ Range nextArea(Range now, int distance, int x, int px);
 class Rounds
 {
 public:
-    explicit Rounds(Battle& battle) : _battle(battle) {}
+    explicit Rounds(Battle& battle);
 
     void getDisRoleX();  ///< how far the next area lies
     void waveCleared();  ///< and more follow
@@ -38,6 +39,7 @@ public:
 
 private:
     void askIn(Ms pause);
+    void askAgain();
     void end(int isWin, bool isTrialLast);
     bool endsAtHome(int isWin) const;
 
@@ -45,6 +47,8 @@ private:
     Delayed _retry;
     int _repeated = -1; ///< the wave that was asked for more than once
     int _tries = 0;
+    bool _isAsked = false;       ///< the server, for a wave that has not come yet
+    std::optional<Result> _told; ///< of a victory that has no report to tell it again
 };
 
 } // namespace battle

@@ -93,7 +93,19 @@ void Settlement::showButtons()
     _report._btn_pickGiftBt->setVisible(!Common::fight->hasFloors);
     if (!hasNextFloor) _report._btn_backCity1Bt->setX(kBackAlone);
     _report._btn_pickGiftBt->setX(kPickAlone);
-    if (!hasNextFloor || !Common::hasAiOnMyHero) return;
+    if (!hasNextFloor) return;
+    whenLineIsBack(&_report, [this] {
+        if (_report._nextbutten->isEnabled()) return;
+        stay();
+        climbOn();
+    });
+    climbOn();
+}
+
+/// By itself under auto-battle.
+void Settlement::climbOn()
+{
+    if (!Common::hasAiOnMyHero) return;
     Common::gameMain->alertMessage("挂机中");
     _atuoTime = after(&_report, 3s, [this] { nextFloor(); });
 }
@@ -180,9 +192,16 @@ void Settlement::nextFloor()
     showFloor();
     ask(&_report, 19005, {heroes}, [this](const Value& battleId) {
         if (!refused(19005, battleId)) return DataSendPack::SendData(10200, battleId);
-        --Common::nowTowLayer;
-        showFloor();
+        stay();
     });
+}
+
+/// The next floor has not begun.
+void Settlement::stay()
+{
+    --Common::nowTowLayer;
+    showFloor();
+    _report._nextbutten->setEnabled(true);
 }
 
 } // namespace battle

@@ -39,6 +39,8 @@ private:
     void stamp();
     void leave();
     void showFloor();
+    void climbOn();
+    void stay();
 
     BattleReport& _report;
     bool _isFirstPassSection = false, _isClosing = false;
