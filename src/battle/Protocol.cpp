@@ -48,10 +48,17 @@ void Protocol::sendStart()
     after(&_battle, 15s, [this] {
         if (!_battle._battleInfo.isAbsent()) return;
         Common::gameMain->alertMessage(selectLanguage("10225_-2")); // nobody answers
-        leadOut(Way::Home);
+        leadBack();
     });
     bool isFirstLesson = fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
     if (fight->music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : fight->music);
+}
+
+/// To where he was, for no fight has begun.
+void Protocol::leadBack()
+{
+    int street = Common::fight.from;
+    leadOut(street ? Way::Stage : Way::Home, street);
 }
 
 void Protocol::loadStreet()
@@ -134,7 +141,7 @@ void Protocol::initBattle(const Value& record)
 {
     if (!record.isRecord()) { // refused
         refused(10200, record);
-        return leadOut(Way::Home);
+        return leadBack();
     }
     if (Common::battleReportWin && !Common::fight->hasFloors) return Common::battleReportWin->backCity(); // a late one
     MainUIWin& hud = *Common::mainUIWin.get();

@@ -18,6 +18,7 @@ public:
 
 private:
     void loadStreet();
+    void leadBack();
     void initBattle(const Value& record);
     void pvpAction(const Value& text);
     void hitArmy(const Value& text);

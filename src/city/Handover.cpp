@@ -110,11 +110,11 @@ void Handover::openBattle(int streetId)
     if (streetId > 0) {
         Common::gameMain->closeAllWinodws();
         readyCloseWin();
-        Common::streetId = streetId;
+        int from = std::exchange(Common::streetId, streetId);
         Common::groupCityStreetId =
             SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
                 .toInt();
-        Common::gameMain->openBattle({.kind = BattleKind::Street, .street = streetId});
+        Common::gameMain->openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
     Common::isReadyAutoMove = false;

@@ -91,6 +91,7 @@ struct Fight {
     int kind = BattleKind::None;
     int id = 0;                 ///< the server's number of it; of a monster of the street, its `citylayout`
     int street = 0;             ///< of a stage
+    int from = 0;               ///< the street that takes back who doesn't get there
     int userTask = 0, step = 0; ///< the talk that has led to it
     int left = 0, right = 0;    ///< how far the camera goes until the record tells
     bool isLost = false;        ///< and nobody has risen

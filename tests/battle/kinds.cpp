@@ -102,7 +102,6 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     settle();
     EXPECT_EQ(Common::nowTowLayer, 1) << "refused";
     peer->reply(19005, BattleKind::Tower * 100 + 2);
-    static_cast<Button*>(find("nextbutten"))->setEnabled(true);
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 2);
