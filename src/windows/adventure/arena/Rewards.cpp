@@ -163,7 +163,7 @@ void Rewards::openRules()
 
 void Rewards::buildRules()
 {
-    constexpr double kText = 27, kRewards = 232;
+    constexpr double kText = 27, kRewards = 196;
     auto title = make<Image>(_window.selectResByName("infoImg1")),
          rewards = make<Image>(_window.selectResByName("infoImg2"));
     auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000, .leading = 4});
@@ -181,7 +181,7 @@ void Rewards::buildRules()
 /// The table may come after the box was opened.
 void Rewards::addRuleRows()
 {
-    constexpr double kFirst = 260, kStep = 60;
+    constexpr double kFirst = 224, kStep = 60;
     auto rows = make<Container>();
     rows->setName("rows");
     rows->setY(kFirst);
