@@ -3,6 +3,7 @@
 #include "platform/base/Log.h"
 #include "platform/io/Xml.h"
 #include "platform/net/Amf.h"
+#include "platform/time/Timer.h"
 
 #include <fmt/format.h>
 
@@ -123,7 +124,23 @@ void Peer::reply(int code, Value body) { _overrides[code] = std::move(body); }
 
 void Peer::push(int code, const Value& body)
 {
-    if (connected()) _client->write(frame(code, body));
+    if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes); });
+}
+
+/// One way over the line, in order; what is still under way when it breaks never arrives.
+void Peer::pass(std::function<void()> what)
+{
+    double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil);
+    if (arrival <= now && _underWay.empty()) return what();
+    _underWay.emplace_back(arrival, std::move(what));
+    after(this, Ms(arrival - now), [this] {
+        constexpr double kRounding = 0.001;
+        while (!_underWay.empty() && _underWay.front().first <= Clock::now() + kRounding) {
+            auto arrived = std::move(_underWay.front().second);
+            _underWay.pop_front();
+            arrived();
+        }
+    });
 }
 
 void Peer::drop()
@@ -131,6 +148,7 @@ void Peer::drop()
     if (_client) _client->dispose();
     _client = nullptr;
     _unread.clear();
+    _underWay.clear();
 }
 
 void Peer::accept(Event& event)
@@ -154,9 +172,17 @@ void Peer::read()
         _unread.erase(0, kHead + length);
         if (!body.empty()) std::swap(body.front(), body.back());
         Request request{code, body.empty() ? std::vector<std::string>() : split(body, "|")};
-        _sent.push_back(request);
-        guarded([&] { answer(request); });
+        pass([=, this] { hear(request); });
     }
+}
+
+void Peer::hear(const Request& request)
+{
+    auto cut = _cuts.extract(request.code);
+    if (cut) drop();
+    if (cut && cut.mapped() == Cut::Before) return;
+    _sent.push_back(request);
+    guarded([&] { answer(request); });
 }
 
 void Peer::answer(const Request& request)

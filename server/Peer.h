@@ -3,6 +3,10 @@
 #include "platform/io/Database.h"
 #include "platform/net/Http.h"
 #include "platform/net/Socket.h"
+#include "platform/time/Clock.h"
+
+#include <deque>
+#include <functional>
 
 /// What the client asked.
 struct Request {
@@ -37,8 +41,18 @@ public:
     const std::vector<Request>& sent() const { return _sent; }
     void forget() { _sent.clear(); }
     bool connected() const { return _client && _client->connected(); }
-    /// Drops the connection, as a bad line does.
+
+    // A bad line, by the clock
+
+    /// Drops the connection.
     void drop();
+    /// Both ways together take so long from now on.
+    void delay(Ms way) { _delay = way.count(); }
+    /// Nothing passes for so long, then everything at once.
+    void fallSilent(Ms time) { _silentUntil = Clock::now() + time.count(); }
+    enum class Cut { Before, After };
+    /// Drops it when the client asks that the next time: before it is heard, or after it, so that the answer is lost.
+    void cut(int code, Cut when) { _cuts[code] = when; }
 
     /// Puts a file on the update service: "latest/sqlite.db", "updatepackage/2/update.zip".
     void offer(const std::string& path, HttpServer::Response file) { _files[path] = std::move(file); }
@@ -69,6 +83,8 @@ public:
 
 private:
     void accept(Event& event);
+    void pass(std::function<void()> what);
+    void hear(const Request& request);
     void read();
     void answer(const Request& request);
     Value fill(const Value& body, const Request& request);
@@ -81,6 +97,9 @@ private:
     std::filesystem::path _file;
     std::string _saved;
     std::map<int, Value> _overrides;
+    double _delay = 0, _silentUntil = 0;                            ///< ms
+    std::deque<std::pair<double, std::function<void()>>> _underWay; ///< what arrives, and when
+    std::map<int, Cut> _cuts;
     std::string _unread;
     std::vector<Request> _sent;
     std::map<std::string, HttpServer::Response> _files;

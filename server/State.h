@@ -106,6 +106,7 @@ Value makeHero(Peer& peer, int role, int lv, int id);
 void workOut(Peer& peer, const Value& hero);
 /// Works out all bonuses and the player's heroes, and tells whatever is new about them. Call it after any change.
 void refresh(Peer& peer, Told told = Told::Yes);
+void tellHeroes(Peer& peer); ///< all that refresh() has told, once more
 /// Experience for every hero of the line-up; who rises is celebrated.
 void gainExp(Peer& peer, int exp);
 void setLevel(Peer& peer, const Value& hero, int lv);

@@ -21,6 +21,8 @@ bool isOutside(Peer& peer);
 Value teamOutside(Peer& peer);
 /// The TaskId that the main line has come to; 0 at its end.
 int mainTask(Peer& peer);
+/// The tasks that the player has, as the town lists them.
+Value taskList(Peer& peer);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.

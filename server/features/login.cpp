@@ -1,5 +1,5 @@
-// Signing in.
-#include "server/State.h"
+// Signing in, and the way back after a line that broke.
+#include "server/Tasks.h"
 
 namespace
 {
@@ -20,6 +20,21 @@ void login(Peer& peer, const Request& request)
     peer.push(10001, userInfo(peer));
 }
 
-const Answers answers{{10000, login}, {10050, login}};
+/// What was said into the broken line is said again.
+void takeBack(Peer& peer, const Request&)
+{
+    peer.push(10099, 0);
+    Value purses = Value::record();
+    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp"})
+        purses.set(purse, peer.player[purse].toInt());
+    changeAll(peer, purses);
+    tellHeroes(peer);
+    peer.push(10604, taskList(peer));
+    Value marks = taskMarks(peer);
+    for (const Value& beaten : beatenHere(peer)) marks.push(beaten);
+    peer.push(10602, marks);
+}
+
+const Answers answers{{10000, login}, {10050, login}, {10099, takeBack}};
 
 } // namespace

@@ -49,13 +49,7 @@ Value taskRecord(Peer& peer, const Line& line, const Value& task)
     return record;
 }
 
-void listTasks(Peer& peer, const Request&)
-{
-    Value list = Value::list();
-    for (const Line& line : {kMain, kSide})
-        if (Value task = nowTask(peer, line); task.isRecord()) list.push(taskRecord(peer, line, task));
-    peer.push(10604, list);
-}
+void listTasks(Peer& peer, const Request&) { peer.push(10604, taskList(peer)); }
 
 void finishTask(Peer& peer, const Line& line)
 {
@@ -160,6 +154,14 @@ const Answers tasks{{10604, listTasks}, {10607, handIn}, {10608, gather},
 } // namespace
 
 int mainTask(Peer& peer) { return nowTask(peer)["TaskId"].toInt(); }
+
+Value taskList(Peer& peer)
+{
+    Value list = Value::list();
+    for (const Line& line : {kMain, kSide})
+        if (Value task = nowTask(peer, line); task.isRecord()) list.push(taskRecord(peer, line, task));
+    return list;
+}
 
 Value taskMarks(Peer& peer)
 {

@@ -282,6 +282,13 @@ void refresh(Peer& peer, Told told)
     peer.player.merge(sums);
 }
 
+void tellHeroes(Peer& peer)
+{
+    Value heroes = Value::list();
+    for (const Value& hero : peer.player["RoleList"]) heroes.push(plain(hero));
+    peer.push(20011, heroes);
+}
+
 void gainExp(Peer& peer, int exp)
 {
     std::vector<int> risen = takeExp(peer, exp);

@@ -1,0 +1,140 @@
+// A bad line, and a player who presses again as soon as he can until he sees that it is done.
+#include "city/TownTest.h"
+#include "goods/GoodsTest.h"
+#include "native/NativeConfirm.h"
+#include "server/Tasks.h"
+#include "windows/goals/Story.h"
+#include "windows/goods/Shop.h"
+#include "windows/heroes/role/Role.h"
+#include "windows/social/Chat.h"
+#include "wire/ClientSocket.h"
+
+class BadLine : public GoodsTest
+{
+protected:
+    using Cut = Peer::Cut;
+    const std::vector<std::pair<const char*, std::function<void(int)>>> troubles = {
+        {"slow", [this](int) { peer->delay(400ms); }},
+        {"silent", [this](int) { peer->fallSilent(20s); }},
+        {"cut before", [this](int code) { peer->cut(code, Cut::Before); }},
+        {"cut after", [this](int code) { peer->cut(code, Cut::After); }},
+    };
+
+    /// Gives how often the server has heard that code.
+    int heard(int code) { return int(std::ranges::count(peer->sent(), code, &Request::code)); }
+    /// Until he sees it, twice a second.
+    bool persist(const std::function<void()>& press, const std::function<bool()>& isSeen)
+    {
+        for (int i = 0; i < 120 && !isSeen(); ++i) {
+            if (Common::socketConn->isAlertTip())
+                tap("confirm");
+            else
+                press();
+            step(0.5);
+            settle();
+        }
+        return isSeen();
+    }
+};
+
+TEST_F(BadLine, letsEverybodyIn)
+{
+    for (auto& [name, begin] : troubles) {
+        SCOPED_TRACE(name);
+        askForServers();
+        begin(10050);
+        EXPECT_TRUE(persist(
+            [&] {
+                if (isShown("joingamebutten")) tap("joingamebutten");
+            },
+            [] { return Common::isLoginFinish; }));
+        peer->delay(0ms);
+        main->switchAcount();
+        settle();
+        step(1);
+    }
+}
+
+TEST_F(BadLine, costsNobodyAnything)
+{
+    enterTown();
+    constexpr const char* kWords[] = {"早上好", "中午好", "下午好", "晚上好"};
+    int trouble = 0;
+    bool isTyped = false;
+    auto seen = [] { return Common::money + int(Common::gameMoney); };
+    auto purse = [&] { return peer->player["Money"].toInt() + peer->player["GameMoney"].toInt(); };
+    const struct {
+        const char* name;
+        int code;
+        std::function<void()> press;
+        std::function<int()> seen, kept; ///< what he sees of it, and what the server has
+    } deeds[] = {
+        {"talk", 10701,
+         [&] {
+             if (Common::storyWin) return tap(Common::storyWin.window());
+             if (List& tasks = list("taskList"); tasks.collection() && tasks.collection()->size()) tap(tasks.row(0));
+         },
+         [] { return Common::nowTaskId; }, [&] { return mainTask(*peer); }},
+        {"purchase", 10803,
+         [&] {
+             if (!Common::equipShopWin) openEquipShopWindow(), settle();
+             if (isShown("buyItemBt")) return tap("buyItemBt");
+             List& shelf = list("shopList");
+             if (shelf.collection() && shelf.collection()->size()) tap(shelf.row(trouble));
+         },
+         seen, purse},
+        {"upgrade", 10113,
+         [&] {
+             if (!Common::roleWin) openRoleWindow(1 + trouble), settle(); // another one each time
+             if (isShown("btn_strengthenBt"))
+                 tap("btn_strengthenBt");
+             else if (isShown("btn_goStrengthenBt"))
+                 tap("btn_goStrengthenBt");
+         },
+         seen, purse},
+        {"chat", 11701,
+         [&] {
+             if (!Common::chatWin) openChatWindow(), settle(), step(0.6);
+             auto* words = static_cast<TextInput*>(find("chatTxt"));
+             if (!std::exchange(isTyped, true)) words->setText(kWords[trouble]);
+             if (!words->text().empty()) tap("chatBt");
+         },
+         [&] {
+             int count = 0;
+             if (Common::chatWin && list("chatList").collection())
+                 for (const Value& line : list("chatList").collection()->list())
+                     count += line["Info"] == kWords[trouble];
+             return count;
+         },
+         [&] {
+             int count = 0;
+             for (const Value& line : part(*peer, "Talk")["world"])
+                 count += line.text().find(kWords[trouble]) != std::string::npos;
+             return count;
+         }},
+    };
+    for (auto& [name, begin] : troubles) {
+        for (auto& deed : deeds) {
+            SCOPED_TRACE(std::string(name) + ", " + deed.name);
+            main->closeAllWinodws();
+            peer->player.set("Task", 0); // the first talk once more
+            push(10604, taskList(*peer));
+            push(10602, taskMarks(*peer));
+            step(0.6);
+            int before = deed.seen();
+            peer->forget();
+            if (deed.code == 10701) // he listens already
+                persist(deed.press, [] { return Common::storyWin.isReady() && !Common::storyWin->isWaiting(); });
+            begin(deed.code);
+            EXPECT_TRUE(persist(deed.press, [&] { return deed.seen() != before; }));
+            step(1);
+            settle();
+            EXPECT_EQ(heard(deed.code), 1);
+            EXPECT_EQ(deed.seen(), deed.kept());
+            EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "nobody has to sign in anew";
+            peer->delay(0ms);
+        }
+        isTyped = false;
+        ++trouble;
+    }
+}
