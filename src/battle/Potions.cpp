@@ -92,21 +92,15 @@ void Potions::useItemHpByPar(int roleId)
     Common::mainUIWin->changeHpMp();
 }
 
-/// One that is on its way to him is not asked for again; a line that broke may have lost it.
 void Potions::askFor(Potion& potion, int armyId)
 {
-    constexpr double kLost = 5000;
-    auto [sip, isNew] = potion.askedAt.try_emplace(armyId, Clock::now());
-    if (!isNew && Clock::now() - sip->second < kLost) return;
-    sip->second = Clock::now();
-    ask(&_battle, 10256, {potion.item, armyId},
-        [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); });
+    askOnce(&_battle, nullptr, 10256, {potion.item, armyId},
+            [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); });
 }
 
 /// The answer names who drinks, not what.
 void Potions::getUseItem(Potion& potion, int armyId, const Value& body)
 {
-    potion.askedAt.erase(armyId);
     if (refused(10256, body, Refuses::AllBut0)) return;
     std::vector<std::string> fields = split(body.toText(), ",");
     if (fields.size() > 1) armyId = Value(fields[1]).toInt();

@@ -2,8 +2,6 @@
 
 #include "platform/display/Image.h"
 
-#include <map>
-
 class Battle;
 class HeroClip;
 class NumLabel;
@@ -31,7 +29,6 @@ private:
         int item;
         const char *count, *glow, *effect, *full; ///< of the record, of the glow, of a sip; the refusal
         Kept<NumLabel> number = {};
-        std::map<int, double> askedAt = {}; ///< fighters to whom one is on its way
     };
     void show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& glow);
     void drink(Potion& potion);

@@ -89,8 +89,6 @@ void Protocol::dataReceive(int code, const Value& body)
         return _battle.jobs->rounds.nextRound(body);
     case 10290:
         return _battle.jobs->revive.reliveHero(body);
-    case 10298:
-        return _battle.jobs->revive.onlyReliveHero(body.toInt());
     }
 }
 

@@ -10,8 +10,8 @@
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "stage/actors/HeroClip.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -30,31 +30,28 @@ void Revive::takeLimits(const Value& record)
 
 void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
-    if (_nowItemReviveNum + int(_asked.size()) >= _maxItemReviveNum)
-        return Common::gameMain->alertMessage("已超过复活上限");
+    if (_nowItemReviveNum >= _maxItemReviveNum) return Common::gameMain->alertMessage("已超过复活上限");
     if (std::ranges::count(_awaited, roleId)) return;
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;
-        _asked.push_back(roleId);
+        ++_nowItemReviveNum;
         _awaited.push_back(roleId);
-        cancel(_patience);
-        _patience = after(&_battle, 10s, [this] { // an answer may be lost
-            _asked.clear();
-            _awaited.clear();
-        });
-        return DataSendPack::SendData(10298, dead["id"], payFlag, askFlag);
+        askOnce(
+            &_battle, nullptr, 10298, {dead["id"], payFlag, askFlag},
+            [=, this](const Value& status) { onlyReliveHero(roleId, status); }, [=, this] { giveUp(roleId); });
+        return;
     }
 }
 
-void Revive::onlyReliveHero(int status)
+void Revive::giveUp(int roleId)
 {
-    if (_asked.empty()) return;
-    int roleId = _asked.front();
-    _asked.erase(_asked.begin());
-    if (status < 0) {
-        std::erase(_awaited, roleId);
-        return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10298, status)));
-    }
+    --_nowItemReviveNum;
+    std::erase(_awaited, roleId);
+}
+
+void Revive::onlyReliveHero(int roleId, const Value& status)
+{
+    if (refused(10298, status)) return giveUp(roleId);
     Value others = Value::list();
     bool isFound = false;
     for (const Value& dead : _battle._myDeadArmy)
@@ -64,7 +61,6 @@ void Revive::onlyReliveHero(int status)
             isFound = true;
     _battle._myDeadArmy = others;
     --_battle.itemReviveNum;
-    ++_nowItemReviveNum;
 }
 
 /// Status and hero come in any order; the hero says himself who he is.

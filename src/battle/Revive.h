@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/base/Value.h"
-#include "platform/time/Timer.h"
 
 #include <vector>
 
@@ -18,18 +17,17 @@ public:
 
     void takeLimits(const Value& record);
     void sendreliveOneHero(int payFlag, int askFlag, int roleId);
-    void onlyReliveHero(int status);
     void reliveHero(const Value& armies);
 
 private:
+    void onlyReliveHero(int roleId, const Value& status);
+    void giveUp(int roleId);
     void reliveOneHero(const Value& armies);
     void reliveAllHero(const Value& armies);
 
     Battle& _battle;
-    int _nowItemReviveNum = 0, _maxItemReviveNum = 0;
-    std::vector<int> _asked;   ///< hero classes whose status is still to come, the oldest first
-    std::vector<int> _awaited; ///< those who are still to come back
-    Delayed _patience;
+    int _nowItemReviveNum = 0, _maxItemReviveNum = 0; ///< those that are asked for count already
+    std::vector<int> _awaited;                        ///< hero classes that are still to come back
 };
 
 } // namespace battle

@@ -26,15 +26,27 @@ void NativeLayer::removeBg()
     if (_bg) std::exchange(_bg, nullptr)->removeFromParent(true);
 }
 
-void NativeLayer::addLoading()
+void NativeLayer::showSpinner()
 {
-    if (!_loading) {
+    bool isShown = _isLoading || _isWaiting;
+    if (isShown && !_loading) {
         _loading = make<BusyClip>();
         _loading->setName("busy");
         _loading->move(Screen::instance().fullWidth() / 2, Screen::instance().fullHeight() / 2);
         _main.add(_loading);
     }
-    _loading->setVisible(true);
+    if (_loading) _loading->setVisible(isShown);
+}
+
+void NativeLayer::showWaiting(bool isWaiting)
+{
+    if (std::exchange(_isWaiting, isWaiting) != isWaiting) showSpinner();
+}
+
+void NativeLayer::addLoading()
+{
+    _isLoading = true;
+    showSpinner();
     if (MainRender* root = _main.root(); root && !_loadBg) {
         _loadBg = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
         _loadBg->setAlpha(0.5);
@@ -45,7 +57,8 @@ void NativeLayer::addLoading()
 
 void NativeLayer::removeLoading()
 {
-    if (_loading) _loading->setVisible(false);
+    _isLoading = false;
+    showSpinner();
     if (_loadBg) _loadBg->setVisible(false);
 }
 

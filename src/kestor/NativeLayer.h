@@ -18,14 +18,18 @@ public:
     void removeBg();
     void addLoading();
     void removeLoading();
+    void showWaiting(bool isWaiting); ///< the spinner alone: the game goes on beneath it
     void addBeneathSpinner(Node* screen);
     void startStory(const std::string& storyName, std::function<void()> callBack, const std::string& musicName);
     void endStory();
 
 private:
+    void showSpinner();
+
     Kestor& _main;
     Ref<Image> _bg;
     Kept<BusyClip> _loading;
+    bool _isLoading = false, _isWaiting = false;
     Ref<Quad> _loadBg; ///< dims the game while the spinner shows
     Ref<Node> _story;
 };

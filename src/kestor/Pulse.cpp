@@ -10,7 +10,9 @@
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kestor/NativeLayer.h"
 #include "kestor/Scenes.h"
+#include "kit/Ask.h"
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "stage/MainRender.h"
@@ -53,6 +55,7 @@ void Pulse::connetSuccess()
 
 void Pulse::enterFrame()
 {
+    _main._natives->showWaiting(questions::watch());
     if (_main._mask && !_main._scenes->fadeMask()) return;
     Screen& screen = Screen::instance();
     if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);

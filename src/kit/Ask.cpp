@@ -3,112 +3,136 @@
 #include "data/Format.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "platform/base/Log.h"
 #include "platform/time/Clock.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
+#include <cmath>
 #include <deque>
-#include <unordered_map>
 
-constexpr double kForgotten = 15000; ///< ms after which no answer is expected any more
-constexpr Ms kPressed = 5s;
+constexpr double kPatience = 15000, kNoticed = 500; ///< ms
 constexpr double kDimmed = 0.6;
 
 namespace
 {
 
 struct Question {
-    Weak<BaseUI> window;
+    Code code;
     Value fields;
+    Weak<BaseUI> window;
     Answer then;
-    double askedAt;
-    bool isSent; ///< or kept until the line stands again
-    bool isLost = false;
-    bool fillsView = false;
-    bool once = false;
-    Weak<Node> pressed;
-};
+    Lost lost;
+    bool pays = false;
+    Weak<Node> pressed = {};
 
-} // namespace
+    enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
+    double askedAt = Clock::now();
+    bool isLineAlive = false; ///< something was heard since, or a new one stands
+
+    double age() const { return Clock::now() - askedAt; }
+    bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
+};
 
 using Queue = std::deque<Question>;
 
-static std::unordered_map<int, Queue>& questions()
+} // namespace
+
+/// The oldest first.
+static Queue& open()
 {
-    static auto* all = new std::unordered_map<int, Queue>;
+    static auto* all = new Queue;
     return *all;
 }
-static Queue& questions(int code) { return questions()[code]; }
 
-static Question& send(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+static bool isOnline() { return Common::socketConn && Common::socketConn->isConnect(); }
+
+static Question& send(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    bool isSent = Common::socketConn && Common::socketConn->isConnect();
     Value list = Value::list(std::move(fields));
-    Question& question = questions(code).emplace_back(Question{window, list, std::move(then), Clock::now(), isSent});
-    DataSendPack::SendList(code, list);
+    Question& question = open().emplace_back(Question{code, list, window, std::move(then), std::move(lost)});
+    if (!isOnline()) question.line = Question::Kept;
+    DataSendPack::SendList(code.asked, list);
     return question;
 }
 
-void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    send(window, code, std::move(fields), std::move(then));
+    send(window, code, std::move(fields), std::move(then), std::move(lost));
 }
 
-void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then)
+void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    dropAnswers(window, code);
-    send(window, code, std::move(fields), std::move(then)).fillsView = true;
+    dropAnswers(window, code.asked);
+    ask(window, code, std::move(fields), std::move(then), std::move(lost));
 }
 
-static void release(Question& question)
+bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    question.once = false;
-    if (question.pressed) question.pressed->setAlpha(1);
-    question.pressed = nullptr;
-}
-
-bool askOnce(BaseUI* window, Node* pressed, int code, std::vector<Value> fields, Answer then)
-{
-    for (Question& earlier : questions(code)) {
-        if (!earlier.once || !(earlier.window == window)) continue;
-        if (Clock::now() - earlier.askedAt < kPressed.count()) return false;
-        release(earlier);
-    }
-    Question& question = send(window, code, std::move(fields), std::move(then));
-    question.once = true;
+    for (const Question& earlier : open())
+        if (earlier.pays && earlier.asks(window, code.asked) && earlier.fields.equals(Value::list(fields)))
+            return false;
+    Question& question = send(window, code, std::move(fields), std::move(then), std::move(lost));
+    question.pays = true;
     question.pressed = pressed;
-    if (!pressed) return true;
-    pressed->setAlpha(kDimmed);
-    after(pressed, kPressed, [pressed, code, at = question.askedAt] {
-        for (Question& late : questions(code))
-            if (late.pressed == pressed && late.askedAt == at) release(late);
-    });
+    if (pressed) pressed->setAlpha(kDimmed);
     return true;
 }
 
 void dropAnswers(BaseUI* window, int code)
 {
-    for (Question& question : questions(code))
-        if (question.window == window) question.then = {};
+    for (Question& question : open())
+        if (question.asks(window, code)) question.then = {}, question.lost = {};
 }
 
-/// The question that an answer belongs to.
+void whenLineIsBack(Object* owner, std::function<void()> act)
+{
+    if (Kestor* main = Common::gameMain.get()) listen(main, Kestor::LINE_IS_BACK, owner, std::move(act));
+}
+
+// How it ends --------------------------------------------------------------------------------------------------
+
+static Question takeOut(Queue::iterator question)
+{
+    Question ended = std::move(*question);
+    open().erase(question);
+    if (ended.pressed) ended.pressed->setAlpha(1);
+    return ended;
+}
+
+static void tellLost(const Question& question)
+{
+    Ref<BaseUI> window = question.window.get();
+    if (window && window->visible() && question.lost) guarded(question.lost);
+}
+
+/// Answers come in the order of the questions, but a server may leave one without: after a moment that one lets those
+/// pass that were asked just now.
+static Queue::iterator answeredBy(int code)
+{
+    constexpr double kMoment = 2000, kJustNow = 500;
+    auto find = [code](double oldest) {
+        return std::ranges::find_if(open(), [=](const Question& question) {
+            bool isMeant = question.code.asked == code || question.code.also == code;
+            return isMeant && question.line != Question::Broken && question.age() < oldest;
+        });
+    };
+    auto first = find(INFINITY);
+    if (first == open().end() || first->age() < kMoment) return first;
+    auto fresh = find(kJustNow);
+    return fresh == open().end() ? first : fresh;
+}
+
 static std::optional<Question> answered(int code)
 {
-    Queue& queue = questions(code);
-    while (!queue.empty() && Clock::now() - queue.front().askedAt > kForgotten) {
-        release(queue.front());
-        queue.pop_front();
-    }
-    if (queue.empty()) return {};
-    Question question = std::move(queue.front());
-    queue.pop_front();
-    release(question);
+    std::optional<Question> question;
+    if (auto found = answeredBy(code); found != open().end()) question = takeOut(found);
+    for (Question& other : open()) other.isLineAlive = true;
     return question;
 }
 
-bool takeAnswer(int code, const Value& body)
+bool questions::take(int code, const Value& body)
 {
     auto question = answered(code);
     if (!question) return false;
@@ -117,45 +141,60 @@ bool takeAnswer(int code, const Value& body)
     return true;
 }
 
-void skipAnswer(int code) { answered(code); }
-
-// A line that broke ------------------------------------------------------------------------------------------
-
-void lineBroke()
+void questions::skip(int code)
 {
-    for (auto& [code, queue] : questions())
-        for (Question& question : queue) question.isLost = question.isSent;
+    if (auto question = answered(code)) tellLost(*question);
 }
 
-void askAgain()
+bool questions::watch()
 {
-    for (auto& [code, queue] : questions()) {
-        std::erase_if(queue, [](Question& question) {
-            bool isOver = question.isLost && !(question.fillsView && question.window && question.then);
-            if (isOver) release(question);
-            return isOver;
-        });
-        // What was asked on the new line already is answered first.
-        std::stable_partition(queue.begin(), queue.end(),
-                              [](const Question& question) { return question.isSent && !question.isLost; });
-        for (Question& question : queue) {
-            if (question.isLost) DataSendPack::SendList(code, question.fields);
-            question.isSent = true;
-            question.isLost = false;
-            question.askedAt = Clock::now();
+    if (!isOnline()) return false;
+    bool isNoticed = false;
+    for (size_t i = 0; i < open().size(); ++i) {
+        const Question& question = open()[i];
+        if (question.age() > kNoticed && question.window && question.then && !question.pressed) isNoticed = true;
+        if (question.age() < kPatience) continue;
+        if (question.window && !question.isLineAlive) {
+            Common::socketConn->reConnet(); // nothing at all was heard
+            return true;
         }
+        tellLost(takeOut(open().begin() + long(i--)));
+    }
+    return isNoticed;
+}
+
+// A line that broke --------------------------------------------------------------------------------------------
+
+void questions::lineBroke()
+{
+    for (Question& question : open()) {
+        if (question.line == Question::Sent) question.line = Question::Broken;
+        question.askedAt = Clock::now();
+        question.isLineAlive = true;
     }
 }
 
-void whenLineIsBack(Object* owner, std::function<void()> act)
+void questions::askAgain()
 {
-    if (Kestor* main = Common::gameMain.get()) listen(main, Kestor::LINE_IS_BACK, owner, std::move(act));
+    std::vector<Question> lost;
+    std::ranges::stable_sort(open(), {}, &Question::line); // as they reach the server
+    for (size_t i = 0; i < open().size();) {
+        Question& question = open()[i];
+        if (question.line == Question::Broken && (question.pays || !question.window || !question.then)) {
+            lost.push_back(takeOut(open().begin() + long(i)));
+            continue;
+        }
+        if (std::exchange(question.line, Question::Sent) == Question::Broken)
+            DataSendPack::SendList(question.code.asked, question.fields);
+        question.askedAt = Clock::now();
+        ++i;
+    }
+    for (const Question& question : lost) tellLost(question);
 }
 
-void forgetQuestions()
+void questions::forget()
 {
-    for (auto& [code, queue] : questions())
-        for (; !queue.empty(); queue.pop_front()) release(queue.front());
+    while (!open().empty()) takeOut(open().begin());
 }
 
 // Refusals ---------------------------------------------------------------------------------------------------

@@ -3,20 +3,28 @@
 #include "kit/BaseUI.h"
 
 using Answer = std::function<void(const Value& body)>;
+using Lost = std::function<void()>;
 
-/// Sends a request. Its own answer comes to `then`, whatever else was asked meanwhile: one queue for each code, the
-/// oldest request first. What the window was asked for (tab, row, hero) is what `then` captures. An answer to a window
-/// that has closed, or hides, goes nowhere. Pushes and the answers to requests sent otherwise reach dataReceive(). Only
-/// for codes that are answered under their own number: what has no answer, or another one, is sent by DataSendPack.
-void ask(BaseUI* window, int code, std::vector<Value> fields, Answer then);
+/// The number of a request, and of its answer: the same one, or one more besides.
+struct Code {
+    Code(int asked, int also = 0) : asked(asked), also(also) {}
+    int asked, also;
+};
 
-/// For a choice: only the answer to the last one counts, earlier ones of this window and code say nothing any more. It
-/// is asked again when the line broke meanwhile, so it may only read.
-void askLatest(BaseUI* window, int code, std::vector<Value> fields, Answer then);
+// Who asks hears how it ended. The answer comes to `then`, whatever else was asked meanwhile: what the window was asked
+// for (tab, row, hero) is what `then` captures; refused() tells whether it is a no. `lost` comes when there will be no
+// answer: after 15 s, or because the line broke. Neither comes to a window that has closed, or hides. Pushes and the
+// answers to requests sent otherwise reach dataReceive().
 
-/// For what pays, takes a reward or starts a fight: a second press is ignored until the answer, 5 s at most. The
-/// pressed button, if given, is dimmed as long. False when it was ignored.
-bool askOnce(BaseUI* window, Node* pressed, int code, std::vector<Value> fields, Answer then = {});
+/// Reads what fills a view, or sets what may be set twice. A line that broke meanwhile is no matter: it is asked again.
+void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
+
+/// The same for a choice: only the last one counts, earlier ones of this window and code say nothing any more.
+void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
+
+/// Pays, takes or starts, and is never sent twice: the same press, with the same fields, is ignored until it has ended.
+/// The pressed button, if given, is dimmed as long. False when it was ignored.
+bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
 /// No answer that is still under way counts: the view it was asked for has gone.
 void dropAnswers(BaseUI* window, int code);
@@ -24,17 +32,6 @@ void dropAnswers(BaseUI* window, int code);
 /// Calls `act` each time that a line broke and the server has taken the player back, until the owner is disposed: what
 /// was sent or said meanwhile may be lost, and whoever still waits for it asks again. Signing in is no return.
 void whenLineIsBack(Object* owner, std::function<void()> act);
-
-/// Hands a reply to whoever asked for it; false when nobody did. For the router.
-bool takeAnswer(int code, const Value& body);
-/// An answer that cannot be handed on was one all the same.
-void skipAnswer(int code);
-/// A new line stands: what was asked on the old one has no answer any more.
-void lineBroke();
-/// The server has taken the player back: what went down with the old line has no answer any more; what fills a view is
-/// asked again.
-void askAgain();
-void forgetQuestions(); ///< the windows that asked have gone
 
 /// Which statuses of a code refuse.
 enum class Refuses { Below0, AllBut0 };
@@ -44,3 +41,14 @@ enum class Refuses { Below0, AllBut0 };
 bool refused(int code, const Value& status, Refuses which = Refuses::Below0);
 /// The same for texts that a word names, such as "GetPH1": every status but 0 refuses.
 bool refused(const std::string& word, const Value& status);
+
+/// For the connection, which knows what arrives and when a line breaks, and for the frames.
+namespace questions
+{
+bool take(int code, const Value& body); ///< hands a reply to whoever asked for it; false when nobody did
+void skip(int code);                    ///< a reply that cannot be handed on was one all the same
+void lineBroke();                       ///< a new line stands; what was asked on the old one has no answer any more
+void askAgain();                        ///< the server has taken the player back
+void forget();                          ///< the windows that asked have gone
+bool watch();                           ///< gives up what waits too long; whether somebody has waited noticeably
+} // namespace questions

@@ -45,6 +45,13 @@ bool tellGuide(std::string_view event)
     return true;
 }
 
+void goOnInGuide(int sort)
+{
+    if (Common::newGuideSortId != sort) return;
+    setNewGuideWindowTop();
+    tellGuide("ready");
+}
+
 static bool isShown(const Node* node)
 {
     if (!node || !node->stage()) return false;

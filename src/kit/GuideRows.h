@@ -47,7 +47,9 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 /// Something has happened. The guide goes on if its row waits for that; true then.
 bool tellGuide(std::string_view event);
 bool isAwaited(std::string_view event); ///< by the row that shows
-bool isGuided();                        ///< a guide runs, or waits for its moment
+/// While that sequence runs, the guide lies over the window that has just shown what it waited for, and goes on.
+void goOnInGuide(int sort);
+bool isGuided(); ///< a guide runs, or waits for its moment
 /// What is taught just now.
 bool isLesson(std::string_view name);
 /// The action that the skill button under the guide's finger has just now; 0 for its own.

@@ -45,7 +45,7 @@ void ClientSocket::connect()
 void ClientSocket::connected()
 {
     logDebug("连接成功");
-    lineBroke();
+    questions::lineBroke();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
     main->sendReConnect();
@@ -104,16 +104,16 @@ void ClientSocket::sendData(const Bytes& frame)
 void ClientSocket::clearDataCache()
 {
     _dataCache.clear();
-    forgetQuestions();
+    questions::forget();
 }
 
 void ClientSocket::sendDataAgain()
 {
-    askAgain();
     while (isConnect() && !_dataCache.empty()) {
         sendData(_dataCache.front());
         _dataCache.pop_front();
     }
+    questions::askAgain();
 }
 
 using Reader = std::optional<Value> (*)(const Bytes&);
@@ -140,7 +140,7 @@ void ClientSocket::receive()
         if (value && !value->isAbsent())
             guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
         else
-            skipAnswer(_seqtype);
+            questions::skip(_seqtype);
     }
 }
 

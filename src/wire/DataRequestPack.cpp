@@ -54,7 +54,7 @@ static void keepNamesInLine(const Value& value)
 void DataRequestPack::Receive(int code, const Value& body)
 {
     keepNamesInLine(body);
-    if (takeAnswer(code, body)) {
+    if (questions::take(code, body)) {
         if (Kestor* main = Common::gameMain.get()) main->requetStop();
         return;
     }

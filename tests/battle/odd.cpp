@@ -149,7 +149,8 @@ TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
     peer->reply(10298, Value()); // silent
     battle().sendreliveOneHero(0, 0, role);
     settle();
-    step(12);
+    step(16);
+    settle();
     battle().sendreliveOneHero(0, 0, role);
     settle();
     EXPECT_EQ(count(10298), 2);

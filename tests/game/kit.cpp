@@ -63,24 +63,6 @@ TEST_F(Kit, answersBelongToTheirRequests)
     EXPECT_EQ(closed->heard, "");
 }
 
-TEST_F(Kit, whatPaysWaitsForItsAnswer)
-{
-    auto button = make<Quad>(10, 10);
-    auto press = [&] { return askOnce(window, button, 10400, {1}, window->as("paid")); };
-    EXPECT_TRUE(press());
-    EXPECT_LT(button->alpha(), 1);
-    EXPECT_FALSE(press());
-    answer({-2});
-    EXPECT_EQ(button->alpha(), 1) << "a refusal gives it back";
-    EXPECT_TRUE(press());
-    Clock::step(5100);
-    runTimers();
-    EXPECT_EQ(button->alpha(), 1) << "no answer comes";
-    EXPECT_TRUE(press());
-    answer({1, 2});
-    EXPECT_EQ(window->heard, "paid=-2! paid=1 paid=2 ");
-}
-
 TEST(Rows, pushedOnesKeepTheirPlace)
 {
     auto row = [](int id, int count) { return Value::record({{"Id", id}, {"Num", count}}); };

@@ -213,13 +213,53 @@ TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
 {
     connect();
     askLatest(bag, 10400, {1}, as("view"));
-    ask(bag, 10400, {2}, as("lost"));
+    askOnce(bag, nullptr, 10400, {2}, as("paid"), [this] { heard += "lost "; });
     breakLine();
     connect();
     ask(bag, 10400, {3}, as("new")); // before the server has taken the player back
     Common::socketConn->sendDataAgain();
     say(frame(10400, 4, "\0\0\0\x03"s) + frame(10400, 4, "\0\0\0\x01"s));
-    EXPECT_EQ(heard, "new=3 view=1 ");
+    EXPECT_EQ(heard, "lost new=3 view=1 ") << "who paid is not made to pay again";
+}
+
+TEST_F(Wire, aQuestionWithoutAnAnswerHarmsNoLaterOne)
+{
+    connect();
+    Clock::hold();
+    ask(bag, 10400, {1}, as("first"));
+    Clock::step(2500);
+    for (int i = 2; i < 4; ++i) {
+        ask(bag, 10400, {i}, as(std::to_string(i)));
+        say(frame(10400, 4, "\0\0\0"s + char(i)));
+    }
+    EXPECT_EQ(heard, "2=2 3=3 ");
+    Clock::release();
+}
+
+TEST_F(Wire, whatPaysWaitsForItsAnswer)
+{
+    connect();
+    Clock::hold();
+    auto button = make<Quad>(10, 10);
+    auto press = [&](int row) {
+        return askOnce(bag, button, 10400, {row}, as(std::to_string(row)), [this] { heard += "lost "; });
+    };
+    EXPECT_TRUE(press(1));
+    EXPECT_LT(button->alpha(), 1);
+    EXPECT_FALSE(press(1));
+    EXPECT_TRUE(press(2)) << "another row";
+    say(frame(10400, 4, "\0\0\0\x05"s) + frame(10400, 4, "\0\0\0\x06"s));
+    EXPECT_EQ(button->alpha(), 1);
+    EXPECT_TRUE(press(1));
+    say(frame(10403, 4, "\0\0\0\0"s)); // the line stands, but nothing is said about this
+    Clock::step(14900);
+    questions::watch();
+    EXPECT_FALSE(press(1));
+    Clock::step(200);
+    questions::watch();
+    EXPECT_EQ(button->alpha(), 1);
+    EXPECT_EQ(heard, "1=5 2=6 10403:0 lost ");
+    Clock::release();
 }
 
 TEST_F(Wire, damagedRepliesNeverBreakTheReader)

@@ -19,7 +19,7 @@ TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
     settle();
     step(0.2);
     look("treasure");
-    peer->reply(14001, Value());
+    peer->reply(14001, -1);
     const struct {
         int untilOne, untilTen, tickets;
         const char* sent;
@@ -114,9 +114,10 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
     EXPECT_EQ(toast(), selectLanguage("12701_-1"));
     peer->reply(12701, Value()); // the line is lost
     tap("freeBt1");
-    step(9);
+    step(14);
     EXPECT_FALSE(isEnabled("tenbuttenBt"));
     step(2);
+    settle();
     EXPECT_TRUE(isEnabled("tenbuttenBt"));
     EXPECT_EQ(angle(), 0);
 }

@@ -190,7 +190,7 @@ void Settlement::nextFloor()
     _report._nextbutten->setEnabled(false);
     ++Common::nowTowLayer;
     showFloor();
-    ask(&_report, 19005, {heroes}, [this](const Value& battleId) {
+    askOnce(&_report, nullptr, 19005, {heroes}, [this](const Value& battleId) {
         if (!refused(19005, battleId)) return DataSendPack::SendData(10200, battleId);
         stay();
     });

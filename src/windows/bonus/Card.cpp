@@ -13,7 +13,6 @@
 #include "kit/Pictures.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/raid/Raid.h"
-#include "windows/bonus/Asked.h"
 #include "windows/bonus/CardAlbum.h"
 #include "windows/bonus/CardListItem_Card.h"
 #include "windows/bonus/CardUserListItem_Card.h"
@@ -84,7 +83,10 @@ void Card::dataReceive(int code, const Value& body)
 
 // The grid -------------------------------------------------------------------------------------------------------
 
-void Card::getCardBySortId() { DataSendPack::SendData(11800); }
+void Card::getCardBySortId()
+{
+    ask(this, 11800, {}, [this](const Value& album) { showCards(album["CardList"]); });
+}
 
 void Card::showCards(const Value& owned)
 {
@@ -311,7 +313,7 @@ void Card::receive(const Value& changes)
 
 void Card::takeCard()
 {
-    DataSendPack::SendData(11802);
+    ask(this, 11802, {}, [this](const Value& players) { showPlayers(players); });
     _cardRightBox2->setVisible(false);
     openBox(_cardRightBox3);
 }

@@ -15,7 +15,6 @@
 #include "windows/adventure/arena/Arena.h"
 #include "windows/goods/Shop.h"
 #include "windows/goods/Vip.h"
-#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 #include <numbers>
@@ -37,22 +36,7 @@ void Feed::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoneyBt});
     setGuideRows(this, {{"feedBt", [this] { goToFeed(); }}});
-    DataSendPack::SendData(12100);
-}
-
-void Feed::dataReceive(int code, const Value& body)
-{
-    if (code == 12100) return showList(body);
-    if (_levels.empty()) return; // asked by the window before
-    Asked::Request request = _asked.answered();
-    int tab = request.id ? request.id : _tabs.chosen();
-    if (code == 12101) {
-        if (int lv = body["Lv"].toInt()) setLevel(tab, lv);
-        if (tab == _tabs.chosen()) showInfo(body, request.rises);
-    }
-    if (code == 12102 && !refused(12102, body))
-        confirm(this, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", body),
-                [=, this] { rise(tab, true); });
+    ask(this, 12100, {}, [this](const Value& reached) { showList(reached); });
 }
 
 // The four bonuses -----------------------------------------------------------------------------------------------
@@ -77,9 +61,20 @@ void Feed::changeFeedType(int tab)
 {
     if (_levels.empty()) return;
     turnTo(tab);
-    _asked.forgetRises();
-    _asked.ask(tab);
-    DataSendPack::SendData(12101, tab);
+    fetch();
+}
+
+void Feed::fetch()
+{
+    int tab = _tabs.chosen();
+    askLatest(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info, false); });
+}
+
+/// The level that comes late is that of the tab it was asked for.
+void Feed::told(int tab, const Value& info, bool hasRisen)
+{
+    if (int lv = info["Lv"].toInt()) setLevel(tab, lv);
+    if (tab == _tabs.chosen()) showInfo(info, hasRisen);
 }
 
 /// The petal of the bonus comes to the top, and the stone changes.
@@ -119,10 +114,16 @@ void Feed::showInfo(const Value& info, bool hasRisen)
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
+/// A level that was made is answered with the bonus's info.
 void Feed::rise(int tab, bool paysCrystals)
 {
-    _asked.ask(tab, true);
-    DataSendPack::SendData(12102, tab, int(paysCrystals));
+    auto answered = [=, this](const Value& answer) {
+        if (answer.isRecord()) return told(tab, answer, true);
+        if (refused(12102, answer)) return;
+        confirm(this, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", answer),
+                [=, this] { rise(tab, true); });
+    };
+    askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered, [this] { fetch(); });
 }
 
 void Feed::goToFeed()

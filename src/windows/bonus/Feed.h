@@ -3,7 +3,6 @@
 #include "childclass/FeedClass.h"
 #include "data/Windows.h"
 #include "kit/Rows.h"
-#include "windows/bonus/Asked.h"
 
 /// Four bonuses for the whole team that rise with origin power, or for crystals.
 class Feed : public FeedClass
@@ -15,17 +14,17 @@ public:
     void gotoshop() override;
     void gotoVipWin() override;
     void closeVipBox() override;
-    void dataReceive(int code, const Value& body) override;
 
 private:
     void initialize() override;
     void showList(const Value& reached);
     void turnTo(int tab);
+    void fetch();
+    void told(int tab, const Value& info, bool hasRisen);
     void showInfo(const Value& info, bool hasRisen);
     void setLevel(int tab, int lv);
     void rise(int tab, bool paysCrystals);
 
-    Asked _asked;
     Tabs _tabs;
     std::map<int, int> _levels; ///< by bonus; none until the list has come
     int _owned = 0, _needed = 0;

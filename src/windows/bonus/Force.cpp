@@ -15,7 +15,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
-#include "wire/DataSendPack.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -43,15 +42,18 @@ void Force::chooseForce(int guardian)
 {
     constexpr double kEdge = 11;
     _guardian = guardian;
-    _asked.forgetRises();
     _chooseLight->move(forceImg(guardian)->x() - kEdge, forceImg(guardian)->y() - kEdge);
     for (int i = 1; i <= 4; ++i) {
         forceBigImg(i)->setVisible(i == guardian);
         forceName(i)->setVisible(i == guardian);
     }
     animate();
-    _asked.ask(guardian);
-    DataSendPack::SendData(12300, guardian);
+    fetch();
+}
+
+void Force::fetch()
+{
+    askLatest(this, 12300, {_guardian}, [this](const Value& info) { showInfo(info, false); });
 }
 
 void Force::animate()
@@ -63,14 +65,6 @@ void Force::animate()
         playClip(this, selectResArrByName(fmt::format("forceEffcet{}", _guardian)),
                  {place.x + place.width / 2 + shift.x, place.y + place.height / 2 + shift.y}, {.fps = 0, .loop = true});
     if (_aura) _aura->setTouchable(false);
-}
-
-void Force::dataReceive(int code, const Value& body)
-{
-    Asked::Request request = _asked.answered();
-    int guardian = request.id ? request.id : _guardian;
-    if (code == 12300 && guardian == _guardian) showInfo(body, request.rises);
-    if (code == 12301 && !refused(12301, body)) confirmPrice(guardian, body.toInt());
 }
 
 // The chosen guardian ------------------------------------------------------------------------------------------
@@ -121,10 +115,15 @@ void Force::celebrate()
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
-void Force::rise(int guardian, bool paysCrystals)
+/// A level that was made is answered with the guardian's info.
+void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 {
-    _asked.ask(guardian, true);
-    DataSendPack::SendData(12301, guardian, int(paysCrystals), 0);
+    auto answered = [=, this](const Value& answer) {
+        if (answer.isRecord() && guardian == _guardian) showInfo(answer, true);
+        if (!answer.isRecord() && !refused(12301, answer)) confirmPrice(guardian, answer.toInt());
+    };
+    askOnce(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered,
+            [this] { fetch(); });
 }
 
 void Force::forceLvUp()
@@ -140,8 +139,7 @@ void Force::forceLvUp()
 void Force::payForForce()
 {
     closeBox(_forceMinBox);
-    _asked.ask(_guardian);
-    DataSendPack::SendData(12301, _guardian, 1, 1);
+    rise(_guardian, true, true);
 }
 
 void Force::confirmPrice(int guardian, int price)

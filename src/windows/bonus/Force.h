@@ -2,7 +2,6 @@
 
 #include "childclass/ForceClass.h"
 #include "data/Windows.h"
-#include "windows/bonus/Asked.h"
 
 /// Four guardians that rise with guardian power, or for crystals.
 class Force : public ForceClass
@@ -12,17 +11,16 @@ public:
     void forceLvUp() override;
     void payForForce() override;
     void gotoPvpShop() override;
-    void dataReceive(int code, const Value& body) override;
 
 private:
     void initialize() override;
     void animate();
     void showInfo(const Value& info, bool hasRisen);
     void celebrate();
+    void fetch();
     void confirmPrice(int guardian, int price);
-    void rise(int guardian, bool paysCrystals);
+    void rise(int guardian, bool paysCrystals, bool asksPrice = false);
 
-    Asked _asked;
     int _guardian = 1, _owned = 0, _needed = 0;
     std::string _name; ///< of the guardian shown
     double _gain = 0;  ///< of its next level

@@ -16,10 +16,8 @@
 #include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/bonus/Asked.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/Helper.h"
-#include "wire/DataSendPack.h"
 
 #include <climits>
 #include <fmt/format.h>
@@ -73,7 +71,7 @@ void Magic::initialize()
 
 void Magic::reGetList()
 {
-    if (_bigTexture) DataSendPack::SendData(13400);
+    if (_bigTexture) ask(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
 }
 
 void Magic::dataReceive(int code, const Value& body)
@@ -183,7 +181,9 @@ void Magic::upMagic()
 /// What has become of the array comes with the list.
 void Magic::pay(int code, const Value& id)
 {
-    askOnce(this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); });
+    askOnce(
+        this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); },
+        [this] { reGetList(); });
 }
 
 void Magic::itemWay()

@@ -18,7 +18,6 @@
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/bonus/Asked.h"
 #include "windows/bonus/PetAdvancedGoodsItem.h"
 #include "windows/bonus/PetHeadItem.h"
 #include "windows/bonus/PetPictures.h"

@@ -11,7 +11,6 @@
 #include "kit/Money.h"
 #include "kit/Pictures.h"
 #include "kit/Rows.h"
-#include "windows/bonus/Asked.h"
 #include "windows/bonus/Pet.h"
 #include "windows/bonus/PetPictures.h"
 #include "windows/bonus/PetStoreSellItem.h"
@@ -20,7 +19,6 @@
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Treasure.h"
 #include "windows/TipBox.h"
-#include "wire/DataSendPack.h"
 
 static WindowMaker maker({.layout = "PetStore",
                           .slot = &Common::petStoreWin,
@@ -53,7 +51,7 @@ void PetStore::ready()
                    [this](int) { return _list_petStoreShow->row(0); }},
                   {"buttonItem", [this] { goToPets(); },
                    [](int) { return Common::tipBoxWin ? Common::tipBoxWin->getUiButton("enterBt1") : nullptr; }}});
-    DataSendPack::SendData(13700);
+    fetch();
     goOnInGuide(NewGuideSort::PetStore);
 }
 
@@ -65,9 +63,14 @@ void PetStore::dataReceive(int code, const Value& body)
 
 // The catalogue --------------------------------------------------------------------------------------------------
 
+void PetStore::fetch()
+{
+    ask(this, 13700, {}, [this](const Value& pets) { showCatalogue(pets); });
+}
+
 void PetStore::refreshList()
 {
-    if (_hasList) DataSendPack::SendData(13700);
+    if (_hasList) fetch();
 }
 
 void PetStore::showCatalogue(const Value& pets)

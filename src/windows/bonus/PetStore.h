@@ -16,6 +16,7 @@ public:
 private:
     void initialize() override;
     void ready();
+    void fetch();
     void showCatalogue(const Value& pets);
     void leadTo(const Value& pet);
     void showInfo(const Value& pet);

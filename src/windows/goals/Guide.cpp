@@ -60,8 +60,9 @@ void Guide::initialize()
         for (MyImage* title : {_img_GuideTitle.get(), _img_GuideTitle2.get()})
             title->setTexture(selectResByName(kind.title));
         if (!kind.request) return showWays(kind.ways({}));
-        return ask(this, kind.request, kind.fields ? kind.fields(_guideData) : std::vector<Value>{},
-                   [this, &kind](const Value& reply) { showWays(kind.ways(reply)); });
+        return ask(
+            this, kind.request, kind.fields ? kind.fields(_guideData) : std::vector<Value>{},
+            [this, &kind](const Value& reply) { showWays(kind.ways(reply)); }, [this] { closeWin(); });
     }
     closeWin(); // nobody knows what is short
 }

@@ -268,7 +268,7 @@ void Bag::openUseItemBox()
 
 void Bag::use(const Value& item, int heroId)
 {
-    ask(this, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
+    askOnce(this, nullptr, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
 }
 
 void Bag::used(const Value& item, const Value& answer)

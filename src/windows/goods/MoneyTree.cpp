@@ -42,6 +42,11 @@ void MoneyTree::initialize()
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
     setGuideRows(this, {{"costbuttenBt", [this] { _freeBt1->visible() ? freeMoneyTree() : buyGameMoney(); }},
                         {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
+    fetch();
+}
+
+void MoneyTree::fetch()
+{
     ask(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
@@ -94,14 +99,17 @@ void MoneyTree::spin(Spin spin)
     }
     buyGameMoney();
     for (MyButton* button : {_costbuttenBt.get(), _tenbuttenBt.get()}) button->setEnabled(false);
-    cancel(_patience);
-    _patience = after(this, 10s, [=, this] { answered(spin, {}); }); // the line was lost
 }
 
 void MoneyTree::buyGameMoney()
 {
-    ask(this, 12701, {_spin.isTen ? kTen : 1, int(_spin.isFree)},
-        [this, spin = _spin](const Value& rows) { answered(spin, rows); });
+    auto lost = [this, spin = _spin] {
+        answered(spin, {});
+        fetch(); // it may have been paid all the same
+    };
+    askOnce(
+        this, nullptr, 12701, {_spin.isTen ? kTen : 1, int(_spin.isFree)},
+        [this, spin = _spin](const Value& rows) { answered(spin, rows); }, lost);
 }
 
 /// A higher VIP level has more spins.
@@ -113,7 +121,6 @@ void MoneyTree::offerMore()
 
 void MoneyTree::answered(Spin spin, const Value& rows)
 {
-    cancel(_patience);
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
     refused(12701, rows);
     if (_state == Settling) return; // what an earlier spin has won still comes, and the buttons with it

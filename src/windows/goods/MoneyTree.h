@@ -26,6 +26,7 @@ private:
     enum State { Idle, Turning, Settling };
 
     void initialize() override;
+    void fetch();
     void showInfo(const Value& info);
     void spin(Spin spin);
     void offerMore();
@@ -53,7 +54,7 @@ private:
     double _way = 0;    ///< degrees that are left
     double _frames = 0; ///< not turned yet
     Value _rows;        ///< of the single spin
-    Delayed _reveal, _patience;
+    Delayed _reveal;
     int _revealed = 0;
     double _gold = 0, _shownGold = 0; ///< of the ten spins so far
 };

@@ -58,6 +58,11 @@ void Shop::getGoodsBySortId(int sort)
     if (!_tabs.choose(sort)) return;
     _kind = _kinds[int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts)].toInt();
     _shopList->setItems(Value::list());
+    fetchShelf();
+}
+
+void Shop::fetchShelf()
+{
     askLatest(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
 }
 
@@ -84,7 +89,7 @@ void Shop::refreshShop()
     buyAtPrice(this, nullptr, 10806, {_kind}, "是否花费 <font color='#F600FF'>{0}晶石 </font>刷新?",
                [this](const Value&) {
                    say(Refresh);
-                   askLatest(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
+                   fetchShelf();
                });
 }
 
@@ -124,7 +129,7 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
-    ask(this, 10803, {_article["Id"], count()}, [this](const Value& id) {
+    auto bought = [this](const Value& id) {
         if (refused(10803, id)) return;
         Collection* shelf = _shopList->collection();
         for (int i = 0; i < shelf->size(); ++i) {
@@ -132,7 +137,8 @@ void Shop::buyItem()
             (*shelf)[i].set("Num", 0);
             return shelf->update(i);
         }
-    });
+    };
+    askOnce(this, nullptr, 10803, {_article["Id"], count()}, bought, [this] { fetchShelf(); });
     say(++_buys == 1 ? FirstBuy : Buy);
 }
 

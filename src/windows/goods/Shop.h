@@ -27,6 +27,7 @@ private:
 
     void initialize() override;
     void showShelves(const Value& kinds);
+    void fetchShelf();
     void showGoods(const Value& shelf);
     void openItemBox(const Value& article);
     int count() const;

@@ -44,8 +44,13 @@ void Treasure::initialize()
                         {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},
                         {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
     showPool();
-    ask(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
+    fetch();
     helpGuide();
+}
+
+void Treasure::fetch()
+{
+    ask(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
 }
 
 /// From the last row of the table to the first.
@@ -90,9 +95,12 @@ void Treasure::hunt(int count)
     if (_hunt.isAbsent()) return;
     bool isFree = count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
     _btn_oneMoneBt->setEnabled(false);
-    allowAgain(10s); // at the latest: the line may be lost
-    ask(this, 14001, {count, int(isFree)}, [this](const Value& status) {
+    auto answered = [this](const Value& status) {
         if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
+    };
+    askOnce(this, nullptr, 14001, {count, int(isFree)}, answered, [this] {
+        _btn_oneMoneBt->setEnabled(true);
+        fetch(); // it may have been paid all the same
     });
 }
 

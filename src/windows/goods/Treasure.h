@@ -17,6 +17,7 @@ public:
 private:
     void initialize() override;
     void showPool();
+    void fetch();
     void showHunt(const Value& hunt);
     void hunt(int count);
     void reveal(const Value& prizes);

@@ -176,10 +176,19 @@ void Chat::sendChat()
     _lastSent = Clock::now();
     if (isPrivate) _pending = text;
     bool isToChosen = isPrivate && !_chosen.empty() && text.starts_with(_chosen);
-    _chatTxt->setText(isPrivate ? _chosen : "");
+    std::string rest = isPrivate ? _chosen : "";
+    _chatTxt->setText(rest);
     dropOldest();
-    DataSendPack::SendData(11701, text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "",
-                           getChatIllegalityCode(text));
+    auto heard = [this](const Value& answer) { dataReceive(answer.isText() ? 11701 : 11703, answer); };
+    auto lost = [=, this] {
+        _lastSent.reset();
+        if (!isPrivate) askHistory(); // it may have been heard all the same
+        if (_chatTxt->text() == rest) _chatTxt->setText(text);
+    };
+    askOnce(
+        this, nullptr, {11701, 11703},
+        {text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "", getChatIllegalityCode(text)},
+        heard, lost);
 }
 
 const char* Chat::whyNotPrivate(const std::string& text) const

@@ -47,12 +47,13 @@ void MazeGifts::take(MazeRewardItem* card)
 
 void MazeGifts::getReward(MazeRewardItem* card)
 {
-    ask(&_maze, 12908, {card->rewardData()["Id"]}, [this, card = Ref<MazeRewardItem>(card)](const Value& id) {
-        if (id == card->rewardData()["Id"]) {
-            card->showEffect();
-            return Common::gameMain->alertMessage("领取成功！");
-        }
-        for (const Value& gift : _tollgateRewardList)
-            if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
-    });
+    askOnce(&_maze, nullptr, 12908, {card->rewardData()["Id"]},
+            [this, card = Ref<MazeRewardItem>(card)](const Value& id) {
+                if (id == card->rewardData()["Id"]) {
+                    card->showEffect();
+                    return Common::gameMain->alertMessage("领取成功！");
+                }
+                for (const Value& gift : _tollgateRewardList)
+                    if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
+            });
 }

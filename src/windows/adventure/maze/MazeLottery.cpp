@@ -41,7 +41,8 @@ void MazeLottery::pick(MazeLotteryItem* card)
     _currentClickedItem = card;
     if (!canPay({.crystals = kPriceStep * _hasClickedNum}))
         return Common::gameMain->alertMessage("您的晶石不足，无法抽取此奖励。");
-    ask(&_maze, kPick, {}, [this](const Value& id) { drawn(id.toInt()); });
+    askOnce(
+        &_maze, nullptr, kPick, {}, [this](const Value& id) { drawn(id.toInt()); }, [this] { _isLockClick = false; });
 }
 
 void MazeLottery::drawn(int id)

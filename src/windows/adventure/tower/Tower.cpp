@@ -48,7 +48,7 @@ void Tower::initialize()
                         {"selectRole2", [this] { selectRole(2); }},
                         {"selectRole3", [this] { selectRole(3); }},
                         {"fightTowerBt", [this] { fightTower(); }}});
-    askLatest(this, kBase, {}, [this](const Value& tower) { show(tower); });
+    ask(this, kBase, {}, [this](const Value& tower) { show(tower); });
 }
 
 void Tower::dataReceive(int code, const Value& body)

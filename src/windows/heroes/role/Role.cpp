@@ -81,10 +81,15 @@ void Role::chooseRoleSendData(HeroHeadItem* row)
 {
     if (!_heroes.choose(row)) return;
     RoleObj* hero = row->_data;
-    askLatest(this, 10101, {hero->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
+    fetch();
     DataSendPack::SendData(10102, hero->RoleId, hero->Id);
     _fashions.chooseHero(hero->RoleId);
     _worn.unselect();
+}
+
+void Role::fetch()
+{
+    askLatest(this, 10101, {hero()->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
 }
 
 void Role::getRoleInfo(const Value& sheet)

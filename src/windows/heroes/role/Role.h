@@ -59,6 +59,7 @@ private:
     void initialize() override;
     void showUnlocked();
     void chooseRoleSendData(HeroHeadItem* row);
+    void fetch();
     void getRoleInfo(const Value& sheet);
     void showTotals();
     void showLife();

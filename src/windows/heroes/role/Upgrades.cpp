@@ -84,11 +84,12 @@ void Upgrades::strengthen(Node* pressed, bool tenTimes)
 void Upgrades::raise(Node* pressed, bool tenTimes)
 {
     constexpr int kNoMaterial = -3;
-    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, [this](const Value& status) {
+    auto answered = [this](const Value& status) {
         if (status.toInt() != kNoMaterial) return void(refused(10113, status));
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
-    });
+    };
+    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered, [this] { _role.fetch(); });
 }
 
 void Upgrades::updateTime(const Value& cooling)

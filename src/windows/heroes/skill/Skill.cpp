@@ -115,8 +115,14 @@ void Skill::chooseHero(HeroHeadItem* row)
     if (!known.empty())
         _panel.chooseSkill(known.front());
     else
-        ask(this, 11100, {hero->Id}, [this, hero](const Value& state) { buildBoard(hero.get(), state); });
+        fetch();
     if (_frendSkillBox->visible()) _combos.ask();
+}
+
+void Skill::fetch()
+{
+    Ref<RoleObj> hero = this->hero();
+    ask(this, 11100, {hero->Id}, [this, hero](const Value& state) { buildBoard(hero.get(), state); });
 }
 
 void Skill::showBoard(int roleId)

@@ -47,6 +47,7 @@ private:
 
     // Boards: the icons of a class stand on its board until the window closes
     void chooseHero(HeroHeadItem* row);
+    void fetch();
     void buildBoard(RoleObj* hero, const Value& state);
     void showBoard(int roleId);
     void refreshBoard(const Value& state);

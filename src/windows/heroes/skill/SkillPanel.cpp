@@ -163,11 +163,15 @@ void SkillPanel::studySkill()
     _window.removeFinger();
     if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _cost.gold})) return;
     bool isShort = _cost.points > _window._points.count();
-    if (isShort && !Common::vipIsAllowBuySkillPoint)
-        return Common::gameMain->alertMessage("技能点不足");
+    if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("技能点不足");
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
-    bool isSent = askOnce(&_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
-                          [this](const Value& status) { answered(status); });
+    auto lost = [this] {
+        _isLevelUpPending = false;
+        _window.fetch(); // it may have been learned all the same
+    };
+    bool isSent = askOnce(
+        &_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
+        [this](const Value& status) { answered(status); }, lost);
     if (!isSent) return;
     _isLevelUpPending = true;
     if (isShort) _window._points.askPrice();

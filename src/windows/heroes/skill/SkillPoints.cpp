@@ -46,7 +46,7 @@ void SkillPoints::askPrice()
         if (refused(11107, price)) return;
         confirm(&_window, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买10点技能点？", price), [this] {
             if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
-            ask(&_window, 11107, {kPack, Buy}, [this](const Value& status) {
+            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this](const Value& status) {
                 if (refused(11107, status)) return;
                 setCount(_count + kPackSize);
                 if (_count >= kFull) stop();
