@@ -251,7 +251,7 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     peer->reply(13003, {});
     peer->forget();
     tapRow("joinGuildList", 0, kJoin);
-    tapRow("joinGuildList", 4, kJoin);
+    tapRow("joinGuildList", 0, kJoin);
     EXPECT_EQ(asked(130), "13003 1|1; ");
     push(13003, 0);
 
