@@ -189,7 +189,9 @@ TEST_F(EventStates, aSecondPressPaysNothing)
             if (asks) press("enterBt1");
         }
         EXPECT_EQ(sent(), request);
-        step(5.5);
+        step(15.5);
+        settle();
+        sent();
         press(button);
         if (asks) press("enterBt1");
         EXPECT_EQ(sent(), request) << "no answer gives the button back";
