@@ -15,8 +15,8 @@ namespace
 {
 
 using Call = std::function<void()>;
-using Landed = std::function<void(Point centre)>; ///< of the icon that came last
-constexpr Point kCentre{427, 240};
+using Landed = std::function<void(Point centre)>;   ///< of the icon that came last
+constexpr Point kCentre{427, 240}, kJoin{427, 340}; ///< heroes join below the column of gains
 constexpr const char *kBurst = "getrole1", *kFlare = "getrole2";
 
 /// A part of an icon; `stays` is left behind when the icon flies.
@@ -79,12 +79,13 @@ public:
         return icon;
     }
     /// Side by side in the middle of the screen.
-    void layIcons(int shift = 0)
+    void layIcons(int shift = 0, int down = 0)
     {
         int n = int(_icons.size());
         for (int i = 0; i < n; ++i) {
             int w = int(_icons[i]->width()), h = int(_icons[i]->height());
-            _icons[i]->move(((Common::screenWidth - w * n) >> 1) + w * i + shift, (Common::screenHeight - h) >> 1);
+            _icons[i]->move(((Common::screenWidth - w * n) >> 1) + w * i + shift,
+                            ((Common::screenHeight - h) >> 1) + down);
             add(_icons[i]);
         }
     }
@@ -96,7 +97,7 @@ public:
         _line = nullptr;
         if (text.empty()) return;
         _line = make<Container>();
-        _line->move(kCentre.x - kWidth / 2.0, kCentre.y + 52);
+        _line->move(kCentre.x - kWidth / 2.0, kJoin.y + 52);
         auto ground = make<Quad>(kWidth, kHeight, 0x1A2238);
         ground->setAlpha(0.85);
         _line->add(ground);
@@ -183,8 +184,8 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
             show->addIcon({{selectCommonByName("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
                 pointValue(corner);
         }
-        show->play(kBurst, kCentre, [=] {
-            show->play(kFlare, kCentre, [=] {
+        show->play(kBurst, hero ? kJoin : kCentre, [=] {
+            show->play(kFlare, hero ? kJoin : kCentre, [=] {
                 after(show, 1s, [=] {
                     show->say("");
                     show->flyTogether(1, [=](Point) {
@@ -193,7 +194,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
                     });
                 });
             });
-            show->layIcons();
+            show->layIcons(0, hero ? int(kJoin.y - kCentre.y) : 0);
             if (hero) show->say(getRoleName(heroId) + " 加入队伍！");
             SoundAction::playSound("uplevel");
         });
