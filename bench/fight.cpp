@@ -1,8 +1,9 @@
 // The height of a fight, played against the local server: the team by itself against a crowd, with HUD and effects. A
 // frame may take 2 ms of the main thread's time, and no single one more than 8 ms.
 #include "battle/Battle.h"
-#include "battle/Kinds.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "Game.h"
@@ -82,16 +83,18 @@ BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
 static void combosInTheRaid(benchmark::State& state)
 {
     Peer& peer = enterTown();
-    battle::openFight(BattleKind::ExpRaid);
+    Common::cityWin->jobs->handover.readyCloseWin();
+    Common::gameMain->openBattle({.kind = BattleKind::ExpRaid, .id = BattleKind::ExpRaid * 100 + 1});
     fill(peer);
     Common::battlebuttonList.set("firendSkillBt", Value::record());
     measure(state, [] {
         Battle& battle = *Common::battleWin.get();
         HeroClip* leader = battle._myHero.get();
-        if (!leader || Common::isComboSkill || battle.isInBatterCd) return;
+        if (!leader || Common::isComboSkill) return;
         Common::nowBatter = 3;
         for (int role : {2, 3}) leader->_batterSkillRole.set(std::to_string(role), role);
         leader->changeAction(ActionType::Attack_16);
+        battle.jobs->combo.offerCombo(*leader, ActionType::Attack_16);
         battle.firendSkill();
     });
 }

@@ -1,8 +1,8 @@
 // The gold run when the road goes by fastest. A frame may take 4 ms of the main thread's time.
-#include "city/Jobs.h"
 #include "Game.h"
 
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"
@@ -19,10 +19,10 @@ static void theLastSeconds(benchmark::State& state)
     Common::cityWin->jobs->handover.openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };
     while (!run()->is(HERO_RUN)) frames(1);
-    run()->heroStatus |= HERO_INVINCIBLE; // comes to the end by himself
+    run()->myHeroData.set("NowHp", 1e9); // comes to the end by himself
     run()->initParkourData.set("MaxGameMoney", 1e9);
-    for (int second = 0; second < kFastest; ++second) {
-        Clock::step(1000);
+    for (int half = 0; half < 2 * kFastest; ++half) {
+        Clock::step(500);
         App::instance().frame(1 / 60.0, false);
     }
     for (auto _ : state) frames(1);

@@ -1,5 +1,6 @@
 // Each window over the town, played against the local server. It must stand 200 ms after the press, the first time as
 // well, and the town beneath it keeps 60 pictures a second.
+#include "data/Common.h"
 #include "Game.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -62,7 +63,7 @@ static double picture()
     return took;
 }
 
-static void window(benchmark::State& state, const char* layout, void (*open)(Kestor&))
+static void window(benchmark::State& state, const char* layout, void (*open)())
 {
     enterTown();
     if (layout == std::string_view("Pet"))
@@ -70,7 +71,7 @@ static void window(benchmark::State& state, const char* layout, void (*open)(Kes
     const WindowSlot& slot = *windowRow(layout)->slot;
     for (auto _ : state) {
         auto start = Watch::now();
-        open(*Common::gameMain.get());
+        open();
         if (!slot) return state.SkipWithError("it does not open");
         double worst = msSince(start), all = 0;
         while (!slot.isReady()) worst = std::max(worst, picture());
@@ -90,9 +91,7 @@ static void window(benchmark::State& state, const char* layout, void (*open)(Kes
 }
 
 #define WINDOW(layout, call)                                                                                           \
-    BENCHMARK_CAPTURE(window, layout, #layout, [](Kestor& main) { main.call; })                                        \
-        ->Iterations(1)                                                                                                \
-        ->Unit(benchmark::kMillisecond)
+    BENCHMARK_CAPTURE(window, layout, #layout, [] { call; })->Iterations(1)->Unit(benchmark::kMillisecond)
 
 WINDOW(Role, openRoleWindow());
 WINDOW(Skill, openSkillWindow());

@@ -1,8 +1,8 @@
-#include "city/Jobs.h"
 #include "city/TownTest.h"
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
