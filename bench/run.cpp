@@ -12,7 +12,7 @@
 
 static void theLastSeconds(benchmark::State& state)
 {
-    constexpr int kGoldRun = 8, kFastest = 175;
+    constexpr int kGoldRun = 8, kFastest = 165;
     enterTown();
     Common::fight.kind = BattleKind::RaceRaid;
     Common::mainUIWin->changeIsBattle(getLeaderRole()->RoleId);
