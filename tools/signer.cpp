@@ -1,7 +1,9 @@
-// Signs the game program of an update:
-//   signer new KEYFILE             makes a secret key and prints the public one, for "updateKey" in
-//   package/settings.json signer KEYFILE NUMBER PROGRAM  writes PROGRAM.sig; devices take no lower number than they
-//   have run
+// Signs the game program of an update. A new key first: its public half is printed, for `updateKey` of the settings.
+//
+//     signer new KEYFILE
+//     signer KEYFILE NUMBER PROGRAM
+//
+// The second writes PROGRAM.sig. Devices take no lower number than they have run.
 #include "GameShell.h"
 
 #include <charconv>

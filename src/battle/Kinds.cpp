@@ -16,8 +16,8 @@ void startFight(int battleType, int battleId)
 {
     City* city = Common::cityWin.get();
     if (!city || Common::battleWin) return;
-    if (const char* background = Fight { .kind = battleType } -> background)
-        Common::gpuStage->mapRender->loadBg(background);
+    const Fight coming{.kind = battleType};
+    if (coming->background) Common::gpuStage->mapRender->loadBg(coming->background);
     city->jobs->handover.sendGoFightByGuild(battleType, battleId);
 }
 

@@ -19,8 +19,7 @@ namespace battle
 
 using namespace ActionType;
 
-// Touches on the buttons that the guide points at
-// -----------------------------------------------------------------------
+// Touches on the buttons that the guide points at ---------------------------------------------------------------------
 
 void Lessons::resume()
 {

@@ -172,7 +172,8 @@ void run(const Call& call)
 void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& skills, Call callBack)
 {
     bool hero = skills.empty();
-    Point corner = hero ? Point{0, 0} : Point{724, 380}, end = hero ? Point{40, 40} : Point{799, 415};
+    Point centre = hero ? kJoin : kCentre, corner = hero ? Point{0, 0} : Point{724, 380},
+          end = hero ? Point{40, 40} : Point{799, 415};
     Celebration* show = celebrate(this);
     show->load({kBurst, kFlare}, [=, this] {
         if (hero) {
@@ -184,8 +185,8 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
             show->addIcon({{selectCommonByName("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
                 pointValue(corner);
         }
-        show->play(kBurst, hero ? kJoin : kCentre, [=] {
-            show->play(kFlare, hero ? kJoin : kCentre, [=] {
+        show->play(kBurst, centre, [=] {
+            show->play(kFlare, centre, [=] {
                 after(show, 1s, [=] {
                     show->say("");
                     show->flyTogether(1, [=](Point) {
@@ -194,7 +195,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
                     });
                 });
             });
-            show->layIcons(0, hero ? int(kJoin.y - kCentre.y) : 0);
+            show->layIcons(0, int(centre.y - kCentre.y));
             if (hero) show->say(getRoleName(heroId) + " 加入队伍！");
             SoundAction::playSound("uplevel");
         });

@@ -14,6 +14,5 @@ struct Claim {
     bool isTold = false;        ///< a text says that it worked
     const char* word = nullptr; ///< that names the texts of its refusals; none = the code
 };
-/// Asks for it, once for each row until its answer; then marks that row alone, or shows why not. The last field names
-/// the row. `then` comes after a success.
+/// Asks for it; then marks that row alone, or shows why not. `then` comes after a success.
 void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fields, std::function<void()> then = {});

@@ -20,15 +20,14 @@ public:
     static bool teaches(int sort);
 
     // For whoever shows what the guide teaches
-    virtual void setPosByControl(int x, int y);          ///< where the finger belongs
-    virtual void setPosForce(int x, int y);              ///< moves it at once
-    virtual void clearfingerClick(bool isClear = false); ///< hides the finger; true shows it again
-    virtual void sendNewGuideStep();                     ///< saves, and shows the next row
-    virtual void saveEnd();                              ///< as if it had been followed to its end
-    static void saveNamed();                             ///< the team has its name, and no guide stands open
-    virtual void setStep(int step);                      ///< shows that row
-    virtual void initData2(int step, int sortId);        ///< begins anew with the sort and step of Common
-    void hold(bool isHeld);                              ///< unseen and waiting, while something flies over the screen
+    virtual void setPosByControl(int x, int y);   ///< where the finger belongs
+    virtual void setPosForce(int x, int y);       ///< moves it at once
+    virtual void sendNewGuideStep();              ///< saves, and shows the next row
+    virtual void saveEnd();                       ///< as if it had been followed to its end
+    static void saveNamed();                      ///< the team has its name, and no guide stands open
+    virtual void setStep(int step);               ///< shows that row
+    virtual void initData2(int step, int sortId); ///< begins anew with the sort and step of Common
+    void hold(bool isHeld);                       ///< unseen and waiting, while something flies over the screen
     void closeWin() override;
 
     // What happens in the game (newguide/Script)

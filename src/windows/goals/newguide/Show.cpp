@@ -180,11 +180,6 @@ void NewGuide::setPosForce(int x, int y)
     if (_finger) _finger->move(x, y);
 }
 
-void NewGuide::clearfingerClick(bool isClear)
-{
-    if (_finger) _finger->setVisible(isClear);
-}
-
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
 
 /// Some rows know the place themselves, others leave it to the target's window.

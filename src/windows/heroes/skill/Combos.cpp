@@ -48,7 +48,6 @@ void Combos::ask()
         } else {
             show(combos);
         }
-        _window.report("combos");
     });
 }
 

@@ -10,6 +10,7 @@
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
 #include "windows/adventure/raid/Raid.h"
@@ -163,7 +164,7 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
     }
     if (hero != this->hero()) return; // the player looks at another one by now
     if (chosen) _panel.chooseSkill(chosen);
-    report("board");
+    tellGuide("board");
     if (_isShowfinger) showFinger();
 }
 
@@ -179,7 +180,7 @@ void Skill::refreshBoard(const Value& state)
     }
     for (SkillItem_Skill* skill : icons(hero()->RoleId)) skill->initData();
     _panel.chooseAgain();
-    report("pushed");
+    tellGuide("pushed");
 }
 
 /// Effects play on the boards, too.

@@ -62,7 +62,6 @@ private:
 
     // The new-player guide (skill/SkillGuide.cpp)
     void setGuide();
-    void report(std::string_view event);
     void startGuide();
     void showFinger();
     void removeFinger();

@@ -9,8 +9,6 @@
 
 using namespace NewGuideSort;
 
-void Skill::report(std::string_view event) { tellGuide(event); }
-
 void Skill::setGuide()
 {
     constexpr Point kOntoBreakthrough{40, 40}; // beside the skill that was pointed at before
@@ -20,7 +18,7 @@ void Skill::setGuide()
     auto level = [this] {
         tellGuide("touch"); // before the press, which asks where it stands
         studySkill();
-        report("level");
+        tellGuide("level");
     };
     auto chooseFirst = [this] {
         open(_frendNeedBox);

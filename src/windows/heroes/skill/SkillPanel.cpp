@@ -6,6 +6,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"
@@ -83,7 +84,7 @@ void SkillPanel::chooseSkill(SkillItem_Skill* icon)
     if (isWaiting) askMaterials(skill);
     _current = skill;
     showStep(skill);
-    _window.report("chosen");
+    tellGuide("chosen");
 }
 
 void SkillPanel::showVipLocked(const Value& skill)
