@@ -215,10 +215,12 @@ void Spawning::showVisibleArmy()
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return;
-    // In the last wave but one the boss lets the others go first.
+    // In the last wave but one the boss lets the others go first, as long as there are any.
+    const ArmyList& foes = _battle._enemyArmyArr;
     bool isLastButOne = _battle._battleInfo["NowRound"] == _battle._battleInfo["MaxRound"];
-    bool bossWaits = isLastButOne && shown() <= _battle._enemyArmyArr.size() / 2;
-    for (HeroClip* army : _battle._enemyArmyArr) {
+    bool hasOthers = foes.any([](const HeroClip& foe) { return foe.visible() || !foe._isBoss; });
+    bool bossWaits = isLastButOne && hasOthers && shown() <= foes.size() / 2;
+    for (HeroClip* army : foes) {
         if (army->visible() || (army->_isBoss && bossWaits)) continue;
         int centre = leader->_centerX();
         double x = between(centre - 300, centre + 300);

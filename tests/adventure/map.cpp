@@ -154,6 +154,7 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     peer->reply(11504, -1);
     peer->reply(11503, -3);
     openMap(1, true);
+    EXPECT_ANY_THROW(find("starReward2")) << "the server names one chest";
     press("starReward1");
     press("getRewardBt");
     EXPECT_TRUE(find("getRewardBt")) << "the chest is still there";

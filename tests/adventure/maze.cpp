@@ -53,14 +53,14 @@ TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
 TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
 {
     enterTown();
-    peer->reply(12901, board(10, 2));
+    peer->reply(12901, board(10, 3));
     for (int code : {12902, 12909}) peer->reply(code, Value());
     openMaze();
     choose(1);
     peer->forget();
     press("enterMazeBt");
     step(1);
-    EXPECT_EQ(asked(129), "12901 1; 12902 2; ");
+    EXPECT_EQ(asked(129), "12901 1; 12902 3; ");
     EXPECT_EQ(steps(), 2);
     EXPECT_ANY_THROW(find("arrowUp")) << "beyond the board";
     EXPECT_TRUE(find("arrowLeft"));
@@ -72,6 +72,7 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     step(1);
     EXPECT_EQ(asked(129), "12902 45; ");
     EXPECT_EQ(steps(), 2);
+    EXPECT_EQ(find("event12")->alpha(), 1) << "what he never reached is there again";
     EXPECT_ANY_THROW(find("arrowRight"));
     look("maze_jumped");
 

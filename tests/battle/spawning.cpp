@@ -81,6 +81,10 @@ TEST_F(FightTest, recordsBecomeFighters)
     std::vector<int> counts;
     for (int i = 0; i < 4; ++i, step(0.5)) counts.push_back(shown());
     EXPECT_EQ(counts, (std::vector{4, 4, 6, 8}));
+    record.set("Infos", Value::list({armies[0], army(20, 101, {{"ArmySortId", 101}, {"IsBoss", true}})}));
+    push(10200, record);
+    EXPECT_EQ(shown(), 1) << "a boss who lies in wait alone comes, too";
+    record.set("Infos", armies);
 
     // All at once they reach beyond their area, into which they are pushed: so are the rings of their arrival.
     Common::groupCityStreetId = 7;

@@ -149,6 +149,7 @@ TEST_F(HeroRoad, stepsCostWhatTheySay)
     peer->player.set("NowSp", 0);
     push(11102, Value::record({{"NowSp", 0}}));
     press("skill_422"); // waits for its breakthrough
+    EXPECT_EQ(text("needLv"), "需求等级:13");
     press("skillLvBreak");
     EXPECT_FALSE(skill(14, 422)["IsUp"].toBool()) << "which takes materials alone";
 

@@ -26,7 +26,7 @@ ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.
     listen(_text.get(), "resize", this, &ChapterTaskTip::placeText);
     add(ground);
     add(_text);
-    move(0, 98);
+    move(10, 98); // the street lies that far beyond the screen's edge
 }
 
 /// Halfway down; one that is too long stands out above and below alike.

@@ -44,6 +44,7 @@ void MazeBoard::build(const Value& board)
         if (cell < 0 || cell >= kCells || _waiting[size_t(cell)]) continue;
         Value kind = SQLite::rowById("SELECT Pic FROM maze_eventtype WHERE Id = :id", event["EventType"]);
         auto icon = make<Image>(_maze.selectResByName(kind["Pic"].toText()));
+        icon->setName("event" + std::to_string(cell + 1));
         place(icon, cell);
         _events->add(icon);
         _waiting[size_t(cell)] = icon;

@@ -100,10 +100,11 @@ void SkillPanel::showStep(const Value& skill)
     SkillStep step = nextStep(skill);
     Value row = skillRow(skill["SkillId"].toInt(), step.lv, step.isUp);
     _cost = {};
-    if (isWaiting() || !row.isRecord()) return; // a breakthrough takes materials alone
+    if (!row.isRecord()) return;
+    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), row["NeedLv"].toInt()));
+    if (isWaiting()) return; // a breakthrough takes materials alone
     _cost = {.gold = row["NeedGameMoney"].toInt(), .points = row["NeedSp"].toInt()};
     showNumber(_window._costSkillPoint, _cost.points, {.prefix = "expfont"});
-    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), row["NeedLv"].toInt()));
     _window._skillUpGameMoney->setText(_cost.gold);
     _window._skillUpGameMoney->setColor(_cost.gold > Common::gameMoney ? kTooFew : 0xFFFFFF);
 }
