@@ -241,5 +241,7 @@ struct UserInfoPart {
     using Adds = void (*)(Peer&, const Value&);
     UserInfoPart(Adds adds);
 };
+/// A button of the town that doesn't come with a level; false when the player has it already.
+bool addButton(Peer& peer, const std::string& id);
 /// What an account begins with.
 Value beginning(Peer& peer, const std::string& account, int userId);

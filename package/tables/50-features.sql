@@ -67,7 +67,7 @@ INSERT INTO prizePic (Rank, Name, Pic, Num, GoodsSortId, IsSp) VALUES
 -- Achievements -------------------------------------------------------------------------------------
 
 INSERT INTO successsort (id, BackGroundId) VALUES
-  (1, 17), (2, 4), (3, 14), (4, 22), (5, 21), (6, 24), (7, 28), (8, 44), (9, 16), (10, 17), (11, 30), (23, 23);
+  (1, 17), (2, 4), (3, 14), (4, 22), (5, 21), (6, 24), (7, 28), (8, 44), (9, 16), (10, 17), (11, 30), (23, 17);
 INSERT INTO success (id, SuccessSortId, Name, Info, Pic, NeedNum, Money, GameMoney, ToolId) VALUES
   (1,  10, '鞋还在',     '通关翠竹林',           'achieve1',  1,   10, 1000, 7),
   (2,  10, '比猪快',     '通关古树坡',           'achieve1',  1,   10, 1500, 9),
@@ -122,7 +122,7 @@ SELECT column1, column1, column2, column3, column4, column5 FROM (VALUES
   (3,  '技能副本', '试炼奖励',           'fun_skill', 1), (4,  '装备副本', '进阶材料产出',   'fun_raid',  1),
   (5,  '金币副本', '一路奔跑一路金币',   'gameMoney', 1), (6,  '通天塔',   '登塔宝箱',       'fun_tower', 1),
   (7,  '公会团本', '团本宝箱与贡献',     'fun_guild', 0), (9,  '迷宫探宝', '迷宫宝藏',       'fun_maze',  1),
-  (10, '金币转盘', '每日免费转动',       'fun_wheel', 1), (11, '以一敌百', '以一敌百',       'fun_guild', 0),
+  (10, '金币转盘', '每日免费转动',       'fun_wheel', 1), (11, '以一敌百', '闯关宝箱',       'fun_guild', 0),
   (12, '每日任务', '活跃宝箱',           'fun_daily', 1), (13, '成就奖励', '完成成就领晶石', 'achieve1',  1),
   (14, '精彩活动', '限时好礼',           'fun_act',   1), (15, 'VIP特权',  '充值获得晶石',   'money',     1),
   (16, '商城',     '每日刷新',           'fun_shop',  1));

@@ -94,10 +94,7 @@ const struct {
 void showGift(Peer& peer)
 {
     constexpr const char* kGift = "16";
-    std::string open = peer.player["NewControlsIdArr"].toText();
-    if (("," + open + ",").find(std::string(",") + kGift + ",") != std::string::npos) return;
-    peer.player.set("NewControlsIdArr", open.empty() ? kGift : open + "," + kGift);
-    peer.push(20017, kGift);
+    if (addButton(peer, kGift)) peer.push(20017, kGift);
 }
 
 /// New functions have lessons of their own, which begin when they are shown. More than one at once, and the others wait

@@ -6,6 +6,7 @@ namespace
 
 // Top-ups happen outside the client: the first press leads to them, then one counts as made.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
+constexpr int kTopUp = 60;
 
 void listGift(Peer& peer, const Request&) { peer.push(13300, goodsOf(peer, peer.data("dailyGift"))); }
 
@@ -17,6 +18,7 @@ void takeGift(Peer& peer, const Request&)
     if (!peer.player["HasPaid"].toBool()) return peer.player.set("HasPaid", true), peer.push(13301, ToTheShop);
     peer.player.merge(Value::record({{"HasPaid", false}, {"PayStatus", Taken}}));
     if (status == Daily) today(peer).set("Gift", true);
+    part(peer, "Events").set("Paid", part(peer, "Events")["Paid"].toInt() + kTopUp);
     peer.push(13301, Given);
     gain(peer, peer.data(status == Daily ? "dailyGift" : "firstGift"));
     if (peer.player["VipLv"].toInt() < 1) change(peer, {{"VipLv", 1}});
@@ -86,8 +88,11 @@ Value ofToday(Peer& peer)
 const NewDay anew{[](Peer& peer) { changeAll(peer, ofToday(peer)); }};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
+    constexpr const char* kOffline = "39";
+    addButton(peer, kOffline);
     peer.player.merge(ofToday(peer));
     info.merge(ofToday(peer));
+    info.set("NewControlsIdArr", peer.player["NewControlsIdArr"]);
 }};
 
 const Answers gifts{{13300, listGift}, {13301, takeGift}, {13500, showOffline},

@@ -121,6 +121,14 @@ static const AfterAnswer midnight{[](Peer& peer) {
     for (auto tell : atMidnight()) tell(peer);
 }};
 
+bool addButton(Peer& peer, const std::string& id)
+{
+    std::string known = peer.player["NewControlsIdArr"].toText();
+    if (("," + known + ",").find("," + id + ",") != std::string::npos) return false;
+    peer.player.set("NewControlsIdArr", known.empty() ? id : known + "," + id);
+    return true;
+}
+
 // The login reads plain values; lists come from the features.
 Value userInfo(Peer& peer)
 {

@@ -110,6 +110,11 @@ static void showStamina()
     Common::cityWin->jobs->hud.refreshPHInfo();
 }
 
+static void showOnlineGift()
+{
+    if (Common::cityWin) Common::cityWin->jobs->gift.loadOnlineGift();
+}
+
 static void showCards()
 {
     if (Common::cardWin.isReady()) Common::cardWin->freshLeaderData();
@@ -150,6 +155,7 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     // These two come in hundredths.
     {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
     {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
+    {"hasOnlineTime", showOnlineGift}, // follows its list
     {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
     {"nowPH", showStamina},
@@ -255,6 +261,7 @@ void Messages::refreshPrivateChat(const Value& line)
 void Messages::refreshActivity(const Value& entries)
 {
     if (entries.empty() || !Common::activityList.isList()) return;
+    entries.reverse(); // the first is the newest, which the list has last
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();

@@ -8,8 +8,27 @@
 #include "windows/goals/Newssign.h"
 #include "windows/TipBox.h"
 
+class EventsDay : public EventsTest
+{
+protected:
+    void takeOnlineGift()
+    {
+        for (int i = 0; i < 20; ++i) { // five minutes, with the pulse
+            Clock::step(15e3);
+            pass(0.1);
+        }
+        pass(2.5); // after a stall touches wait for the next second
+        press("timeGiftBt");
+        look("online");
+        int potions = owned(*peer, 28);
+        press("pickWriteGiftBt");
+        EXPECT_EQ(owned(*peer, 28), potions + 5);
+        EXPECT_FALSE(Common::activitiesWin);
+    }
+};
+
 /// All that a day brings: what waits at the login, then one event after the other from the town's button.
-TEST_F(EventsTest, aDayOfGifts)
+TEST_F(EventsDay, aDayOfGifts)
 {
     auto crystals = [&](int count) {
         change(*peer, {{"Money", count}});
@@ -131,17 +150,7 @@ TEST_F(EventsTest, aDayOfGifts)
     EXPECT_EQ(peer->player["Phone"].toText(), "13900000000");
     hub().closeWin();
 
-    for (int i = 0; i < 20; ++i) { // five minutes, with the pulse
-        Clock::step(15e3);
-        pass(0.1);
-    }
-    pass(2.5); // after a stall touches wait for the next second
-    press("timeGiftBt");
-    look("online");
-    potions = owned(*peer, 28);
-    press("pickWriteGiftBt");
-    EXPECT_EQ(owned(*peer, 28), potions + 5);
-    EXPECT_FALSE(Common::activitiesWin);
+    takeOnlineGift();
 
     main->backLogin();
     pass(1);
@@ -149,4 +158,14 @@ TEST_F(EventsTest, aDayOfGifts)
     enterTown();
     EXPECT_TRUE(Common::isBindRole);
     for (int kind : {1, 2, 11}) EXPECT_FALSE(glows(kind)) << kind;
+}
+
+TEST_F(EventsDay, onlineGiftsComeAgainAfterMidnight)
+{
+    countToday(*peer, "OnlineGifts", 4);
+    enterTown();
+    EXPECT_FALSE(city()._giftCostTime->visible()) << "all were taken";
+    Clock::step(24 * 3600e3);
+    ASSERT_TRUE(wait([&] { return city()._giftCostTime->visible(); }));
+    takeOnlineGift();
 }

@@ -33,8 +33,8 @@ TEST_F(ControllerTest, keepsListsAsTheServerChangesThem)
     auto activity = [](int id, int kind) { return Value::record({{"Id", id}, {"ActivityId", kind}, {"New", true}}); };
     Common::activityList =
         Value::list({Value::record({{"Id", 1}}), Value::record({{"Id", 2}}), Value::record({{"Id", 3}})});
-    push(20022, Value::list({activity(2, 0), activity(9, 0), activity(3, 3), activity(7, 7)}));
-    EXPECT_EQ(ids(Common::activityList, "Id"), "1 3+ 7+ ");
+    push(20022, Value::list({activity(2, 0), activity(9, 0), activity(3, 3), activity(8, 8), activity(7, 7)}));
+    EXPECT_EQ(ids(Common::activityList, "Id"), "1 3+ 7+ 8+ ");
 
     auto task = [](int id, int userTask) {
         return Value::record({{"TaskId", id}, {"UserTaskId", userTask}, {"New", true}});

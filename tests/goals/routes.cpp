@@ -110,6 +110,10 @@ TEST_F(Routes, achievementsLeadToWhatIsMissing)
         EXPECT_EQ(Common::showArenaUiId, c.arenaPage);
         EXPECT_FALSE(Common::achieveWin) << c.route;
     }
+    openAchieveWindow();
+    settle();
+    tap(static_cast<Container*>(find("achieveItem5"))->child("takeBt"));
+    EXPECT_EQ(said(), "BigMap false,7,1,0; ") << "where the monsters live";
 }
 
 TEST_F(Routes, lostFightsAreFollowedByWaysToStrength)

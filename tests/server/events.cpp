@@ -23,6 +23,7 @@ TEST_F(Events, signInByTheMonth)
 {
     EXPECT_EQ(info["ActivityList"].size(), 16);
     EXPECT_TRUE(info["ActivityList"][0]["IsGrild"].toBool());
+    int had = owned(*peer, 41);
     Value month = ask(12601, "", 12601);
     EXPECT_EQ(month["RecList"].size(), 30);
     EXPECT_EQ(month["FillNum"].toInt(), 13);
@@ -31,6 +32,8 @@ TEST_F(Events, signInByTheMonth)
     EXPECT_TRUE(ask(12610, "", 12610)["IsRec"].toBool());
     month = ask(12601, "", 12601);
     EXPECT_EQ(month["DayNum"].toInt(), 2);
+    int gift = month["RecList"][1]["GoodsInfo"]["Num"].toInt();
+    EXPECT_EQ(owned(*peer, 41), had + 2 * gift) << "the second day pays a VIP twice";
     EXPECT_EQ(month["FillNum"].toInt(), 12);
 }
 
@@ -71,6 +74,17 @@ TEST_F(Events, payWhatWasReachedOnce)
     EXPECT_EQ(peer->player["Money"].toInt(), crystals - 100 + won);
     EXPECT_EQ(ask(12636, "20|100", 12636).toInt(), -3);
     EXPECT_EQ(ask(12623, "8|1|1", 12623)["StonesNum"].toInt(), 5);
+}
+
+TEST_F(Events, monthCardsRunOut)
+{
+    auto days = [&](int card) { return find(ask(12640, "15", 12640), "PayGameId", card)["DayNum"].toInt(); };
+    EXPECT_EQ(days(1), 21);
+    Clock::step(22 * 86400e3);
+    EXPECT_EQ(days(1), 0);
+    EXPECT_EQ(days(2), 9999999) << "for life";
+    ask(10050, "local|beginner|1|,,,,|0.1.7", 10001);
+    EXPECT_EQ(days(2), 0) << "who has bought none";
 }
 
 TEST_F(Events, countMinutesOnline)

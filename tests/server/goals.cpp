@@ -78,8 +78,10 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(ask(20021, "", 20021).toInt(), -2);
     EXPECT_EQ(peer->player["NowPH"].toInt(), stamina + 4 * 60);
 
+    peer->player.set("NewControlsIdArr", "16"); // an account from before offline rewards
     Clock::step(24 * 3600e3);
     Value later = ask(10050, kAccount, 10001);
+    EXPECT_EQ(later["NewControlsIdArr"].toText(), "16,39");
     EXPECT_EQ(later["PayStatus"].toInt(), 2) << "one each day";
     EXPECT_EQ(later["BuyPHNum"].toInt(), 0);
     EXPECT_EQ(later["OfflineTime_GameMoney"].toInt(), 24 * 60);

@@ -48,13 +48,25 @@ void spendStones(Peer& peer, const Request& request)
 
 std::string cardMark(int card) { return "Card " + std::to_string(card); }
 
+/// For how many days the player still has it.
+int daysLeft(Peer& peer, int card)
+{
+    constexpr int kForever = 9999999;
+    Value held = part(peer, "MonthCards");
+    if (!held.has("Since")) held.set("Since", Clock::unixSeconds());
+    int days = held[std::to_string(card)].toInt();
+    return days == kForever ? days : std::max(0, days - int((Clock::unixSeconds() - held["Since"].toReal()) / 86400));
+}
+
+bool isClaimable(Peer& peer, int card) { return daysLeft(peer, card) && !today(peer)[cardMark(card)].toBool(); }
+
 void showCards(Peer& peer, const Request&)
 {
     Value list = Value::list();
     for (const Value& row : peer.data("monthCards")) {
-        bool taken = today(peer)[cardMark(row["PayGameId"].toInt())].toBool();
+        int card = row["PayGameId"].toInt(), days = daysLeft(peer, card);
         list.push(row.copy());
-        list.back().set("Status", !row["DayNum"].toInt() ? 0 : taken ? 2 : 1);
+        list.back().merge(Value::record({{"DayNum", days}, {"Status", !days ? 0 : isClaimable(peer, card) ? 1 : 2}}));
     }
     peer.push(12640, list);
 }
@@ -63,8 +75,8 @@ void claimCard(Peer& peer, const Request& request)
 {
     int id = request.number(1);
     Value row = find(peer.data("monthCards"), "PayGameId", id);
-    if (!row["DayNum"].toInt()) return peer.push(12627, NotReached);
-    if (today(peer)[cardMark(id)].toBool()) return peer.push(12627, Already);
+    if (!daysLeft(peer, id)) return peer.push(12627, NotReached);
+    if (!isClaimable(peer, id)) return peer.push(12627, Already);
     today(peer).set(cardMark(id), true);
     peer.push(12627, id);
     earn(peer, "Money", row["GiftMoney"].toInt());
@@ -73,7 +85,7 @@ void claimCard(Peer& peer, const Request& request)
 bool cardWaits(Peer& peer)
 {
     for (const Value& card : peer.data("monthCards"))
-        if (card["DayNum"].toInt() && !today(peer)[cardMark(card["PayGameId"].toInt())].toBool()) return true;
+        if (isClaimable(peer, card["PayGameId"].toInt())) return true;
     return false;
 }
 

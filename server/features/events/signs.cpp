@@ -27,13 +27,15 @@ Value signGoods(Peer& peer, int number)
     return peer.goods(row["goods"].toInt(), row["Num"].toInt());
 }
 
+/// The VIP level that gets it twice; 0 for most.
+int doubledFrom(int number) { return number % 5 == 2 ? 1 + number / 10 : 0; }
+
 void showSigns(Peer& peer, const Request&)
 {
     Date now = Clock::date();
     Value tiles = Value::list();
     for (int day = 1; day <= daysInMonth(); ++day)
-        tiles.push(Value::record(
-            {{"RecNum", day}, {"GoodsInfo", signGoods(peer, day)}, {"VipLv", day % 5 == 2 ? 1 + day / 10 : 0}}));
+        tiles.push(Value::record({{"RecNum", day}, {"GoodsInfo", signGoods(peer, day)}, {"VipLv", doubledFrom(day)}}));
     peer.push(12601, Value::record({{"Month", now.month},
                                     {"DayNum", signs(peer)["Days"]},
                                     {"FillNum", std::max(0, missed(peer))},
@@ -55,6 +57,8 @@ void sign(Peer& peer, const Request& request)
     bool all = days == daysInMonth();
     peer.push(request.code, Value::record({{"IsRec", true}, {"IsAll", all}}));
     gain(peer, signGoods(peer, days), Told::Silently);
+    if (int vipLv = doubledFrom(days); vipLv && peer.player["VipLv"].toInt() >= vipLv)
+        gain(peer, signGoods(peer, days));
     if (all) gain(peer, peer.data("monthGifts"), Told::Silently);
 }
 
