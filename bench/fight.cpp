@@ -7,6 +7,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "Game.h"
+#include "kestor/Jobs.h"
 #include "stage/actors/HeroClip.h"
 #include "wire/DataSendPack.h"
 
@@ -84,7 +85,7 @@ static void combosInTheRaid(benchmark::State& state)
 {
     Peer& peer = enterTown();
     Common::cityWin->jobs->handover.readyCloseWin();
-    Common::gameMain->openBattle({.kind = BattleKind::ExpRaid, .id = BattleKind::ExpRaid * 100 + 1});
+    Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::ExpRaid, .id = BattleKind::ExpRaid * 100 + 1});
     fill(peer);
     Common::battlebuttonList.set("firendSkillBt", Value::record());
     measure(state, [] {

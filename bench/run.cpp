@@ -4,6 +4,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
@@ -15,7 +16,7 @@ static void theLastSeconds(benchmark::State& state)
     constexpr int kGoldRun = 8, kFastest = 165;
     enterTown();
     Common::fight.kind = BattleKind::RaceRaid;
-    Common::mainUIWin->changeIsBattle(getLeaderRole()->RoleId);
+    Common::mainUIWin->jobs->lineup.changeIsBattle(getLeaderRole()->RoleId);
     Common::cityWin->jobs->handover.openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };
     while (!run()->is(HERO_RUN)) frames(1);

@@ -12,6 +12,7 @@
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
@@ -158,7 +159,7 @@ void Battle::closeWin()
         jobs->teardown.closeWin();
     } else { // it never began
         BattleClass::closeWin();
-        if (Common::cityWin && !hasTown) Common::gameMain->openCity();
+        if (Common::cityWin && !hasTown) Common::gameMain->jobs->scenes.openCity();
     }
     if (hasTown || !Common::cityWin) Common::fight = {};
 }
@@ -184,7 +185,7 @@ void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 }
 void Battle::setHp(int roleId, int userId, int value) { jobs->pvp.setHp(roleId, userId, value); }
 void Battle::setMp(int roleId, int userId, int value) { jobs->pvp.setMp(roleId, userId, value); }
-void Battle::changeSp(int, bool) { jobs->pvp.changeSp(); }
+void Battle::changeSp() { jobs->pvp.changeSp(); }
 
 void Battle::removeLister() { _isPause = true; }
 void Battle::addLister() { _isPause = false; }

@@ -63,7 +63,7 @@ public:
     // Duels
     virtual void setHp(int roleId, int userId, int value);
     virtual void setMp(int roleId, int userId, int value);
-    virtual void changeSp(int change, bool isAddSp);
+    virtual void changeSp();
 
     // What the buttons do
     void automatic() override;

@@ -7,6 +7,7 @@
 #include "data/Format.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -152,7 +153,7 @@ void Combo::firendSkill()
     showComboEffect(_battle, fmt::format("bigSkillName{}", leader->_roleId));
     changeFirendButton(false, _combo[kSecond.role].toInt());
     _battle._firendSkillBt->setMovCommon("skilleffect");
-    Common::mainUIWin->useSp();
+    Common::mainUIWin->jobs->gauge.useSp();
 }
 
 // Who is ready ------------------------------------------------------------------------------------------------------

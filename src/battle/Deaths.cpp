@@ -9,6 +9,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
@@ -306,7 +307,8 @@ void Deaths::handOver(const Node* picture)
     Box taken = std::move(*box);
     _boxes.erase(box);
     taken.picture->removeFromParent(true);
-    if (Common::gameMain && !Common::battleReportWin) Common::gameMain->getItem(taken.goods); // else that lists them
+    if (Common::gameMain && !Common::battleReportWin)
+        Common::gameMain->jobs->messages.getItem(taken.goods); // else that lists them
 }
 
 void Deaths::clear()

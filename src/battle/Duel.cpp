@@ -9,6 +9,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"
 #include "platform/display/Screen.h"
@@ -48,7 +49,7 @@ bool Duel::isSideEmpty() const { return _battle._myArmyArr.empty() || _battle._e
 
 void Duel::addArenaRoleNpc(const Value& armies)
 {
-    Common::mainUIWin->backUpTeam();
+    Common::mainUIWin->jobs->lineup.backUpTeam();
     Common::isAllowAction = false;
     Common::ArenaTimes = arenaTimes(armies);
     std::vector<Value> rows;

@@ -7,6 +7,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
@@ -148,8 +149,8 @@ void Hits::reward(const Blow& blow, int damage)
                    (blow.kind == Blow::Skill && (roleId == HeroClass::Mage || roleId == HeroClass::Alchemist));
     if (givesMp && isChain(action) && Common::forceAttackAddMp > 0)
         leader.setNowMp(std::min<double>(leader.nowMp() + Common::forceAttackAddMp, leader.maxMp));
-    if (action > Run && action != Jump && action != Wait2)
-        Common::mainUIWin->changeSp(action <= BattleFun::autoGoOnHitNum(roleId, leader._isJumping) ? 2 : 10);
+    bool isPlain = action <= BattleFun::autoGoOnHitNum(roleId, leader._isJumping);
+    if (action > Run && action != Jump && action != Wait2) Common::mainUIWin->jobs->gauge.changeSp(isPlain ? 2 : 10);
 }
 
 /// Numbers, combo and target bar show what the player's side does.

@@ -6,8 +6,10 @@
 #include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "kit/Visual.h"
@@ -117,7 +119,7 @@ void Loading::forgetSoldiers()
 void Loading::onAllResourceLoadeComplete()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (_battle.isGuildTeam() && _isFirstBackUp) hud.backUpAllRole();
+    if (_battle.isGuildTeam() && _isFirstBackUp) hud.jobs->lineup.backUpAllRole();
     const Value& armies = _battle._battleInfo["Infos"];
     if (Common::fight->isDuel)
         _battle.jobs->duel.addArenaRoleNpc(armies);
@@ -130,7 +132,7 @@ void Loading::onAllResourceLoadeComplete()
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
     if (Common::fight->isDuel) _battle.jobs->pvp.initPvpBox();
     if (_battle._myHero) begin();
-    Common::gameMain->removeWinMovie();
+    Common::gameMain->jobs->scenes.removeWinMovie();
     _isFirstBackUp = false;
     _battle.jobs->potions.showUseItem();
 }
@@ -141,7 +143,7 @@ void Loading::begin()
     MainUIWin& hud = *Common::mainUIWin.get();
     changeSkillInfo();
     _battle.jobs->combo.changeFirendButton(false, leader._roleId);
-    hud.changeSp(0);
+    hud.jobs->gauge.changeSp(0);
     showAllTips();
     tellGuide("begun");
     if (Common::fight.kind == BattleKind::Arena) {

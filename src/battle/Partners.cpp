@@ -6,6 +6,7 @@
 #include "data/Game.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/HeroClip.h"
 #include "wire/DataSendPack.h"
@@ -59,7 +60,7 @@ void Partners::changeLeader(int roleId)
     _battle.jobs->mind.setAIObject();
     if (!successor) return;
 
-    Common::mainUIWin->changeLeader(roleId, before);
+    Common::mainUIWin->jobs->lineup.changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
     if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam())
         DataSendPack::SendData(11601, slot->Id);

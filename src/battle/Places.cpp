@@ -52,7 +52,7 @@ void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
             if (slot) army.setX(slot->MapX);
         }
         if (slot && slot->ScaleX < 0) army.face(1);
-        takeOver(army, record["IsHead"].toBool() || record["Position"].toInt() == 1);
+        takeOver(army, record["IsHead"].toBool() || record["Position"].toInt() == TeamPlace::Leader);
     } else if (HeroClip* leader = _battle._myHero.get()) {
         army.moveTo(int(leader->x()) + between(-200, 200));
     }

@@ -10,8 +10,10 @@
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -156,9 +158,9 @@ void Protocol::initBattle(const Value& record)
     if (Common::fight.kind != BattleKind::Story) Common::fight.kind = record["BattleType"].toInt();
     _battle.jobs->loading.checkResLoad();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3)
-        hud.initSpBg(4000, 8000);
+        hud.jobs->gauge.initSpBg(4000, 8000);
     else
-        hud.initSpBg(record["NowAnger"].toInt(), record["MaxAnger"].toInt());
+        hud.jobs->gauge.initSpBg(record["NowAnger"].toInt(), record["MaxAnger"].toInt());
 }
 
 bool Protocol::runsAlongStreet() const
@@ -226,7 +228,7 @@ void Protocol::towNextLayData()
     actorLayer()->removeAll(true);
     actorLayer()->add(_battle._roleLight);
     _battle.jobs->clocks.watchEnd(false);
-    Common::gameMain->addTowerMovie();
+    Common::gameMain->jobs->scenes.addTowerMovie();
 }
 
 } // namespace battle

@@ -4,6 +4,7 @@
 #include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "stage/actors/HeroClip.h"
@@ -94,7 +95,7 @@ void PvpPanel::changeHpMp()
 {
     if (!isShown()) return;
     for (const ArenaRoleObj& role : arenaRoleList) {
-        if (role.Position != 1) continue;
+        if (role.Position != TeamPlace::Leader) continue;
         bool isOwn = _battle.isOwnSide(role.Camps);
         fill(isOwn ? _battle._roleHpImg : _battle._playerHpImg, role.NowHp, role.MaxHp, kHpWidth, kHpHeight, !isOwn);
         fill(isOwn ? _battle._roleMpImg : _battle._playerMpImg, role.NowMp, role.MaxMp, kMpWidth, kMpHeight, !isOwn);
@@ -107,11 +108,11 @@ void PvpPanel::changeRoleInfo()
     for (const ArenaRoleObj& role : arenaRoleList) {
         bool isOwn = _battle.isOwnSide(role.Camps);
         fallen[!isOwn] += role.IsDead;
-        if (role.Position == 1) {
+        if (role.Position == TeamPlace::Leader) {
             (isOwn ? _battle._roleHead : _battle._playerHead)
                 ->setTexture(commonPicture(fmt::format("bigHead{}", role.RoleId)));
             (isOwn ? _battle._roleLv : _battle._playerLv)->setText(std::to_string(role.Lv));
-        } else if (role.Position == 2 || role.Position == 3) {
+        } else if (role.Position == TeamPlace::Second || role.Position == TeamPlace::Third) {
             int place = role.Position - 1;
             Image* head = isOwn ? _battle.frendHead(place) : _battle.playerFrendHead(place);
             head->setTexture(_battle.selectResByName(fmt::format("smallHead{}", role.RoleId)));

@@ -11,7 +11,9 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
@@ -190,11 +192,11 @@ void Rounds::end(int isWin, bool isTrialLast)
     if (isWin && Common::fight->victory == Victory::Maze) {
         sendResult(_battle.result());
         _battle.closeWin();
-        return Common::gameMain->changeWinMovie(true);
+        return Common::gameMain->jobs->scenes.changeWinMovie(true);
     }
     if (!endsAtHome(isWin)) {
         if (Common::battleReportWin || Common::teamBattleReportWin) return;
-        Common::mainUIWin->hideChangeArrow();
+        Common::mainUIWin->jobs->input.setChangeLeader(false);
         if (isWin && Common::fight->victory == Victory::TeamReport) // it sends the result, as the other one does
             return openTeamBattleReportWindow();
         bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // where there is none, none has fallen
@@ -211,7 +213,7 @@ void Rounds::end(int isWin, bool isTrialLast)
 void Rounds::goHome()
 {
     _battle.jobs->teardown.readyCloseWin();
-    after(&_battle, 1500ms, [] { Common::gameMain->openCity(); });
+    after(&_battle, 1500ms, [] { Common::gameMain->jobs->scenes.openCity(); });
 }
 
 } // namespace battle

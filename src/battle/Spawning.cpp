@@ -10,6 +10,7 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
@@ -92,7 +93,7 @@ void Spawning::endWithoutLeader(const Value& records)
 bool Spawning::leads(const Value& record) const
 {
     bool byPlace = _battle.isGuildTeam() || Common::fight->hasFloors || Common::fight.kind == BattleKind::Arena;
-    return byPlace ? record["Position"].toInt() == 1 : record["IsHead"].toBool();
+    return byPlace ? record["Position"].toInt() == TeamPlace::Leader : record["IsHead"].toBool();
 }
 
 HeroClip* Spawning::build(const Value& record, bool isOwn)
@@ -183,12 +184,12 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     RoleObj* slot = isOwnSide && (army.isOwn() || _battle.isGuildTeam()) ? heroOf(army._roleId) : nullptr;
     if (slot && record["IsHire"].toBool()) {
         army._isHire = true;
-        hud.refreshTempData(record);
+        hud.jobs->lineup.refreshTempData(record);
         return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
     }
     bool isFirstLent =
         isOwnSide && _battle.isGuildTeam() && _battle.jobs->loading._isFirstBackUp && (slot || isTeamRaid);
-    if (isFirstLent) hud.refreshTempData(record);
+    if (isFirstLent) hud.jobs->lineup.refreshTempData(record);
     if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
         if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());
         return take(lent->AllMaxHp(), lent->AllMaxHp(), maxMp, record["NowMp"].toInt());

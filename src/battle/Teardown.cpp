@@ -11,8 +11,10 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
@@ -121,16 +123,16 @@ void Teardown::finallyClear()
     MainUIWin& hud = *Common::mainUIWin.get();
     if (Common::fight->isArena) hud.showHead(true);
     clear();
-    hud.hideChangeArrow();
+    hud.jobs->input.setChangeLeader(false);
     _battle.BattleClass::closeWin();
 }
 
 void Teardown::closeWin()
 {
     Common::gpuStage->blockRender->setVisible(true);
-    if (Common::fight->isArena) Common::mainUIWin->changeBattleReset();
+    if (Common::fight->isArena) Common::mainUIWin->jobs->lineup.changeBattleReset();
     clear();
-    Common::gameMain->openCity();
+    Common::gameMain->jobs->scenes.openCity();
     _battle.BattleClass::closeWin();
 }
 

@@ -12,6 +12,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
@@ -307,7 +308,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
 {
     HeroClip& clip = *hero->_hero;
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (Common::series == Series::Trial) hud.changeIsBattle(clip._roleId);
+    if (Common::series == Series::Trial) hud.jobs->lineup.changeIsBattle(clip._roleId);
     if (entry["IsHead"].toBool()) {
         _city._myHero = hero;
         if (!Common::isCityOut && !_city._isStorying) hero->addName(entry["Name"].toText());

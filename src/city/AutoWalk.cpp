@@ -7,6 +7,7 @@
 #include "data/LocalStorageSession.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "platform/time/Timer.h"
@@ -28,7 +29,7 @@ static void walkTo(Hero& leader, Hero* goal)
 static void store(bool isOn)
 {
     Common::hasAiOnMyHero = isOn;
-    Common::gameMain->setAiState();
+    Common::gameMain->jobs->lifecycle.setAiState();
 }
 
 // To a place --------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
@@ -114,7 +115,7 @@ void Handover::openBattle(int streetId)
         Common::groupCityStreetId =
             SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
                 .toInt();
-        Common::gameMain->openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
+        Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
     Common::isReadyAutoMove = false;
@@ -123,30 +124,30 @@ void Handover::openBattle(int streetId)
 void Handover::openParkour(int chapterId)
 {
     readyCloseWin();
-    Common::gameMain->openParkour(chapterId);
+    Common::gameMain->jobs->scenes.openParkour(chapterId);
 }
 
 void Handover::sendGoFightByStory(int storyUserTaskId, int storyNowStep)
 {
     readyCloseWin();
-    Common::gameMain->openBattle({.kind = BattleKind::Story,
-                                  .userTask = storyUserTaskId,
-                                  .step = storyNowStep,
-                                  .left = _city._minWidth,
-                                  .right = _city._mapWidth});
+    Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::Story,
+                                               .userTask = storyUserTaskId,
+                                               .step = storyNowStep,
+                                               .left = _city._minWidth,
+                                               .right = _city._mapWidth});
 }
 
 void Handover::sendGoFightByNew(int battleId)
 {
     if (Common::storyWin) Common::storyWin.window()->closeWin();
-    Common::gameMain->openBattle(
+    Common::gameMain->jobs->scenes.openBattle(
         {.kind = BattleKind::Guide, .id = battleId, .left = _city._minWidth, .right = _city._mapWidth});
 }
 
 void Handover::sendGoFightByGuild(int battleType, int battleId)
 {
     readyCloseWin();
-    Common::gameMain->openBattle(
+    Common::gameMain->jobs->scenes.openBattle(
         {.kind = battleType, .id = battleId, .left = _city._minWidth, .right = _city._mapWidth});
 }
 

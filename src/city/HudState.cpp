@@ -9,6 +9,7 @@
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "hud/Onward.h"
 #include "kit/assets/Pictures.h"
@@ -235,7 +236,7 @@ void HudState::showOpenLv()
 void HudState::showRaidTrial()
 {
     if (Common::series == Series::Trial) {
-        Common::mainUIWin->changeIsBattle(int(Common::currRaidRoleId));
+        Common::mainUIWin->jobs->lineup.changeIsBattle(int(Common::currRaidRoleId));
         _city._outRaidBt->setVisible(true);
         showControls(_city, Town | Extras, false);
         _city._redDot->setVisible(false);

@@ -7,6 +7,7 @@
 #include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
@@ -157,7 +158,8 @@ void Meeting::fight(Hero& enemy, int battleType)
     _city.jobs->hud.deleteGo();
     _city.jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
-    Common::gameMain->openBattle({.kind = battleType, .id = id, .left = _city._minWidth, .right = _city._maxWidth});
+    Common::gameMain->jobs->scenes.openBattle(
+        {.kind = battleType, .id = id, .left = _city._minWidth, .right = _city._maxWidth});
     if (battleType == BattleKind::Invasion) _city._topBox->setVisible(false);
 }
 

@@ -4,7 +4,9 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "native/update/UpdateInfo.h"
 #include "windows/adventure/arena/Arena.h"
@@ -185,7 +187,7 @@ void City::openRecastingWin()
 }
 
 void City::openDownWin() { openDownloadWindow(); }
-void City::openDownloadWindow() { controller()->updatePhase(Common::updateInfo->accountPhase, true); }
+void City::openDownloadWindow() { controller()->jobs->updates.updatePhase(Common::updateInfo->accountPhase, true); }
 
 void City::openFatigueInfo() { _fatigueInfoBox->setVisible(true); }
 
@@ -237,5 +239,5 @@ void City::outRaid()
         });
     _pickEquipBox->setVisible(false);
     jobs->protocol.sendExitRaid();
-    Common::mainUIWin->changeBattleReset();
+    Common::mainUIWin->jobs->lineup.changeBattleReset();
 }

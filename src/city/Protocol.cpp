@@ -6,6 +6,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "platform/base/Log.h"
@@ -85,7 +86,7 @@ void Protocol::enterStreet(int streetId, int npcId, bool isJump)
 void Protocol::enterAgain()
 {
     if (!_entry || _city._myHero || _city._isStorying || _city._isLeaving) return;
-    Common::gameMain->changeWinMovie(true);
+    Common::gameMain->jobs->scenes.changeWinMovie(true);
     DataSendPack::SendData(_entry, _city._tempNpcId);
 }
 

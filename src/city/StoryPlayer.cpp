@@ -6,6 +6,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SoundAction.h"
@@ -51,7 +52,7 @@ bool StoryPlayer::checkIsTriggerStory()
     const Value& plot = _city.jobs->streets._plotVos[0];
     if (plot.isAbsent() || std::abs(plot["MapX"].toInt() - _city._myHero->_centerX()) >= 25) return false;
     Common::gameMain->closeAllWinodws();
-    Common::gameMain->changeWinMovie(false);
+    Common::gameMain->jobs->scenes.changeWinMovie(false);
     AutoWalk::forget();
     _city._isStorying = true;
     _isStoryOver = false;

@@ -9,7 +9,9 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "platform/io/StartMark.h"
@@ -111,7 +113,7 @@ void Streets::loadNpc(int streetId)
         Common::chapterId = chapter;
     }
     Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
-    if (!Common::isFromBattle) Common::gameMain->changeWinMovie(true);
+    if (!Common::isFromBattle) Common::gameMain->jobs->scenes.changeWinMovie(true);
 
     showBounds(streetId, street);
     loadPlotData();
@@ -161,7 +163,7 @@ void Streets::showKind(const Value& street)
         loadMinimapByCityOut(street);
     } else {
         Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here
-        Common::mainUIWin->changeBattleReset();
+        Common::mainUIWin->jobs->lineup.changeBattleReset();
         Common::endSeries(Series::Elite);
         ChapterTaskTip::instance().unload();
         _city.jobs->autoWalk.closeAi();
@@ -194,7 +196,7 @@ void Streets::loadMinimapByCityOut(const Value& street)
 
 void Streets::worldJump(int cityLayoutId)
 {
-    Common::gameMain->changeWinMovie(true);
+    Common::gameMain->jobs->scenes.changeWinMovie(true);
     refreshStreet(cityLayoutId);
 }
 

@@ -1,6 +1,7 @@
 #include "data/Rules.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/app/App.h"
@@ -26,7 +27,7 @@ static bool isLocked(const std::string& sql, const SqlParameter& parameters)
     if (pack.isAbsent() || !Common::updateInfo || Common::updateInfo->clientPhase() >= pack.toInt()) return false;
     if (Kestor* main = Common::gameMain.get())
         main->openTipBox("下载更新包可解锁关卡，更可获得<font color='#F600FF'>“288”晶石大礼包</font>，还等什么？",
-                         [phase = pack.toInt()] { Common::gameMain->updatePhase(phase, true, true); });
+                         [phase = pack.toInt()] { Common::gameMain->jobs->updates.updatePhase(phase, true, true); });
     return true;
 }
 

@@ -2,6 +2,12 @@
 
 #include "data/RoleObj.h"
 
+/// Where a hero stands in the line-up: what `Position` holds.
+namespace TeamPlace
+{
+enum { None, Leader, Second, Third };
+}
+
 /// The player's heroes in the order of their classes.
 std::vector<RoleObj*> team();
 RoleObj* heroOf(int roleId);

@@ -90,7 +90,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
         part = 0;
     }
     _spImg->fill(ratio(part, C::NowMaxSp));
-    if (C::fight->isArena && C::battleWin) C::battleWin->changeSp(change, isAddSp);
+    if (C::fight->isArena && C::battleWin) C::battleWin->changeSp();
 }
 
 void ComboGauge::useSp()

@@ -12,8 +12,8 @@ class ComboGauge
 public:
     explicit ComboGauge(Container* box);
     void initSpBg(int sp, int maxSp);
-    void changeSp(int change, bool isAddSp);
-    void useSp();
+    void changeSp(int change, bool isAddSp = true); ///< `isAddSp`: may light a point
+    void useSp();                                   ///< spends a point
 
 private:
     Node* dot(int slot) const;

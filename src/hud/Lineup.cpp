@@ -36,7 +36,7 @@ void Lineup::changeTeamInfo(const std::vector<int>& roleIds)
 {
     if (roleIds.size() > 3) return;
     backUpTeam();
-    for (RoleObj* hero : team()) stand(hero, 0);
+    for (RoleObj* hero : team()) stand(hero, TeamPlace::None);
     for (size_t i = 0; i < roleIds.size(); ++i) stand(heroOf(roleIds[i]), int(i) + 1, i == 0);
     _hud.changeRoleInfo(false);
 }
@@ -45,7 +45,7 @@ void Lineup::changeBattleReset()
 {
     Common::isNeedBackUpMyTeam = true; // who fights with his own line-up does so once
     if (_oldArrBattle.empty()) return;
-    for (RoleObj* hero : team()) stand(hero, 0);
+    for (RoleObj* hero : team()) stand(hero, TeamPlace::None);
     for (const Place& old : std::exchange(_oldArrBattle, {})) stand(heroOf(old.RoleId), old.Position, old.IsHead);
     _hud.changeRoleInfo(false);
 }
@@ -63,8 +63,8 @@ void Lineup::changeLeader(int newRoleId, int oldRoleId)
 void Lineup::changePartner(int leaderRoleId, int leavingRoleId)
 {
     if (leaderRoleId == leavingRoleId) return;
-    stand(heroOf(leaderRoleId), 1, true);
-    stand(heroOf(leavingRoleId), 0);
+    stand(heroOf(leaderRoleId), TeamPlace::Leader, true);
+    stand(heroOf(leavingRoleId), TeamPlace::None);
     _hud.changeRoleInfo();
 }
 
@@ -86,7 +86,7 @@ void Lineup::backUpAllRole()
         auto saved = make<RoleObj>();
         copyStrength(*hero, *saved);
         Common::backUpRoleInfoList[size_t(hero->RoleId)] = saved;
-        stand(hero, 0);
+        stand(hero, TeamPlace::None);
     }
 }
 
@@ -107,7 +107,7 @@ void Lineup::refreshTempData(const Value& fighter)
     slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
     slot->MaxHp -= slot->AllMaxHp() / std::max(Common::ArenaTimes, 1) - slot->MaxHp; // what the team adds is in it
     slot->MaxMp -= slot->AllMaxMp() - slot->MaxMp;
-    if (slot->Position == 1) slot->IsHead = true;
+    if (slot->Position == TeamPlace::Leader) slot->IsHead = true;
     slot->setNowHp(slot->AllMaxHp());
     slot->setNowMp(fighter["NowMp"].toReal());
 }

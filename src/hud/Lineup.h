@@ -15,8 +15,8 @@ public:
     explicit Lineup(MainUIWin& hud) : _hud(hud) {}
 
     void backUpTeam();
-    void changeIsBattle(int roleId, bool needBackUp);
-    void changeTeamInfo(const std::vector<int>& roleIds);
+    void changeIsBattle(int roleId, bool needBackUp = true); ///< fights alone
+    void changeTeamInfo(const std::vector<int>& roleIds);    ///< three at most, the leader first
     void changeBattleReset();
     void changeLeader(int newRoleId, int oldRoleId);
     void changePartner(int leaderRoleId, int leavingRoleId);

@@ -4,11 +4,9 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Team.h"
-#include "hud/ComboGauge.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
-#include "hud/Lineup.h"
-#include "hud/Portraits.h"
-#include "hud/TouchInput.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
@@ -28,18 +26,14 @@ static Ref<MyButton> moveFlag(Container* hud, double x)
     return button;
 }
 
-MainUIWin::MainUIWin()
+MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, _mainBox})
 {
     _leftBt = moveFlag(this, 60);
     _rightBt = moveFlag(this, 126);
-    _mainBox = make<Container>();
     add(_mainBox);
-    _portraits = std::make_unique<hud::Portraits>(_mainBox);
-    _bigHeadPic = _portraits->leader.headPic;
+    _bigHeadPic = jobs->portraits.leader.headPic;
     _bigHeadPic->setName("bigHeadPic");
-    _bigMpImg = _portraits->leader.mpImg;
-    _gauge = std::make_unique<hud::ComboGauge>(_portraits->leader.box);
-    _lineup = std::make_unique<hud::Lineup>(*this);
+    _bigMpImg = jobs->portraits.leader.mpImg;
 
     auto stick = make<JoyStick>(commonPicture("moveBg"), commonPicture("moveIcon1"), commonPicture("moveIcon2"));
     stick->setName("joystick");
@@ -48,7 +42,6 @@ MainUIWin::MainUIWin()
     stick->setAlpha(0);
     add(stick);
     _joystick = stick;
-    _input = std::make_unique<hud::TouchInput>(*this, *_portraits);
 }
 
 MainUIWin::~MainUIWin() = default;
@@ -58,7 +51,7 @@ MainUIWin::~MainUIWin() = default;
 void MainUIWin::changeRoleInfo(bool refreshPower)
 {
     fixTeamData();
-    _portraits->show();
+    jobs->portraits.show();
     const RoleObj* leader = getLeaderRole();
     if (City* city = Common::cityWin.get()) {
         if (leader && city->_headPic) {
@@ -73,19 +66,20 @@ void MainUIWin::changeRoleInfo(bool refreshPower)
         Common::cityWin.refresh();
     }
     bool isAsAtHome = Common::series == Series::None && Common::fight->countsPower;
-    if (refreshPower && !Common::loginWin && isAsAtHome) Common::gameMain->refreshPower(Common::userPower);
+    if (refreshPower && !Common::loginWin && isAsAtHome)
+        Common::gameMain->jobs->progress.refreshPower(Common::userPower);
 }
 
 void MainUIWin::changeHpMp()
 {
     fixTeamData();
-    _portraits->showBars(_input->isChangeLeader());
+    jobs->portraits.showBars(jobs->input.isChangeLeader());
 }
 
 void MainUIWin::showHead(bool show)
 {
-    _portraits->center.box->setVisible(show);
-    _portraits->right.box->setVisible(show);
+    jobs->portraits.center.box->setVisible(show);
+    jobs->portraits.right.box->setVisible(show);
 }
 
 static void heal(RoleObj* hero)
@@ -137,12 +131,6 @@ void MainUIWin::raiseExp()
     if (_movieArr.empty()) unlisten(this, "enterFrame", this, &MainUIWin::raiseExp);
 }
 
-// The leader's combo points ----------------------------------------------------------------------------------
-
-void MainUIWin::initSpBg(int sp, int maxSp) { _gauge->initSpBg(sp, maxSp); }
-void MainUIWin::changeSp(int change, bool isAddSp) { _gauge->changeSp(change, isAddSp); }
-void MainUIWin::useSp() { _gauge->useSp(); }
-
 // The line-up ------------------------------------------------------------------------------------------------
 
 void MainUIWin::fixTeamData()
@@ -152,20 +140,10 @@ void MainUIWin::fixTeamData()
 
 bool MainUIWin::isHaveTwoLeader() { return keepOneLeader() > 0; }
 
-void MainUIWin::backUpTeam() { _lineup->backUpTeam(); }
-void MainUIWin::changeIsBattle(int roleId, bool needBackUp) { _lineup->changeIsBattle(roleId, needBackUp); }
-void MainUIWin::changeTeamInfo(const std::vector<int>& roleIds) { _lineup->changeTeamInfo(roleIds); }
-void MainUIWin::changeBattleReset() { _lineup->changeBattleReset(); }
-void MainUIWin::changeLeader(int newRoleId, int oldRoleId) { _lineup->changeLeader(newRoleId, oldRoleId); }
-void MainUIWin::changePartner(int leaderId, int leavingId) { _lineup->changePartner(leaderId, leavingId); }
-void MainUIWin::backUpAllRole() { _lineup->backUpAllRole(); }
-void MainUIWin::refreshTempData(const Value& fighter) { _lineup->refreshTempData(fighter); }
-void MainUIWin::reSetAllRole() { _lineup->reSetAllRole(); }
-
 void MainUIWin::outElite()
 {
     if (Common::series != Series::Elite) return;
-    changeBattleReset();
+    jobs->lineup.changeBattleReset();
     clearType();
     Common::gameMain->root()->clearStarTime();
 }
@@ -193,8 +171,6 @@ bool MainUIWin::getRoleLeader(int roleId)
 }
 
 // Touches ----------------------------------------------------------------------------------------------------
-
-void MainUIWin::hideChangeArrow() { _input->setChangeLeader(false); }
 
 void MainUIWin::guideProcess(const Touch* touch)
 {

@@ -174,20 +174,21 @@ static RoleObj* standing(int place)
 {
     RoleObj* found = nullptr;
     for (RoleObj* hero : team())
-        if (place == 1 ? hero->IsHead && hero->Position > 0 : !hero->IsHead && hero->Position == place) found = hero;
+        if (place == TeamPlace::Leader ? hero->IsHead && hero->Position > 0 : !hero->IsHead && hero->Position == place)
+            found = hero;
     if (found) found->Index = place;
     return found;
 }
 
 void Portraits::show()
 {
-    if (RoleObj* hero = standing(1)) leader.show(*hero);
+    if (RoleObj* hero = standing(TeamPlace::Leader)) leader.show(*hero);
     for (auto [partner, position] : _places) partner.place(standing(position));
 }
 
 void Portraits::showBars(bool isChangeLeader)
 {
-    if (RoleObj* hero = standing(1)) leader.showBars(*hero);
+    if (RoleObj* hero = standing(TeamPlace::Leader)) leader.showBars(*hero);
     for (auto [partner, position] : _places) {
         const RoleObj* hero = standing(position);
         partner.showState(hero);

@@ -1,14 +1,7 @@
 #include "kestor/Kestor.h"
 
 #include "data/Common.h"
-#include "kestor/Lifecycle.h"
-#include "kestor/Messages.h"
-#include "kestor/NativeLayer.h"
-#include "kestor/Progress.h"
-#include "kestor/Pulse.h"
-#include "kestor/Scenes.h"
-#include "kestor/Session.h"
-#include "kestor/Updates.h"
+#include "kestor/Jobs.h"
 #include "kit/AlertMessage.h"
 #include "native/NativeConfirm.h"
 #include "platform/base/Log.h"
@@ -20,13 +13,9 @@
 
 using namespace kestor;
 
-Kestor::Kestor()
-    : _natives(std::make_unique<NativeLayer>(*this)), _lifecycle(std::make_unique<Lifecycle>(*this)),
-      _session(std::make_unique<Session>(*this)), _updates(std::make_unique<Updates>(*this)),
-      _pulse(std::make_unique<Pulse>(*this)), _messages(std::make_unique<Messages>(*this)),
-      _progress(std::make_unique<Progress>(*this)), _scenes(std::make_unique<Scenes>(*this))
+Kestor::Kestor() : jobs(new Jobs{*this})
 {
-    once(this, "addedToStage", this, [this] { _lifecycle->start(); });
+    once(this, "addedToStage", this, [this] { jobs->lifecycle.start(); });
 }
 
 Kestor::~Kestor() = default;
@@ -92,47 +81,12 @@ void Kestor::makeItemMovie()
 void Kestor::showCarToon(const std::string& text)
 {
     auto parts = split(text, "|");
-    startStory(parts[0], {}, parts.size() > 1 ? parts[1] : "");
+    jobs->natives.startStory(parts[0], {}, parts.size() > 1 ? parts[1] : "");
 }
 
-void Kestor::sendReConnect()
-{
-    if (!Common::userId) return;
-    DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _timeRub);
-}
-
-void Kestor::addLoading() { _natives->addLoading(); }
-void Kestor::removeLoading() { _natives->removeLoading(); }
-void Kestor::removeBg() { _natives->removeBg(); }
-void Kestor::startStory(const std::string& storyName, Call callBack, const std::string& musicName)
-{
-    _natives->startStory(storyName, std::move(callBack), musicName);
-}
-void Kestor::setAiState() { _lifecycle->setAiState(); }
-void Kestor::musicEnable(bool enable) { _lifecycle->musicEnable(enable); }
-void Kestor::getUserInfo(const Value& info) { _session->getUserInfo(info); }
-void Kestor::loadingFinish() { _session->loadingFinish(); }
-void Kestor::updatePhase(int newPhase, bool openAlways, bool notAlert)
-{
-    _updates->updatePhase(newPhase, openAlways, notAlert);
-}
-void Kestor::backLogin() { _session->backLogin(); }
-void Kestor::switchAcount() { _session->switchAcount(); }
 void Kestor::connetSuccess()
 {
-    _session->connected();
-    _pulse->connetSuccess();
+    jobs->session.connected();
+    jobs->pulse.connetSuccess();
 }
-void Kestor::requetStart() { _pulse->requetStart(); }
-void Kestor::requetStop() { _pulse->requetStop(); }
-void Kestor::dataReceive(int code, const Value& body) { _messages->dataReceive(code, body); }
-void Kestor::getItem(const Value& goods) { _messages->getItem(goods); }
-void Kestor::refreshPower(int oldPower) { _progress->refreshPower(oldPower); }
-void Kestor::openFunctionByLv(const Value& hero) { _progress->openFunctionByLv(hero); }
-void Kestor::refreshContorl(const std::string& ids) { _progress->refreshContorl(ids); }
-void Kestor::openCity() { _scenes->openCity(); }
-void Kestor::openBattle(const Fight& fight) { _scenes->openBattle(fight); }
-void Kestor::openParkour(int chapterId) { _scenes->openParkour(chapterId); }
-void Kestor::changeWinMovie(bool isLoading) { _scenes->changeWinMovie(isLoading); }
-void Kestor::removeWinMovie() { _scenes->removeWinMovie(); }
-void Kestor::addTowerMovie() { _scenes->addTowerMovie(); }
+void Kestor::dataReceive(int code, const Value& body) { jobs->messages.dataReceive(code, body); }

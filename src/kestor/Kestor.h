@@ -9,14 +9,7 @@ class NativeConfirm;
 
 namespace kestor
 {
-class Lifecycle;
-class Messages;
-class NativeLayer;
-class Progress;
-class Pulse;
-class Scenes;
-class Session;
-class Updates;
+struct Jobs;
 } // namespace kestor
 
 /// The controller: starts the game, takes the server's global messages, opens every window and scene. Its jobs stand in
@@ -25,7 +18,7 @@ class Updates;
 class Kestor : public Container
 {
 public:
-    static constexpr const char* BALANCES = "balances";        ///< crystals or gold have changed
+    static constexpr const char* BALANCES = "balances";         ///< crystals or gold have changed
     static constexpr const char* LINE_IS_BACK = "line is back"; ///< whenLineIsBack() of kit/Ask listens to it
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
@@ -48,44 +41,12 @@ public:
     NativeConfirm* createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag = 3);
     void askForReinstall(); ///< files of the package itself are damaged
     void addNativeComonent(Container* component);
-    void addLoading();
-    void removeLoading();
-    void removeBg();
-    void startStory(const std::string& storyName, Call callBack, const std::string& musicName);
-    void setAiState();
-    void musicEnable(bool enable);
 
-    // Login and update
-    void getUserInfo(const Value& info);
-    void loadingFinish();
-    void updatePhase(int newPhase, bool openAlways = false, bool notAlert = false);
-    void backLogin();
-    void switchAcount();
-
-    // Connection
     void connetSuccess();
-    void sendReConnect(); ///< asks the server to take back who has signed in
-    void requetStart(); ///< an answer is awaited: shows the busy spinner when it takes long
-    void requetStop();
-
     /// Messages 10000 to 10099 and 20000 to 20100.
     void dataReceive(int code, const Value& body);
-    void getItem(const Value& goods);
     void makeItemMovie(); ///< unless it stands
     void showCarToon(const std::string& text);
-
-    // Heroes and unlocks
-    void refreshPower(int oldPower);
-    void openFunctionByLv(const Value& hero);
-    void refreshContorl(const std::string& ids);
-
-    // Scenes
-    void openCity();
-    void openBattle(const Fight& fight);
-    void openParkour(int chapterId);
-    void changeWinMovie(bool isLoading);
-    void removeWinMovie();
-    void addTowerMovie();
 
     // Notices
     void alertMessage(const std::string& text);
@@ -98,21 +59,8 @@ public:
     Ref<Container> _cityLoading; ///< the clip that plays meanwhile
     bool isSceneLoading() const { return _cityLoading && _cityLoading->visible(); }
 
+    const std::unique_ptr<kestor::Jobs> jobs;
+
 private:
-    friend class kestor::Lifecycle;
-    friend class kestor::Messages;
-    friend class kestor::Pulse;
-    friend class kestor::Session;
-
-    const std::unique_ptr<kestor::NativeLayer> _natives;
-    const std::unique_ptr<kestor::Lifecycle> _lifecycle;
-    const std::unique_ptr<kestor::Session> _session;
-    const std::unique_ptr<kestor::Updates> _updates;
-    const std::unique_ptr<kestor::Pulse> _pulse;
-    const std::unique_ptr<kestor::Messages> _messages;
-    const std::unique_ptr<kestor::Progress> _progress;
-    const std::unique_ptr<kestor::Scenes> _scenes;
-
     bool _isActivate = true, _isDamaged = false;
-    std::string _timeRub; ///< the server's time mark in the last user info
 };

@@ -3,9 +3,8 @@
 #include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kestor/NativeLayer.h"
-#include "kestor/Session.h"
 #include "kit/assets/SoundAction.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
@@ -37,12 +36,12 @@ void Lifecycle::start()
     Common::gameMain = &_main;
 
     SoundAction::playMusic("cg");
-    _main._natives->showStartPicture();
-    _main.addLoading();
+    _main.jobs->natives.showStartPicture();
+    _main.jobs->natives.addLoading();
     Screen::instance().setFrameRate(kAwake);
-    _main._session->initLoginWindow();
+    _main.jobs->session.initLoginWindow();
     if (!SQLite::setLocalSQLServer("sqlite.db")) _main.askForReinstall();
-    listen(&Screen::instance(), "TEXTURE_LOST", &_main, [this] { _main.addLoading(); });
+    listen(&Screen::instance(), "TEXTURE_LOST", &_main, [this] { _main.jobs->natives.addLoading(); });
     listen(&Screen::instance(), "TEXTURES_RESTORED", &_main, [this] { texturesRestored(); });
 }
 
@@ -127,7 +126,7 @@ void Lifecycle::networkChanged()
 
 void Lifecycle::texturesRestored()
 {
-    _main.removeLoading();
+    _main.jobs->natives.removeLoading();
     after(&_main, 3s, [this] {
         if (Screen::instance().contextLost()) showTip();
     });

@@ -11,10 +11,8 @@
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
 #include "kestor/Countdowns.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kestor/Progress.h"
-#include "kestor/Pulse.h"
-#include "kestor/Session.h"
 #include "kestor/Vip.h"
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
@@ -43,29 +41,29 @@ constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 void Messages::dataReceive(int code, const Value& body)
 {
     if (std::find(std::begin(kStates), std::end(kStates), code) != std::end(kStates) &&
-        _main._session->keep(code, body))
+        _main.jobs->session.keep(code, body))
         return;
     using Handler = void (*)(Messages&, Kestor&, const Value&);
     static const std::unordered_map<int, Handler> handlers = {
-        {10000, [](auto&, Kestor& main, const Value& status) { main._session->login(status.toInt()); }},
-        {10001, [](auto&, Kestor& main, const Value& info) { main.getUserInfo(info); }},
-        {10050, [](auto&, Kestor& main, const Value& status) { main._session->loginSdk(status.toInt()); }},
-        {10099, [](auto&, Kestor& main, const Value& answer) { main._pulse->reConnect(answer.toInt()); }},
+        {10000, [](auto&, Kestor& main, const Value& status) { main.jobs->session.login(status.toInt()); }},
+        {10001, [](auto&, Kestor& main, const Value& info) { main.jobs->session.getUserInfo(info); }},
+        {10050, [](auto&, Kestor& main, const Value& status) { main.jobs->session.loginSdk(status.toInt()); }},
+        {10099, [](auto&, Kestor& main, const Value& answer) { main.jobs->pulse.reConnect(answer.toInt()); }},
         {20000, [](Messages& self, Kestor&, const Value& values) { self.refreshData(values); }},
         {20001, [](auto&, Kestor& main, const Value& text) { main.alertMessage(text.toText()); }},
         {20002, [](Messages& self, Kestor&, const Value& goods) { self.getItem(goods); }},
         {20003, [](auto&, Kestor&, const Value& list) { Common::miniMapList = list; }},
-        {20007, [](auto&, Kestor& main, const Value& roleId) { main._progress->lvUp(roleId.toInt()); }},
+        {20007, [](auto&, Kestor& main, const Value& roleId) { main.jobs->progress.lvUp(roleId.toInt()); }},
         {20008, [](auto&, Kestor& main, const Value&) { openTeamNameWindow(); }},
-        {20011, [](auto&, Kestor& main, const Value& heroes) { main._progress->refreshRoleInfo(heroes); }},
+        {20011, [](auto&, Kestor& main, const Value& heroes) { main.jobs->progress.refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},
         {20015,
          [](auto&, Kestor&, const Value& battleId) {
              if (Common::newGuideWin) Common::newGuideWin->openBattleWinByNew(battleId.toInt());
          }},
-        {20017, [](auto&, Kestor& main, const Value& ids) { main.refreshContorl(ids.toText()); }},
+        {20017, [](auto&, Kestor& main, const Value& ids) { main.jobs->progress.refreshContorl(ids.toText()); }},
         {20018, [](auto&, Kestor& main, const Value& text) { main.showCarToon(text.toText()); }},
-        {20019, [](auto&, Kestor& main, const Value& phase) { main.updatePhase(phase.toInt()); }},
+        {20019, [](auto&, Kestor& main, const Value& phase) { main.jobs->updates.updatePhase(phase.toInt()); }},
         {20021, [](Messages& self, Kestor&, const Value& status) { self.getFatigue(status.toInt()); }},
         {20022, [](Messages& self, Kestor&, const Value& entries) { self.refreshActivity(entries); }},
         {20023, [](auto&, Kestor&, const Value& goal) { ChapterTaskTip::instance().refreshInfo(goal); }},
@@ -127,7 +125,7 @@ static void showGuide()
 
 static void showBonuses()
 {
-    Common::gameMain->refreshPower(Common::userPower);
+    Common::gameMain->jobs->progress.refreshPower(Common::userPower);
     Common::cityWin.refresh();
 }
 

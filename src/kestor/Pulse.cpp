@@ -9,9 +9,8 @@
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kestor/NativeLayer.h"
-#include "kestor/Scenes.h"
 #include "kit/Ask.h"
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
@@ -28,7 +27,7 @@ constexpr double kStall = 1400; // ms between two seconds
 Pulse::Pulse(Kestor& main) : _main(main)
 {
     listen(_heartJumpTimer.get(), "timer", &main, [] { DataSendPack::SendData(20006); });
-    listen(_requestTime.get(), "timer", &main, [this] { _main.addLoading(); });
+    listen(_requestTime.get(), "timer", &main, [this] { _main.jobs->natives.addLoading(); });
     listen(_t.get(), "timer", &main, [this] { second(); });
 }
 
@@ -41,7 +40,7 @@ void Pulse::requetStart()
 void Pulse::requetStop()
 {
     _requestTime->stop();
-    _main.removeLoading();
+    _main.jobs->natives.removeLoading();
 }
 
 void Pulse::connetSuccess()
@@ -55,8 +54,8 @@ void Pulse::connetSuccess()
 
 void Pulse::enterFrame()
 {
-    _main._natives->showWaiting(questions::watch());
-    if (_main._mask && !_main._scenes->fadeMask()) return;
+    _main.jobs->natives.showWaiting(questions::watch());
+    if (_main._mask && !_main.jobs->scenes.fadeMask()) return;
     Screen& screen = Screen::instance();
     if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);
 }
@@ -109,7 +108,7 @@ void Pulse::reConnect(int answer)
 {
     ClientSocket* socket = Common::socketConn;
     if (!socket) return;
-    _main.removeLoading();
+    _main.jobs->natives.removeLoading();
     if (MainRender* root = _main.root()) root->setTouchable(true);
     bool endsFight = answer == Rebuild || answer == EndBattle;
     if (endsFight && Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
@@ -135,7 +134,7 @@ void Pulse::reConnect(int answer)
 void Pulse::kick(const std::string& reason)
 {
     _main.createNativeConfirm("提示", reason);
-    _main.backLogin();
+    _main.jobs->session.backLogin();
 }
 
 void Pulse::endBattle()
@@ -148,7 +147,7 @@ void Pulse::rebuildScene()
     bool isInTown = bool(Common::cityWin);
     if (!isInTown && !Common::battleWin && !Common::parkourScene) return;
     endBattle();
-    _main.changeWinMovie(true);
+    _main.jobs->scenes.changeWinMovie(true);
     Value chapter = SQLite::rowById("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId);
     if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->jobs->protocol.sendExitRaid();
     jumpWhenReady(chapter["CityLayoutId"].toInt());

@@ -19,7 +19,7 @@ public:
 
     void connetSuccess();
     void startHeart() { _heartJumpTimer->start(); }
-    void requetStart();
+    void requetStart(); ///< an answer is awaited: shows the busy spinner when it takes long
     void requetStop();
     void reConnect(int answer);
 

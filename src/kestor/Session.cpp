@@ -10,11 +10,8 @@
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Countdowns.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kestor/NativeLayer.h"
-#include "kestor/Progress.h"
-#include "kestor/Pulse.h"
-#include "kestor/Updates.h"
 #include "kestor/Vip.h"
 #include "kit/assets/SoundAction.h"
 #include "native/login/NativeLogin.h"
@@ -36,17 +33,18 @@
 #include "windows/goals/Newssign.h"
 #include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
 
 using namespace kestor;
 
 void Session::initLoginWindow()
 {
-    _main._natives->endStory();
+    _main.jobs->natives.endStory();
     if (Common::loginWin) return;
     auto login = make<NativeLogin>();
     Common::loginWin = login;
     once(login.get(), "resize", &_main, [this, login = login.get()] { _main.changeSize(login); });
-    _main._natives->addBeneathSpinner(login);
+    _main.jobs->natives.addBeneathSpinner(login);
 }
 
 // Answers to the two ways of signing in ---------------------------------------------------------------
@@ -75,7 +73,7 @@ static std::string banned()
 void Session::login(int status)
 {
     if (status >= 0) return;
-    _main.removeLoading();
+    _main.jobs->natives.removeLoading();
     std::string message = status == FrozenAddress ? "你的IP已经被冻结。"
                           : status == Banned      ? banned()
                                                   : refusal(status);
@@ -86,7 +84,7 @@ void Session::loginSdk(int status)
 {
     if (status == 0 || status == 1) _now.dataType = status + 1;
     if (status >= 0) return;
-    _main.removeLoading();
+    _main.jobs->natives.removeLoading();
     if (std::string message = refusal(status); !message.empty()) _main.createNativeConfirm("提示", message);
 }
 
@@ -156,7 +154,7 @@ void Session::getUserInfo(const Value& info)
             Common::gpuStage = make<GpuStage>();
             listen(Common::gpuStage.get(), "ready", &_main, [this] {
                 getUserInfo(Common::initLoginData);
-                _main.removeBg();
+                _main.jobs->natives.removeBg();
                 Common::initLoginData = {};
             });
         }
@@ -169,15 +167,15 @@ void Session::getUserInfo(const Value& info)
     startSkillTime();
     startStrengthenTime();
     takeHeroes(info["RoleList"]);
-    _main._progress->startButtons(info["NewControlsIdArr"].toText());
+    _main.jobs->progress.startButtons(info["NewControlsIdArr"].toText());
     Common::isLoginOpenCity = true;
     showHud();
-    _main.refreshPower(Common::userPower);
+    _main.jobs->progress.refreshPower(Common::userPower);
     takeLists(info);
     take(std::exchange(_now.since, {}));
-    _main._updates->checkUpdateAndStartGame();
+    _main.jobs->updates.checkUpdateAndStartGame();
     tellSdks();
-    _main._pulse->startHeart();
+    _main.jobs->pulse.startHeart();
 }
 
 void Session::takePlayer(const Value& info)
@@ -197,7 +195,13 @@ void Session::takePlayer(const Value& info)
     Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
     Common::forceSuckHp = info["ForceSuckHp"].toReal() * 0.01;
     Common::dailyTaskList = info["TaskDayList"].isList() ? info["TaskDayList"] : Value::list();
-    _main._timeRub = info["TimeRub"].toText();
+    _now.timeRub = info["TimeRub"].toText();
+}
+
+void Session::sendReConnect()
+{
+    if (!Common::userId) return;
+    DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _now.timeRub);
 }
 
 void Session::takeHeroes(const Value& heroes)
@@ -308,7 +312,7 @@ void Session::leaveGame()
     if (_main.root()) _main.root()->clearStarTime();
     if (Common::cityWin) Common::cityWin->closeWin();
     Dummy::getInstance().clearAll();
-    _main.removeWinMovie();
+    _main.jobs->scenes.removeWinMovie();
     if (Common::socketConn) Common::socketConn->clearDataCache();
     if (Common::mainUIWin) {
         ChapterTaskTip::instance().unload();

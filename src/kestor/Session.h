@@ -22,6 +22,7 @@ public:
     /// Keeps what the server says of a player whose user info has not been taken yet. False when that is done.
     bool keep(int code, const Value& body);
     void connected();
+    void sendReConnect(); ///< asks the server to take back who has signed in
     void loadingFinish();
 
     void backLogin();    ///< after a kick, or when the line is given up
@@ -42,6 +43,7 @@ private:
     struct {
         int dataType = 1; ///< which kind of login it was
         bool isUpdateName = false;
+        std::string timeRub;  ///< the server's time mark
         bool isKnown = false; ///< the user info has been taken
         Pushes before, since; ///< said before it came, and since then while the pictures load
     } _now;                   ///< of the present login

@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "native/update/UpdateInfo.h"
@@ -42,7 +43,7 @@ void Updates::checkUpdateAndStartGame()
     }
     updater.closeUpdateWindow();
     if (Common::cityWin) Common::cityWin->jobs->hud.checkDownloadButton();
-    _main.openCity();
+    _main.jobs->scenes.openCity();
     if (Common::loginWin) Common::loginWin->startLoading();
 }
 

@@ -14,7 +14,7 @@ public:
     explicit Updates(Kestor& main) : _main(main) {}
 
     void checkUpdateAndStartGame();
-    void updatePhase(int newPhase, bool openAlways, bool notAlert);
+    void updatePhase(int newPhase, bool openAlways = false, bool notAlert = false);
 
 private:
     void packageDone();

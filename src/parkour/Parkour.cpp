@@ -9,6 +9,7 @@
 #include "data/Game.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourView.h"
@@ -35,7 +36,7 @@ Parkour::Parkour(int chapterId) : dataModel(make<ParkourDataModel>()), view(make
 
 void Parkour::begin(int chapterId)
 {
-    Common::gameMain->changeWinMovie(false);
+    Common::gameMain->jobs->scenes.changeWinMovie(false);
     Common::gpuStage->mapRender->moveBg(0);
     DataSendPack::SendData(kBegin, chapterId);
     if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
@@ -63,7 +64,7 @@ void Parkour::closeParkour(bool opensTown)
     Ref<Parkour> keep(this);
     Common::parkourScene = nullptr;
     if (opensTown)
-        Common::gameMain->openCity(); // and the run is over
+        Common::gameMain->jobs->scenes.openCity(); // and the run is over
     else
         Common::fight = {};
     view->closeView();

@@ -1,6 +1,7 @@
 #include "wire/ClientSocket.h"
 
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "native/NativeConfirm.h"
@@ -37,7 +38,7 @@ void ClientSocket::reConnet()
 void ClientSocket::connect()
 {
     if (isConnect() || _socket->connecting()) return;
-    if (Kestor* main = Common::gameMain.get()) main->addLoading();
+    if (Kestor* main = Common::gameMain.get()) main->jobs->natives.addLoading();
     _isReadHead = false;
     _socket->connect(_ip, _port);
 }
@@ -48,8 +49,8 @@ void ClientSocket::connected()
     questions::lineBroke();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
-    main->sendReConnect();
-    main->removeLoading();
+    main->jobs->session.sendReConnect();
+    main->jobs->natives.removeLoading();
     if (_alertBoxRef) _alertBoxRef->removeMe();
     main->connetSuccess();
 }
@@ -77,7 +78,7 @@ void ClientSocket::alertBreakTip()
 {
     Kestor* main = Common::gameMain.get();
     if (!main) return;
-    main->removeLoading();
+    main->jobs->natives.removeLoading();
     if (isAlertTip()) return;
     NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
     _alertBoxRef = box;
@@ -87,7 +88,7 @@ void ClientSocket::alertBreakTip()
     });
     listen(box, "cancel", this, [this] {
         _alertBoxRef = nullptr;
-        if (!Common::loginWin && Common::gameMain) Common::gameMain->backLogin();
+        if (!Common::loginWin && Common::gameMain) Common::gameMain->jobs->session.backLogin();
     });
 }
 

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "parkour/Parkour.h"
@@ -55,13 +56,13 @@ void DataRequestPack::Receive(int code, const Value& body)
 {
     keepNamesInLine(body);
     if (questions::take(code, body)) {
-        if (Kestor* main = Common::gameMain.get()) main->requetStop();
+        if (Kestor* main = Common::gameMain.get()) main->jobs->pulse.requetStop();
         return;
     }
     auto receivers = receiversOf(code);
     if (receivers.empty()) logDebug(fmt::format("No Win & Function:{}", code));
     for (const Receiver& receiver : receivers) {
         receiver(code, body);
-        if (Kestor* main = Common::gameMain.get()) main->requetStop();
+        if (Kestor* main = Common::gameMain.get()) main->jobs->pulse.requetStop();
     }
 }

@@ -1,6 +1,7 @@
 #include "wire/DataSendPack.h"
 
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "platform/net/ByteStream.h"
 #include "wire/ClientSocket.h"
@@ -19,7 +20,7 @@ void DataSendPack::SendList(int code, const Value& fields)
     frame.writeShort(code);
     frame.writeInt(int(body.size()));
     frame.writeBytes(body);
-    if (Kestor* main = Common::gameMain.get(); main && isAwaited(code)) main->requetStart();
+    if (Kestor* main = Common::gameMain.get(); main && isAwaited(code)) main->jobs->pulse.requetStart();
     DoSendData(frame.bytes());
 }
 

@@ -1,5 +1,6 @@
 // The gold run: from its dungeon down the road and home again.
 #include "AdventureTest.h"
+#include "kestor/Jobs.h"
 #include "RunPlayer.h"
 
 #include "battle/report/BattleReport.h"
@@ -102,7 +103,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     // The next one at once; whoever leaves the game in the middle of it leaves nothing behind.
     startRun();
     play(3);
-    main->backLogin();
+    main->jobs->session.backLogin();
     settle();
     EXPECT_FALSE(Common::parkourScene || Common::cityWin || Common::fight.kind == BattleKind::RaceRaid);
 }

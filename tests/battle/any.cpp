@@ -5,6 +5,7 @@
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "native/NativeConfirm.h"
@@ -62,7 +63,7 @@ protected:
             Common::series = oneIn(2) ? Series::Trial : Series::Elite;
             Common::eliteLimits.canUseHp = Common::series == Series::Trial;
             pickTeam(*peer, Value::list({2, 1}));
-            Common::mainUIWin->changeTeamInfo({2, 1});
+            Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 1});
             if (Common::series == Series::Trial) return push(10655, kTrialStreet);
         }
         Common::nowTowLayer = 1;

@@ -8,8 +8,10 @@
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/Guide.h"
 
@@ -132,7 +134,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     std::string team = strByRoleList();
     Common::series = Series::Elite;
     Common::superRaidStar = 2;
-    Common::mainUIWin->changeTeamInfo({2, 1});
+    Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 1});
     peer->reply(19002, Value());
     openBattleReportWindow(1, 12);
     settle();
@@ -216,7 +218,7 @@ TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
 {
     for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid}) {
         open(kind);
-        main->switchAcount();
+        main->jobs->session.switchAcount();
         step(0.2);
         settle();
         EXPECT_FALSE(Common::battleWin || Common::fight) << kind;
@@ -234,7 +236,7 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     Common::eliteLimits.perHp = 0.5;
     ChapterTaskTip::instance().setup();
     main->root()->starTimeDown(10, 20, 30);
-    main->switchAcount();
+    main->jobs->session.switchAcount();
     step(0.2);
     settle();
     enterTown();

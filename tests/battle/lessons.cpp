@@ -3,6 +3,7 @@
 #include "battle/Jobs.h"
 #include "data/LocalStorageSession.h"
 #include "game/CountingGuide.h"
+#include "kestor/Jobs.h"
 #include "platform/display/Touch.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
@@ -65,7 +66,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     push(10655, 10); // it runs leftward: there is no way to the usual place
     ASSERT_TRUE(wait([&] { return inFight() && Common::getNewGuideSkillArr.empty(); }));
     EXPECT_TRUE(main->isActivate());
-    main->switchAcount();
+    main->jobs->session.switchAcount();
     step(0.2);
     settle();
     enterTown();

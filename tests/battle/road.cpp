@@ -6,6 +6,7 @@
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "server/Tasks.h"
 
 #include <set>
@@ -86,7 +87,7 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     enterStage();
     press("automaticBt"); // it was still on
     step(2);
-    main->switchAcount();
+    main->jobs->session.switchAcount();
     step(0.2);
     settle();
     EXPECT_FALSE(Common::battleWin);

@@ -1,4 +1,5 @@
 #include "BonusTest.h"
+#include "kestor/Jobs.h"
 
 #include "city/TalkTip.h"
 #include "data/RoleObj.h"
@@ -108,7 +109,7 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
     int power = Common::userPower;
     EXPECT_EQ(petFighter(*peer)["PetSortId"].toInt(), 2) << "goes into the next fight";
     EXPECT_EQ(fighter(*peer, captain(*peer))["MaxHp"].toInt(), leader().AllMaxHp());
-    main->backLogin();
+    main->jobs->session.backLogin();
     step(0.1);
     settle();
     enterTown();

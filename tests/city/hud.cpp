@@ -1,4 +1,5 @@
 #include "city/TownTest.h"
+#include "kestor/Jobs.h"
 
 #include "battle/Battle.h"
 #include "city/City.h"
@@ -47,8 +48,8 @@ static std::string shown(Node* box)
 TEST_F(Hud, functionsMayOpenWhileTheTownLoads)
 {
     city().closeWin();
-    main->openCity();
-    main->refreshContorl("22");
+    main->jobs->scenes.openCity();
+    main->jobs->progress.refreshContorl("22");
     EXPECT_TRUE(isHaveButton(22));
     EXPECT_TRUE(wait([&] { return bool(city()._myHero); }));
 }
@@ -212,7 +213,7 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     Common::cityWin->closeWin();
     Common::onlineGiftList = Value::list({5, 10});
     Common::hasOnlineTime = 3;
-    main->openCity();
+    main->jobs->scenes.openCity();
     settle();
     auto left = [&] { return static_cast<Label*>(find("giftCostTime"))->text(); };
     EXPECT_EQ(left(), "02:00");

@@ -1,4 +1,5 @@
 #include "city/TownTest.h"
+#include "kestor/Jobs.h"
 
 #include "battle/Battle.h"
 #include "city/City.h"
@@ -195,7 +196,7 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(looks, (std::set<std::string>{"1_1", "2_1", "3_1", "701_1", "npc_2"}));
 
     Common::isShowLvUp = true;
-    main->openCity();
+    main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return Common::cityWin && city()._myHero; }));
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
     EXPECT_EQ(Common::streetId, 7);
@@ -312,7 +313,7 @@ TEST_F(Town, namesTheFightItGivesWayTo)
     }
     EXPECT_EQ(Common::groupCityStreetId, 9);
 
-    main->openCity();
+    main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "a fight that never began gives the town back";
     EXPECT_TRUE(find("taskList"));
 }

@@ -3,6 +3,7 @@
 #include "core/Folder.h"
 #include "data/Game.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/TextureCache.h"
@@ -24,8 +25,8 @@ protected:
         Common::isHaveSound = Common::isHaveMusic = false; // what was heard once stays for the run
         controller = make<Kestor>();
         Common::gameMain = controller;
-        controller->addLoading(); // the spinner stays for the run
-        controller->removeLoading();
+        controller->jobs->natives.addLoading(); // the spinner stays for the run
+        controller->jobs->natives.removeLoading();
         _alive = Object::alive();
     }
     /// What waits in a pool is not left behind.

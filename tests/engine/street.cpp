@@ -1,5 +1,6 @@
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
+#include "kestor/Jobs.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
@@ -82,8 +83,8 @@ TEST_P(Devices, showTheSameAfterALostContext)
     auto before = look("controls" + shape);
     Screen::instance().loseContext();
     settle();
-    controller->removeLoading(); // as the started program does when its last texture is back
-    ++_alive;                    // the veil beneath the spinner stays for the run
+    controller->jobs->natives.removeLoading(); // as the started program does when its last texture is back
+    ++_alive;                                  // the veil beneath the spinner stays for the run
     auto after = Screen::instance().picture();
     int different = 0;
     for (int y = 0; y < before->height(); ++y)

@@ -1,4 +1,5 @@
 #include "events/EventsTest.h"
+#include "kestor/Jobs.h"
 
 #include "city/City.h"
 #include "data/Identifiers.h"
@@ -152,7 +153,7 @@ TEST_F(EventsDay, aDayOfGifts)
 
     takeOnlineGift();
 
-    main->backLogin();
+    main->jobs->session.backLogin();
     pass(1);
     Common::isBindRole = false;
     enterTown();

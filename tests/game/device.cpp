@@ -1,6 +1,7 @@
 // What the device and the sales channel ask of the game.
 #include "data/LocalStorageSession.h"
 #include "game/ControllerTest.h"
+#include "kestor/Jobs.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "native/sdk/DevicePushService.h"
@@ -18,10 +19,10 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     app.raise("deactivate");
     EXPECT_FALSE(Common::isHaveSound);
     EXPECT_EQ(Screen::instance().frameRate(), 4);
-    main->musicEnable(true);
-    main->musicEnable(false);
+    main->jobs->lifecycle.musicEnable(true);
+    main->jobs->lifecycle.musicEnable(false);
     EXPECT_FALSE(stored("isHaveMusic"));
-    main->musicEnable(true);
+    main->jobs->lifecycle.musicEnable(true);
     app.raise("activate");
     EXPECT_TRUE(Common::isHaveSound);
     EXPECT_FALSE(Common::isHaveMusic);

@@ -3,9 +3,11 @@
 #include "city/TownTest.h"
 #include "core/NextRun.h"
 #include "data/RoleObj.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
+#include "kestor/Jobs.h"
 #include "kit/assets/Pictures.h"
 #include "platform/ui/TextInput.h"
 #include "windows/Setting.h"
@@ -27,9 +29,9 @@ public:
     void changeLeader(int roleId) override
     {
         said += fmt::format("lead{} ", roleId);
-        Common::mainUIWin->changeLeader(roleId, 1);
+        Common::mainUIWin->jobs->lineup.changeLeader(roleId, 1);
     }
-    void changeSp(int change, bool) override { said += fmt::format("sp{} ", change); }
+    void changeSp() override { said += "sp "; }
 
     std::string said;
 };
@@ -125,8 +127,8 @@ TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     role(3).setNowHp(0);
     role(1).BuffList = Value::list({1, 4, 7});
     hud().changeRoleInfo();
-    hud().initSpBg(4000, 8000);
-    hud().changeSp(900);
+    hud().jobs->gauge.initSpBg(4000, 8000);
+    hud().jobs->gauge.changeSp(900);
     hud().getExpMovie(1280);
     hud().changeHpMp();
     step(0.25);
@@ -159,31 +161,31 @@ TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
     } cases[] = {
         {"too many",
          [&] {
-             hud().changeTeamInfo({1, 2, 3, 4});
+             hud().jobs->lineup.changeTeamInfo({1, 2, 3, 4});
          },
          "1* 2 3 "},
-        {"nothing saved", [&] { hud().changeBattleReset(); }, "1* 2 3 "},
-        {"one alone", [&] { hud().changeTeamInfo({3}); }, "3* "},
+        {"nothing saved", [&] { hud().jobs->lineup.changeBattleReset(); }, "1* 2 3 "},
+        {"one alone", [&] { hud().jobs->lineup.changeTeamInfo({3}); }, "3* "},
         {"two, and a gap",
          [&] {
-             hud().changeTeamInfo({2, 0, 1});
+             hud().jobs->lineup.changeTeamInfo({2, 0, 1});
          },
          "2* 1 "},
-        {"the first saved comes back", [&] { hud().changeBattleReset(); }, "1* 2 3 "},
-        {"another leader", [&] { hud().changeLeader(3, 1); }, "3* 2 1 "},
-        {"the lead goes back", [&] { hud().changePartner(1, 3); }, "1* 2 "},
+        {"the first saved comes back", [&] { hud().jobs->lineup.changeBattleReset(); }, "1* 2 3 "},
+        {"another leader", [&] { hud().jobs->lineup.changeLeader(3, 1); }, "3* 2 1 "},
+        {"the lead goes back", [&] { hud().jobs->lineup.changePartner(1, 3); }, "1* 2 "},
         {"two leaders", [&] { role(2).IsHead = true, hud().changeHpMp(); }, "1* 2 "},
         {"lent fighters",
          [&] {
-             hud().backUpAllRole();
-             for (int place : {1, 2}) hud().refreshTempData(fighter(place == 1 ? 5 : 2, place));
-             hud().refreshTempData(fighter(9, 3));
+             hud().jobs->lineup.backUpAllRole();
+             for (int place : {1, 2}) hud().jobs->lineup.refreshTempData(fighter(place == 1 ? 5 : 2, place));
+             hud().jobs->lineup.refreshTempData(fighter(9, 3));
              hud().changeRoleInfo();
              EXPECT_EQ(role(2).NowHp(), role(2).AllMaxHp());
              EXPECT_EQ(role(2).Lv + role(2).EquipHp, 40);
          },
          "5* 2 "},
-        {"own strength", [&] { hud().reSetAllRole(); }, "1* 2 "},
+        {"own strength", [&] { hud().jobs->lineup.reSetAllRole(); }, "1* 2 "},
     };
     int lv = role(2).Lv, hp = role(2).AllMaxHp();
     for (const auto& [name, change, expected] : cases) {
@@ -208,16 +210,16 @@ TEST_F(MainHud, countsComboPoints)
         double bar;
         const char* fires;
     } cases[] = {
-        {"two of four", [&] { hud().initSpBg(4000, 8000); }, 4000, 2, 0, "1100"},
-        {"too young", [&] { hud().changeSp(1000); }, 4000, 2, 0, "1100"},
-        {"grown", [&] { role(3).Lv = 17, hud().changeSp(1000); }, 5000, 2, 24.5, "1100"},
-        {"not quite", [&] { hud().changeSp(1000); }, 6000, 2, 49, "1100"},
-        {"a third", [&] { hud().changeSp(1); }, 6001, 3, 0, "1110"},
-        {"what was over", [&] { hud().changeSp(999); }, 7000, 3, 24.5, "1110"},
-        {"lights nothing", [&] { hud().changeSp(1200, false); }, 8200, 3, 49, "1110"},
-        {"spent", [&] { hud().useSp(); }, 6200, 2, 49, "1100"},
-        {"spent in a guide", [&] { Common::step = 1, hud().useSp(); }, 6200, 2, 49, "1100"},
-        {"the next fight", [&] { hud().initSpBg(2000, 4000); }, 2000, 1, 49, "1000"},
+        {"two of four", [&] { hud().jobs->gauge.initSpBg(4000, 8000); }, 4000, 2, 0, "1100"},
+        {"too young", [&] { hud().jobs->gauge.changeSp(1000); }, 4000, 2, 0, "1100"},
+        {"grown", [&] { role(3).Lv = 17, hud().jobs->gauge.changeSp(1000); }, 5000, 2, 24.5, "1100"},
+        {"not quite", [&] { hud().jobs->gauge.changeSp(1000); }, 6000, 2, 49, "1100"},
+        {"a third", [&] { hud().jobs->gauge.changeSp(1); }, 6001, 3, 0, "1110"},
+        {"what was over", [&] { hud().jobs->gauge.changeSp(999); }, 7000, 3, 24.5, "1110"},
+        {"lights nothing", [&] { hud().jobs->gauge.changeSp(1200, false); }, 8200, 3, 49, "1110"},
+        {"spent", [&] { hud().jobs->gauge.useSp(); }, 6200, 2, 49, "1100"},
+        {"spent in a guide", [&] { Common::step = 1, hud().jobs->gauge.useSp(); }, 6200, 2, 49, "1100"},
+        {"the next fight", [&] { hud().jobs->gauge.initSpBg(2000, 4000); }, 2000, 1, 49, "1000"},
     };
     for (const auto& [name, change, sp, lit, bar, fires] : cases) {
         change();
@@ -228,9 +230,9 @@ TEST_F(MainHud, countsComboPoints)
         EXPECT_EQ(Common::nowBatter, lit) << name;
         EXPECT_EQ(part(Leader)->childAt(4)->width(), bar) << name;
     }
-    EXPECT_EQ(battle.said, "sp1000 sp1000 sp1 sp999 sp1200 sp-2000 ");
+    EXPECT_EQ(battle.said, "sp sp sp sp sp sp ");
     push(20000, Value::record({{"NowMaxSp", 0}}));
-    hud().initSpBg(4000, 8000);
+    hud().jobs->gauge.initSpBg(4000, 8000);
     EXPECT_EQ(Common::maxBatter, 0) << "no division by what the server says";
 }
 
@@ -261,11 +263,11 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     drag({500, 150}, {530, 150});
     EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
     release();
-    main->addTowerMovie();
+    main->jobs->scenes.addTowerMovie();
     drag({500, 300}, {530, 300});
     EXPECT_FALSE(hud()._rightBt->isTouch) << "a scene loads";
     release();
-    main->removeWinMovie();
+    main->jobs->scenes.removeWinMovie();
     Common::newGuideSortId = 1;
     drag({500, 300}, {530, 300});
     EXPECT_FALSE(hud()._rightBt->isTouch) << "the guide holds it";
@@ -393,7 +395,7 @@ TEST_F(MainHud, oneRoadLeadsFromTheStartToASecondLogin)
     EXPECT_LT(part(Center)->alpha(), 1) << "the weak one blinks";
     look("road_2_fight");
     Common::battleWin->closeWin();
-    main->openCity();
+    main->jobs->scenes.openCity();
     ASSERT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
 
     EXPECT_EQ(settings(), "000");

@@ -1,6 +1,7 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
 #include "city/TownTest.h"
 #include "goods/GoodsTest.h"
+#include "kestor/Jobs.h"
 #include "native/NativeConfirm.h"
 #include "server/Tasks.h"
 #include "windows/goals/Story.h"
@@ -49,7 +50,7 @@ TEST_F(BadLine, letsEverybodyIn)
             },
             [] { return Common::isLoginFinish; }));
         peer->delay(0ms);
-        main->switchAcount();
+        main->jobs->session.switchAcount();
         settle();
         step(1);
     }

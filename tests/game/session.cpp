@@ -3,6 +3,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "game/ControllerTest.h"
+#include "kestor/Jobs.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
 #include "native/NativeConfirm.h"
@@ -30,7 +31,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(isHaveButton(22)) << "not yet";
         ASSERT_TRUE(Common::cityWin);
         // The town shines through for one frame, then the mask has gone.
-        main->changeWinMovie(true);
+        main->jobs->scenes.changeWinMovie(true);
         while (Common::cityWin->_isLoading) step();
         step();
         ASSERT_TRUE(main->_mask);
@@ -76,18 +77,18 @@ TEST_F(ControllerTest, losesNothingThatIsPushedAroundTheUserInfo)
         EXPECT_TRUE(Common::isLoginFinish);
     };
     askForServers();
-    main->getUserInfo(peer->player);
+    main->jobs->session.getUserInfo(peer->player);
     say(987654, "while the pictures load");
     play();
     EXPECT_EQ(Common::gameMoney, 987654);
     EXPECT_EQ(Common::privateChatArr.size(), 1);
 
-    main->backLogin();
+    main->jobs->session.backLogin();
     step(0.1);
     peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
     askForServers();
     say(1, "to the next player");
-    main->getUserInfo(peer->player);
+    main->jobs->session.getUserInfo(peer->player);
     play();
     EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt()) << "the user info is newer";
     EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
@@ -140,8 +141,8 @@ TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
         return Common::loginWin && !Common::cityWin && !Common::isLoginFinish;
     };
     askForServers();
-    main->getUserInfo(peer->player);
-    main->switchAcount(); // its pictures load
+    main->jobs->session.getUserInfo(peer->player);
+    main->jobs->session.switchAcount(); // its pictures load
     EXPECT_TRUE(isAtLogin());
     askForServers();
     kick(); // the servers are listed
@@ -175,7 +176,7 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
     } cases[] = {{0, "10099 1001|1|,,,,|1|1 11111 5 12345 "}, {1, "10099 1001|1|,,,,|1|1 "}};
     whenLineIsBack(main, [] { DataSendPack::SendData(12345); });
     for (auto [answer, sent] : cases) {
-        main->removeWinMovie();
+        main->jobs->scenes.removeWinMovie();
         peer->reply(10099, answer);
         peer->forget();
         peer->drop();

@@ -1,5 +1,6 @@
 // The windows that the controller opens, and what they hear of.
 #include "game/ControllerTest.h"
+#include "kestor/Jobs.h"
 #include "kit/BaseUI.h"
 #include "windows/bonus/Pet.h"
 #include "windows/goods/Alchemy.h"
@@ -122,7 +123,7 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
 TEST_F(ControllerTest, asksOneQuestionAtATime)
 {
     enterGame();
-    main->removeWinMovie();
+    main->jobs->scenes.removeWinMovie();
     std::string log;
     auto ask = [&](bool isAllowClose = true, int state = 1) {
         log.clear();

@@ -1,5 +1,6 @@
 // The first minutes of a new account, on the real client, town and fights.
 #include "GuideTest.h"
+#include "kestor/Jobs.h"
 #include "server/State.h"
 #include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
@@ -183,7 +184,7 @@ TEST_P(Returns, goOnFromWhereTheGuideCanBeFollowed)
         auto isThere = [&] { return Common::newGuideWin && Common::step >= row; };
         ASSERT_EQ(playUntil([&] { return isThere() || !Common::newGuideSortId; }), "") << "on the way to " << row;
         row = std::max(row, Common::step);
-        main->backLogin();
+        main->jobs->session.backLogin();
         step(1);
     }
 }

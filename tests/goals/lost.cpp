@@ -1,5 +1,6 @@
 // Lessons that can't be followed any more let the player go.
 #include "GuideTest.h"
+#include "kestor/Jobs.h"
 #include "kit/GuideRows.h"
 #include "server/State.h"
 #include "windows/adventure/tower/Tower.h"
@@ -63,7 +64,7 @@ TEST_F(LostLessons, leaveWithTheirPlayer)
 {
     enterTown();
     begin(NewGuideSort::TaskBtClick); // its end begins another one
-    main->backLogin();
+    main->jobs->session.backLogin();
     settle();
     EXPECT_FALSE(Common::newGuideWin);
 }

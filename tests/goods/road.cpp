@@ -3,6 +3,7 @@
 #include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "goods/GoodsTest.h"
+#include "kestor/Jobs.h"
 #include "server/State.h"
 #include "windows/goods/Alchemy.h"
 #include "windows/goods/Fashionshop.h"
@@ -136,7 +137,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     // The next login and the next fight
     auto before = purses();
     int vip = Common::vipLv;
-    main->switchAcount();
+    main->jobs->session.switchAcount();
     step(0.2);
     settle();
     enterTown();

@@ -1,5 +1,6 @@
 // Everything that makes heroes stronger, from the town's buttons to the next fight.
 #include "heroes/HeroesTest.h"
+#include "kestor/Jobs.h"
 #include "server/State.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
@@ -111,7 +112,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     press("closeBt");
     auto leads = [&] { return wait([&] { return city()._myHero && city()._myHero->_hero->_roleId == 4; }); };
     EXPECT_TRUE(leads());
-    main->backLogin();
+    main->jobs->session.backLogin();
     step(0.1);
     settle();
     enterTown();

@@ -1,4 +1,5 @@
 #include "platform/display/Movie.h"
+#include "kestor/Jobs.h"
 
 #include "kit/assets/SoundAction.h"
 #include "native/LoginTest.h"
@@ -9,7 +10,7 @@ using CutScenes = LoginTest;
 TEST_F(CutScenes, playOverEverythingToTheirEnd)
 {
     int ends = 0;
-    main->startStory(
+    main->jobs->natives.startStory(
         "0_1", [&] { ++ends; }, "");
     settle();
     EXPECT_FALSE(main->isActivate()) << "the game takes no touches";
@@ -22,16 +23,16 @@ TEST_F(CutScenes, playOverEverythingToTheirEnd)
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(main->isActivate());
 
-    main->startStory(
+    main->jobs->natives.startStory(
         "0_1", [&] { ++ends; }, "");
     settle();
-    main->startStory(
+    main->jobs->natives.startStory(
         "0_1", [&] { ++ends; }, ""); // ends the running one
     EXPECT_EQ(ends, 2);
     settle();
     tap("skip");
     EXPECT_EQ(ends, 3);
-    main->startStory(
+    main->jobs->natives.startStory(
         "none", [&] { ++ends; }, "");
     settle();
     EXPECT_EQ(ends, 4) << "one that cannot be had ends at once";
@@ -42,8 +43,8 @@ TEST_F(CutScenes, bringTheMusicBack)
 {
     _alive = INT_MAX; // music stays for the run
     SoundAction::playMusic("cg");
-    main->startStory(
-        "0_1", [&] { main->startStory("0_1", {}, "bossbattle"); }, "pvb");
+    main->jobs->natives.startStory(
+        "0_1", [&] { main->jobs->natives.startStory("0_1", {}, "bossbattle"); }, "pvb");
     for (const char* music : {"pvb", "bossbattle"}) {
         settle();
         EXPECT_EQ(SoundAction::musicType, music);

@@ -1,5 +1,6 @@
 #include "core/Archive.h"
 #include "core/NextRun.h"
+#include "kestor/Jobs.h"
 #include "native/LoginTest.h"
 #include "native/sdk/SdkExtension.h"
 #include "native/update/FileDownload.h"
@@ -197,7 +198,7 @@ TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
     auto& manager = UpdateManager::updateManager();
     manager.updatePackageWithDynamic(true);
     while (Files::size(updated("temp/update.zip")) < 0) step();
-    main->backLogin(); // after a kick
+    main->jobs->session.backLogin(); // after a kick
     settle();
     EXPECT_EQ(info->clientPhase(), 1);
     manager.updatePackageWithDynamic(true);

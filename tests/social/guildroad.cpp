@@ -1,4 +1,5 @@
 // The guild's road: from founding it to the raid, and all of it is there after another login.
+#include "kestor/Jobs.h"
 #include "social/GuildTest.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/Posts.h"
@@ -84,7 +85,7 @@ TEST_F(GuildLife, isKeptForTheNextLogin)
     raid();
     press("backBt");
 
-    main->backLogin();
+    main->jobs->session.backLogin();
     rest();
     enterTown();
     openGuild();

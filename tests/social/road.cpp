@@ -1,6 +1,7 @@
 // What a player does among others in one evening, and that it is all there after the next login.
 #include "adventure/AdventureTest.h"
 #include "data/Team.h"
+#include "kestor/Jobs.h"
 #include "platform/ui/List.h"
 #include "platform/ui/TextInput.h"
 #include "server/State.h"
@@ -92,7 +93,7 @@ TEST_F(SocialRoad, isKnownToTheNextLogin)
     fightInTheExpDungeon(false);
     EXPECT_EQ(strByRoleList(), before);
 
-    main->backLogin();
+    main->jobs->session.backLogin();
     settle();
     step(0.5);
     enterTown();

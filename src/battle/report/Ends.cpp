@@ -9,7 +9,9 @@
 #include "data/Common.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "parkour/Parkour.h"
 #include "windows/goals/NewGuide.h"
@@ -23,8 +25,8 @@ static void bringOwnTeamBack()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
     hud.outElite();
-    hud.reSetAllRole();
-    hud.changeBattleReset();
+    hud.jobs->lineup.reSetAllRole();
+    hud.jobs->lineup.changeBattleReset();
 }
 
 static void tire()
@@ -64,7 +66,7 @@ void leadOut(Way way, int streetId)
 
     if (way == Way::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;
-        main.openCity(); // it ends the fight once its own people stand
+        main.jobs->scenes.openCity(); // it ends the fight once its own people stand
         if (Common::newGuideWin) Common::newGuideWin->report();
         return;
     }
@@ -74,7 +76,7 @@ void leadOut(Way way, int streetId)
         Common::battleWin->closeWin(); // opens the town
     else if (Common::parkourScene)
         Common::parkourScene->closeParkour();
-    if (!isInTown) main.changeWinMovie(true);
+    if (!isInTown) main.jobs->scenes.changeWinMovie(true);
     if (way == Way::Healed) Common::mainUIWin->allFullHpMp();
     if (way == Way::Tired && place.isRecord()) tire();
     if (!isInTown) return jumpTo(streetId, place);

@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "data/LocalStorageSession.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "native/login/LoginProgressBar.h"
 #include "native/login/RebootBox.h"
@@ -67,8 +68,8 @@ void NativeLogin::build()
     showLoginBox(true);
     listen(this, "addedToStage", this, [this] { showLoginBox(true); });
     if (Kestor* main = Common::gameMain.get()) {
-        main->setAiState();
-        main->requetStop();
+        main->jobs->lifecycle.setAiState();
+        main->jobs->pulse.requetStop();
         if (!NativeResourceManager::instance().has(RESOURCE_ID)) main->askForReinstall();
     }
     dispatch("built");
@@ -226,7 +227,7 @@ void NativeLogin::enterGame()
     if (!Common::socketConn->isConnect()) return connectServer(); // the line broke, and the player had put it off
     setTouchable(false);
     _isSdk ? sdkLogin() : normalLogin();
-    Common::gameMain->addLoading();
+    Common::gameMain->jobs->natives.addLoading();
     LocalStorageSession::localStorageSession().setLocalObject(kLastServer, Common::serverId);
     after(this, kLoginPatience, [this] { setTouchable(true); });
 }
@@ -246,7 +247,7 @@ void NativeLogin::startLoading()
     StartMark::set(StartMark::kLoading);
     switchToDownloading();
     whenBuilt(this, [this] { _loadingBox->start(); });
-    Common::gameMain->removeLoading();
+    Common::gameMain->jobs->natives.removeLoading();
 }
 
 void NativeLogin::finish()
@@ -256,7 +257,7 @@ void NativeLogin::finish()
     NativeResourceManager::instance().deleteResouceByID(RESOURCE_ID);
     NativeResourceManager::instance().deleteResouceByID(BACKGROUND_ID);
     Common::loginWin = nullptr;
-    Common::gameMain->loadingFinish();
+    Common::gameMain->jobs->session.loadingFinish();
 }
 
 void NativeLogin::showRestartWindow()

@@ -1,6 +1,7 @@
 #include "native/sdk/ChannelSdk.h"
 
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "native/login/NativeLogin.h"
 #include "native/sdk/LocalChannel.h"
@@ -21,19 +22,19 @@ static void signedIn(Event& event)
     if (NativeLogin* login = Common::loginWin)
         login->startLoadZandri(ChannelSdk::mChannelId, ChannelSdk::mChannelUserId, ChannelSdk::mToken);
     else
-        Common::gameMain->switchAcount(); // signed in anew from within the game
+        Common::gameMain->jobs->session.switchAcount(); // signed in anew from within the game
 }
 
 static void signedOut()
 {
     keep({}, {}, {});
-    Common::gameMain->switchAcount();
+    Common::gameMain->jobs->session.switchAcount();
 }
 
 static void soundSwitched(Event& event)
 {
     const std::string& on = event.data.text();
-    if (on == "true" || on == "false") Common::gameMain->musicEnable(on == "true");
+    if (on == "true" || on == "false") Common::gameMain->jobs->lifecycle.musicEnable(on == "true");
 }
 
 static void exitAnswered(Event& event)

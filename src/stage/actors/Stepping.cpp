@@ -5,6 +5,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
@@ -208,7 +209,7 @@ void HeroClip::downAction()
         _timer->restart(Ms(_standTime));
         setFrameDuration(0, _standTime / 1000.0);
         judder(this);
-        if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->changeSp(3);
+        if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->jobs->gauge.changeSp(3);
     } else if (_actionType == Down) {
         int lock = int(kGetUpTime * std::pow(0.8, _nowActionAllFrame));
         if (lock < kShortestHold || _notBreakTimer->running())

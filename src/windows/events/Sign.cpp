@@ -1,6 +1,7 @@
 #include "windows/events/Sign.h"
 
 #include "data/Game.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Goods.h"
 #include "kit/Numbers.h"
@@ -74,7 +75,7 @@ void Activities::Sign::answered(const Value& answer, bool isMadeUp)
             _signData.set("IsRec", true);
         showCounts();
         Value tile = markRow(_hub._writeGoodsList, "RecNum", day, "IsReceive");
-        if (tile.isRecord()) Common::gameMain->getItem(Value::list({tile["GoodsInfo"]}));
+        if (tile.isRecord()) Common::gameMain->jobs->messages.getItem(Value::list({tile["GoodsInfo"]}));
     }
     if (answer["IsAll"].toBool()) _hub.initGoodsListInfoWindow(LIST_TITLE_FLAG_ALL_REWARDS, _signData["GoodsList"]);
 }

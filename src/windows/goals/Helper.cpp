@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Game.h"
 #include "data/SQLite.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
 #include "kit/Money.h"
@@ -73,7 +74,7 @@ static void download()
     constexpr int kPackage = 2;
     UpdateInfo* info = Common::updateInfo;
     if (info && info->clientPhase() == kPackage) return Common::gameMain->alertMessage("已经下载");
-    Common::gameMain->updatePhase(kPackage, true, true);
+    Common::gameMain->jobs->updates.updatePhase(kPackage, true, true);
 }
 
 static const struct {

@@ -7,6 +7,7 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -181,7 +182,7 @@ void NewGuide::sendNewGuideStep()
     Common::step = _currStep;
     constexpr int kFull = 4000;
     if (_sort == NewGuideSort::Battle && isAwaited("blow") && Common::battleWin)
-        Common::mainUIWin->initSpBg(kFull, kFull);
+        Common::mainUIWin->jobs->gauge.initSpBg(kFull, kFull);
     endLateBattle();
 }
 
@@ -219,7 +220,7 @@ void NewGuide::closeWin()
     if (disposed()) return;
     liftUnder();
     bool isFight = guideSort(_sort).start == GuideSortRow::Battle && _sort != NewGuideSort::Battle;
-    if (isFight) Common::mainUIWin->changeBattleReset();
+    if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
     if (_sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
     constexpr int kKnowsTheTown = 25;
     if (Common::cityWin && getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->jobs->tasks.showFinger();

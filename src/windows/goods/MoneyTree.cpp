@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -188,7 +189,7 @@ void MoneyTree::stopped()
         root->add(crit); // it outlives the window
         moveEffect2(crit, crit->x(), crit->y() - kRise);
     }
-    Common::gameMain->getItem(_rows);
+    Common::gameMain->jobs->messages.getItem(_rows);
     giveButtonsBack();
 }
 

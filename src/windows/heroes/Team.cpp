@@ -45,7 +45,7 @@ void Team::drawBoxes()
     for (int box = 1; box <= kBoxes; ++box) drawHero(box, nullptr);
     int standby = 0;
     for (RoleObj* hero : team()) {
-        bool isPartner = hero->Position == 2 || hero->Position == 3;
+        bool isPartner = hero->Position == TeamPlace::Second || hero->Position == TeamPlace::Third;
         int box = hero->IsHead ? 1 : isPartner ? hero->Position : kFirstStandby + standby++;
         if (box <= kBoxes) drawHero(box, hero);
     }
@@ -168,7 +168,8 @@ void Team::changePartner(RoleObj* hero)
         goFight(leaves, 0, [this](bool agreed) {
             if (agreed) changed();
         });
-    goFight(hero, isAlone ? 2 : _place, [=, this](bool agreed) { agreed ? changed(hero) : changePos(); });
+    goFight(hero, isAlone ? TeamPlace::Second : _place,
+            [=, this](bool agreed) { agreed ? changed(hero) : changePos(); });
 }
 
 /// The second partner moves up when the first one's place is free.
@@ -176,10 +177,10 @@ void Team::changePos()
 {
     RoleObj *first = nullptr, *second = nullptr;
     for (RoleObj* hero : team()) {
-        if (hero->Position == 2) first = hero;
-        if (hero->Position == 3) second = hero;
+        if (hero->Position == TeamPlace::Second) first = hero;
+        if (hero->Position == TeamPlace::Third) second = hero;
     }
-    if (second && !first) goFight(second, 2, [this](bool) { changed(); });
+    if (second && !first) goFight(second, TeamPlace::Second, [this](bool) { changed(); });
 }
 
 void Team::changeCaptain(RoleObj* next)
@@ -191,7 +192,7 @@ void Team::changeCaptain(RoleObj* next)
             old->Position = next->Position;
         }
         next->IsHead = true;
-        next->Position = 1;
+        next->Position = TeamPlace::Leader;
         changed(next.get());
     });
 }

@@ -8,6 +8,7 @@
 #include "data/Team.h"
 #include "hud/Lineup.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -127,15 +128,15 @@ void Lineup::begin(int battleId)
 {
     std::string name = _opponent["StrName"].toText();
     Kestor& main = *Common::gameMain.get();
-    main.changeWinMovie(false);
+    main.jobs->scenes.changeWinMovie(false);
     Common::gpuStage->mapRender->loadBg("street_99");
     Value street = SQLite::rowById(
         "SELECT r.LeftX, r.RightX FROM citystreet s JOIN res r ON r.Id = s.ResId WHERE s.Id = :id", Common::streetId);
     main.closeAllWinodws();
-    main.openBattle({.kind = BattleKind::Arena,
-                     .id = battleId,
-                     .left = street["LeftX"].toInt(),
-                     .right = street["RightX"].toInt()});
+    main.jobs->scenes.openBattle({.kind = BattleKind::Arena,
+                                  .id = battleId,
+                                  .left = street["LeftX"].toInt(),
+                                  .right = street["RightX"].toInt()});
     if (Common::battleWin) Common::battleWin->jobs->pvp.setPlayerName(name);
 }
 

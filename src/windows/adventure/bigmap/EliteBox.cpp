@@ -6,6 +6,7 @@
 #include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -110,7 +111,7 @@ void EliteBox::fight(int stage, const std::vector<int>& team)
 {
     Value times = stageRow(stage);
     Common::series = Series::Elite;
-    Common::mainUIWin->changeTeamInfo(team);
+    Common::mainUIWin->jobs->lineup.changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->jobs->handover.openBattle(stage); // closes this window
     if (times["TimeNum3"].toInt() > 0)
         Common::gameMain->root()->starTimeDown(times["TimeNum1"].toInt(), times["TimeNum2"].toInt(),

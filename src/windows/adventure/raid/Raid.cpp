@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -257,7 +258,7 @@ void Raid::gotoRaid1()
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;
     Common::raceGameMoney = 0;
-    Common::mainUIWin->changeIsBattle(leader->RoleId);                      // he runs alone
+    Common::mainUIWin->jobs->lineup.changeIsBattle(leader->RoleId);         // he runs alone
     city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 

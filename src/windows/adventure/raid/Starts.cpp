@@ -3,6 +3,7 @@
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -100,7 +101,7 @@ void Raid::started(const Value& battleId, const std::vector<int>& classes)
     if (Common::employWin) Common::employWin.window()->closeWin();
     if (refused(kDungeons[_now].start, battleId)) return;
     Common::isNeedBackUpMyTeam = classes.empty(); // with a hired hero the fight brings its own values
-    if (!classes.empty()) Common::mainUIWin->changeTeamInfo(classes);
+    if (!classes.empty()) Common::mainUIWin->jobs->lineup.changeTeamInfo(classes);
     _hard = 0;
     battle::startFight(kDungeons[_now].fight, battleId.toInt());
 }

@@ -3,6 +3,7 @@
 #include "city/Jobs.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -106,6 +107,6 @@ void Raid::trialStarted(int place)
     if (chapter.isAbsent()) return;
     Common::currRaidRoleId = chapter["RoleId"].toInt();
     Common::series = Series::Trial;
-    Common::mainUIWin->changeIsBattle(chapter["RoleId"].toInt());
+    Common::mainUIWin->jobs->lineup.changeIsBattle(chapter["RoleId"].toInt());
     if (Common::cityWin) Common::cityWin->jobs->streets.worldJump(place); // closes this window
 }

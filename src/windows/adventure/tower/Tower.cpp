@@ -6,6 +6,7 @@
 #include "data/Identifiers.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -128,7 +129,7 @@ void Tower::fightTower()
 
 void Tower::start(int battleId, const std::vector<int>& team)
 {
-    Common::mainUIWin->changeTeamInfo(team);
+    Common::mainUIWin->jobs->lineup.changeTeamInfo(team);
     battle::startFight(BattleKind::Tower, battleId);
     ChapterTaskTip::instance().refreshInfo(
         Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", Common::nowTowLayer}}));

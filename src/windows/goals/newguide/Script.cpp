@@ -7,9 +7,10 @@
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kestor/Progress.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
@@ -48,7 +49,7 @@ void NewGuide::playOpening()
             guide->_isOpened = true;
             guide->restart(Lesson::Battle, 1);
         };
-        Common::gameMain->startStory("0_1", end, "");
+        Common::gameMain->jobs->natives.startStory("0_1", end, "");
     });
 }
 
@@ -63,7 +64,7 @@ void NewGuide::beginBattle()
     int sort = Common::newGuideSortId;
     bool isFirst = sort == Lesson::Battle;
     if (Common::step != (isFirst ? 1 : 2) || (isFirst && !_isOpened)) return;
-    if (sort == Lesson::BattlePart3) Common::mainUIWin->changeTeamInfo({1, 2});
+    if (sort == Lesson::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _state = PLAYING;
     Common::cityWin->jobs->handover.readyCloseWin();
@@ -172,7 +173,7 @@ void NewGuide::saveNamed() { DataSendPack::SendData(20013, rowThatAwaits("closed
 
 void NewGuide::createTeamName()
 {
-    if (tellGuide("named")) Common::gameMain->openFunctionByLv(Value::record({{"RoleId", 1}}));
+    if (tellGuide("named")) Common::gameMain->jobs->progress.openFunctionByLv(Value::record({{"RoleId", 1}}));
 }
 
 // Other guides on the same overlay -----------------------------------------------------------------------------
