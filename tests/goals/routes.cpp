@@ -1,5 +1,6 @@
 #include "city/TownTest.h"
 #include "data/SQLite.h"
+#include "native/update/UpdateInfo.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/AchieveListItem_Achieve.h"
 #include "windows/goals/BeComeStrong.h"
@@ -63,6 +64,9 @@ TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
         EXPECT_EQ(said(), std::string(expected) + expected) << route;
     }
     EXPECT_TRUE(Common::helperWin);
+    list.setItems(Value::list({Value::record({{"BackGroundId", 43}})}));
+    list.setSelectedIndex(0);
+    EXPECT_FALSE(Common::updateInfo->isUpdateZIP()) << "all is installed";
     list.setItems(Value::list({Value::record({{"BackGroundId", 103}})}));
     list.setSelectedIndex(0);
     EXPECT_FALSE(Common::helperWin) << "the finger points at the town's list";

@@ -98,12 +98,19 @@ void Card::showCards(const Value& owned)
     goOnInGuide(NewGuideSort::Card);
 }
 
+void Card::showSum(int line, const std::string& name, const std::string& sum)
+{
+    cardEff(line)->setText(name);
+    cardAdd(line)->setText(sum);
+}
+
 void Card::freshLeaderData()
 {
+    const std::pair<const char*, int> sums[] = {
+        {"生命", Common::cardHp},   {"法力", Common::cardMp},   {"物攻", Common::cardAtk}, {"物防", Common::cardDef},
+        {"魔防", Common::cardMDef}, {"暴击", Common::cardCrit}, {"魔攻", Common::cardMAtk}};
     int line = 0;
-    for (int sum : {Common::cardHp, Common::cardMp, Common::cardAtk, Common::cardDef, Common::cardMDef,
-                    Common::cardCrit, Common::cardMAtk})
-        cardAdd(++line)->setText(sum);
+    for (auto [name, sum] : sums) showSum(++line, name, std::to_string(sum));
 }
 
 void Card::allCard()
@@ -285,7 +292,7 @@ void Card::receive(const Value& changes)
     constexpr int kLines = 7;
     for (int i = 0; i < std::min(changes["EffList"].size(), kLines); ++i) {
         const Value& sum = changes["EffList"][i];
-        cardAdd(i + 1)->setText(fmt::format("{}: +{}", sum["EffName"].toText(), sum["EffNum"].toText()));
+        showSum(i + 1, sum["EffName"].toText(), "+" + sum["EffNum"].toText());
     }
     bool hasRisen = false;
     for (const Value& record : changes["CardList"]) {

@@ -42,6 +42,7 @@ private:
     void initialize() override;
     void setGuide();
     void showCards(const Value& owned);
+    void showSum(int line, const std::string& name, const std::string& sum);
     void showFilter(int effId);
     void showEquipped();
     void choose(const Value& card);

@@ -73,7 +73,8 @@ static void download()
 {
     constexpr int kPackage = 2;
     UpdateInfo* info = Common::updateInfo;
-    if (info && info->clientPhase() == kPackage) return Common::gameMain->alertMessage("已经下载");
+    bool isInstalled = info && (info->isLastPhase() || info->clientPhase() == kPackage);
+    if (isInstalled) return Common::gameMain->alertMessage("已经下载");
     Common::gameMain->jobs->updates.updatePhase(kPackage, true, true);
 }
 
