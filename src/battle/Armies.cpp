@@ -179,17 +179,19 @@ void Armies::obey(HeroClip& army, double seconds)
     }
 }
 
+/// Whichever way it looks: who is thrown out backwards would shoot from where nobody reaches him.
 void Armies::keepInside(HeroClip& army) const
 {
     constexpr int kMargin = 150;
-    double left = army.width() + _battle._minRoleX, right = _battle._maxRoleX - army._px - kMargin;
-    if (army._scaleX < 0 && army.x() < left) army.setX(left);
-    if (army._scaleX > 0 && army.x() > right) army.setX(right);
+    int left = _battle._minRoleX + int(army.width()) - army._px, right = _battle._maxRoleX - kMargin;
+    if (army._centerX() < left) army.setCenterX(left);
+    if (army._centerX() > right) army.setCenterX(right);
 }
 
 /// What it does about its target, and without one.
 void Armies::fight(HeroClip& army)
 {
+    if (!_battle.jobs->mind.isLed(army)) return void(army._order = Order::Wait);
     Ref<HeroClip> foe = army._target.get();
     if (!foe) {
         if (army.isOwn() && !army._isLeader)

@@ -157,7 +157,7 @@ void Lessons::startNewGuide()
         if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
-        if (NewGuide::teaches(Common::newGuideSortId)) setNewGuideWindowTop({}, goOn);
+        if (NewGuide::teaches(Common::newGuideSortId)) setNewGuideWindowTop(goOn);
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     };
     auto end = [=] {

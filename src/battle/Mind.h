@@ -12,8 +12,9 @@ class Mind
 public:
     explicit Mind(Battle& battle) : _battle(battle) {}
 
-    void setAIObject(); ///< everybody learns whom there is to hate
-    void tick();        ///< once a frame until the fight is decided
+    void setAIObject();                     ///< everybody learns whom there is to hate
+    void tick();                            ///< once a frame until the fight is decided
+    bool isLed(const HeroClip& army) const; ///< partners wait for a leader who only stands there
     void npcAISearch(HeroClip* army);
     void npcAISkill();
     void npcAISkillOnArena();
@@ -24,6 +25,7 @@ private:
 
     Battle& _battle;
     int _frames = 0;
+    int _rest = 0; ///< frames since the leader did something under the player's finger
 };
 
 } // namespace battle
