@@ -108,7 +108,7 @@ public:
     int _mapWidth = 0;                ///< how far the camera goes
 
     int _tempNpcId = 0;           ///< the arrival point last asked for
-    int _tagetCharpterId = -1;    ///< chapter of the task last chosen, -1 none
+    int _tagetCharpterId = -1;    ///< chapter of the task that the leader walks to, -1 none
     bool _isStorying = false;     ///< a street story plays
     bool _isinitOpenCity = false; ///< the first own heroes end the battle that is still on screen
 

@@ -25,9 +25,9 @@
 namespace city
 {
 
-constexpr int kMainLine = 1;  ///< TaskTypeId
+constexpr int kMainLine = 1; ///< TaskTypeId
 constexpr double kRowHeight = 55;
-constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
+constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
 constexpr Point kFingerPlace{203, 48}; ///< at the end of the row: the words stay free
 
 void TaskList::start()
@@ -125,12 +125,9 @@ void TaskList::chooseTask()
     Value task = _city._taskList->selectedItem();
     if (task.isAbsent()) return;
     if (Common::battleWin) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
-    Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
-    _city._tagetCharpterId = street.isRecord() ? street["ChapterId"].toInt() : -1;
     _city._taskInfoArr = Value::list({task});
     _city.jobs->guide.clickTaskNew();
     clickTask(task);
-    if (Common::bigMapWin) _city._tagetCharpterId = -1; // the map leads there
     if (_city._taskList->touchable()) {
         _city._taskList->setTouchable(false);
         after(&_city, 1s, [this] { _city._taskList->setTouchable(true); });
@@ -147,9 +144,15 @@ static bool isUnderWay(const Value& task)
                            task["StreetId"].toInt())["Id"] == Common::groupCityStreetId;
 }
 
+/// Of the street where it is; -1 for none.
+static int chapterOf(const Value& task)
+{
+    Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
+    return street.isRecord() ? street["ChapterId"].toInt() : -1;
+}
+
 void TaskList::clickTask(const Value& task)
 {
-
     if (task["IsFinish"].toBool() && _handIn.expired()) {
         _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt());
         _handIn = after(&_city, 5s, [] {}); // refused or unanswered, it can be tried again
@@ -167,8 +170,9 @@ void TaskList::clickTask(const Value& task)
     if (isFar) return walkTo(task);
     if (sort == TaskSort::ID_16_Bag) return _city.openBag();
     if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return openBigMapWindow();
-    bool isOtherChapter = _city._tagetCharpterId != -1 && _city._tagetCharpterId != Common::chapterId;
-    if (isOtherChapter && Common::streetId != kStreetWithoutMap) return openBigMapWindow(true);
+    int chapter = chapterOf(task);
+    if (chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap)
+        return openBigMapWindow(true);
     openByTask(_city, task);
 }
 
@@ -180,6 +184,7 @@ void TaskList::walkTo(const Value& task)
     if (task["TaskSortId"].toInt() != TaskSort::ID_16_Bag)
         Common::autoMoveMapX = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", target)["MapX"].toInt();
     _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
+    _city._tagetCharpterId = Common::bigMapWin ? -1 : chapterOf(task); // else the map leads there
 }
 
 /// The mark that the leader finds his way alone.

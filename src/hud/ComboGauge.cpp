@@ -39,27 +39,23 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     Common::batterSp = sp;
     Common::nowBatter = points(sp);
     Common::maxBatter = points(maxSp);
-    _spPointbg->setVisible(Common::maxBatter > 0);
-    if (Common::maxBatter >= 2) {
-        auto frame = make<Image>(commonPicture(fmt::format("frame{}", Common::maxBatter)));
-        frame->move(144, 46.9);
-        _box->replace(_spPointbg, frame, true);
-        _spPointbg = frame;
+    for (int slot = 0; Node* old = dot(slot); ++slot) {
+        old->removeFromParent(true);
+        if (Node* fire = _box->child(fireName(slot))) fire->removeFromParent(true);
     }
+    bool isRow = Common::maxBatter >= 2;
+    auto frame = make<Image>(commonPicture(fmt::format("frame{}", isRow ? Common::maxBatter : 2)));
+    isRow ? frame->move(144, 46.9) : frame->move(147, 33.9);
+    frame->setVisible(Common::maxBatter > 0);
+    _box->replace(_spPointbg, frame, true);
+    _spPointbg = frame;
     for (int slot = 0; slot < Common::maxBatter; ++slot) {
-        if (dot(slot)) continue;
         auto point = make<Image>(commonPicture("balckPoint"));
         point->setName(dotName(slot));
-        point->move(_spPointbg->x() + 13 * slot, _spPointbg->y());
+        point->move(frame->x() + 13 * slot, frame->y());
         _box->add(point);
+        if (slot < Common::nowBatter) light(slot);
     }
-    for (int slot = Common::maxBatter; Node* point = dot(slot); ++slot)
-        point->removeFromParent(true); // of the last fight
-    for (int slot = Common::nowBatter; Node* fire = _box->child(fireName(slot)); ++slot) {
-        fire->removeFromParent(true);
-        if (Node* point = dot(slot)) point->setVisible(true);
-    }
-    for (int slot = 0; slot < Common::nowBatter; ++slot) light(slot);
 }
 
 void ComboGauge::light(int slot)

@@ -321,6 +321,7 @@ void Session::leaveGame()
     }
     _now = {};
     Common::login = {};
+    Common::fight = {}; // the town that was to take over from it may not have come
 }
 
 void Session::backLogin()

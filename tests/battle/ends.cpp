@@ -1,4 +1,5 @@
 // How each fight ends: what the server hears, which panel shows and for how long, and where it leads.
+#include "battle/report/Ends.h"
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
@@ -216,14 +217,16 @@ TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
 
 TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
 {
-    for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid}) {
-        open(kind);
-        main->jobs->session.switchAcount();
-        step(0.2);
-        settle();
-        EXPECT_FALSE(Common::battleWin || Common::fight) << kind;
-        step(3);
-    }
+    for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid})
+        for (bool isOnHisWay : {false, true}) {
+            open(kind);
+            if (isOnHisWay) battle::leadOut(battle::Way::Home);
+            main->jobs->session.switchAcount();
+            step(0.2);
+            settle();
+            EXPECT_FALSE(Common::battleWin || Common::fight) << kind;
+            step(3);
+        }
     enterTown();
     EXPECT_EQ(opened, "");
 }

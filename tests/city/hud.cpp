@@ -439,13 +439,21 @@ TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
 TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
 {
     Value far = Value::record({{"TaskId", 60}, {"TaskSortId", 2}, {"StreetId", 21}, {"IsAutoMove", true}});
-    peer->push(10604, Value::list({far, task(101)}));
+    Value done = task(102, 2, true);
+    done.set("StreetId", 21);
+    peer->push(10604, Value::list({done, task(101), far}));
     settle();
-    for (const char* opens : {"BigMap true,0,2,0; ", "Role 1,0,0; "}) {
-        tap(static_cast<List*>(find("taskList"))->row(opens[0] == 'R'));
-        EXPECT_EQ(said(), opens);
+    auto choose = [&](int row) {
+        tap(static_cast<List*>(find("taskList"))->row(row));
         step(1.1);
-    }
+        return said();
+    };
+    EXPECT_EQ(choose(0), "") << "handed in";
+    city().jobs->meeting.talkEvent(hero("citynpc_101"));
+    step(3);
+    EXPECT_EQ(Common::streetId, 3) << "the next street, not the map";
+    EXPECT_EQ(choose(2), "BigMap true,0,2,0; ");
+    EXPECT_EQ(choose(1), "Role 1,0,0; ");
     peer->push(10604, Value::list());
     settle();
     city().jobs->tasks.showFinger();

@@ -220,6 +220,8 @@ TEST_F(MainHud, countsComboPoints)
         {"spent", [&] { hud().jobs->gauge.useSp(); }, 6200, 2, 49, "1100"},
         {"spent in a guide", [&] { Common::step = 1, hud().jobs->gauge.useSp(); }, 6200, 2, 49, "1100"},
         {"the next fight", [&] { hud().jobs->gauge.initSpBg(2000, 4000); }, 2000, 1, 49, "1000"},
+        {"a point alone", [&] { hud().jobs->gauge.initSpBg(0, 2000); }, 0, 0, 49, "0000"},
+        {"and a second one", [&] { hud().jobs->gauge.initSpBg(0, 4000); }, 0, 0, 49, "0000"},
     };
     for (const auto& [name, change, sp, lit, bar, fires] : cases) {
         change();
@@ -231,6 +233,7 @@ TEST_F(MainHud, countsComboPoints)
         EXPECT_EQ(part(Leader)->childAt(4)->width(), bar) << name;
     }
     EXPECT_EQ(battle.said, "sp sp sp sp sp sp ");
+    EXPECT_EQ(part(Leader)->child("balckPoint0")->y(), part(Leader)->child("balckPoint1")->y()) << "side by side";
     push(20000, Value::record({{"NowMaxSp", 0}}));
     hud().jobs->gauge.initSpBg(4000, 8000);
     EXPECT_EQ(Common::maxBatter, 0) << "no division by what the server says";

@@ -209,6 +209,27 @@ TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
     EXPECT_EQ(ends, "cancel complete ");
 }
 
+TEST_F(Updates, takeTheirQuestionsAlong)
+{
+    writeZip(folder.path / "a.zip", {{"note", "new"}});
+    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    auto& manager = UpdateManager::updateManager();
+    auto ask = [&](bool notAlert, const char* button) {
+        manager.updatePackageWithDynamic(notAlert);
+        settle();
+        step(0.1);
+        tap(button);
+        EXPECT_TRUE(NativeConfirm::isAnyOpen()) << button;
+    };
+    Settings::set("wifi", false);
+    ask(false, "dlDownBt"); // whether it may use mobile data
+    manager.stopNowCloseWindow();
+    EXPECT_FALSE(NativeConfirm::isAnyOpen());
+    ask(true, "dlCloseBt"); // whether to break off what is complete by then
+    manager.closeUpdateWindow();
+    EXPECT_FALSE(NativeConfirm::isAnyOpen());
+}
+
 TEST_F(Updates, bringTheNewestVersionFileByFile)
 {
     openLogin();

@@ -43,7 +43,7 @@ void DownloadingMessage::setMessageText(const std::string& text)
 void DownloadingMessage::setPhaseRewardsMoney(int money)
 {
     nativeNumber(_sum, NativeDownload::RESOURCE_ID, "jingshifont", std::to_string(money));
-    showReward(true);
+    showReward(money > 0);
 }
 
 void DownloadingMessage::showReward(bool shown)
