@@ -208,10 +208,11 @@ void Actors::limitLooks(const Value& heroes) const
     }
 }
 
-void Actors::addEntry(const Value& entry)
+void Actors::addEntry(const Value& entry, bool strikes)
 {
     _userArr.push(entry);
     queueLook(lookOf(entry));
+    if (std::string attacks = attackAtlas(lookOf(entry)); strikes && !attacks.empty()) queueLook(attacks);
 }
 
 void Actors::queueLook(const std::string& look)

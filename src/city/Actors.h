@@ -24,7 +24,7 @@ public:
 
     // Players with their partners and pets, as the server lists them
     void getCityUserList(const Value& heroes);
-    void addEntry(const Value& entry); ///< of a story's actor; loadRoles() makes it
+    void addEntry(const Value& entry, bool strikes); ///< of a story's actor; loadRoles() makes it
     void loadRoles();                  ///< brings the looks that are missing, then makes all who wait
     void hideOtherHero();
     void changeHeroWait();

@@ -203,7 +203,9 @@ void StoryPlayer::addStoryRole(int resId, const Value& event)
                                {"IsNpc", true},
                                {"NpcId", resId},
                                {"IsLeft", event["IsLeft"]}}));
-    _city.jobs->actors.addEntry(entry);
+    bool strikes = false;
+    for (const Value& later : _storyVos) strikes |= ActionType::isAttack(later["Action"].toInt());
+    _city.jobs->actors.addEntry(entry, strikes);
 }
 
 void StoryPlayer::ps_Motion(const Value& event)

@@ -8,9 +8,11 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "stage/actors/Atlases.h"
 #include "windows/goals/NewGuide.h"
 
 #include <fmt/format.h>
+#include <sqlite3.h>
 
 /// The town's HUD; whatever window it opens only says its name and its arguments.
 class Hud : public TownTest
@@ -513,6 +515,38 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     for (const Request& sent : peer->sent()) EXPECT_NE(sent.code, 10611) << "it ends once";
     EXPECT_TRUE(city()._myHero) << "back on the bridge";
     EXPECT_TRUE(find("taskList"));
+}
+
+/// Its thief fights instead of running on.
+struct Brawl : Hud {
+    void SetUp() override
+    {
+        auto file = Files::resolvePath("sqlite.db", true);
+        Files::save(file, Files::load(std::filesystem::path(kPackage) / "sqlite.db").value());
+        sqlite3* database;
+        sqlite3_open(file.c_str(), &database);
+        sqlite3_exec(database, "UPDATE plotevent SET EventSortId = 3, Action = 3 WHERE Id = 4", nullptr, nullptr,
+                     nullptr);
+        sqlite3_close(database);
+        Hud::SetUp();
+    }
+};
+
+TEST_F(Brawl, showsHowTheActorsOfAStoryStrike)
+{
+    peer->player.set("Task", 2);
+    Common::nowTaskId = 53;
+    city().jobs->streets.worldJump(301);
+    step(3);
+    city()._myHero->_hero->_order = Order::RunRight;
+    ASSERT_TRUE(wait([&] { return hero("citynpc_65"); }));
+    step(2);
+    city().jobs->story.storyTimerStart(200); // the dialogue has ended
+    step(0.5);
+    look("town_brawl");
+    const HeroClip& thief = *hero("citynpc_65")->_hero;
+    ASSERT_TRUE(actorAtlas("5_1", ActionType::Attack_3));
+    EXPECT_EQ(thief.texture()->base(), actorAtlas("5_1", ActionType::Attack_3)->base());
 }
 
 TEST_F(Hud, anEliteStageShowsTheWayOn)
