@@ -263,6 +263,7 @@ TEST_F(Updates, bringTheNewestVersionFileByFile)
 TEST_F(Updates, endOnceWhateverHappens)
 {
     openLogin();
+    peer->offer("latest/page", {.body = "The service is being maintained."});
     struct {
         const char *list, *to, *taps, *ends;
     } cases[] = {
@@ -270,6 +271,7 @@ TEST_F(Updates, endOnceWhateverHappens)
         {"<f name='gone'/>", "0.1.9", "cancel", "cancel "},
         {"<f name='../gone'/>", "0.1.8", "cancel", "cancel "},
         {"<f name='missing' size='5'/>", "0.1.8", "cancel", "cancel "},
+        {"<f name='page' size='5'/>", "0.1.8", "cancel", "cancel "},
         {"<", "0.1.8", "cancel", "cancel "},
     };
     for (const auto& [list, to, taps, expected] : cases) {
