@@ -121,14 +121,20 @@ void person(cairo_t* cr, const Element& e)
 }
 const Kind personKind("figure", person, 100, 130);
 
-void digits(cairo_t* cr, const Element& e)
+TextLook lettering(const Element& e)
 {
     Tone tone = toneOf(e, "gold");
-    TextLook look;
-    look.size = e.value("size", 20);
-    look.colour = tone.light;
-    look.low = tone.middle;
-    look.rim = darker(tone.dark, 0.65).alpha(e.value("rim", 1) > 0 ? 0.95 : 0);
+    TextLook look = captionLook(e.value("size", 20));
+    bool rim = e.value("rim", 1) > 0; // without it the letters stand on something light
+    look.colour = rim ? tone.light : tone.middle;
+    look.low = rim ? tone.middle : tone.dark;
+    look.rim = rim ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);
+    return look;
+}
+
+void digits(cairo_t* cr, const Element& e)
+{
+    TextLook look = lettering(e);
     look.rimWidth = look.size / 7 + 1;
     drawText(cr, e.glyph, 0, 0, e.w, e.h, look);
 }
@@ -136,12 +142,7 @@ const Kind digitsKind("digits", digits, 0, 0);
 
 void text(cairo_t* cr, const Element& e)
 {
-    Tone tone = toneOf(e, "gold");
-    TextLook look = captionLook(e.value("size", 20));
-    bool rim = e.value("rim", 1) > 0; // without it the text stands on something light
-    look.colour = rim ? tone.light : tone.middle;
-    look.low = rim ? tone.middle : tone.dark;
-    look.rim = rim ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);
+    TextLook look = lettering(e);
     look.align = e.value("align", 0.5);
     drawText(cr, e.text("text"), 2, 0, e.w - 4, e.h, look);
 }

@@ -60,7 +60,7 @@ void Magic::initialize()
     _img_select->setTouchable(false);
     for (const Value& row : SQLite::query("SELECT * FROM magic")) _rows[row["RoleId"].toInt()] = row;
     if (Value effect = firstEffect(_rows[1]); !effect.isAbsent()) _lbl_roleAtt->setText(statText(1, effect));
-    showNumber(_qb_lvNum, 0, {.prefix = "res_magicfont", .window = this});
+    showNumber(_qb_lvNum, 0, {.prefix = "res_paperfont", .window = this});
     showExp(0, 0);
     showAttBox(false);
     choose(1);
@@ -115,7 +115,7 @@ void Magic::showChosen()
     _lbl_roleAtt->setText(
         fmt::format("{} +{}", array["ProInfo"]["EffName"].toText(), array["ProInfo"]["EffNum"].toText()));
     showNumber(_qb_lvNum, array["Lv"].toInt(),
-               {.prefix = "res_magicfont", .window = this, .align = Align::Right, .width = 50});
+               {.prefix = "res_paperfont", .window = this, .align = Align::Right, .width = 50});
     showExp(exp, maxExp);
 
     MainRender& pictures = *Common::gpuStage->mainRender;

@@ -11,6 +11,6 @@ void ActivityLightStoneCardItem::reDrawWithDataChanged()
     _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->actualSize();
     _icon->setScale(kScale);
-    showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "jsfont"});
+    showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "stonePrice", .window = window()});
     _name->setText(_data["Name"]);
 }

@@ -12,7 +12,7 @@ void Physical::initialize()
 {
     _lbl_rest_BuyFatigueNum->setText(Common::maxBuyPHNum - Common::buyPHNum);
     showNumber(_qb_fatigueMoneyNum, Common::buyPHNeedMoney,
-               {.prefix = "res_tilinumber", .window = this, .style = {.gap = -1}});
+               {.prefix = "res_tilinumber", .window = this, .align = Align::Center, .width = 48, .style = {.gap = -1}});
 }
 
 void Physical::sendBuyFatigue() { DataSendPack::SendData(20021); }

@@ -123,7 +123,7 @@ void ApplicantListItem_Guild::reDrawWithDataChanged()
     showPortrait(_portrait, "res_bigrole", "HeadRoleId");
     showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_paperlvfont");
-    count(_power, "Power", "res_fightfongt");
+    count(_power, "Power", "res_paperlvfont");
     dress(_refuse, "res_refusebutten1", "res_refusebutten2");
     dress(_agree, "res_agreebutten1", "res_agreebutten2");
 }
