@@ -77,7 +77,7 @@ private:
     bool hasFinger() const;
     Point fingerPlace() const;
     void showTip(const Value& row);
-    void layUnder(Quad* quad);
+    void layUnder(Node* under);
     void liftUnder();
     void prepareTarget();
     void lock();
@@ -108,7 +108,7 @@ private:
     Point _reported; ///< where the target's window wants the finger
     Ref<Clip> _finger;
     std::string _strip;
-    Ref<Quad> _under; ///< a highlight or a dimming below everything else
+    Ref<Node> _under; ///< a highlight or a dimming below everything else
     Ref<Story> _bubble;
 };
 

@@ -80,6 +80,8 @@ void Alchemy::askMaterials(bool isMade)
 
 void Alchemy::showMaterials(const Value& materials)
 {
+    constexpr double kStep = 169; // fewer stand in the middle
+    _materialsBox->setX(std::max(kMaterials - materials.size(), 0) * kStep / 2);
     _hasAll = true;
     for (int i = 1; i <= kMaterials; ++i) {
         const Value& material = materials[i - 1];

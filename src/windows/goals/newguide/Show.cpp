@@ -90,19 +90,21 @@ void NewGuide::prepareTarget()
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
-    auto light = make<Quad>(place.width, place.height, Tone::Player);
+    auto light = make<Image>(selectResByName("jumpLight"));
+    light->setWidth(place.width);
+    light->setHeight(place.height);
     light->move(place.x, place.y);
     layUnder(light);
-    light->setAlpha(0.3);
-    tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
+    light->setAlpha(0.7);
+    tween(light, 1)->to(Prop::alpha, 0.25)->repeat(0, true);
 }
 
-void NewGuide::layUnder(Quad* quad)
+void NewGuide::layUnder(Node* under)
 {
-    quad->setAlpha(0.5);
-    quad->setTouchable(false);
-    addAt(quad, 0);
-    _under = quad;
+    under->setAlpha(0.5);
+    under->setTouchable(false);
+    addAt(under, 0);
+    _under = under;
 }
 
 void NewGuide::liftUnder()

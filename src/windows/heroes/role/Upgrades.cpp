@@ -137,6 +137,8 @@ void Upgrades::showBreak(const Value& preview)
 void Upgrades::showMaterials(const Value& materials)
 {
     constexpr unsigned kTooFew = Tone::Bad, kEnough = Tone::Player;
+    constexpr double kStep = 140; // fewer stand in the middle
+    int shown = 0;
     for (int i = 0; i < 3; ++i) {
         Value material = materials[i];
         bool isNeeded = material.isRecord() && (!material.has("Need") || material["Need"].toInt() != 0);
@@ -144,11 +146,13 @@ void Upgrades::showMaterials(const Value& materials)
         Label *name = _role.lbl_breakImgName(i + 1), *count = _numLab[size_t(i)];
         setShown({picture, name, count}, isNeeded);
         if (!isNeeded) continue;
+        ++shown;
         picture->setTexture(icon(material["Pic"].toText()));
         name->setText(material["Name"]);
         count->setText(material["NeedNum"]);
         count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : kEnough);
     }
+    _role._container_breakGoods->setX((3 - shown) * kStep / 2);
 }
 
 void Upgrades::advance() { raise(_role._btn_jinjie2, false); }
