@@ -7,7 +7,8 @@
 
 static Ref<Label> text(const std::string& html, double size, double share, double y)
 {
-    auto label = make<Label>(std::string(), TextFormat{.size = size, .bold = true, .align = Align::Center, .leading = 5});
+    auto label =
+        make<Label>(std::string(), TextFormat{.size = size, .bold = true, .align = Align::Center, .leading = 5});
     label->setMarkup(true);
     label->setWrap(true);
     label->setWidth(Common::screenWidth * share);
