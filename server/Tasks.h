@@ -29,6 +29,10 @@ Value taskMarks(Peer& peer);
 Value beatenHere(Peer& peer);
 /// The player's side of the running fight.
 Value ownFighters(Peer& peer);
+/// Some of them rise again.
+void raiseFighters(Peer& peer, const Value& armies);
+/// Once more those who have risen last and not fallen since.
+void tellRisen(Peer& peer);
 /// The next opponents of a lesson, when the guide wants them.
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.

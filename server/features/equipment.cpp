@@ -161,10 +161,11 @@ void previewRecast(Peer& peer, const Request& request)
 
 void recast(Peer& peer, const Request& request)
 {
+    enum { NoItem = -1, NoStones = -2, NoMoney = -3 };
     Worn on = worn(peer, request.number(0));
-    if (on.item.isAbsent()) return say(peer, "该装备已不存在");
-    if (owned(peer, recastStone(on)) < kRecastNeeds) return say(peer, "洗炼石不足");
-    if (!spend(peer, "GameMoney", recastPrice(on))) return say(peer, "金币不足，无法洗炼");
+    if (on.item.isAbsent()) return peer.push(10123, NoItem);
+    if (owned(peer, recastStone(on)) < kRecastNeeds) return peer.push(10123, NoStones);
+    if (!spend(peer, "GameMoney", recastPrice(on))) return peer.push(10123, NoMoney);
     take(peer, recastStone(on), kRecastNeeds);
     Value gains = Value::list();
     for (const Value& effect : on.shown["EffList"]) {

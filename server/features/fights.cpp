@@ -345,7 +345,8 @@ void nextWave(Peer& peer, const Request& request)
 
 void dead(Peer& peer, const Request& request)
 {
-    Value army = fight(peer)["Armies"][request.field(1)];
+    Value army = fight(peer)["Armies"][request.field(1)], risen = fight(peer)["Risen"];
+    if (int at = risen.indexOf(find(risen, "Id", request.number(1))); at >= 0) risen.removeAt(at);
     if (!army.isRecord()) return;
     fight(peer)["Armies"].remove(request.field(1));
     fight(peer).set("Gathered", fight(peer)["Gathered"].toInt() + army["Res_Exp"].toInt());
@@ -371,7 +372,7 @@ void reviveHero(Peer& peer, const Request& request)
         if (army["Id"] == Value(request.number(0)) && !army["IsPet"].toBool()) armies.push(army);
     if (armies.empty()) return peer.push(10298, -1);
     peer.push(10298, 1);
-    peer.push(10290, armies);
+    raiseFighters(peer, armies);
 }
 
 const FightEnd invasion{BattleKind::Invasion, [](Peer& peer, int, bool won) {
@@ -396,6 +397,17 @@ void sendPartners(Peer& peer)
 }
 
 Value ownFighters(Peer& peer) { return ownArmies(peer); }
+
+void raiseFighters(Peer& peer, const Value& armies)
+{
+    fight(peer).set("Risen", armies);
+    tellRisen(peer);
+}
+
+void tellRisen(Peer& peer)
+{
+    if (Value risen = fight(peer)["Risen"]; !risen.empty()) peer.push(10290, risen);
+}
 
 Value beatenHere(Peer& peer)
 {

@@ -52,12 +52,15 @@ void showChests(Peer& peer, const Request&)
 
 void claimDaily(Peer& peer, const Request& request)
 {
+    constexpr int kUnfinished = -1;
     Value task = find(peer.data("daily"), "Id", request.number(0)), record = dailyRecord(peer, task);
-    if (task.isAbsent() || !isOpen(peer, task) || !record["IsFinish"].toBool()) return say(peer, "该任务尚未完成");
-    marks(peer, "Claimed").push(task["Id"]);
-    countToday(peer, "Activity", task["ActiveNum"].toInt());
-    gain(peer, task["GoodsInfos"]);
-    record.set("UserTaskId", 0);
+    if (task.isAbsent() || !record["IsFinish"].toBool()) return peer.push(11301, kUnfinished);
+    if (isOpen(peer, task)) {
+        marks(peer, "Claimed").push(task["Id"]);
+        countToday(peer, "Activity", task["ActiveNum"].toInt());
+        gain(peer, task["GoodsInfos"]);
+    }
+    record.set("UserTaskId", 0); // told again to whoever hasn't heard it
     peer.push(20025, Value::list({record}));
 }
 

@@ -135,7 +135,7 @@ void answerApplicant(Peer& peer, const Request& request)
     if (!mayRun(peer)) return say(peer, "您没有管理权限");
     if (!state["Answered"].isList()) state.set("Answered", Value::list());
     state["Answered"].push(request.number(0));
-    if (!request.number(1)) return;
+    if (!request.number(1) || find(guild["Members"], "UserId", request.number(0)).isRecord()) return;
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return say(peer, "公会人数已满");
     Value member = Value::record({{"UserId", request.number(0)}, {"Post", Member}, {"GuildNum", 0}});
     guild["Members"].push(member);

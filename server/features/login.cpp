@@ -33,6 +33,7 @@ void takeBack(Peer& peer, const Request&)
     Value marks = taskMarks(peer);
     for (const Value& beaten : beatenHere(peer)) marks.push(beaten);
     peer.push(10602, marks);
+    tellRisen(peer);
 }
 
 const Answers answers{{10000, login}, {10050, login}, {10099, takeBack}};

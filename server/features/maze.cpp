@@ -42,6 +42,7 @@ void build(Peer& peer, int id)
 void enter(Peer& peer, const Request& request)
 {
     enum { LevelTooLow = -1, Another = -2, OverLimit = -3 };
+    peer.memory.remove("mazeEvent");
     Value maze = orderOf(peer, request.number(0));
     int under = board(peer)["Id"].toInt();
     if (maze.isAbsent() || peer.player["UserLv"].toInt() < maze["LimitLv"].toInt())
@@ -67,6 +68,7 @@ Value prizes(Peer& peer, const char* table)
 
 void happen(Peer& peer, int event)
 {
+    peer.memory.set("mazeEvent", event);
     if (event > Jump - 1) peer.push(12910, event);
     Value now = board(peer);
     switch (event) {
@@ -96,10 +98,13 @@ void step(Peer& peer, const Request& request)
     Value now = board(peer);
     int from = now["NowPosi"].toInt(), to = request.number(0), apart = std::abs(to - from);
     if (now["Id"].toInt() && from == kCells && to == kCells) return happen(peer, Exit); // he left without a gift
+    if (int event = peer.memory["mazeEvent"].toInt(); from == to && (event == Battle || event == Lottery))
+        return happen(peer, event); // the first telling was lost
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return peer.push(12902, from);
     now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));
     if (now["PastList"].indexOf(to) < 0) now["PastList"].push(to);
+    peer.memory.remove("mazeEvent");
     peer.push(12902, to);
     if (Value event = find(now["PosiList"], "Position", to); event.isRecord()) {
         now["PosiList"].removeAt(now["PosiList"].indexOf(event));

@@ -49,7 +49,7 @@ void relive(Peer& peer, const Request& request)
         if (!army["IsPet"].toBool()) armies.push(army);
     for (const Value& army : armies)
         for (const char* stat : kBlessed[blessing - 1]) army.set(stat, int(army[stat].toInt() * kBlessing));
-    peer.push(10290, armies);
+    raiseFighters(peer, armies);
 }
 
 // What was won -----------------------------------------------------------------------------------------------------

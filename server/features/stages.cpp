@@ -49,10 +49,11 @@ void listStages(Peer& peer, const Request& request)
 /// At a stage's first street, where the task leads, or where the last run was left.
 void enter(Peer& peer, const Request& request)
 {
+    enum { Locked = -1, NoStamina = -2 };
     int street = request.number(0);
     Value group = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
-    if (group.isAbsent() || !isStageOpen(peer, group.toInt())) return say(peer, "该关卡尚未开启");
-    if (!spend(peer, "NowPH", cost(peer, group.toInt(), false))) return say(peer, "体力不足");
+    if (group.isAbsent() || !isStageOpen(peer, group.toInt())) return peer.push(11502, Locked);
+    if (!spend(peer, "NowPH", cost(peer, group.toInt(), false))) return peer.push(11502, NoStamina);
     peer.memory.remove("elite");
     pickTeam(peer, {});
     part(peer, "Runs").set(group.toText(), 0);

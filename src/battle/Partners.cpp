@@ -8,8 +8,8 @@
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kit/Ask.h"
 #include "stage/actors/HeroClip.h"
-#include "wire/DataSendPack.h"
 
 namespace battle
 {
@@ -62,8 +62,7 @@ void Partners::changeLeader(int roleId)
 
     Common::mainUIWin->jobs->lineup.changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
-    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam())
-        DataSendPack::SendData(11601, slot->Id);
+    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam()) tell(11601, {slot->Id});
     if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound())
         _battle.jobs->autoBattle.setOut();
 }

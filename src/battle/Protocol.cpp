@@ -23,7 +23,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
-#include "wire/DataSendPack.h"
 
 namespace battle
 {
@@ -37,17 +36,18 @@ constexpr int kLeftStart = 50, kRightStart = 1700;  ///< where the heroes come i
 void Protocol::sendStart()
 {
     const Fight& fight = Common::fight;
+    int request = fight->request;
+    std::vector<Value> fields{fight.id};
     if (fight.street > 0) {
-        DataSendPack::SendData(fight->request, fight.street);
+        fields = {fight.street};
         loadStreet();
     } else if (fight.kind == BattleKind::Street) {
-        DataSendPack::SendData(10202, fight.id, false); // it is no run for gold
+        request = 10202;
+        fields.push_back(false); // it is no run for gold
     } else if (fight.kind == BattleKind::Story) {
-        DataSendPack::SendData(fight->request, fight.userTask, fight.step);
-    } else {
-        DataSendPack::SendData(fight->request, fight.id);
+        fields = {fight.userTask, fight.step};
     }
-    after(&_battle, 15s, [this] {
+    ask(&_battle, {request, 10200}, fields, {}, [this] {
         if (!_battle._battleInfo.isAbsent()) return;
         Common::gameMain->alertMessage(selectLanguage("10225_-2")); // nobody answers
         leadBack();

@@ -4,10 +4,10 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
-#include "wire/DataSendPack.h"
 
 namespace battle
 {
@@ -87,7 +87,7 @@ void RaidCounters::sendGuild3NextHard(int nowHard, int maxHard)
     _maxHard = maxHard;
     releaseLooks([](const std::string& look) { return !isBossRole(leadingInt(look)); });
     releaseSkills([](const std::string& name) { return !isBossRole(leadingInt(name.substr(name.find('_') + 1))); });
-    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], 0, _currentHard);
+    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], 0, _currentHard}, {});
 }
 
 } // namespace battle

@@ -63,13 +63,20 @@ void Revive::onlyReliveHero(int roleId, const Value& status)
     --_battle.itemReviveNum;
 }
 
-/// Status and hero come in any order; the hero says himself who he is.
+/// Status and hero come in any order; the hero says himself who he is. Whoever was paid for, but lost with the line,
+/// comes when it is back.
 void Revive::reliveHero(const Value& armies)
 {
     if (!armies.isList() || armies.empty()) return;
     int roleId = armies[0]["RoleId"].toInt();
     if (std::erase(_awaited, roleId)) return reliveOneHero(armies);
-    if (std::exchange(_battle.reliveSort, -1) == 1) reliveAllHero(armies);
+    if (std::exchange(_battle.reliveSort, -1) == 1 || Common::fight.isLost) return reliveAllHero(armies);
+    for (const Value& dead : _battle._myDeadArmy) {
+        if (dead["RoleId"].toInt() != roleId) continue;
+        ++_nowItemReviveNum;
+        onlyReliveHero(roleId, 0);
+        return reliveOneHero(armies);
+    }
 }
 
 void Revive::reliveOneHero(const Value& armies)
@@ -91,7 +98,8 @@ void Revive::reliveAllHero(const Value& armies)
         army.set("Position", hud.getRolePos(army["RoleId"].toInt()));
         army.set("IsHead", hud.getRoleLeader(army["RoleId"].toInt()));
     }
-    if (Common::battleReportWin) Common::battleReportWin.window()->closeWin();
+    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
+    Common::fight.isLost = false;
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue; // an altar that stands, stays
         _battle.jobs->marks.forget(army);

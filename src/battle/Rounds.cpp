@@ -20,7 +20,6 @@
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
-#include "wire/DataSendPack.h"
 
 namespace battle
 {
@@ -40,14 +39,6 @@ Range nextArea(Range now, int distance, int x, int px)
     Range next =
         distance < 0 ? Range{now.min + distance, now.max + distance} : Range{x + px, x + px + Common::screenWidth + px};
     return {std::clamp(next.min, 0, kStageLeft), std::clamp(next.max, kStageLeft, kStageRight)};
-}
-
-Rounds::Rounds(Battle& battle) : _battle(battle)
-{
-    whenLineIsBack(&battle, [this] {
-        if (_isAsked) askAgain();
-        if (_told) sendResult(*_told);
-    });
 }
 
 // From wave to wave --------------------------------------------------------------------------------------------
@@ -104,35 +95,30 @@ void Rounds::sendNextRound()
 /// Without an answer nobody would ever come: it is asked again, and given up in the end.
 void Rounds::askForRound()
 {
-    int round = _battle._battleInfo["NowRound"].toInt();
-    DataSendPack::SendData(10257, _battle._battleInfo["BattleId"], round, 0);
-    _isAsked = true;
     cancel(_retry);
-    _retry = after(&_battle, 15s, [this] { askAgain(); });
+    auto answered = [this](const Value& record) {
+        nextRound(record);
+        if (!record["Infos"].isList()) _retry = after(&_battle, 15s, [this] { askAgain(); }); // refused
+    };
+    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"].toInt(), 0}, answered,
+        [this] { askAgain(); });
 }
 
 void Rounds::askAgain()
 {
     constexpr int kTries = 5;
     if (isDecided(_battle._wave)) return;
-    int round = _battle._battleInfo["NowRound"].toInt();
-    _tries = _repeated == round ? _tries + 1 : 1;
-    _repeated = round;
-    _tries < kTries ? askForRound() : leadOut(Way::Home);
+    ++_tries < kTries ? askForRound() : leadOut(Way::Home);
 }
 
-void Rounds::sendArmyDead(int id, int isLast)
-{
-    DataSendPack::SendData(10253, _battle._battleInfo["BattleId"], id, isLast);
-}
+void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo["BattleId"], id, isLast}); }
 
 void Rounds::nextRound(const Value& record)
 {
-    bool isLate = record["NowRound"].toInt() == _repeated && _battle._battleInfo["NowRound"].toInt() != _repeated;
-    bool goesOn = !isDecided(_battle._wave) || Common::teamBattleReportWin; // at the next difficulty
-    if (isLate || !goesOn || !record["Infos"].isList()) return; // a slow server answers each request, one may refuse
+    bool isNextDifficulty = bool(Common::teamBattleReportWin);
+    bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // asked for twice
+    if (!record["Infos"].isList() || ((isKnown || isDecided(_battle._wave)) && !isNextDifficulty)) return;
     cancel(_retry);
-    _isAsked = false;
     Common::isStop = Common::isComboSkill = false;
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
     _battle.jobs->signs.deleteGo();
@@ -147,6 +133,7 @@ void Rounds::nextRound(const Value& record)
         }
     }
     BattleFun::clearAllBtnCd();
+    _tries = 0;
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
@@ -204,8 +191,7 @@ void Rounds::end(int isWin, bool isTrialLast)
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
                                       _battle._guildStr, _battle.jobs->control.notes());
     }
-    _told = _battle.result();
-    sendResult(*_told);
+    sendResult(_battle.result());
     goHome();
     if (Common::newGuideWin) Common::newGuideWin->report();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/report/Result.h"
 #include "platform/base/Value.h"
 #include "platform/time/Timer.h"
 
@@ -22,7 +21,7 @@ Range nextArea(Range now, int distance, int x, int px);
 class Rounds
 {
 public:
-    explicit Rounds(Battle& battle);
+    explicit Rounds(Battle& battle) : _battle(battle) {}
 
     void getDisRoleX();  ///< how far the next area lies
     void waveCleared();  ///< and more follow
@@ -45,10 +44,7 @@ private:
 
     Battle& _battle;
     Delayed _retry;
-    int _repeated = -1; ///< the wave that was asked for more than once
-    int _tries = 0;
-    bool _isAsked = false;       ///< the server, for a wave that has not come yet
-    std::optional<Result> _told; ///< of a victory that has no report to tell it again
+    int _tries = 0; ///< for one wave
 };
 
 } // namespace battle

@@ -43,8 +43,6 @@ void Protocol::dataReceive(int code, const Value& body)
         return _city.jobs->tasks.getTaskList(body);
     case 10606:
         return _city.jobs->tasks.refreshTaskList(body);
-    case 10607:
-        return _city.jobs->tasks.getFinishTask(body.toInt());
     case 10609:
         return _city.jobs->streets.refreshStreet(body.toInt());
     case 10612:
@@ -91,7 +89,7 @@ void Protocol::enterAgain()
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }
-void Protocol::sendFinishTask(int userTaskId) { DataSendPack::SendData(10607, userTaskId); }
+bool Protocol::sendFinishTask(int userTaskId) { return askOnce(&_city, nullptr, 10607, {userTaskId}); }
 void Protocol::sendPickUp(int cityLayoutId) { DataSendPack::SendData(10608, cityLayoutId); }
 void Protocol::sendExitRaid() { DataSendPack::SendData(10652); }
 
@@ -121,7 +119,7 @@ void Protocol::sendFinishStory(int isPush)
     _city.jobs->bar.initButtonBox();
     _city.jobs->bar.reSetButton();
     _city._achieveBt->clearLoopMovie();
-    DataSendPack::SendData(10611, _city.jobs->story._storyId, isPush);
+    tell(10611, {_city.jobs->story._storyId, isPush});
     _city._mapBackCityBt->setVisible(Common::isCityOut);
     _city._bigMapBt->setVisible(true);
 }

@@ -21,7 +21,7 @@ public:
     /// Shows a street and asks who is there; `npcId` is the exit or place of `citylayout` by which the party comes.
     void sendGetCityInfo(int streetId, int npcId, bool isJump);
     void sendGetTaskList();
-    void sendFinishTask(int userTaskId);
+    bool sendFinishTask(int userTaskId); ///< false while it is under way
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();
     void sendExitRaid();

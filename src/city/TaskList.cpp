@@ -113,11 +113,6 @@ bool TaskList::addTask(const Value& task)
     return task["IsAutoMove"].toBool();
 }
 
-void TaskList::getFinishTask(int status)
-{
-    if (status == 0) cancel(_handIn);
-}
-
 // Choices -----------------------------------------------------------------------------------------
 
 void TaskList::chooseTask()
@@ -153,11 +148,7 @@ static int chapterOf(const Value& task)
 
 void TaskList::clickTask(const Value& task)
 {
-    if (task["IsFinish"].toBool() && _handIn.expired()) {
-        _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt());
-        _handIn = after(&_city, 5s, [] {}); // refused or unanswered, it can be tried again
-        return;
-    }
+    if (task["IsFinish"].toBool() && _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt())) return;
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox("等级不足,是否提升等级?", [] { openHelperWindow(1); });

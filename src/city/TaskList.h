@@ -19,7 +19,6 @@ public:
     void stop();
     void getTaskList(const Value& tasks);
     void refreshTaskList(const Value& changes);
-    void getFinishTask(int status);
     void clickTask(const Value& task);
     void chooseTaskByNew(); ///< the first one, as soon as there is one
     void chooseTaskByOther();
@@ -46,7 +45,6 @@ private:
     City& _city;
     std::shared_ptr<Listener> _choices;
     Delayed _retry;
-    Delayed _handIn; ///< waits for its answer
     Ref<Clip> _clickMov, _moveEffect;
     int _buttonState = 0;
 };

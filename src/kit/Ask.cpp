@@ -12,19 +12,19 @@
 #include <cmath>
 #include <deque>
 
-constexpr double kPatience = 15000, kNoticed = 500; ///< ms
+constexpr double kPatience = 15000, kMoment = 2000, kNoticed = 500; ///< ms
 constexpr double kDimmed = 0.6;
 
 namespace
 {
 
 struct Question {
+    enum Kind { Reads, Pays, Tells } kind;
     Code code;
     Value fields;
-    Weak<BaseUI> window;
-    Answer then;
-    Lost lost;
-    bool pays = false;
+    Weak<BaseUI> window = {};
+    Answer then = {};
+    Lost lost = {};
     Weak<Node> pressed = {};
 
     enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
@@ -33,6 +33,7 @@ struct Question {
 
     double age() const { return Clock::now() - askedAt; }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
+    bool mayBeRepeated() const { return kind == Tells || (kind == Reads && window); }
 };
 
 using Queue = std::deque<Question>;
@@ -48,18 +49,16 @@ static Queue& open()
 
 static bool isOnline() { return Common::socketConn && Common::socketConn->isConnect(); }
 
-static Question& send(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
+static void send(Question question)
 {
-    Value list = Value::list(std::move(fields));
-    Question& question = open().emplace_back(Question{code, list, window, std::move(then), std::move(lost)});
     if (!isOnline()) question.line = Question::Kept;
-    DataSendPack::SendList(code.asked, list);
-    return question;
+    DataSendPack::SendList(question.code.asked, question.fields);
+    open().push_back(std::move(question));
 }
 
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    send(window, code, std::move(fields), std::move(then), std::move(lost));
+    send({Question::Reads, code, Value::list(std::move(fields)), window, std::move(then), std::move(lost)});
 }
 
 void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
@@ -70,20 +69,21 @@ void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then
 
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
+    Value list = Value::list(std::move(fields));
     for (const Question& earlier : open())
-        if (earlier.pays && earlier.asks(window, code.asked) && earlier.fields.equals(Value::list(fields)))
+        if (earlier.kind == Question::Pays && earlier.asks(window, code.asked) && earlier.fields.equals(list))
             return false;
-    Question& question = send(window, code, std::move(fields), std::move(then), std::move(lost));
-    question.pays = true;
-    question.pressed = pressed;
+    send({Question::Pays, code, list, window, std::move(then), std::move(lost), pressed});
     if (pressed) pressed->setAlpha(kDimmed);
     return true;
 }
 
+void tell(Code code, std::vector<Value> fields) { send({Question::Tells, code, Value::list(std::move(fields))}); }
+
 void dropAnswers(BaseUI* window, int code)
 {
     for (Question& question : open())
-        if (question.asks(window, code)) question.then = {}, question.lost = {};
+        if (question.asks(window, code)) question.window = nullptr;
 }
 
 void whenLineIsBack(Object* owner, std::function<void()> act)
@@ -111,7 +111,7 @@ static void tellLost(const Question& question)
 /// pass that were asked just now.
 static Queue::iterator answeredBy(int code)
 {
-    constexpr double kMoment = 2000, kJustNow = 500;
+    constexpr double kJustNow = 500;
     auto find = [code](double oldest) {
         return std::ranges::find_if(open(), [=](const Question& question) {
             bool isMeant = question.code.asked == code || question.code.also == code;
@@ -128,6 +128,9 @@ static std::optional<Question> answered(int code)
 {
     std::optional<Question> question;
     if (auto found = answeredBy(code); found != open().end()) question = takeOut(found);
+    std::erase_if(open(), [](const Question& other) {
+        return other.kind == Question::Tells && other.line == Question::Sent && other.age() > kMoment; // surely heard
+    });
     for (Question& other : open()) other.isLineAlive = true;
     return question;
 }
@@ -135,9 +138,9 @@ static std::optional<Question> answered(int code)
 bool questions::take(int code, const Value& body)
 {
     auto question = answered(code);
-    if (!question) return false;
+    if (!question || !question->then) return false;
     Ref<BaseUI> window = question->window.get();
-    if (window && window->visible() && question->then) question->then(body);
+    if (window && window->visible()) question->then(body);
     return true;
 }
 
@@ -152,8 +155,8 @@ bool questions::watch()
     bool isNoticed = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
-        if (question.age() > kNoticed && question.window && question.then && !question.pressed) isNoticed = true;
-        if (question.age() < kPatience) continue;
+        if (question.age() > kNoticed && question.window && !question.pressed) isNoticed = true;
+        if (question.age() < kPatience || question.kind == Question::Tells) continue;
         if (question.window && !question.isLineAlive) {
             Common::socketConn->reConnet(); // nothing at all was heard
             return true;
@@ -180,7 +183,7 @@ void questions::askAgain()
     std::ranges::stable_sort(open(), {}, &Question::line); // as they reach the server
     for (size_t i = 0; i < open().size();) {
         Question& question = open()[i];
-        if (question.line == Question::Broken && (question.pays || !question.window || !question.then)) {
+        if (question.line == Question::Broken && !question.mayBeRepeated()) {
             lost.push_back(takeOut(open().begin() + long(i)));
             continue;
         }

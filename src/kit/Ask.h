@@ -13,8 +13,8 @@ struct Code {
 
 // Who asks hears how it ended. The answer comes to `then`, whatever else was asked meanwhile: what the window was asked
 // for (tab, row, hero) is what `then` captures; refused() tells whether it is a no. `lost` comes when there will be no
-// answer: after 15 s, or because the line broke. Neither comes to a window that has closed, or hides. Pushes and the
-// answers to requests sent otherwise reach dataReceive().
+// answer: after 15 s, or because the line broke. Neither comes to a window that has closed, or hides. Pushes, and
+// answers for which nobody gave a `then`, reach dataReceive().
 
 /// Reads what fills a view, or sets what may be set twice. A line that broke meanwhile is no matter: it is asked again.
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
@@ -25,6 +25,10 @@ void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then
 /// Pays, takes or starts, and is never sent twice: the same press, with the same fields, is ignored until it has ended.
 /// The pressed button, if given, is dimmed as long. False when it was ignored.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
+
+/// Says what is no question and may be said twice: a setting, a result, a gift that can be taken once. It is said again
+/// when the line broke before the server can have heard it, whatever has closed meanwhile.
+void tell(Code code, std::vector<Value> fields);
 
 /// No answer that is still under way counts: the view it was asked for has gone.
 void dropAnswers(BaseUI* window, int code);

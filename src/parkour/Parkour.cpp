@@ -11,6 +11,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourView.h"
 #include "stage/GpuStage.h"
@@ -39,6 +40,9 @@ void Parkour::begin(int chapterId)
     Common::gameMain->jobs->scenes.changeWinMovie(false);
     Common::gpuStage->mapRender->moveBg(0);
     DataSendPack::SendData(kBegin, chapterId);
+    whenLineIsBack(this, [=, this] {
+        if (!view->myHero) DataSendPack::SendData(kBegin, chapterId);
+    });
     if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
     if (Dummy::isAdd) Dummy::getInstance().clearAll();
 }

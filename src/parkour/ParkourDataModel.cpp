@@ -4,6 +4,7 @@
 #include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "platform/app/App.h"
 #include "platform/base/Numbers.h"
 #include "wire/DataSendPack.h"
@@ -44,6 +45,7 @@ bool ParkourDataModel::takeRecord(const Value& record)
     _missiles = Value::list();
     for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
         if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
+    whenLineIsBack(this, [this] { _asksForGoods = false; });
     dispatch(INIT_PARKOUR_DATA);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "native/sdk/ChannelSdk.h"
@@ -84,7 +85,7 @@ void Setting::enterQuestion()
     if (isTooLong()) return;
     const std::string& text = _enterQuestionWord->text();
     if (text.empty()) return Common::gameMain->alertMessage(kPrompt);
-    DataSendPack::SendData(20094, DataSendPack::typed(text));
+    tell(20094, {DataSendPack::typed(text)});
     closenterewin();
     Common::gameMain->alertMessage("发送成功");
 }

@@ -4,23 +4,17 @@
 #include "city/Jobs.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
+#include "server/State.h"
 #include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/maze/Maze.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
 #include "wire/ClientSocket.h"
 
-struct Journey {
-    const char* name;
-    int code; ///< the request on which it depends
-    std::function<void()> open;
-    std::vector<const char*> way; ///< what is pressed then
-};
+enum class Trouble { Slow, CutBefore, CutAfter, Silence };
+constexpr const char* kTroubles[] = {"slow", "cutBefore", "cutAfter", "silent"};
 
-static void PrintTo(const Journey& journey, std::ostream* out) { *out << journey.name; }
-
-enum class Trouble { CutBefore, CutAfter, Silence };
-
-class BadRoad : public AdventureTest, public testing::WithParamInterface<std::tuple<Journey, Trouble>>
+class Abroad : public AdventureTest
 {
 protected:
     void SetUp() override
@@ -40,6 +34,7 @@ protected:
     }
     void begin(Trouble trouble, int code)
     {
+        if (trouble == Trouble::Slow) return peer->delay(400ms);
         if (trouble == Trouble::Silence) return peer->fallSilent(20s);
         peer->cut(code, trouble == Trouble::CutBefore ? Peer::Cut::Before : Peer::Cut::After);
     }
@@ -51,10 +46,27 @@ protected:
             return false;
         }
     }
+
+    bool _isHalfSeen = false;
+};
+
+struct Journey {
+    const char* name;
+    int code; ///< the request on which it depends
+    std::function<void(Peer&)> open;
+    std::vector<const char*> way; ///< what is pressed then
+};
+
+static void PrintTo(const Journey& journey, std::ostream* out) { *out << journey.name; }
+
+class BadRoad : public Abroad, public testing::WithParamInterface<std::tuple<Journey, Trouble>>
+{
+protected:
     /// Everybody falls at a touch.
     bool win()
     {
         return wait([&] {
+            _hasFought |= inFight() || (Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN));
             if (Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN))
                 Common::parkourScene->dataModel->requestGameOver();
             if (!inFight()) return Common::battleReportWin.isReady() || inStreet();
@@ -81,48 +93,112 @@ protected:
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) touch(phase, {20, 20});
     }
 
-    bool _isHalfSeen = false;
+    bool _hasFought = false;
 };
 
 TEST_P(BadRoad, leadsThereAndHome)
 {
-    const auto& [journey, trouble] = GetParam();
+    const Journey& journey = std::get<0>(GetParam());
+    Trouble trouble = std::get<1>(GetParam());
     enterTown();
     peer->forget();
     if (trouble != Trouble::Silence || journey.way.empty()) begin(trouble, journey.code);
-    journey.open();
+    journey.open(*peer);
     settle();
     step(0.5);
     for (const char* control : journey.way) {
         ASSERT_TRUE(wait([&] { return isShown(control); })) << control;
+        step(1);
         if (trouble == Trouble::Silence && control == journey.way.back()) begin(trouble, journey.code);
         press(control);
     }
+    auto isAway = [&] { // or he tries again
+        if (inStreet() && isShown(journey.way.back())) press(journey.way.back());
+        return !inStreet();
+    };
+    EXPECT_TRUE(journey.way.empty() || wait(isAway));
     for (int i = 0; i < 120 && !(win() && inStreet()); ++i) leaveReport();
     EXPECT_TRUE(inStreet());
     EXPECT_FALSE(_isHalfSeen) << "a street without its hero";
     EXPECT_FALSE(Common::loginWin) << "nobody has to sign in anew";
+    settle();
+    EXPECT_TRUE(!_hasFought || peer->memory["fight"]["Report"].isRecord()) << "the server knows how it ended";
     EXPECT_EQ(peer->player["CityStreetId"].toInt(), Common::streetId);
     EXPECT_EQ(Common::nowPH, peer->player["NowPH"].toInt());
 }
 
-static void openStages() { openBigMapWindow(); }
+static void openStages(Peer&) { openBigMapWindow(); }
+static void openMaze(Peer& peer)
+{
+    Value foe = Value::record({{"Position", 12}, {"EventType", 1}});
+    Value board = Value::record({{"Id", 1}, {"NowPosi", 11}, {"StepNum", 20}, {"PosiList", Value::list({foe})}});
+    board.set("PastList", Value::list({11}));
+    part(peer, "Maze").merge(board);
+    openMazeWindow();
+}
 
 static const Journey kJourneys[] = {
-    {"street", 10609, [] { Common::cityWin->jobs->streets.worldJump(103); }, {}},
+    {"street", 10609, [](Peer&) { Common::cityWin->jobs->streets.worldJump(103); }, {}},
     {"start", 10207, openStages, {"box_7", "btn_flyMapBt"}},
     {"wave", 10257, openStages, {"box_7", "btn_flyMapBt"}},
     {"result", 19002, openStages, {"box_7", "btn_flyMapBt"}},
-    {"arena", 19002, [] { openArenaWindow(); }, {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}},
-    {"tower", 19005, [] { openTowerWindow(); }, {"TowBox_1", "selectRole1", "fightTowerBt"}},
-    {"gold", 10225, [] { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
+    {"arena", 19002, [](Peer&) { openArenaWindow(); }, {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}},
+    {"tower", 19005, [](Peer&) { openTowerWindow(); }, {"TowBox_1", "selectRole1", "fightTowerBt"}},
+    {"maze", 19002, openMaze, {"enterMazeBt", "arrowRight"}},
+    {"gold", 10225, [](Peer&) { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
 };
-constexpr const char* kTroubles[] = {"cutBefore", "cutAfter", "silent"};
 
 INSTANTIATE_TEST_SUITE_P(, BadRoad,
                          testing::Combine(testing::ValuesIn(kJourneys),
-                                          testing::Values(Trouble::CutBefore, Trouble::CutAfter, Trouble::Silence)),
+                                          testing::Values(Trouble::Slow, Trouble::CutBefore, Trouble::CutAfter,
+                                                          Trouble::Silence)),
                          [](const auto& info) {
                              return std::string(std::get<0>(info.param).name) + "_" +
                                     kTroubles[int(std::get<1>(info.param))];
                          });
+
+class BadFate : public Abroad, public testing::WithParamInterface<Trouble>
+{
+};
+
+TEST_P(BadFate, whoeverIsPaidForRises)
+{
+    enterTown();
+    enterStage();
+    constexpr int kPartner = 2;
+    auto partner = [] {
+        for (HeroClip* army : Common::battleWin->_myArmyArr)
+            if (army->_roleId == kPartner && !army->_isDead) return army;
+        return static_cast<HeroClip*>(nullptr);
+    };
+    auto disarm = [this] {
+        for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins meanwhile
+    };
+    disarm();
+    kill(*battle()._enemyArmyArr.first(), *partner());
+    step(3);
+    begin(GetParam(), 10298);
+    auto rise = [&] {
+        battle().sendreliveOneHero(0, 0, kPartner);
+        step(1);
+        return partner();
+    };
+    EXPECT_TRUE(wait(rise));
+    EXPECT_EQ(battle().itemReviveNum, 0);
+
+    disarm();
+    int crystals = peer->player["Money"].toInt();
+    for (HeroClip* army : battle()._myArmyArr) kill(*battle()._enemyArmyArr.first(), *army);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin && isShown("addHp"); }));
+    begin(GetParam(), 19004);
+    EXPECT_TRUE(wait([&] {
+        if (Common::battleReportWin && isShown("addHp")) tap("addHp");
+        return !Common::battleReportWin && inFight() && partner();
+    }));
+    EXPECT_EQ(crystals - peer->player["Money"].toInt(), 20) << "once";
+    EXPECT_FALSE(Common::fight.isLost);
+}
+
+INSTANTIATE_TEST_SUITE_P(, BadFate,
+                         testing::Values(Trouble::Slow, Trouble::CutBefore, Trouble::CutAfter, Trouble::Silence),
+                         [](const auto& info) { return kTroubles[int(info.param)]; });

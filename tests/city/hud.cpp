@@ -194,8 +194,10 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(said(), "Role 1,0,0; ");
 
     // Without an answer it can be handed in again.
+    step(8);
+    push(10602, Value::list()); // something else is heard
+    step(8);
     peer->forget();
-    step(5);
     tap(rows->row(0));
     ASSERT_EQ(peer->sent().size(), 1u);
     EXPECT_EQ(peer->sent()[0].text(), "10607 52");

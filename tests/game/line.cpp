@@ -8,6 +8,7 @@
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/social/Chat.h"
+#include "windows/social/Mail.h"
 #include "wire/ClientSocket.h"
 
 class BadLine : public GoodsTest
@@ -137,5 +138,30 @@ TEST_F(BadLine, costsNobodyAnything)
         }
         isTyped = false;
         ++trouble;
+    }
+}
+
+TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
+{
+    constexpr int kPotion = 28;
+    enterTown();
+    for (Cut cut : {Cut::Before, Cut::After}) {
+        part(*peer, "Mail").clear();
+        int potions = owned(*peer, kPotion);
+        for (const char* title : {"一", "二"})
+            sendMail(*peer, Value::record({{"Title", title},
+                                           {"Goods", Value::list({Value::record({{"goods", kPotion}, {"Num", 5}})})}}));
+        openMailWindow();
+        settle();
+        step(0.5);
+        peer->cut(12502, cut);
+        auto take = [&] {
+            if (isShown("pickGoodsBt")) tap("pickGoodsBt");
+        };
+        EXPECT_TRUE(persist(take, [&] { return part(*peer, "Mail").empty(); }));
+        EXPECT_FALSE(Common::mailWin) << "the last one closes it";
+        EXPECT_EQ(owned(*peer, kPotion), potions + 10);
+        step(3);
+        push(10602, Value::list()); // whatever is heard now, all of this was
     }
 }

@@ -28,7 +28,7 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     }
     EXPECT_GE(points, 112);
     EXPECT_EQ(finished, 1) << "signing in";
-    EXPECT_TRUE(ask(11301, "3", 20001).isText()) << "not done";
+    EXPECT_EQ(ask(11301, "3", 11301).toInt(), -1) << "not done";
     for (int i = 0; i < 3; ++i) did(*peer, TaskSort::ID_4_Intensify, 1);
     EXPECT_EQ(ask(11301, "3", 20025).size(), 1);
     EXPECT_EQ(ask(11302, "2|1", 11302).toInt(), 10);

@@ -59,9 +59,6 @@ void BattleReport::initialize()
     dim->setAlpha(kDim);
     addAt(dim, 0);
     letSteer(false);
-    whenLineIsBack(this, [this] {
-        if (_tries && !_isHaveRePort) sendResult();
-    });
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
     bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
     if (!mayRise) return sendResult();

@@ -6,9 +6,9 @@
 #include "data/Format.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
-#include "wire/DataSendPack.h"
 
 namespace battle
 {
@@ -40,15 +40,16 @@ void ReliveOffer::choose(int blessing)
     _report.isRelive = true;
     Common::battleWin->reliveSort = 1;
     Common::fight.isLost = false;
-    DataSendPack::SendData(19004, blessing);
-    after(&_report, 10s, [this] { // an answer may be lost
-        if (_report.isRelive) countDown();
-    });
+    askOnce(&_report, nullptr, {19004, 10290}, {blessing}, {}, [this] { offerAgain(); });
 }
 
 void ReliveOffer::refuse(int status)
 {
-    if (!_report.isRelive || !refused(19004, status)) return;
+    if (_report.isRelive && refused(19004, status)) offerAgain();
+}
+
+void ReliveOffer::offerAgain()
+{
     giveUp();
     countDown();
 }

@@ -20,6 +20,7 @@ public:
 
 private:
     void countDown();
+    void offerAgain();
 
     BattleReport& _report;
     int _reliveMoney = 0, _haveReliveNum = 0;

@@ -18,7 +18,6 @@
 #include "windows/bonus/CardUserListItem_Card.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/NewGuide.h"
-#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 
@@ -71,14 +70,14 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (code == 11807 || code == 11809) _changesUntil = 0;
     if (refused(code, body)) {
         if (code == 11804) _rising = 0;
         return;
     }
     if (code == 11805)
-        confirmPrice(this, "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？", body.toInt(),
-                     [] { DataSendPack::SendData(11805, 0, 0); });
+        confirmPrice(this, "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？", body.toInt(), [this] {
+            askOnce(this, nullptr, {11805, 11802}, {0, 0});
+        });
 }
 
 // The grid -------------------------------------------------------------------------------------------------------
@@ -166,7 +165,7 @@ void Card::closeSelectBox()
 void Card::choose(const Value& card)
 {
     if (_replaces && _tabs.chosen() == Equipped && !_nowItem.isAbsent())
-        return changePlace(11807, Value::list({_nowItem["Id"], card["Id"]}));
+        return change(11807, {_nowItem["Id"], card["Id"]}, nullptr);
     _nowItem = card;
     if (!card["Lv"].toInt()) return openGuideWindow(Guide::TIP_TYPE_CARD, card);
     _isUpCard = false;
@@ -244,7 +243,7 @@ void Card::cardLvUp()
         _rising = card["CardId"].toInt();
         card.set("AddExp", 0);
         if (card == _nowItem) _cardAddExp->setText(0);
-        DataSendPack::SendData(11804, _rising);
+        change(11804, {_rising}, nullptr);
     });
 }
 
@@ -254,7 +253,7 @@ void Card::equipCard()
 {
     switch (canEquip(_album, _nowItem, _slots)) {
     case Equip::Free:
-        return changePlace(11807, Value::list({_nowItem["Id"], 0}));
+        return change(11807, {_nowItem["Id"], 0}, _equipBt);
     case Equip::Full:
         return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
     case Equip::SameProperty:
@@ -273,22 +272,18 @@ void Card::replaceSame()
     _replaces = true;
 }
 
-void Card::removeCard() { changePlace(11809, Value::list({_nowItem["Id"]})); }
+void Card::removeCard() { change(11809, {_nowItem["Id"]}, _removeBt); }
 
-/// One change at a time: 11808 or a refusal ends it.
-void Card::changePlace(int code, const Value& fields)
+/// Told by 11808, as all changes are.
+void Card::change(int code, std::vector<Value> fields, Node* pressed)
 {
-    if (Clock::now() < _changesUntil) return;
-    constexpr double kPatience = 5000;
-    _changesUntil = Clock::now() + kPatience;
-    DataSendPack::SendList(code, fields);
+    askOnce(this, pressed, {code, 11808}, std::move(fields), {}, [this] { getCardBySortId(); });
 }
 
 // What has changed -----------------------------------------------------------------------------------------------
 
 void Card::receive(const Value& changes)
 {
-    _changesUntil = 0;
     constexpr int kLines = 7;
     for (int i = 0; i < std::min(changes["EffList"].size(), kLines); ++i) {
         const Value& sum = changes["EffList"][i];
@@ -338,14 +333,14 @@ void Card::showPlayers(const Value& reply)
 
 void Card::askPlayer(const Value& player)
 {
-    DataSendPack::SendData(11803, player["Id"]);
+    tell(11803, {player["Id"]});
     _isPickCard = true;
 }
 
 void Card::refreshCallCard()
 {
     bool isFree = _free.left() == 0;
-    DataSendPack::SendData(11805, int(!isFree), int(isFree));
+    askOnce(this, nullptr, {11805, 11802}, {int(!isFree), int(isFree)});
 }
 
 // Ways to more ---------------------------------------------------------------------------------------------------

@@ -50,7 +50,7 @@ private:
     void showBox();
     void growBar(double from, double to);
     void replaceSame();
-    void changePlace(int code, const Value& fields);
+    void change(int code, std::vector<Value> fields, Node* pressed);
     void receive(const Value& changes);
     void showPlayers(const Value& reply);
     void askPlayer(const Value& player);
@@ -59,7 +59,6 @@ private:
     Value _album;
     Value _nowItem; ///< the chosen card
     int _slots = 0;
-    double _changesUntil = 0;   ///< a card gets or leaves its place; ms of the clock
     bool _replaces = false;     ///< a tap on an equipped card gives its place to the chosen one
     bool _isUping = false;      ///< the bar of a level-up grows
     bool _isUpCard = false;     ///< the chosen card has had its level-up

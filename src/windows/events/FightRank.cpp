@@ -3,7 +3,6 @@
 #include "kit/Goods.h"
 #include "kit/Texts.h"
 #include "windows/events/ActivityFightRankItem.h"
-#include "wire/DataSendPack.h"
 
 Activities::FightRank::FightRank(Activities& hub) : Panel(hub)
 {
@@ -44,5 +43,5 @@ void Activities::FightRank::fill(const Value& reply)
 void Activities::FightRank::claim()
 {
     _hub._pickGiftBt->setEnabled(false);
-    DataSendPack::SendData(12614, _activityId);
+    tell(12614, {_activityId});
 }

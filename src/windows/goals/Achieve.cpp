@@ -5,6 +5,7 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
+#include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
@@ -13,7 +14,6 @@
 #include "windows/goals/AchieveListItem_Achieve.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Vip.h"
-#include "wire/DataSendPack.h"
 
 static WindowMaker maker(
     {.layout = "Achieve", .slot = &Common::achieveWin, .codes = {10900, 10999}, .closeOrder = 8, .showsBalances = true},
@@ -131,7 +131,7 @@ void Achieve::take(Node* row, const Value& achievement)
 {
     if (achievement["IsReceive"].toBool()) return;
     achievement.set("IsReceive", true);
-    DataSendPack::SendData(10901, achievement["Id"]);
+    tell(10901, {achievement["Id"]});
     row->setTouchable(false);
     tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
         row->removeFromParent(true);

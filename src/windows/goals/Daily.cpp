@@ -6,6 +6,7 @@
 #include "data/Format.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
@@ -15,7 +16,6 @@
 #include "windows/goals/DailyListItem_Daily.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Vip.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -145,7 +145,7 @@ void Daily::showTasks()
     Common::dailyTaskList.sortByNumber("TaskTypeId");
     Value tasks = Value::list();
     for (const Value& task : Common::dailyTaskList) {
-        for (const char* mark : {"isPlayEffect", "isClaimed"}) task.set(mark, false);
+        task.set("isPlayEffect", false);
         tasks.push(task);
     }
     _dailyList->setItems(tasks);
@@ -160,12 +160,7 @@ void Daily::act(const Value& task)
         ID_23_Recast,   ID_24_UpSkill,      ID_27_1v1,          ID_28_3v3,       ID_29_GetDebris, ID_30_UseDebris,
         ID_31_BuyGoods, ID_32_UseMoneyTree, ID_33_UpgradeGuard, ID_34_Cultivate, ID_35_Tollgate,  ID_36_UseGoods,
         ID_42_TeamRaid, ID_43_Hundred,      ID_44_Elite,        ID_45_Search,    ID_46_Trial};
-    if (task["IsFinish"].toBool()) {
-        if (task["isClaimed"].toBool()) return; // it leaves by a push
-        task.set("isClaimed", true);
-        after(this, 5s, [task] { task.set("isClaimed", false); }); // refused, it can be tried again
-        return DataSendPack::SendData(11301, task["Id"]);
-    }
+    if (task["IsFinish"].toBool()) return void(askOnce(this, nullptr, {11301, 20025}, {task["Id"]}));
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||
                     std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
     if (isRouted && Common::cityWin) Common::cityWin->jobs->tasks.clickTask(task);
@@ -187,6 +182,7 @@ void Daily::finishNow(Node* pressed, const Value& task)
 void Daily::dataReceive(int code, const Value& body)
 {
     if (code == 11304) refreshDaily(body);
+    if (code == 11301) refused(code, body);
 }
 
 void Daily::refreshDaily(const Value& tasks)

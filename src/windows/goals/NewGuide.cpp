@@ -11,6 +11,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"
 #include "windows/goals/newguide/Sorts.h"
@@ -18,7 +19,6 @@
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/social/TeamName.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -111,7 +111,7 @@ void NewGuide::everyFrame()
     constexpr double kPatience = 4000;
     if (!isLost()) _followedAt = Clock::now();
     if (Clock::now() - _followedAt < kPatience) return;
-    DataSendPack::SendData(20013, 0, _sort, false); // it doesn't come again
+    tell(20013, {0, _sort, false}); // it doesn't come again
     closeWin();
 }
 
@@ -153,13 +153,13 @@ void NewGuide::begin()
 
 void NewGuide::save(int step)
 {
-    if (_sort && _currStep && guideSort(_sort).saves) DataSendPack::SendData(20013, step, _sort, _isFirstSave);
+    if (_sort && _currStep && guideSort(_sort).saves) tell(20013, {step, _sort, _isFirstSave});
 }
 
 void NewGuide::saveEnd()
 {
     Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _sort);
-    DataSendPack::SendData(20013, last["Step"], _sort, _isFirstSave);
+    tell(20013, {last["Step"], _sort, _isFirstSave});
 }
 
 static Value rowOf(int sort, int step)

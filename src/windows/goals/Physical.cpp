@@ -1,8 +1,9 @@
 #include "windows/goals/Physical.h"
 
+#include "city/City.h"
 #include "data/Common.h"
+#include "kit/Ask.h"
 #include "kit/Numbers.h"
-#include "wire/DataSendPack.h"
 
 static WindowMaker maker({.layout = "Physical", .slot = &Common::physicalWin, .codes = {0, 0}, .closeOrder = 32},
                          [](const Value&) { return make<Physical>(); });
@@ -15,7 +16,8 @@ void Physical::initialize()
                {.prefix = "res_tilinumber", .window = this, .align = Align::Center, .width = 48, .style = {.gap = -1}});
 }
 
-void Physical::sendBuyFatigue() { DataSendPack::SendData(20021); }
+/// The controller hears the answer, for this window closes.
+void Physical::sendBuyFatigue() { askOnce(Common::cityWin.window(), nullptr, 20021, {}); }
 
 void Physical::addFatigue()
 {

@@ -21,7 +21,6 @@
 #include "windows/goods/ItemUses.h"
 #include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -214,7 +213,7 @@ void Bag::autoUse()
     if (!potion) return;
     *potion->isOn = _autoUseBt->isSelected();
     _autoUseBt->setSelected(!*potion->isOn);
-    DataSendPack::SendData(potion->code, int(*potion->isOn));
+    tell(potion->code, {int(*potion->isOn)});
 }
 
 // Selling ------------------------------------------------------------------------------------------------------

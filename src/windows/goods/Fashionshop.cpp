@@ -5,11 +5,11 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Heroes.h"
 #include "kit/Money.h"
 #include "windows/goals/First.h"
 #include "windows/goods/Treasure.h"
-#include "wire/DataSendPack.h"
 
 static WindowMaker maker({.layout = "Fashionshop",
                           .slot = &Common::fashionshopWin,
@@ -113,7 +113,7 @@ void Fashionshop::wear(const Value& outfit)
 {
     const RoleObj* hero = heroOf(outfit["RoleId"].toInt());
     if (!hero) return Common::gameMain->alertMessage("您还没有这位英雄");
-    DataSendPack::SendData(10152, hero->Id, outfit["GoodsId"]);
+    tell(10152, {hero->Id, outfit["GoodsId"]});
 }
 
 void Fashionshop::purchase(const Value& outfit)

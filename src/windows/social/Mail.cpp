@@ -3,11 +3,11 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "kit/Ask.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Texts.h"
 #include "windows/social/MailListItem_Mail.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -64,7 +64,7 @@ void Mail::read(const Value& goods)
 
 void Mail::pickGiftGoods()
 {
-    DataSendPack::SendData(12502, _nowChooseItem["UserMailId"]);
+    tell(12502, {_nowChooseItem["UserMailId"]});
     Collection& mails = *_mailList->collection();
     mails.remove(_nowChooseItem);
     reSet();

@@ -7,7 +7,6 @@
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/social/Chat.h"
-#include "wire/DataSendPack.h"
 
 static WindowMaker maker({.layout = "TeamName", .slot = &Common::teamNameWin, .codes = {11400, 11499}},
                          [](const Value&) { return make<TeamName>(); });
@@ -37,7 +36,7 @@ void TeamName::createTaem()
     if (name.empty()) return Common::gameMain->alertMessage("请先给队伍起个名字");
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
         return Common::gameMain->alertMessage("名称不能有非法词汇或符号！");
-    DataSendPack::SendData(11401, name, int(name != _randName));
+    askOnce(this, _createBt, 11401, {name, int(name != _randName)});
 }
 
 void TeamName::dataReceive(int code, const Value& body)

@@ -8,7 +8,6 @@
 #include "kit/Rows.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
-#include "wire/DataSendPack.h"
 
 namespace arena
 {
@@ -49,7 +48,9 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    DataSendPack::SendData(12051, _id);
+    askOnce(
+        &_window, nullptr, 12051, {_id}, [](const Value& status) { refused(12051, status, Refuses::AllBut0); },
+        [this] { enter(); });
     closeBox(_window._pvpMiniWinBox);
 }
 

@@ -8,7 +8,6 @@
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GiftListItem_Arena.h"
 #include "windows/adventure/arena/RankListItem_Arena.h"
-#include "wire/DataSendPack.h"
 
 namespace arena
 {
@@ -104,7 +103,7 @@ void Rewards::openGift()
 
 void Rewards::pickGift()
 {
-    DataSendPack::SendData(12008, kHeroArena);
+    tell(12008, {kHeroArena});
     _state.set("IsArenaGift", true);
     showButtons();
     closeBox(_window._firstGiftBox);
@@ -149,7 +148,8 @@ void Rewards::showTable(List* list)
 constexpr const char* kRules =
     "1.参战的英雄，会根据该职业的排名情况，自动匹配排名在该英雄前面的同职业英雄。<br />"
     "2.在战斗结束之后，会根据胜负获得相应的荣誉点及相关资源奖励。<br />"
-    "3.每天21点的时候，系统会自动判断所有英雄中，排名最高的一位，发放排名奖励，奖励需要玩家到竞技场相关界面中领取。<br />"
+    "3.每天21点的时候，系统会自动判断所有英雄中，排名最高的一位，发放排名奖励，奖励需要玩家到竞技场相关界面中领取。<br "
+    "/>"
     "4.当玩家升至自己历史最高排名时，会发放一次性的晶石奖励，该奖励会根据前进的名次的幅度而不同，最低至少获得1晶石。";
 
 void Rewards::openRules()

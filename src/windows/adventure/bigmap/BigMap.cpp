@@ -62,8 +62,9 @@ void BigMap::initialize()
 
 void BigMap::dataReceive(int code, const Value& body)
 {
-    constexpr int kSwept = 11506;
+    constexpr int kSwept = 11506, kEnter = 11502;
     if (code == kSwept) _sweeps->show(body);
+    if (code == kEnter) refused(code, body);
 }
 
 void BigMap::closeWin()

@@ -5,6 +5,7 @@
 #include "data/Game.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
@@ -13,7 +14,6 @@
 #include "windows/adventure/bigmap/ChapterStages.h"
 #include "windows/adventure/bigmap/Sweeps.h"
 #include "windows/adventure/StageGoods.h"
-#include "wire/DataSendPack.h"
 
 namespace bigmap
 {
@@ -124,14 +124,7 @@ void StageBox::enter()
                                  true, true, kWithRestart);
 }
 
-/// No answer comes but the fight.
-void StageBox::send(int street, int resumes)
-{
-    MyButton* go = _map._btn_flyMapBt;
-    if (!go->isEnabled()) return;
-    DataSendPack::SendData(11502, street, resumes);
-    go->setEnabled(false);
-    after(go, 5s, [go] { go->setEnabled(true); });
-}
+/// Answered by the fight.
+void StageBox::send(int street, int resumes) { askOnce(&_map, _map._btn_flyMapBt, {11502, 10655}, {street, resumes}); }
 
 } // namespace bigmap

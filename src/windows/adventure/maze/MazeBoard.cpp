@@ -3,11 +3,11 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
 #include "windows/adventure/maze/Maze.h"
-#include "wire/DataSendPack.h"
 
 #include <cmath>
 #include <numbers>
@@ -125,7 +125,7 @@ void MazeBoard::arrive(int cell)
     constexpr int kSettled = 12902;
     _index = cell;
     _isPaid = false;
-    DataSendPack::SendData(kSettled, cell + 1);
+    ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
 }

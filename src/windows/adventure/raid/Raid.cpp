@@ -17,7 +17,6 @@
 #include "kit/Visual.h"
 #include "windows/adventure/raid/Dungeons.h"
 #include "windows/goals/NewGuide.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -84,9 +83,10 @@ void Raid::initialize()
     askLatest(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
 }
 
+constexpr int kBought = 11924;
+
 void Raid::dataReceive(int code, const Value& body)
 {
-    constexpr int kBought = 11924;
     if (_now < 0) return;
     if (code == kDungeons[_now].price) refused(code, body);
     if (code != kBought) return;
@@ -243,7 +243,7 @@ void Raid::askPrice(int now, const Value& subject)
             if (now == Trial)
                 askOnce(this, _buyRoleRaidBt, dungeon.price, {subject, 0}, bought);
             else
-                DataSendPack::SendData(dungeon.price, subject, 0);
+                askOnce(this, _panels[size_t(now)].refresh, {dungeon.price, kBought}, {subject, 0});
         });
     });
 }

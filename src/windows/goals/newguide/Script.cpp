@@ -11,6 +11,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
@@ -18,7 +19,6 @@
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Sorts.h"
-#include "wire/DataSendPack.h"
 
 namespace Lesson = NewGuideSort;
 
@@ -169,7 +169,7 @@ void NewGuide::playNewMovie()
     Common::gpuStage->mainRender->playNewMovie(flying, {}, end, kDelay, kDark);
 }
 
-void NewGuide::saveNamed() { DataSendPack::SendData(20013, rowThatAwaits("closed"), Lesson::Battle, false); }
+void NewGuide::saveNamed() { tell(20013, {rowThatAwaits("closed"), Lesson::Battle, false}); }
 
 void NewGuide::createTeamName()
 {

@@ -10,7 +10,6 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "windows/heroes/role/Role.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -109,7 +108,7 @@ void Fashions::buyClothes()
     });
 }
 
-void Fashions::putOnClothes() { DataSendPack::SendData(10152, _role.hero()->Id, _currObj["Id"]); }
+void Fashions::putOnClothes() { tell(10152, {_role.hero()->Id, _currObj["Id"]}); }
 
 void Fashions::refresh()
 {

@@ -6,7 +6,6 @@
 #include "kit/Ask.h"
 #include "kit/Money.h"
 #include "windows/heroes/role/Role.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -77,7 +76,8 @@ void Recast::recast()
     }
     if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage("请进阶装备后再洗炼");
     constexpr int kNormal = 0;
-    DataSendPack::SendData(10123, _role._nowItem["UserBagId"], _role.hero()->Id, kNormal);
+    askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal}, {},
+            [this] { _role.fetch(); });
 }
 
 } // namespace role

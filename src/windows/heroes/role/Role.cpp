@@ -70,6 +70,8 @@ void Role::dataReceive(int code, const Value& body)
         return _upgrades.updateTime(body);
     case 10116:
         return _upgrades.clearStrengthenTime(body);
+    case 10123:
+        return void(refused(code, body));
     case 10121:
         return _gems.refreshGemList(body);
     }

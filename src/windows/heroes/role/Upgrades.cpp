@@ -12,7 +12,6 @@
 #include "platform/text/Tones.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/role/Role.h"
-#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 
@@ -77,7 +76,7 @@ void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
     if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage("金币不足");
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return;
-    if (_isStopStrengthen) return DataSendPack::SendData(10116, int(AskPrice));
+    if (_isStopStrengthen) return void(askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}));
     raise(pressed, tenTimes);
 }
 
@@ -101,8 +100,9 @@ void Upgrades::updateTime(const Value& cooling)
 void Upgrades::clearStrengthenTime(const Value& price)
 {
     if (refused(10116, price)) return;
-    confirm(&_role, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price),
-            [] { DataSendPack::SendData(10116, int(Pay)); }); // answered with 10115
+    confirm(&_role, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price), [this] {
+        askOnce(&_role, nullptr, {10116, 10115}, {int(Pay)});
+    });
 }
 
 // Advance ----------------------------------------------------------------------------------------------------

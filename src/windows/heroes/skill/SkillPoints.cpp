@@ -7,7 +7,6 @@
 #include "kit/Numbers.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/skill/Skill.h"
-#include "wire/DataSendPack.h"
 
 namespace skill
 {
@@ -36,7 +35,7 @@ void SkillPoints::take(const Value& state, bool isPushed)
     auto show = [this](int left) {
         _window._teamSkillGetLeble->setText(strReplace("({0}恢复1点)", converSecondToMinString(left)));
     };
-    _time.start(&_window, state["RefreshTimer"].toReal(), show, [] { DataSendPack::SendData(11106); });
+    _time.start(&_window, state["RefreshTimer"].toReal(), show, [] { tell(11106, {}); });
 }
 
 void SkillPoints::askPrice()

@@ -11,7 +11,6 @@
 #include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
-#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 
@@ -149,7 +148,7 @@ void Challenge::openChest(int index)
     if (!checkpoint["IsDeal"].toBool()) return Common::gameMain->alertMessage("无法领取奖励");
     if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage("已领取");
     checkpoint.set("IsRec", true);
-    DataSendPack::SendData(13026, checkpoint["Id"]);
+    tell(13026, {checkpoint["Id"]});
     drawMap();
 }
 

@@ -4,6 +4,7 @@
 #include "data/Format.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
@@ -128,7 +129,7 @@ void Founding::choose(const Value& chosen)
     if (isNew)
         _icon = chosen;
     else
-        DataSendPack::SendData(13012, chosen["Id"]);
+        tell(13012, {chosen["Id"]});
 }
 
 } // namespace guild

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -165,7 +166,7 @@ void Posts::change(Change change)
 void Posts::send(Change change)
 {
     _type = change;
-    DataSendPack::SendData(13010, _nowMember["UserId"], int(change));
+    tell(13010, {_nowMember["UserId"], int(change)});
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
     if (change != Expel || rows->indexOf(_nowMember) < 0) return;
@@ -190,7 +191,7 @@ void Posts::answer(const Value& applicant)
 {
     bool isAgree = applicant["IsAgree"].toBool();
     if (isAgree) _type = Accept;
-    DataSendPack::SendData(13007, applicant["Id"], int(isAgree));
+    tell(13007, {applicant["Id"], int(isAgree)});
     _window._menberList->collection()->remove(applicant);
 }
 
@@ -201,7 +202,7 @@ void Posts::setTerms(int type, int level)
     _limitLv = std::clamp(level, 0, kHighest);
     _window._joinCondition->setText(kTerms[_currGuildType]);
     _window._joinLv->setText(_limitLv);
-    DataSendPack::SendData(13009, _currGuildType + 1, _limitLv);
+    tell(13009, {_currGuildType + 1, _limitLv});
 }
 
 void Posts::changeNote()
@@ -210,13 +211,13 @@ void Posts::changeNote()
     const std::string& notice = _window._guildNote->text();
     if (notice.empty() || _window.shows(Guild::Page::Creation)) return;
     if (stringLength(notice, kLongest)) return Common::gameMain->alertMessage("长度不正确");
-    DataSendPack::SendData(13008, DataSendPack::typed(notice));
+    tell(13008, {DataSendPack::typed(notice)});
 }
 
 void Posts::leave()
 {
     confirm(&_window, "退出公会之后，一小时之内不能加入其他公会，48之后不能返回本公会，确定退出公会？",
-            [this] { confirm(&_window, "请再次确认,是否真的要退出公会？", [] { DataSendPack::SendData(13011); }); });
+            [this] { confirm(&_window, "请再次确认,是否真的要退出公会？", [] { tell(13011, {}); }); });
 }
 
 } // namespace guild
