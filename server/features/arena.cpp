@@ -3,25 +3,33 @@
 
 #include "platform/time/Clock.h"
 
+#include <map>
+
 namespace
 {
 
 constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
 enum { Done = 0, NoCrystals = -1 };
 
-/// Everybody by rank, and what the day's reward is for.
+/// Of those who fight.
+int strength(const Value& heroes)
+{
+    int sum = 0;
+    for (const Value& hero : heroes)
+        if (hero["Position"].toInt() > 0) sum += hero["Power"].toInt() + hero["SkillPower"].toInt();
+    return sum;
+}
+
+/// Everybody by rank, and what the day's reward is for. The player begins among those who are as strong as he is.
 Value arena(Peer& peer)
 {
     Value arena = part(peer, "Arena");
     if (!arena["Ranks"].isList()) {
+        std::multimap<int, int, std::greater<>> all{{strength(peer.player["RoleList"]), peer.player["UserId"].toInt()}};
+        for (const Value& other : people(peer)) all.emplace(strength(other["Heroes"]), other["UserId"].toInt());
         Value ranks = Value::list();
-        int first = 1; // among those of his level
-        for (const Value& other : people(peer)) {
-            ranks.push(other["UserId"]);
-            first += other["Lv"].toInt() > peer.player["UserLv"].toInt();
-        }
-        ranks.insert(first - 1, peer.player["UserId"]);
-        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", first}}));
+        for (auto [strength, user] : all) ranks.push(user);
+        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", ranks.indexOf(peer.player["UserId"]) + 1}}));
     }
     return arena;
 }

@@ -66,7 +66,7 @@ const struct {
     {Sort::StrengthenArmor, 1, AtTask, hasTask<64>},
     {Sort::StrengthenRing, 1, AtTask, hasTask<65>},
     {Sort::ComboSkill, 5, AtTask, hasTask<957>}, // for who missed it when combos opened
-    {Sort::Strengthen, 3, InTown, always},
+    {Sort::Strengthen, 3, AtTask, always},       // before he sets out again
     {Sort::StudySkill, 3, InTown, always},
     {Sort::Achieve, 4, InTown, always},
     {Sort::MoneyTree, 5, InTown, always},
@@ -173,7 +173,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
 void teachTask(Peer& peer)
 {
     if (part(peer, "Lessons")["IsOver"].toBool()) return;
-    for (const auto& lesson : kLessons)
-        if (lesson.where == AtTask && !hasBegun(peer, lesson.sort, 0) && lesson.isDue(peer))
-            return begin(peer, lesson.sort, 1);
+    int lv = peer.player["UserLv"].toInt();
+    for (const auto& [sort, level, where, isDue] : kLessons)
+        if (where == AtTask && lv >= level && !hasBegun(peer, sort, 0) && isDue(peer)) return begin(peer, sort, 1);
 }

@@ -49,11 +49,17 @@ void askName(Peer& peer)
     later(peer, 2, [&peer] { peer.push(20008, 0); });
 }
 
-/// Nobody learns to set gems without one.
+/// Nobody learns to set gems without one, or to recast without the stones for what he wears by then.
 void giveGem(Peer& peer)
 {
     int gem = goodsWithPic(peer, "gem_atk_1");
     if (!owned(peer, gem)) gain(peer, Value::record({{"goods", gem}}));
+}
+void giveStones(Peer& peer)
+{
+    constexpr int kOnce = 2;
+    for (int stone : {180, 181})
+        if (owned(peer, stone) < kOnce) gain(peer, Value::record({{"goods", stone}, {"Num", kOnce}}));
 }
 
 // What a row of the guide brings.
@@ -69,6 +75,7 @@ const struct {
     {"rise", rise},
     {"name", askName},
     {"gem", giveGem},
+    {"stones", giveStones},
 };
 
 /// There is more to see than how the window closes.

@@ -70,7 +70,8 @@ int raise(Peer& peer, const Value& hero, int id, const std::string& asked)
     spend(peer, "NowSp", points);
     skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp == 1}}));
     bool isCombo = peer.row("SELECT IsHands FROM skill WHERE Id = :id", {{"id", id}})["IsHands"].toBool();
-    if (isCombo && !skill["HandsLv"].toInt()) skill.set("HandsLv", 1);
+    if (isCombo && !skill["HandsLv"].toInt()) // with the one whom he has known longest
+        skill.merge(Value::record({{"HandsLv", 1}, {"OpenRoleIdArr", hero["RoleId"].toInt() == 2 ? "1" : "2"}}));
     reached(peer, TaskSort::ID_24_UpSkill, id, lv);
     return Done;
 }

@@ -67,7 +67,10 @@ void finishTask(Peer& peer, const Line& line)
     Value changes = Value::list({gone});
     if (Value next = nowTask(peer, line); next.isRecord()) changes.push(taskRecord(peer, line, next));
     peer.push(10606, changes);
+    if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
     peer.push(10602, taskMarks(peer));
+    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
+    if (isInTown && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool()) teachTask(peer);
 }
 
 /// Talks and stories end their task at once; what has to be done more often is handed in.
@@ -87,10 +90,7 @@ void handIn(Peer& peer, const Request& request)
     const Line& line = nowTask(peer, kSide)["TaskId"].toInt() == request.number(0) ? kSide : kMain;
     bool finished = taskRecord(peer, line, nowTask(peer, line))["IsFinish"].toBool();
     peer.push(10607, finished ? 0 : -1);
-    if (!finished) return;
-    finishTask(peer, line);
-    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
-    if (isInTown && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool()) teachTask(peer);
+    if (finished) finishTask(peer, line);
 }
 
 /// Under the portrait stands the name of the townsman, of the player himself or of one of his heroes.

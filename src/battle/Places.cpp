@@ -148,7 +148,7 @@ constexpr Lesson kLessons[] = {
     {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
     {NewGuideSort::Battle, "attack", Held, false, 65, 0},
     {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
-    {NewGuideSort::Battle, "partners", Held, false, -150, 0},
+    {NewGuideSort::Battle, "partners", Held, false, -80, -70},
     {NewGuideSort::Battle, "skills", Free, false, 0, 100},
     {NewGuideSort::Battle, nullptr, AsIs, true, 0, 80},
     {NewGuideSort::BattlePart2, nullptr, Held, true, 0, 95},

@@ -161,6 +161,7 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
         army._roleSpeed *= kMonsterShare;
         army._area = int(army._area * kMonsterShare);
         army._atkArea = int(army._atkArea * kMonsterShare);
+        if (!army._isBoss && !army._isNpc && !army.isHero()) army.vary(army._id);
     }
     if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }

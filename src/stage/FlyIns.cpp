@@ -196,7 +196,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
                 });
             });
             show->layIcons(0, int(centre.y - kCentre.y));
-            if (hero) show->say(getRoleName(heroId) + " 加入队伍！");
+            if (const RoleObj* joined = hero ? heroOf(heroId) : nullptr) show->say(joined->Name + " 加入队伍！");
             SoundAction::playSound("uplevel");
         });
     });

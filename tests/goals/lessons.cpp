@@ -280,6 +280,14 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
 }
 
+TEST_F(Beginner, readsTipsBesideHisButtons)
+{
+    enterAt(4, 3);
+    change(*peer, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    EXPECT_EQ(walk().substr(0, 14), "navBt, roleBt1");
+}
+
 /// It is unseen until its window stands, so the hand in the town has to lead there.
 TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 {

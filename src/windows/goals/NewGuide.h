@@ -77,6 +77,7 @@ private:
     bool hasFinger() const;
     Point fingerPlace() const;
     void showTip(const Value& row);
+    void placeTip();
     void layUnder(Node* under);
     void liftUnder();
     void prepareTarget();

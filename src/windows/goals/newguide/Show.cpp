@@ -130,6 +130,7 @@ void NewGuide::followTarget()
     Tween::stopAll(_finger.get());
     _finger->move(fingerPlace().x, fingerPlace().y);
     _finger->setVisible(isSeen(_target.get()));
+    placeTip();
 }
 
 /// A row that nobody could leave would end the game: it locks only while there is something to touch or to read. A
@@ -254,11 +255,36 @@ void NewGuide::showTip(const Value& row)
     _tipWinTxt->setText(isShown ? withRedPart(text) : "");
     if (!isShown) return;
     _tipWinTxt->setY((_tipWinBg->height() - _tipWinTxt->height()) / 2);
-    auto given = [&](const char* column) { return row[column].toInt() != -1; };
-    auto number = [&](const char* column) { return row[column].toInt(); };
-    if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
-    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - _tipWinBox->height());
-    if (given("TipRight")) _tipWinBox->setX(Common::screenWidth - number("TipRight") - _tipWinBox->width());
-    if (given("TipLeft")) _tipWinBox->setX(number("TipLeft"));
+    placeTip();
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
+}
+
+/// Where the row wants it, or as near as it covers neither finger nor target: not every player has the same buttons.
+void NewGuide::placeTip()
+{
+    constexpr double kGap = 6, kArea = 300; ///< who is that large is no control
+    auto given = [&](const char* column) { return _row[column].toInt() != -1; };
+    auto number = [&](const char* column) { return _row[column].toInt(); };
+    double width = _tipWinBg->width(), height = _tipWinBg->height();
+    if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
+    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - height);
+    if (given("TipRight")) _tipWinBox->setX(Common::screenWidth - number("TipRight") - width);
+    if (given("TipLeft")) _tipWinBox->setX(number("TipLeft"));
+    if (!hasFinger()) return;
+
+    Rect tip{_tipWinBox->x(), _tipWinBox->y(), width, height};
+    Rect taken{fingerPlace().x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31), fingerPlace().y - 31, 76, 102};
+    if (tip.intersects(taken) || (_place.width < kArea && tip.intersects(_place))) {
+        if (_place != Rect{} && _place.width < kArea) taken = taken.united(_place);
+        Point nearest;
+        double least = Common::screenWidth;
+        for (Point at : {Point{tip.x, taken.y - height - kGap}, Point{tip.x, taken.bottom() + kGap},
+                         Point{taken.x - width - kGap, tip.y}, Point{taken.right() + kGap, tip.y}}) {
+            double way = std::abs(at.x - tip.x) + std::abs(at.y - tip.y);
+            bool isInside =
+                at.x >= 0 && at.y >= 0 && at.x + width <= Common::screenWidth && at.y + height <= Common::screenHeight;
+            if (isInside && way < least) least = way, nearest = at;
+        }
+        if (least < Common::screenWidth) _tipWinBox->move(nearest.x, nearest.y);
+    }
 }
