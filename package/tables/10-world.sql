@@ -155,17 +155,17 @@ INSERT INTO citylayout
   (2111, 21, 212, 0, 1, 0, 850, 386, '豆豆', 0, 0, 0, 0, 0, 260),
   (2112, 21, 214, 0, 1, 0, 1280, 384, '挑夫·李四', 0, 0, 0, 0, 0, 360);
 
--- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. Mirrored ones run
--- from right to left.
+-- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. All begin at the left:
+-- at the right end the buttons of a fight lie over the heroes.
 INSERT INTO citylayout
   (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId)
-SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, CASE s.IsReversal WHEN 1 THEN 1930 ELSE 110 END, 390,
-       ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')), 3 + s.IsReversal,
+SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, 110, 390,
+       ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')), 3,
        ifnull(t.Id, iif(s.ChapterId = 2, 21, 1)), ifnull(t.Id * 100 + 9, iif(s.ChapterId = 2, 2101, 102))
 FROM citystreet s LEFT JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" - 1
 WHERE s.IsOut = 1
 UNION ALL
-SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, CASE s.IsReversal WHEN 1 THEN 110 ELSE 1930 END, 390, t.StreetName, 4 - s.IsReversal, t.Id, t.Id * 100 + 1
+SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, 1930, 390, t.StreetName, 4, t.Id, t.Id * 100 + 1
 FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
 WHERE s.IsOut = 1;
 

@@ -191,7 +191,6 @@ void Armies::keepInside(HeroClip& army) const
 /// What it does about its target, and without one.
 void Armies::fight(HeroClip& army)
 {
-    if (!_battle.jobs->mind.isLed(army)) return void(army._order = Order::Wait);
     Ref<HeroClip> foe = army._target.get();
     if (!foe) {
         if (army.isOwn() && !army._isLeader)

@@ -5,7 +5,6 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle
@@ -106,25 +105,16 @@ void Mind::npcAISearch(HeroClip* army)
     army->npcAIAction();
 }
 
-bool Mind::isLed(const HeroClip& army) const
-{
-    constexpr int kPatience = 300;
-    return _rest < kPatience || !army.isOwn() || army._isLeader;
-}
-
 /// Once a second everybody takes his direction anew.
 void Mind::tick()
 {
-    const HeroClip* leader = _battle._myHero.get();
-    int action = leader && leader->_isUserControl && !isGuided() ? leader->_actionType : +Run;
-    _rest = isAttack(action) || action == Run || action == Jump || action == Wait2 ? 0 : _rest + 1;
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
     auto isSteered = [this](const HeroClip& army) { // by a finger, or on his way to the next area
         return _battle._myHero == &army && (!Common::hasAiOnMyHero || army._autoMoveX != 0);
     };
     if (_frames % 60 == 59)
         for (HeroClip* army : _battle._allArmyArr)
-            if (!isSteered(*army) && isLed(*army) && army->_target && isFree(army->_actionType)) army->npcAIAction();
+            if (!isSteered(*army) && army->_target && isFree(army->_actionType)) army->npcAIAction();
     if (_frames % 300 == 299) _frames = 0;
     ++_frames;
 }
@@ -177,7 +167,7 @@ void Mind::npcAISkill()
     for (HeroClip* army : _battle._allArmyArr) {
         bool isLeader = _battle._myHero == army;
         bool isMonster = army->_userId < 1 && !army->_isBoss;
-        if ((isLeader && !Common::hasAiOnMyHero) || isMonster || army->_isDead || !isLed(*army)) continue;
+        if ((isLeader && !Common::hasAiOnMyHero) || isMonster || army->_isDead) continue;
         if (!standsOnGround(*army) || army->_isNotAllowAction || army->_isDizzy || !canGoOn(*army)) continue;
         if (!isWithin(*army, army->_atkArea)) continue;
         bool always = isLeader || Common::newGuideSortId == NewGuideSort::Battle;

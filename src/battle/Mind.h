@@ -12,9 +12,8 @@ class Mind
 public:
     explicit Mind(Battle& battle) : _battle(battle) {}
 
-    void setAIObject();                     ///< everybody learns whom there is to hate
-    void tick();                            ///< once a frame until the fight is decided
-    bool isLed(const HeroClip& army) const; ///< partners wait for a leader who only stands there
+    void setAIObject(); ///< everybody learns whom there is to hate
+    void tick();        ///< once a frame until the fight is decided
     void npcAISearch(HeroClip* army);
     void npcAISkill();
     void npcAISkillOnArena();
@@ -25,7 +24,6 @@ private:
 
     Battle& _battle;
     int _frames = 0;
-    int _rest = 0; ///< frames since the leader did something under the player's finger
 };
 
 } // namespace battle

@@ -29,7 +29,7 @@ namespace battle
 
 constexpr int kMiddle = 1024;                       ///< a stage that begins beyond it runs leftward
 constexpr int kFirstArea = 850, kStageWidth = 2000; ///< of a stage
-constexpr int kLeftStart = 50, kRightStart = 1700;  ///< where the heroes come in: at the right end lie the buttons
+constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes come in
 
 // The start ----------------------------------------------------------------------------------------------------
 

@@ -138,22 +138,16 @@ TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
-TEST_F(FightRoad, partnersWinNoWaveForWhoOnlyWatches)
+TEST_F(FightRoad, nobodyIsThrownOutOfReach)
 {
     enterTown();
-    push(10655, 11); // it runs leftward
+    push(10655, 11);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    EXPECT_LT(leader()._centerX(), 1700) << "clear of the buttons";
-    // Thrown out backwards, as a blow may do.
     HeroClip& foe = *battle()._enemyArmyArr.first();
     foe.face(-1);
     foe.setCenterX(battle()._maxRoleX + 200);
     step(0.1);
     EXPECT_LT(foe._centerX(), battle()._maxRoleX - 100);
-    step(40);
-    EXPECT_FALSE(battle()._enemyArmyArr.empty());
-    fightByHand();
-    EXPECT_TRUE(hasAsked(10257)) << "they fight along again";
 }
 
 TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
