@@ -10,6 +10,7 @@ void CountPicker::start(BaseUI* window, const Parts& parts, std::function<void(i
     _changed = std::move(changed);
     if (_field) {
         _field->setRestrict("0-9");
+        _field->setFormat({.align = Align::Center});
         listen(_field.get(), "change", window, [this] { set(Value(_field->text()).toInt64()); });
     }
     if (parts.plus) hold(parts.plus, 1);
