@@ -254,6 +254,15 @@ void NewGuide::showTip(const Value& row)
     _tipWinBox->setVisible(isShown);
     _tipWinTxt->setText(isShown ? withRedPart(text) : "");
     if (!isShown) return;
+    constexpr double kEdge = 8, kAir = 30;
+    auto words = make<TextNode>(_tipWinTxt->text(), _tipWinTxt->format());
+    words->setMarkup(true);
+    for (int size = 1; size <= 4; ++size) {
+        _tipWinBg->setTexture(selectResByName("tip" + std::to_string(size)));
+        if (_tipWinBg->texture()->width() >= words->textWidth() + kAir) break;
+    }
+    _tipWinBg->actualSize();
+    _tipWinTxt->setWidth(_tipWinBg->width() - 2 * kEdge);
     _tipWinTxt->setY((_tipWinBg->height() - _tipWinTxt->height()) / 2);
     placeTip();
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
@@ -262,14 +271,16 @@ void NewGuide::showTip(const Value& row)
 /// Where the row wants it, or as near as it covers neither finger nor target: not every player has the same buttons.
 void NewGuide::placeTip()
 {
+    constexpr double kPlace = 270;          ///< kept free by the row; a narrower tip slides there to the finger
     constexpr double kGap = 6, kArea = 300; ///< who is that large is no control
     auto given = [&](const char* column) { return _row[column].toInt() != -1; };
     auto number = [&](const char* column) { return _row[column].toInt(); };
     double width = _tipWinBg->width(), height = _tipWinBg->height();
     if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
     if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - height);
-    if (given("TipRight")) _tipWinBox->setX(Common::screenWidth - number("TipRight") - width);
-    if (given("TipLeft")) _tipWinBox->setX(number("TipLeft"));
+    double left = given("TipLeft") ? number("TipLeft") : Common::screenWidth - number("TipRight") - kPlace;
+    double room = kPlace - width, beside = hasFinger() ? fingerPlace().x - width / 2 - left : room / 2;
+    _tipWinBox->setX(left + std::clamp(beside, 0.0, room));
     if (!hasFinger()) return;
 
     Rect tip{_tipWinBox->x(), _tipWinBox->y(), width, height};
