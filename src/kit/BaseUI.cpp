@@ -7,6 +7,11 @@
 #include "kit/Controls.h"
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
+#include "platform/display/Changes.h"
+#include "platform/display/Renderer.h"
+#include "platform/display/Screen.h"
+#include "platform/time/Clock.h"
+#include "stage/GpuStage.h"
 
 #include <fmt/format.h>
 
@@ -52,6 +57,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
     initialize();
     if (_closed) return;
     if (_isMask) layMask();
+    _framesBefore = Screen::instance().drawnFrames;
     _ready = true;
     dispatch(ON_INITIALIZE_COMPLETE);
 }
@@ -65,6 +71,43 @@ void BaseUI::layMask()
     __quad->setAlpha(_dim);
     __quad->setTouchable(touchable);
     addAt(__quad, 0);
+}
+
+// Coming and going are seen only: touches, places and replies know nothing of them ------------------------------
+
+/// From 0 to 1 in the first frames that the screen shows of it. A picture taken between frames has all of it.
+double BaseUI::arrival()
+{
+    constexpr double kComesMs = 140;
+    if (!_isMask || Screen::instance().drawnFrames == _framesBefore) return 1;
+    if (!_comesAt) _comesAt = Clock::now();
+    return std::min((Clock::now() - _comesAt) / kComesMs, 1.0);
+}
+
+void BaseUI::draw(Painter& painter)
+{
+    constexpr double kRise = 14;
+    if (double share = easeOut(arrival()); share < 1) {
+        ++pictureChanges;
+        painter.transform(painter.matrix(), {1, 0, 0, 1, 0, kRise * (1 - share)});
+        painter.fade(share);
+    }
+    Container::draw(painter);
+}
+
+/// Its last picture fades where it stood: in units of the design, which is enough for so short a time.
+void BaseUI::leaveTrace()
+{
+    constexpr double kLeaves = 0.1;
+    if (!_comesAt || !stage() || !visible()) return;
+    Rect screen = GpuStage::screen();
+    Matrix place = parent()->matrixTo(nullptr).within({1, 0, 0, 1, -screen.x, -screen.y});
+    auto scene = [&](Painter& painter) { painter.draw(this, place, {0, 0, screen.width, screen.height}); };
+    auto picture = Renderer::instance().drawTexture(int(screen.width), int(screen.height), scene);
+    auto trace = make<Wide<Image>>(picture->picture());
+    trace->setTouchable(false);
+    parent()->addAt(trace, parent()->indexOf(this));
+    tween(trace, kLeaves)->to(Prop::alpha, 0)->onComplete([trace = trace.get()] { trace->removeFromParent(true); });
 }
 
 void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
@@ -143,6 +186,7 @@ void BaseUI::closeWin()
     if (_closed) return;
     _closed = true;
     Ref<BaseUI> keep(this);
+    leaveTrace();
     setVisible(false);
     unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})

@@ -76,6 +76,7 @@ protected:
     /// Runs an operation that the layout names.
     virtual bool callFun(const std::string& fun, const std::vector<std::string>& arg) { return false; }
 
+    void draw(Painter& painter) override;
     void loadUI(Container* parent, const std::vector<Xml>& elements);
     void touchButtonEvent(TouchEvent& event);
 
@@ -93,11 +94,15 @@ private:
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();
+    double arrival();
+    void leaveTrace();
     void enroll(Node* control, const Xml& info); ///< for the window's code and its touches
     void reportMissing(const std::string& name) const;
 
     Xml _uiXml;
     std::vector<std::string> _comOrder;
     bool _closed = false;
+    int _framesBefore = 0; ///< when it was ready
+    double _comesAt = 0;   ///< its first frame on the screen
     std::shared_ptr<GuideTargets> _guide;
 };

@@ -24,19 +24,20 @@ Point Lanes::shift(const Node& actor)
 /// Who stands further down covers the others; skills and hits keep their place among them.
 void Lanes::draw(Painter& painter)
 {
-    std::vector<Node*> all, fighters;
+    _all.clear();
+    _fighters.clear();
     for (int i = 0; i < count(); ++i) {
-        all.push_back(childAt(i));
-        if (dynamic_cast<HeroClip*>(childAt(i))) fighters.push_back(childAt(i));
+        Node* node = childAt(i);
+        _all.push_back({node, shift(*node), dynamic_cast<HeroClip*>(node) != nullptr});
+        if (_all.back().isFighter) _fighters.push_back(_all.back());
     }
-    std::ranges::stable_sort(fighters, {}, [](const Node* fighter) { return shift(*fighter).y; });
+    std::ranges::stable_sort(_fighters, {}, [](const Standing& fighter) { return fighter.by.y; });
     const Matrix street = painter.matrix();
-    auto next = fighters.begin();
-    for (Node* node : all) {
-        if (dynamic_cast<HeroClip*>(node)) node = *next++;
-        Point by = shift(*node);
-        painter.transform(street, {1, 0, 0, 1, by.x, by.y});
-        painter.draw(node);
+    auto next = _fighters.begin();
+    for (const Standing& place : _all) {
+        const Standing& drawn = place.isFighter ? *next++ : place;
+        painter.transform(street, {1, 0, 0, 1, drawn.by.x, drawn.by.y});
+        painter.draw(drawn.node);
     }
     painter.transform(street, {});
 }

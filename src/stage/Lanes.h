@@ -10,4 +10,12 @@ public:
 
 protected:
     void draw(Painter& painter) override;
+
+private:
+    struct Standing {
+        Node* node;
+        Point by;
+        bool isFighter;
+    };
+    std::vector<Standing> _all, _fighters; ///< of the picture that is drawn: each is asked once for its lane
 };

@@ -66,6 +66,36 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     EXPECT_EQ(Object::alive(), before);
 }
 
+TEST_F(SceneTest, aWindowIsSeenToComeAndGoAndAnswersAllTheWhile)
+{
+    std::string log;
+    auto window = make<GalleryWindow>(log);
+    root()->add(window);
+    settle();
+    Point middle = find("okBt")->toScreen({find("okBt")->width() / 2, 8});
+    auto seen = [&](double seconds) { // the screen goes on, as on a device
+        for (int frames = int(std::lround(seconds * 60)); frames > 0; --frames) {
+            Clock::step(1000 / 60.0);
+            App::instance().frame(1 / 60.0);
+        }
+        return Screen::instance().picture()->pixel(int(middle.x), int(middle.y)) & 255;
+    };
+    unsigned whole = Screen::instance().picture()->pixel(int(middle.x), int(middle.y)) & 255;
+    ASSERT_GT(whole, 40u);
+    unsigned coming = seen(2 / 60.0);
+    EXPECT_LT(coming, whole);
+    tap("okBt");
+    EXPECT_EQ(log, "press3 ");
+    EXPECT_EQ(seen(0.2), whole);
+
+    window->closeWin();
+    EXPECT_TRUE(window->disposed());
+    unsigned going = seen(2 / 60.0);
+    EXPECT_LT(going, whole);
+    EXPECT_GT(going, 0u);
+    EXPECT_EQ(seen(0.2), 0u);
+}
+
 TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
 {
     text(std::string(kOverride) + "/xml/ui/Bag.xml", "<container url=''/>");

@@ -14,8 +14,8 @@ public:
     void draw(Node* node, const Matrix& matrix, const Rect& clip);
 
     /// A part of a picture, in its own pixels, stretched over a rectangle. Samples stay inside `limits`, a part of the
-    /// picture too: neighbours in the atlas never shine through. A `solid` part without a clear pixel needs no mixing with
-    /// what lies below, which is half the work.
+    /// picture too: neighbours in the atlas never shine through. A `solid` part without a clear pixel needs no mixing
+    /// with what lies below, which is half the work.
     void picture(const Texture* texture, const Rect& place, const Rect& part, const Rect& limits,
                  unsigned color = 0xFFFFFF, double alpha = 1, bool solid = false);
     void picture(const Texture* texture, const Rect& place, unsigned color = 0xFFFFFF, double alpha = 1)
@@ -29,7 +29,8 @@ public:
 
     /// Until the node that calls this has been drawn.
     void clip(const Rect& own);
-    void overAll(const Rect& own); ///< stretches it over all that may be seen
+    void fade(double share) { _state.alpha *= share; } ///< as long
+    void overAll(const Rect& own);                     ///< stretches it over all that may be seen
     void transform(const Matrix& outer, const Matrix& own) { _state.matrix = own.within(outer); }
     const Matrix& matrix() const { return _state.matrix; }
     /// Whether any of it may be seen.
