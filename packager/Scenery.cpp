@@ -56,7 +56,9 @@ void pagoda(cairo_t* cr, double x, double y, double size, Colour colour, Colour 
     cairo_fill(cr);
 }
 
-void cloud(cairo_t* cr, double x, double y, double size, Colour colour)
+} // namespace
+
+void drawMist(cairo_t* cr, double x, double y, double size, Colour colour)
 {
     for (auto [dx, dy, r] : {std::tuple(-0.9, 0.05, 0.5), std::tuple(-0.35, -0.1, 0.7), std::tuple(0.3, -0.04, 0.62),
                              std::tuple(0.9, 0.08, 0.45)}) {
@@ -69,8 +71,6 @@ void cloud(cairo_t* cr, double x, double y, double size, Colour colour)
         cairo_restore(cr);
     }
 }
-
-} // namespace
 
 void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed)
 {
@@ -94,7 +94,7 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
     setRadial(cr, sunX, sunY, sun, {{0, 0xFFFFFF}, {0.85, look.light}, {1, look.light.alpha(0)}});
     cairo_fill(cr);
     for (int i = 0; i < 5; ++i)
-        cloud(cr, chance(0, w), chance(h * 0.08, h * 0.4), chance(h * 0.08, h * 0.16), look.mist.alpha(0.55));
+        drawMist(cr, chance(0, w), chance(h * 0.08, h * 0.4), chance(h * 0.08, h * 0.16), look.mist.alpha(0.55));
 
     constexpr int kLayers = 5;
     for (int layer = 0; layer < kLayers; ++layer) {
@@ -119,8 +119,8 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
         if (layer == 1 || layer == 3)
             pagoda(cr, peakX, peakY + 5, h * (layer == 1 ? 0.13 : 0.24), darker(colour, 0.25), 0xFFD37A);
         for (int i = 0; i < 4; ++i)
-            cloud(cr, chance(0, w), base + tall * chance(0.1, 0.7), h * chance(0.12, 0.24),
-                  look.mist.alpha(0.5 - 0.25 * depth));
+            drawMist(cr, chance(0, w), base + tall * chance(0.1, 0.7), h * chance(0.12, 0.24),
+                     look.mist.alpha(0.5 - 0.25 * depth));
     }
     for (int i = 0; i < 46; ++i) { // petals in the wind
         double size = chance(1.5, 5);

@@ -5,3 +5,6 @@
 /// A wide landscape of peaks in mist with towers on their ridges, for title screens, maps and cards.
 /// `hour` is dawn, day, dusk or night; equal seeds give equal mountains.
 void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed);
+
+/// A bank of mist, about 3.4 times as wide as `size`.
+void drawMist(cairo_t* cr, double x, double y, double size, Colour colour);

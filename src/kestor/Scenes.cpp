@@ -8,6 +8,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "native/Drift.h"
 #include "native/NativeScreen.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
@@ -158,6 +159,7 @@ void Scenes::readCityLoading()
     auto road = make<Container>(); // with its tip, over the whole picture of the game
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/road.png").value_or(""));
     road->add(make<Backdrop>(picture ? picture->texture() : nullptr));
+    for (Drift::Kind kind : {Drift::Clouds, Drift::Petals}) road->add(make<Drift>(kind));
     _tip = make<TextNode>("", TextFormat{.size = 18});
     _tip->move(36, 406);
     road->add(_tip);

@@ -32,10 +32,7 @@ Rect Backdrop::localBounds() const { return {0, 0, double(Common::screenWidth), 
 
 void Backdrop::draw(Painter& painter)
 {
-    constexpr double kWidth = 1120, kHeight = 720; ///< the picture, in units of the design
-    Rect design = localBounds();
-    Rect whole{(design.width - kWidth) / 2, (design.height - kHeight) / 2, kWidth, kHeight};
-    if (texture()) painter.picture(texture(), whole);
+    if (texture()) painter.picture(texture(), kPlace);
 }
 
 void nativeNumber(Image* image, const std::string& resId, const std::string& resBaseName, const std::string& text,

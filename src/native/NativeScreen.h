@@ -34,6 +34,7 @@ Ref<Image> nativePicture(const std::string& resId, const std::string& resName);
 class Backdrop : public Image
 {
 public:
+    static constexpr Rect kPlace{-133, -120, 1120, 720}; ///< of the whole picture, in units of the design
     using Image::Image;
     Rect localBounds() const override;
 

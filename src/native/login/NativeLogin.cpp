@@ -4,6 +4,7 @@
 #include "data/LocalStorageSession.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
+#include "native/Drift.h"
 #include "native/login/LoginProgressBar.h"
 #include "native/login/RebootBox.h"
 #include "native/login/ServerListBox.h"
@@ -32,7 +33,7 @@ NativeLogin::NativeLogin()
 
 void NativeLogin::build()
 {
-    add(make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture()));
+    layBackground();
 
     _loginBox = make<Container>();
     _loginBox->setScaleX(Common::screenWidth / kBoxWidth);
@@ -78,6 +79,29 @@ void NativeLogin::build()
         setTouchable(true);
         if (isUsable && _loginBox->visible()) StartMark::set(StartMark::kLogin);
     });
+}
+
+/// Clouds pass behind the hero, who breathes in his leap, and petals before all.
+void NativeLogin::layBackground()
+{
+    constexpr double kFloat = 6, kBreath = 1.2;
+    auto backdrop = make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture());
+    auto lay = [&](const char* name, double x, double y) { // pixels of the whole picture
+        auto picture = nativePicture(BACKGROUND_ID, name);
+        double scale = backdrop->texture() ? Backdrop::kPlace.width / backdrop->texture()->width() : 1;
+        picture->setScale(scale);
+        picture->move(Backdrop::kPlace.x + x * scale, Backdrop::kPlace.y + y * scale);
+        add(picture);
+        return picture;
+    };
+    add(backdrop);
+    add(make<Drift>(Drift::Clouds));
+    auto hero = lay("hero", 473, 270);
+    auto breath = make<Tween>(hero, kBreath, easeInOut);
+    breath->to(Prop::y, hero->y() - kFloat)->repeat(0, true);
+    start(breath, nativeClock());
+    _title = lay("title", 465, 172);
+    add(make<Drift>(Drift::Petals));
 }
 
 void NativeLogin::whenBuilt(Object* owner, Call call)
@@ -158,8 +182,10 @@ void NativeLogin::clearSrever()
 {
     _serverList = _userList = _lastLoginServer = {};
     if (_nowServer) _nowServer->setVisible(false);
-    if (auto list = std::exchange(_serverLayer, nullptr))
-        list->removeFromParent(true); // shows the old account's heroes
+    if (_serverLayer) { // shows the old account's heroes
+        showServerList(false);
+        std::exchange(_serverLayer, nullptr)->removeFromParent(true);
+    }
     if (!_request || _request->disposed()) return;
     _request->dispose(); // it asks for the account that has left
     setTouchable(true);
@@ -197,7 +223,7 @@ void NativeLogin::showMaintenance()
 
 void NativeLogin::openServerList()
 {
-    if (_serverLayer) return _serverLayer->setVisible(true);
+    if (_serverLayer) return showServerList(true);
     _serverLayer = make<Container>();
     auto mask = make<Wide<Quad>>(kBoxWidth, kBoxHeight, 0x000000);
     mask->setAlpha(0.5);
@@ -208,15 +234,23 @@ void NativeLogin::openServerList()
     box->setData(_serverList, _userList);
     box->setLastLoginInfo(_lastLoginServer);
     listen(box.get(), "selectedServer", this, [this](Event& event) {
-        _serverLayer->setVisible(false);
+        showServerList(false);
         chooseServer(event.data);
     });
     _serverLayer->add(box);
 
-    auto close = nativeButton(RESOURCE_ID, "close", this, [this] { _serverLayer->setVisible(false); });
+    auto close = nativeButton(RESOURCE_ID, "close", this, [this] { showServerList(false); });
     close->move(box->x() + 730, box->y() - 10);
     _serverLayer->add(close);
     _loginBox->add(_serverLayer);
+    showServerList(true);
+}
+
+/// One title at a time.
+void NativeLogin::showServerList(bool shown)
+{
+    _serverLayer->setVisible(shown);
+    _title->setVisible(!shown);
 }
 
 void NativeLogin::enterGame()

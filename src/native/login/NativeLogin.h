@@ -39,8 +39,10 @@ public:
 
 private:
     void build();
+    void layBackground();
     void whenBuilt(Object* owner, Call call); ///< at once, or as soon as the screen has its pictures
     void placeBar();
+    void showServerList(bool shown);
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);
     void showServers(const Value& reply);
@@ -59,6 +61,7 @@ private:
     Ref<ServerListRequest> _request;
 
     Ref<Container> _loginBox, _serverLayer, _rebootBox;
+    Ref<Image> _title;
     Ref<ListServerItem> _nowServer;
     Ref<LoginProgressBar> _loadingBox;
     Ref<TestBox> _testBox;

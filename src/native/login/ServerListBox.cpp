@@ -2,6 +2,7 @@
 
 #include "data/Format.h"
 #include "native/login/NativeLogin.h"
+#include "platform/text/Tones.h"
 
 #include <map>
 
@@ -15,7 +16,7 @@ ServerSection::ServerSection(int tens)
     setName("section" + std::to_string(tens));
     int64_t first = tens * kSectionSize;
     auto label = nativeText(strReplace("{0}--{1}区", std::max<int64_t>(first, 1), first + kSectionSize - 1), 0, 5,
-                            _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
+                            _selectedSkin->width(), {.size = 22, .color = Tone::Player, .bold = true});
     label->setOutline(1);
     add(label);
     setSelected(false);
@@ -29,8 +30,8 @@ ServerListBox::ServerListBox()
       _serverList(make<NativeList>(540, 270, std::make_unique<TileLayout>(30)))
 {
     add(nativePicture(NativeLogin::RESOURCE_ID, "loginbg"));
-    _lastServerInfo->move(452, 23);
-    _lastServerCaption->move(338, 26);
+    _lastServerInfo->move(504, 60); // below the title
+    _lastServerCaption->move(390, 63);
     _serverSectionList->move(10, 70);
     _serverList->move(230, 135);
     add(_lastServerInfo);
