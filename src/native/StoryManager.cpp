@@ -6,6 +6,7 @@
 #include "native/NativeResourceManager.h"
 #include "platform/display/Screen.h"
 #include "platform/ui/Button.h"
+#include "stage/GpuStage.h"
 
 StoryManager& StoryManager::storyManager()
 {
@@ -41,6 +42,7 @@ void StoryManager::opened(const Ref<Movie>& movie)
     }
     Common::gameMain->changeSize(movie);
     addSkipButton();
+    movie->setClip(GpuStage::screen());
 }
 
 void StoryManager::addSkipButton()
