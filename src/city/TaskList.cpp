@@ -15,6 +15,7 @@
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "kit/Visual.h"
+#include "platform/display/Screen.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/First.h"
@@ -212,6 +213,19 @@ void TaskList::initFinger()
     _clickMov->setName("fingerclick");
     _clickMov->setTouchable(false);
     playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
+    listen(&Screen::instance(), TouchEvent::kType, _clickMov.get(), [this] { rest(); });
+    rest();
+}
+
+/// Whoever is at work needs no hand.
+void TaskList::rest()
+{
+    constexpr Ms kPatience = 8s;
+    Clip* finger = _clickMov;
+    Tween::stopAll(finger);
+    finger->setAlpha(0);
+    cancel(_patience);
+    _patience = after(finger, kPatience, [finger] { tween(finger, 0.3)->to(Prop::alpha, 1); });
 }
 
 void TaskList::showFinger()
