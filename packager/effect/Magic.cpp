@@ -98,6 +98,14 @@ void mist(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind mistKind("mist", mist);
 
+// What shines above it falls on the ground.
+void light(cairo_t* cr, double t, double size, Colour colour)
+{
+    cairo_scale(cr, 1, 0.26);
+    halo(cr, 0, 0, size, colour, 0.75 * std::sin(std::clamp(t, 0.12, 0.9) * M_PI), 0.45);
+}
+const Kind lightKind("light", light);
+
 void magic(cairo_t* cr, double t, double size, Colour colour)
 {
     cairo_save(cr);
@@ -127,6 +135,7 @@ const Kind magicKind("magic", magic);
 void pillar(cairo_t* cr, double t, double size, Colour colour)
 {
     double open = std::sin(std::clamp(t, 0.05, 0.95) * M_PI);
+    draw(cr, "light", t, size * 1.1, colour);
     for (int pass = 0; pass < 3; pass++) {
         double w = size * (pass == 0 ? 0.5 : pass == 1 ? 0.32 : 0.14) * open;
         Colour c = pass == 2 ? kWhite : colour;

@@ -224,9 +224,19 @@ void drawEffects(cairo_t* cr, const Figure& figure, const Frame& frame, bool und
 
 } // namespace
 
+/// Great skills light the ground beneath them.
+static bool lightsGround(const Clip& clip) { return clip.size >= 60 && !clip.hits.empty(); }
+
 void drawClip(cairo_t* cr, const Figure& figure, const Clip& clip, double progress)
 {
-    effect::draw(cr, clip.kind, progress, clip.size, colourOf(figure, clip.colour, 1));
+    Colour colour = colourOf(figure, clip.colour, 1);
+    if (lightsGround(clip)) {
+        cairo_save(cr);
+        cairo_translate(cr, clip.kind == "beam" ? clip.size : 0, -clip.at.y);
+        effect::draw(cr, "light", progress, std::min(clip.size * 1.4, 125.0), colour);
+        cairo_restore(cr);
+    }
+    effect::draw(cr, clip.kind, progress, clip.size, colour);
 }
 
 void draw(cairo_t* cr, const Figure& figure, const Frame& frame, int outfit)

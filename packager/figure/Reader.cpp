@@ -70,6 +70,8 @@ struct Reader {
             rest(in, figure.skills);
         else if (word == "atlas")
             rest(in, figure.atlases);
+        else if (word == "sparks")
+            for (std::string pair; in >> pair;) assign(sparks, pair);
         else if (word == "attacksApart")
             figure.attacksApart = true;
         else if (word == "member")
@@ -217,6 +219,7 @@ struct Reader {
     using Columns = std::map<std::string, std::string>;
     Columns firstColumns{};
     std::map<std::string, Columns> sets{};
+    Columns sparks{}; // of hits: what this figure shows instead
 
     bool addSet(Columns& columns, const std::string& word) const
     {
@@ -225,11 +228,13 @@ struct Reader {
         return true;
     }
 
-    static void assign(Columns& columns, const std::string& word)
+    void assign(Columns& columns, const std::string& word)
     {
         auto equals = word.find('=');
         if (equals == std::string::npos) throw std::runtime_error("no value: " + word);
-        columns[word.substr(0, equals)] = word.substr(equals + 1);
+        std::string name = word.substr(0, equals), value = word.substr(equals + 1);
+        auto own = name == "Kf" ? sparks.find(value) : sparks.end();
+        columns[name] = own == sparks.end() ? value : own->second;
     }
 
     void key(const std::string& name, std::istringstream& in);
