@@ -232,7 +232,7 @@ INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
 INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
 SELECT CityStreetId, GoodsArr_Down || '|图鉴残页,cardPart' FROM streetgoods_as;
 
--- A thief at the bridge: she cries out, he runs and is gone in the mist.
+-- A thief at the bridge: she cries out, he runs and is gone in the mist; who came after him joins the team.
 INSERT INTO plot (Id, CityStreetId, TaskId, MapX) VALUES (1, 3, 53, 900);
 INSERT INTO plotevent
   (Id, PlotId, NowStep, EventSortId, Time, CityLayoutArr, ResIdArr, BeginX, EndX, Speed, Action, ActionState, IsLeft, Name, Pic, Info) VALUES
@@ -243,7 +243,9 @@ INSERT INTO plotevent
   (4, 1, 3, 2, 1500, '',    '65', 0,    1500, 8, 2, 0, 0, '', '', ''),
   (5, 1, 3, 4, 0,    '',    '',   0,    360,  0, 0, 0, 0, '', '', ''),
   (6, 1, 4, 6, 0,    '',    '65', 0,    0,    0, 0, 0, 0, '', '', ''),
-  (8, 1, 5, 3, 600,  '303', '',   0,    0,    0, 1, 0, 1, '', '', '');
+  (8, 1, 5, 3, 600,  '303', '',   0,    0,    0, 1, 0, 1, '', '', ''),
+  (9, 1, 6, 1, 1,    '',    '',   0,    0,    0, 0, 0, 0, '叶清风', 'role3',
+   '慢了一步。|这身黑衣，我追了三个镇子。算我一个。');
 INSERT INTO plotevent (Id, PlotId, NowStep, EventSortId, Time, SkillName, SkillX, SkillY, IsSkillLoop) VALUES
   (7, 1, 4, 5, 800, 'story_mist', 1500, 390, 1);
 

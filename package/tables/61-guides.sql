@@ -7,7 +7,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (19, 6, 8, 'raidRoom3_1',        'finger',     '从【难度一】开始',               8, 6),
   (37, 2, 1, 'pvpBt',              'fingerLeft', '【竞技场】开放了，去会会高手', 411, 116),
   (38, 1, 1, '_navBt',             'fingerLeft', '组合技还能更强，打开【菜单】',   576, 342),
-  (38, 3, 1, '_skillBt',           'finger',     '有【组合技】了，打开技能',     573, 327),
+  (38, 3, 1, '_skillBt',           'finger',     '【组合技】能升级了',             573, 327),
   (38, 5, 4, 'frendSkillBt',       'finger',     '看看【组合技】',                 370, 40),
   (38, 7, 4, 'frendSkillUpBt',     'finger',     '【升级】后威力更大',             340, 386),
   (39, 2, 1, '_roleBt1',           'finger',     '装备可以【洗炼】了，打开英雄', 508, 327),

@@ -68,7 +68,8 @@ double blowsOf(Peer& peer, const Value& monster)
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
     Value kind = peer.data("fights")["monsters"][std::to_string(role)], names = kind["Names"];
-    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id ORDER BY CityStreetId = :street DESC",
+    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id "
+                         "ORDER BY CityStreetId = :street DESC, CityStreetId = :street - 1 DESC",
                          {{"id", role}, {"street", fight(peer)["Street"]}});
     int look = std::clamp(fight(peer)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
