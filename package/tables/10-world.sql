@@ -245,7 +245,7 @@ INSERT INTO plotevent
   (6, 1, 4, 6, 0,    '',    '65', 0,    0,    0, 0, 0, 0, '', '', ''),
   (8, 1, 5, 3, 600,  '303', '',   0,    0,    0, 1, 0, 1, '', '', ''),
   (9, 1, 6, 1, 1,    '',    '',   0,    0,    0, 0, 0, 0, '叶清风', 'role3',
-   '慢了一步。|这身黑衣，我追了三个镇子。算我一个。');
+   '晚了。|一起追。');
 INSERT INTO plotevent (Id, PlotId, NowStep, EventSortId, Time, SkillName, SkillX, SkillY, IsSkillLoop) VALUES
   (7, 1, 4, 5, 800, 'story_mist', 1500, 390, 1);
 

@@ -157,7 +157,7 @@ void Loading::begin()
     if (Common::fight.kind == BattleKind::Guide) hud.fullHpMp(1);
     _battle.jobs->clocks.startFight();
     _battle.startLoop();
-    _battle.jobs->lessons.myHeroMoveTo(_battle._dir < 0 ? 1540 : 460); // into the middle of the first screen
+    _battle.jobs->lessons.myHeroMoveTo(460);
     _battle.jobs->lessons.taskAction();
     if (Common::fight->hasAltar) _battle.jobs->orbs.nextRound(_battle._battleInfo["NowRound"].toInt());
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle.jobs->bars.clearBossHp();

@@ -281,7 +281,6 @@ void HudState::initTraGo()
 {
     if (!_goRight) _goRight = _city.add(hud::makeGoSign(Common::cityDir < 0));
     if (Common::series == Series::None) _goRight->setY(190); // above the name of the door
-    if (Common::cityDir < 0) _goRight->setX(330);            // beside the tasks
 }
 
 void HudState::deleteGo()

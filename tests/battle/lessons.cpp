@@ -63,10 +63,9 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
                               {"buttonNum", button}});
     };
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3)});
-    push(10655, 10); // it runs leftward
+    push(10655, 10); // it runs leftward: there is no way to the usual place
     ASSERT_TRUE(wait([&] { return inFight() && Common::getNewGuideSkillArr.empty(); }));
     EXPECT_TRUE(main->isActivate());
-    EXPECT_NEAR(leader()._centerX(), 1540, 60);
     main->jobs->session.switchAcount();
     step(0.2);
     settle();

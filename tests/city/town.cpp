@@ -168,10 +168,11 @@ TEST_F(Town, isOneLongRoad)
     ASSERT_TRUE(wait([] { return bool(Common::storyWin); }));
     EXPECT_TRUE(hero("citynpc_65")) << "the thief";
     EXPECT_FALSE(city()._myHero);
-    Common::storyWin.window()->closeWin();
     peer->forget();
-    city().jobs->story.storyTimerStart(200);
-    EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "back among the people";
+    EXPECT_TRUE(wait([&] {
+        if (Common::storyWin) Common::storyWin.window()->closeWin(), city().jobs->story.storyTimerStart(200);
+        return city()._myHero && !main->_mask;
+    })) << "back among the people";
     EXPECT_TRUE(
         std::any_of(peer->sent().begin(), peer->sent().end(), [](auto& sent) { return sent.text() == "10611 1|1"; }));
     EXPECT_EQ(Common::streetId, 3);

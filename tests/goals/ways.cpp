@@ -42,8 +42,11 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
         EXPECT_GT(talkThrough(), 1);
         for (const Request& sent : peer->sent())
             if (sent.code == 10701) talked += sent.text() + "; ";
-        ASSERT_TRUE(wait([&] { return city()._myHero && !main->_mask && !Common::storyWin && task() != before; }))
-            << "after task " << before;
+        ASSERT_TRUE(wait([&] {
+            talkThrough(); // on the bridge two have their say
+            return city()._myHero && !main->_mask && !Common::storyWin && task() != before;
+        })) << "after task "
+            << before;
     }
     EXPECT_EQ(talked, "10701 51|4|103; 10701 52|4|105; 10701 54|4|504; 10701 55|4|104; ");
 
