@@ -110,6 +110,7 @@ void Magic::showChosen()
     for (int roleId = 1; roleId <= kClasses; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
     Value array = arrayOf(_chosen);
     if (array.isAbsent()) return;
+    _img_needed->setVisible(true);
     for (const char* exp : {"NowExp", "MaxExp"}) array.set(exp, std::max(0, array[exp].toInt()));
     int exp = array["NowExp"].toInt(), maxExp = array["MaxExp"].toInt();
     _lbl_roleAtt->setText(

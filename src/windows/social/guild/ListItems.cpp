@@ -148,7 +148,7 @@ void HireListIten_Guild::reDrawWithDataChanged()
 }
 
 HireSkillListItem_Guild::HireSkillListItem_Guild()
-    : _name(words(0, 4, 100, light(18))), _lv(words(100, 6, 44, light(15)))
+    : _name(words(6, 5, 94, {.size = 17})), _lv(words(80, 6, 44, light(15)))
 {
     setWidth(144);
     setHeight(30);
