@@ -144,15 +144,19 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     auto show = [this, number, up] {
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
         auto box = make<Container>(), digits = make<Container>();
-        box->add(make<Image>(selectCommonByName(prefix)));
-        digits->setX(box->width());
-        box->add(digits);
+        auto band = make<Image>(selectCommonByName("pickGoodsBg")), word = make<Image>(selectCommonByName(prefix));
+        for (Node* part : std::initializer_list<Node*>{band, word, digits}) box->add(part);
         auto clips = getNumberMovie(number, prefix, up, digits);
+        band->setY((word->height() - band->height()) / 2);
+        word->setX(int(band->width() - word->width() - digits->width()) / 2);
+        digits->setX(word->x() + word->width());
         notices->enter(box);
 
         after(box, 500ms, [this, number, up, clips, box = box.get()] {
             changeNumberMovie(number, clips);
-            tween(box, 0.5)->delay(up ? 0.5 : 1)->to(Prop::alpha, 0)->onComplete([box] { box->removeFromParent(true); });
+            tween(box, 0.5)->delay(up ? 0.5 : 1)->to(Prop::alpha, 0)->onComplete([box] {
+                box->removeFromParent(true);
+            });
         });
     };
     if (!up) return show();
