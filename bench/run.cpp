@@ -3,6 +3,7 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/Fight.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"

@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/BossHpEffect.h"
-#include "battle/Kinds.h"
 #include "data/Fight.h"
 #include "data/Game.h"
 #include "kit/Boxes.h"

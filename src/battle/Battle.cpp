@@ -3,7 +3,6 @@
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "battle/TimerUtil.h"
 #include "city/City.h"
 #include "city/Dummy.h"

@@ -5,7 +5,6 @@
 #include "battle/Wave.h"
 #include "childclass/BattleClass.h"
 #include "data/Windows.h"
-#include "platform/time/Timer.h"
 
 class ArrowClip;
 class BossHpEffect;

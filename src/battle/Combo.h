@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/Records.h"
 #include "platform/time/Timer.h"
 
 class HeroClip;

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"

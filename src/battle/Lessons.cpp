@@ -99,8 +99,8 @@ void Lessons::walk(int x)
     leader.moveTo(x);
     if (leader._autoMoveX != 0 && leader._centerX() != x) return;
     leader._autoMoveX = 0;
-    _battle.jobs->lessons.moveFinish();
-    _battle.jobs->lessons.newguideMoveFin();
+    moveFinish();
+    newguideMoveFin();
 }
 
 void Lessons::newguideMove()
@@ -113,8 +113,8 @@ void Lessons::newguideMove()
 
 void Lessons::myHeroMoveTo(int x)
 {
-    constexpr int kWarrior = 1; // whose skills they are
-    if (!_battle._myHero || _battle._myHero->_roleId != kWarrior) Common::getNewGuideSkillArr = Value::list();
+    bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // whose skills they are
+    if (!isWarrior) Common::getNewGuideSkillArr = Value::list();
     if (Common::getNewGuideSkillArr.empty()) return;
     _battle.__isOpenOtherAction = false;
     BattleFun::showButtonByNum({1});

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
+#include "battle/Start.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "hud/Jobs.h"

@@ -4,10 +4,8 @@
 #include "battle/PaBodyEffect.h"
 #include "data/Game.h"
 #include "kit/GuideRows.h"
-#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
 namespace battle

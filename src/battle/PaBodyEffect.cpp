@@ -1,6 +1,5 @@
 #include "battle/PaBodyEffect.h"
 
-#include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

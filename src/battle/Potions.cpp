@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"

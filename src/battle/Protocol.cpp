@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/Ends.h"
 #include "data/Common.h"

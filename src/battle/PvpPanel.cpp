@@ -1,9 +1,7 @@
 #include "battle/PvpPanel.h"
 
 #include "battle/Battle.h"
-#include "battle/Kinds.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

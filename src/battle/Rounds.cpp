@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/Ends.h"
 #include "battle/report/TeamBattleReport.h"

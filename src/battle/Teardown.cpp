@@ -2,10 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/BossHpEffect.h"
 #include "battle/EffectImage.h"
 #include "battle/Jobs.h"
-#include "battle/Kinds.h"
 #include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
@@ -18,7 +16,6 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
-#include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"

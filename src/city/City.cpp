@@ -6,16 +6,14 @@
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
-#include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
-#include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 #include "windows/goods/Vip.h"
 #include "windows/social/Chat.h"
 
 using namespace city;
 
-static WindowMaker maker({.layout = "City", .slot = &Common::cityWin, .codes = {10600, 10699}, .showsBalances = true},
+static WindowMaker maker({.layout = "City", .slot = &Common::cityWin, .codes = {10600, 10699}},
                          [](const Value&) { return make<City>(); });
 
 City::City() : CityClass(false), jobs(new city::Jobs{*this}) {}
@@ -25,6 +23,7 @@ City::~City() = default;
 void City::initialize()
 {
     listen(this, TouchEvent::kType, this, &City::touchEvent);
+    listen(Common::gameMain.get(), Kestor::BALANCES, this, &City::refreshData);
     Common::gpuStage->roleRender->_resTextureContainer["citynpc"] = _bigTexture;
     jobs->hud.initRedDot();
     jobs->hud.changeRedDot();

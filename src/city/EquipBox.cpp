@@ -9,7 +9,6 @@
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
 #include "platform/time/Timer.h"
-#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 

@@ -11,7 +11,6 @@
 #include "kit/Ask.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Hero.h"
-#include "stage/RoleRender.h"
 #include "wire/DataSendPack.h"
 
 namespace city

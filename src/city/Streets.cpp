@@ -16,7 +16,6 @@
 #include "kit/assets/SoundAction.h"
 #include "platform/io/StartMark.h"
 #include "stage/actors/Atlases.h"
-#include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"

@@ -3,7 +3,6 @@
 #include "data/Format.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
-#include "hud/Portraits.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/Tones.h"
 

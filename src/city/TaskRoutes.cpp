@@ -4,8 +4,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/SQLite.h"
-#include "kestor/Kestor.h"
-#include "native/update/UpdateInfo.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"
 #include "windows/adventure/raid/Raid.h"

@@ -1,7 +1,6 @@
 #include "data/EliteLimitType.h"
 
 #include "data/Common.h"
-#include "platform/base/Numbers.h"
 
 void setLimitType(const Value& limits)
 {

@@ -2,7 +2,6 @@
 #include "data/EliteLimitType.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Members.h"
 
 #include <array>

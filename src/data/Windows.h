@@ -43,10 +43,9 @@ struct WindowRow {
         int first = 0, last = 0;
     } codes; ///< the messages that it receives
     Lock lock = Lock::None;
-    int closeOrder = 0;         ///< place in the list that closes all feature windows; 0 stays open
-    bool showsBalances = false; ///< redraws crystals and gold when they change
-    double dim = 0.65;          ///< of what lies behind it, if it asks for that
-    int staysInGuide = 0;       ///< in that sequence of the guide it stays when all others close
+    int closeOrder = 0;   ///< place in the list that closes all feature windows; 0 stays open
+    double dim = 0.65;    ///< of what lies behind it, if it asks for that
+    int staysInGuide = 0; ///< in that sequence of the guide it stays when all others close
 };
 
 const std::vector<WindowRow>& windowRows();

@@ -9,7 +9,6 @@
 #include "stage/GpuStage.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
-#include "wire/DataSendPack.h"
 
 using namespace kestor;
 

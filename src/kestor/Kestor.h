@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/Fight.h"
 #include "data/Windows.h"
 #include "platform/display/Image.h"
 

@@ -78,12 +78,7 @@ void Messages::dataReceive(int code, const Value& body)
 
 // Values of Common that change (20000) ------------------------------------------------------------------
 
-static void refreshBalances()
-{
-    for (const WindowRow& row : windowRows())
-        if (row.showsBalances) row.slot->refresh();
-    Common::gameMain->dispatch(Kestor::BALANCES);
-}
+static void refreshBalances() { Common::gameMain->dispatch(Kestor::BALANCES); }
 
 static void showName()
 {

@@ -1,7 +1,5 @@
 #include "kestor/Places.h"
 
-#include "data/Game.h"
-#include "kestor/Kestor.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"

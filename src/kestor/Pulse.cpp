@@ -1,11 +1,12 @@
 #include "kestor/Pulse.h"
-#include "battle/Jobs.h"
-#include "city/Jobs.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -65,7 +66,7 @@ void Pulse::second()
     guardStalls();
     if (Common::mainUIWin) regenerate();
     if (Common::cityWin && Common::isLoginFinish && Common::step > 0 && Common::newGuideWin &&
-        Common::newGuideSortId == 1)
+        Common::newGuideSortId == NewGuideSort::Battle)
         Common::newGuideWin->setVisible(true);
 }
 

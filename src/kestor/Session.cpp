@@ -15,7 +15,6 @@
 #include "kestor/Vip.h"
 #include "kit/assets/SoundAction.h"
 #include "native/login/NativeLogin.h"
-#include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "native/sdk/RuvoSdk.h"
 #include "native/update/UpdateInfo.h"

@@ -4,7 +4,6 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
-#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 AlertMessage::AlertMessage(const std::string& text)

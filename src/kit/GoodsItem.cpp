@@ -1,7 +1,6 @@
 #include "kit/GoodsItem.h"
 
 #include "data/Format.h"
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"

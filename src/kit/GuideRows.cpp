@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/SQLite.h"
-#include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "windows/goals/NewGuide.h"
 

@@ -1,6 +1,5 @@
 #include "kit/MaskSprite.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/time/Timer.h"
 

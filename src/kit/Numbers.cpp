@@ -1,6 +1,5 @@
 #include "kit/Numbers.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 
 #include <fmt/format.h>

@@ -1,8 +1,6 @@
 #include "kit/PageList.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
-#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 PageList::PageList()

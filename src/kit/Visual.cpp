@@ -8,7 +8,6 @@
 #include "kit/MyButton.h"
 #include "platform/base/Log.h"
 #include "platform/ui/Callout.h"
-#include "stage/GpuStage.h"
 
 #include <fmt/format.h>
 #include <map>

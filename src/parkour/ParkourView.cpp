@@ -4,7 +4,6 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "hud/MainUIWin.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Visual.h"

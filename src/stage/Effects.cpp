@@ -1,7 +1,6 @@
 #include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
-#include "kit/assets/TextureCache.h"
 #include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

@@ -3,8 +3,6 @@
 #include "data/Game.h"
 #include "platform/display/Screen.h"
 #include "stage/MainRender.h"
-#include "stage/MapRender.h"
-#include "stage/RoleRender.h"
 
 constexpr int kWidth = 854, kHeight = 480;
 

@@ -2,7 +2,6 @@
 
 #include "city/City.h"
 #include "city/TalkTip.h"
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "platform/display/Painter.h"
 #include "platform/ui/List.h"

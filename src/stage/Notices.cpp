@@ -4,7 +4,6 @@
 #include "kestor/Kestor.h"
 #include "kit/BaseUI.h"
 #include "platform/display/Image.h"
-#include "stage/GpuStage.h"
 
 constexpr double kOverTitle = 4, kBelowHud = 160, kDeepest = 108, kGap = 2, kPerSecond = 14;
 

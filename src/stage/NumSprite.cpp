@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Digits.h"
 

@@ -7,7 +7,6 @@
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/Lanes.h"
-#include "stage/MainRender.h"
 
 constexpr double kGround = 390, kHigh = 260;
 

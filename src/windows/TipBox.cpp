@@ -1,7 +1,5 @@
 #include "windows/TipBox.h"
 
-#include "data/Game.h"
-#include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"

@@ -523,6 +523,9 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     step(0.5);
     EXPECT_LT(hero("citynpc_303")->_hero->_scaleX, 0) << "she turns away";
     step(0.6);
+    EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,") << "who came after the thief speaks";
+    city().jobs->story.storyTimerStart(100);
+    step(0.2);
     settle();
     ASSERT_FALSE(peer->sent().empty());
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");

@@ -2,6 +2,7 @@
 #include "battle/EffectImage.h"
 #include "battle/PaBodyEffect.h"
 #include "city/TalkTip.h"
+#include "data/Fight.h"
 #include "data/Identifiers.h"
 #include "engine/EngineTest.h"
 #include "hud/JoyStick.h"

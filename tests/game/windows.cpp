@@ -84,16 +84,15 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
     std::string log;
     enterGame();
     main->closeAllWinodws();
-    probe({"Bag", "Skill", "VipUpGrade"}, log);
-    openBagWindow();
+    probe({"VipUpGrade"}, log);
     openVipUpGradeWindow(0, 0);
-    Common::isLockUI = false;
-    openSkillWindow();
     settle();
+    auto balances = listen(main, Kestor::BALANCES, main, [&] { log += "balances "; });
     log.clear();
 
     push(20000, Value::record({{"money", 12}, {"noSuchValue", 1}, {"cityWin", 1}, {"gameMoney", 34}}));
-    EXPECT_EQ(log, "Bag Skill Bag Skill ");
+    EXPECT_EQ(log, "balances balances ");
+    balances->remove();
     EXPECT_EQ(Common::money + Common::gameMoney, 46);
     Common::vipUpGradeWin.window()->closeWin();
 

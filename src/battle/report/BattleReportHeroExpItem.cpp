@@ -1,7 +1,6 @@
 #include "battle/report/BattleReportHeroExpItem.h"
 
 #include "battle/report/BattleReport.h"
-#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

@@ -1,7 +1,6 @@
 #include "stage/actors/Hero.h"
 
 #include "city/City.h"
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

@@ -3,7 +3,6 @@
 
 #include "battle/Battle.h"
 #include "data/Fight.h"
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/GuideRows.h"
 #include "platform/time/FrameClock.h"

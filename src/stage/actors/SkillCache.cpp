@@ -1,7 +1,6 @@
 #include "stage/actors/SkillCache.h"
 
 #include "battle/Battle.h"
-#include "data/Game.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

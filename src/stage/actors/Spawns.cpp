@@ -1,7 +1,6 @@
 #include "stage/actors/Spawns.h"
 
 #include "battle/Battle.h"
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "data/Rules.h"
 #include "stage/actors/Atlases.h"

@@ -21,13 +21,9 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker({.layout = "Card",
-                          .slot = &Common::cardWin,
-                          .codes = {11800, 11899},
-                          .lock = Lock::Honour,
-                          .closeOrder = 11,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Card>(arg[0].toInt()); });
+static WindowMaker
+    maker({.layout = "Card", .slot = &Common::cardWin, .codes = {11800, 11899}, .lock = Lock::Honour, .closeOrder = 11},
+          [](const Value& arg) { return make<Card>(arg[0].toInt()); });
 void openCardWindow(int sort) { openWindow("Card", {sort}); }
 
 constexpr double kFullBar = 301;

@@ -19,9 +19,8 @@
 #include <fmt/format.h>
 #include <numbers>
 
-static WindowMaker maker(
-    {.layout = "Feed", .slot = &Common::feedWin, .codes = {12100, 12198}, .closeOrder = 39, .showsBalances = true},
-    [](const Value&) { return make<Feed>(); });
+static WindowMaker maker({.layout = "Feed", .slot = &Common::feedWin, .codes = {12100, 12198}, .closeOrder = 39},
+                         [](const Value&) { return make<Feed>(); });
 void openFeedWindow() { openWindow("Feed"); }
 
 constexpr int kHighest = 30;

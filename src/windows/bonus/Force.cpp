@@ -19,9 +19,8 @@
 #include <cmath>
 #include <fmt/format.h>
 
-static WindowMaker maker(
-    {.layout = "Force", .slot = &Common::forceWin, .codes = {12300, 12398}, .closeOrder = 16, .showsBalances = true},
-    [](const Value&) { return make<Force>(); });
+static WindowMaker maker({.layout = "Force", .slot = &Common::forceWin, .codes = {12300, 12398}, .closeOrder = 16},
+                         [](const Value&) { return make<Force>(); });
 void openForceWindow() { openWindow("Force"); }
 
 constexpr int kHighest = 30;

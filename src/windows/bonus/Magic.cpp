@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
-#include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -22,9 +21,8 @@
 #include <climits>
 #include <fmt/format.h>
 
-static WindowMaker maker(
-    {.layout = "Magic", .slot = &Common::magicWin, .codes = {13400, 13498}, .closeOrder = 31, .showsBalances = true},
-    [](const Value&) { return make<Magic>(); });
+static WindowMaker maker({.layout = "Magic", .slot = &Common::magicWin, .codes = {13400, 13498}, .closeOrder = 31},
+                         [](const Value&) { return make<Magic>(); });
 void openMagicWindow() { openWindow("Magic"); }
 
 // What the array of each hero class raises.

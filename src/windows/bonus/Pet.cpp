@@ -26,9 +26,8 @@
 
 #include <fmt/format.h>
 
-static WindowMaker
-    maker({.layout = "Pet", .slot = &Common::petWin, .codes = {13800, 13898}, .closeOrder = 33, .showsBalances = true},
-          [](const Value&) { return make<Pet>(); });
+static WindowMaker maker({.layout = "Pet", .slot = &Common::petWin, .codes = {13800, 13898}, .closeOrder = 33},
+                         [](const Value&) { return make<Pet>(); });
 
 static bool hasPetButton()
 {

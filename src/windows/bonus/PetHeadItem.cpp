@@ -1,7 +1,5 @@
 #include "windows/bonus/PetHeadItem.h"
 
-#include "data/Game.h"
-#include "kestor/Kestor.h"
 #include "kit/Money.h"
 #include "windows/bonus/PetStore.h"
 

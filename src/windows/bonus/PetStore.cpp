@@ -20,12 +20,9 @@
 #include "windows/goods/Treasure.h"
 #include "windows/TipBox.h"
 
-static WindowMaker maker({.layout = "PetStore",
-                          .slot = &Common::petStoreWin,
-                          .codes = {13700, 13798},
-                          .closeOrder = 34,
-                          .showsBalances = true},
-                         [](const Value&) { return make<PetStore>(); });
+static WindowMaker
+    maker({.layout = "PetStore", .slot = &Common::petStoreWin, .codes = {13700, 13798}, .closeOrder = 34},
+          [](const Value&) { return make<PetStore>(); });
 void openPetStoreWindow() { openWindow("PetStore"); }
 
 constexpr double kTurn = 0.5;

@@ -20,12 +20,9 @@
 
 #include <algorithm>
 
-static WindowMaker maker({.layout = "Activities",
-                          .slot = &Common::activitiesWin,
-                          .codes = {12600, 12698},
-                          .closeOrder = 26,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Activities>(unsigned(arg[0].toInt())); });
+static WindowMaker
+    maker({.layout = "Activities", .slot = &Common::activitiesWin, .codes = {12600, 12698}, .closeOrder = 26},
+          [](const Value& arg) { return make<Activities>(unsigned(arg[0].toInt())); });
 void openActivitiesWindow(unsigned openSubWindow) { openWindow("Activities", {openSubWindow}); }
 
 constexpr Ms kPatience = 5s;

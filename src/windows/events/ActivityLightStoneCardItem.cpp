@@ -1,6 +1,5 @@
 #include "windows/events/ActivityLightStoneCardItem.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Numbers.h"
 

@@ -6,7 +6,6 @@
 #include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/Boxes.h"
 #include "kit/Numbers.h"
 
 /// What "UseCode" or "UseCode2" says; success leads back.

@@ -15,9 +15,8 @@
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Vip.h"
 
-static WindowMaker maker(
-    {.layout = "Achieve", .slot = &Common::achieveWin, .codes = {10900, 10999}, .closeOrder = 8, .showsBalances = true},
-    [](const Value&) { return make<Achieve>(); });
+static WindowMaker maker({.layout = "Achieve", .slot = &Common::achieveWin, .codes = {10900, 10999}, .closeOrder = 8},
+                         [](const Value&) { return make<Achieve>(); });
 void openAchieveWindow() { openWindow("Achieve"); }
 
 constexpr double kRowStep = 120;

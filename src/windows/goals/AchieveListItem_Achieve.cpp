@@ -1,7 +1,6 @@
 #include "windows/goals/AchieveListItem_Achieve.h"
 
 #include "city/City.h"
-#include "data/Game.h"
 #include "kit/Pictures.h"
 
 #include <fmt/format.h>

@@ -2,7 +2,6 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "kestor/Kestor.h"
 #include "kestor/Places.h"
 #include "windows/goals/First.h"
 

@@ -19,9 +19,8 @@
 
 #include <algorithm>
 
-static WindowMaker maker(
-    {.layout = "Daily", .slot = &Common::dailyWin, .codes = {11300, 11399}, .closeOrder = 9, .showsBalances = true},
-    [](const Value&) { return make<Daily>(); });
+static WindowMaker maker({.layout = "Daily", .slot = &Common::dailyWin, .codes = {11300, 11399}, .closeOrder = 9},
+                         [](const Value&) { return make<Daily>(); });
 void openDailyWindow() { openWindow("Daily"); }
 
 constexpr const char* kGlow = "frameeffect";

@@ -1,6 +1,5 @@
 #include "windows/goals/Guide.h"
 
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kestor/Places.h"
 #include "kit/Ask.h"

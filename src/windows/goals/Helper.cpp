@@ -12,9 +12,8 @@
 #include "kit/Rows.h"
 #include "native/update/UpdateInfo.h"
 
-static WindowMaker
-    maker({.layout = "Helper", .slot = &Common::helperWin, .codes = {0, 0}, .closeOrder = 36, .showsBalances = true},
-          [](const Value& arg) { return make<Helper>(arg[0].toInt()); });
+static WindowMaker maker({.layout = "Helper", .slot = &Common::helperWin, .codes = {0, 0}, .closeOrder = 36},
+                         [](const Value& arg) { return make<Helper>(arg[0].toInt()); });
 void openHelperWindow(int sortId) { openWindow("Helper", {sortId}); }
 
 constexpr int kHeroTab = 5; ///< tells about the heroes and leads nowhere

@@ -14,6 +14,7 @@
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"
+#include "windows/goals/newguide/Areas.h"
 #include "windows/goals/newguide/Sorts.h"
 #include "windows/goals/Story.h"
 #include "windows/heroes/role/Role.h"
@@ -120,8 +121,7 @@ bool NewGuide::isLost() const
 {
     bool isTaught = _state == PLAYING && visible() && guideSort(_sort).start != GuideSortRow::Silent;
     if (!isTaught || _sort == NewGuideSort::Battle || _bubble) return false;
-    constexpr int kTown = 1; // whose buttons are back as soon as the player is
-    if (Common::isCityOut && _row["ControlArea"].toInt() == kTown) return false;
+    if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false; // its buttons are back when he is
     const City* city = Common::cityWin.get();
     const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
     bool isFree = tasks && tasks->visible() && !city->_isLoading && !Common::gameMain->_mask && !Common::storyWin;

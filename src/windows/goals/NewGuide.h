@@ -20,30 +20,30 @@ public:
     static bool teaches(int sort);
 
     // For whoever shows what the guide teaches
-    virtual void setPosByControl(int x, int y);   ///< where the finger belongs
-    virtual void setPosForce(int x, int y);       ///< moves it at once
-    virtual void sendNewGuideStep();              ///< saves, and shows the next row
-    virtual void saveEnd();                       ///< as if it had been followed to its end
-    static void saveNamed();                      ///< the team has its name, and no guide stands open
-    virtual void setStep(int step);               ///< shows that row
-    virtual void initData2(int step, int sortId); ///< begins anew with the sort and step of Common
-    void hold(bool isHeld);                       ///< unseen and waiting, while something flies over the screen
+    virtual void setPosByControl(int x, int y); ///< where the finger belongs
+    virtual void setPosForce(int x, int y);     ///< moves it at once
+    virtual void sendNewGuideStep();            ///< saves, and shows the next row
+    void saveEnd();                             ///< as if it had been followed to its end
+    static void saveNamed();                    ///< the team has its name, and no guide stands open
+    void setStep(int step);                     ///< shows that row
+    void initData2(int step, int sortId);       ///< begins anew with the sort and step of Common
+    void hold(bool isHeld);                     ///< unseen and waiting, while something flies over the screen
     void closeWin() override;
 
     // What happens in the game (newguide/Script)
-    virtual void openBattleWinByNew(int battleId);
-    virtual void loadCompleteNew();    ///< a guided battle has loaded
-    virtual bool checkBattleOverNew(); ///< true: the guide goes on with the battle that has ended
-    virtual void report();             ///< a fight's report has closed
-    virtual void newguideMove();
-    virtual void getNpc();
-    virtual void findRoad();
-    virtual void showTalk();
-    virtual void playNewMovie();
-    virtual void createTeamName();
-    virtual void fingerClickTask();
-    virtual void changeLeader1();
-    virtual void changeLeader2();
+    void openBattleWinByNew(int battleId);
+    void loadCompleteNew();    ///< a guided battle has loaded
+    bool checkBattleOverNew(); ///< true: the guide goes on with the battle that has ended
+    void report();             ///< a fight's report has closed
+    void newguideMove();
+    void getNpc();
+    void findRoad();
+    void showTalk();
+    void playNewMovie();
+    void createTeamName();
+    void fingerClickTask();
+    void changeLeader1();
+    void changeLeader2();
 
     Node* curActivedObj() const { return _target.get(); }
     /// The screen takes touches only for the guide.

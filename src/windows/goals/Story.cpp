@@ -5,7 +5,6 @@
 #include "city/Jobs.h"
 #include "data/Format.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/QueqeLoader.h"

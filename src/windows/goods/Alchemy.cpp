@@ -15,13 +15,9 @@
 
 #include <algorithm>
 
-static WindowMaker maker({.layout = "Alchemy",
-                          .slot = &Common::alchemyWin,
-                          .codes = {11000, 11099},
-                          .lock = Lock::Honour,
-                          .closeOrder = 5,
-                          .showsBalances = true},
-                         [](const Value&) { return make<Alchemy>(); });
+static WindowMaker maker(
+    {.layout = "Alchemy", .slot = &Common::alchemyWin, .codes = {11000, 11099}, .lock = Lock::Honour, .closeOrder = 5},
+    [](const Value&) { return make<Alchemy>(); });
 void openCookWindow() { openWindow("Alchemy"); }
 
 void Alchemy::initialize()
@@ -29,7 +25,7 @@ void Alchemy::initialize()
     constexpr int kRecipeGroup = 2;
     showOnly({}, {_miniWinBox, _vipSignBox, _alchemyMinBox3, _alchemyMaterialBox1, _alchemyMaterialBox2,
                   _alchemyMaterialBox3});
-    showBalances(this, {_gameMoney, _money, _addGameMoney, _addMoney});
+    showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
     _alchemyList->setRow<AlchemyListItem_Alchemy>();
     _alchemyList->setLayout(ListLayout::vertical(6));
     listen(_alchemyList.get(), "change", this, &Alchemy::choose);

@@ -13,7 +13,6 @@
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
-#include "kit/Visual.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/events/Activities.h"
@@ -25,13 +24,9 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-static WindowMaker maker({.layout = "Bag",
-                          .slot = &Common::bagWin,
-                          .codes = {10400, 10499},
-                          .lock = Lock::Honour,
-                          .closeOrder = 2,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
+static WindowMaker
+    maker({.layout = "Bag", .slot = &Common::bagWin, .codes = {10400, 10499}, .lock = Lock::Honour, .closeOrder = 2},
+          [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
 void openBagWindow(int firstChoose) { openWindow("Bag", {firstChoose}); }
 
 constexpr int kGemTab = 9, kEffects = 4, kSlots = 25;
@@ -62,7 +57,7 @@ void Bag::initialize()
     _goodsList->setItemRendererType<GoodsListItem_Bag>();
     _goodsList->MaxCount = kSlots;
     listen(_goodsList->list(), "change", this, [this] { choose(_goodsList->list()->selectedItem()); });
-    showBalances(this, {_gameMoney, _money, _addGameMoney, _addMoney});
+    showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
 
     _usePlace = {_useItemBt->x(), _useItemBt->y()};
     _sellPlace = {_sellBt->x(), _sellBt->y()};

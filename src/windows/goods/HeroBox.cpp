@@ -1,6 +1,5 @@
 #include "windows/goods/HeroBox.h"
 
-#include "data/Game.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"

@@ -1,6 +1,5 @@
 #include "windows/goods/Shop.h"
 
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -14,13 +13,9 @@
 #include <algorithm>
 #include <climits>
 
-static WindowMaker maker({.layout = "EquipShop",
-                          .slot = &Common::equipShopWin,
-                          .codes = {10800, 10899},
-                          .lock = Lock::Set,
-                          .closeOrder = 3,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
+static WindowMaker maker(
+    {.layout = "EquipShop", .slot = &Common::equipShopWin, .codes = {10800, 10899}, .lock = Lock::Set, .closeOrder = 3},
+    [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
 void openEquipShopWindow(int chooseSort) { openWindow("EquipShop", {chooseSort}); }
 
 /// The goods behind each tab, in the order of the server's kinds.
@@ -36,7 +31,8 @@ void Shop::initialize()
     _buyNum->setFormat({.align = Align::Center});
     _buyNum->setRestrict("0-9");
     _blackItemBox->setAlpha(0); // the box dims the shop itself
-    showBalances(this, {_gameMoney, _money, _addGoldBt, _addGameMoneyBt});
+    showBalances(this,
+                 {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
     ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }

@@ -1,7 +1,6 @@
 #include "windows/goods/Treasure.h"
 
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
@@ -13,12 +12,9 @@
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/TreasureGoodsItem.h"
 
-static WindowMaker maker({.layout = "Treasure",
-                          .slot = &Common::treasureWin,
-                          .codes = {14000, 14098},
-                          .closeOrder = 40,
-                          .showsBalances = true},
-                         [](const Value&) { return make<Treasure>(); });
+static WindowMaker
+    maker({.layout = "Treasure", .slot = &Common::treasureWin, .codes = {14000, 14098}, .closeOrder = 40},
+          [](const Value&) { return make<Treasure>(); });
 void openTreasureWindow() { openWindow("Treasure"); }
 
 constexpr int kStars = 10;
@@ -38,7 +34,10 @@ void Treasure::initialize()
         list->setRow<TreasureGoodsItem>();
         list->setLayout(tiles);
     }
-    showBalances(this, {_lbl_gameMoneyNum, _lbl_moneyNum, _btn_addGameMoneyBt, _btn_addMoneyBt});
+    showBalances(this, {.gold = _lbl_gameMoneyNum,
+                        .crystals = _lbl_moneyNum,
+                        .moreGold = _btn_addGameMoneyBt,
+                        .moreCrystals = _btn_addMoneyBt});
     useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});
     setGuideRows(this, {{"btn_treasureOneTimeBt", [this] { treasureOneTime(); }},
                         {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},

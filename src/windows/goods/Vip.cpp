@@ -12,9 +12,8 @@
 
 #include <fmt/format.h>
 
-static WindowMaker
-    maker({.layout = "Vip", .slot = &Common::vipWin, .codes = {12200, 12298}, .closeOrder = 15, .showsBalances = true},
-          [](const Value&) { return make<Vip>(); });
+static WindowMaker maker({.layout = "Vip", .slot = &Common::vipWin, .codes = {12200, 12298}, .closeOrder = 15},
+                         [](const Value&) { return make<Vip>(); });
 void openVipWindow(bool isOpenFristWin) { isOpenFristWin && !Common::vipLv ? openFirstWindow() : openWindow("Vip"); }
 
 void Vip::initialize()

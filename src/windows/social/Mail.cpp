@@ -11,13 +11,9 @@
 
 #include <algorithm>
 
-static WindowMaker maker({.layout = "Mail",
-                          .slot = &Common::mailWin,
-                          .codes = {12500, 12598},
-                          .lock = Lock::Honour,
-                          .closeOrder = 27,
-                          .showsBalances = true},
-                         [](const Value&) { return make<Mail>(); });
+static WindowMaker
+    maker({.layout = "Mail", .slot = &Common::mailWin, .codes = {12500, 12598}, .lock = Lock::Honour, .closeOrder = 27},
+          [](const Value&) { return make<Mail>(); });
 void openMailWindow() { openWindow("Mail"); }
 
 void Mail::initialize()

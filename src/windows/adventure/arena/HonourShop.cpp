@@ -1,6 +1,5 @@
 #include "windows/adventure/arena/HonourShop.h"
 
-#include "data/Game.h"
 #include "data/Identifiers.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"

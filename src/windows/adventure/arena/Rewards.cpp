@@ -4,7 +4,6 @@
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
-#include "kit/Texts.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GiftListItem_Arena.h"
 #include "windows/adventure/arena/RankListItem_Arena.h"

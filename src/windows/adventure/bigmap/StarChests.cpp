@@ -1,7 +1,6 @@
 #include "windows/adventure/bigmap/StarChests.h"
 
 #include "city/City.h"
-#include "data/Game.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"

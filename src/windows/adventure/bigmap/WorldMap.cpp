@@ -3,7 +3,6 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Format.h"
-#include "data/Game.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"
 #include "kit/Money.h"

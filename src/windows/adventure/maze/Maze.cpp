@@ -1,24 +1,21 @@
 #include "windows/adventure/maze/Maze.h"
 
-#include "battle/Kinds.h"
+#include "battle/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
-#include "kit/Numbers.h"
 #include "windows/adventure/maze/MazeBoard.h"
 #include "windows/adventure/maze/MazeEntryItem.h"
 #include "windows/adventure/maze/MazeGifts.h"
 #include "windows/adventure/maze/MazeLottery.h"
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
-static WindowMaker maker(
-    {.layout = "Maze", .slot = &Common::mazeWin, .codes = {12900, 12998}, .closeOrder = 25, .showsBalances = true},
-    [](const Value&) { return make<Maze>(); });
+static WindowMaker maker({.layout = "Maze", .slot = &Common::mazeWin, .codes = {12900, 12998}, .closeOrder = 25},
+                         [](const Value&) { return make<Maze>(); });
 constexpr int kEnter = 12901;
 void openMazeWindow() { openWindow("Maze"); }
 

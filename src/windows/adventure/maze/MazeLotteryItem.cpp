@@ -1,6 +1,5 @@
 #include "windows/adventure/maze/MazeLotteryItem.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/BaseUI.h"

@@ -1,6 +1,5 @@
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 
 void MazePreGoodsItem::reDrawWithDataChanged()

@@ -1,6 +1,5 @@
 #include "windows/adventure/maze/MazeRewardItem.h"
 
-#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 

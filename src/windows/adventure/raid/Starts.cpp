@@ -1,5 +1,5 @@
 // What stands before a fight in a dungeon: difficulties, attempts, power.
-#include "battle/Kinds.h"
+#include "battle/Start.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
@@ -7,7 +7,6 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"

@@ -5,8 +5,8 @@
 class BaseUI;
 class Node;
 
-/// Where the guide's rows find their targets: column ControlArea.
-enum GuideArea { HudArea = 0, TownArea = 1, BattleArea = 2, TownButtonArea = 3, SkillArea = 4, DungeonArea = 8 };
+/// Where the guide's rows find their targets: column ControlArea. Touches.cpp lists the windows of all areas.
+enum GuideArea { HudArea, TownArea, BattleArea, TownButtonArea, SkillArea, DungeonArea = 8, GoldWheelArea = 10 };
 
 /// The window or scene of an area; none for the HUD, and while it is closed.
 BaseUI* guideOwner(int area);

@@ -20,18 +20,16 @@
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Sorts.h"
 
-namespace Lesson = NewGuideSort;
-
 static bool isFirstGuideAt(std::string_view event)
 {
-    return Common::newGuideSortId == Lesson::Battle && isAwaited(event);
+    return Common::newGuideSortId == NewGuideSort::Battle && isAwaited(event);
 }
 
 /// The first guide's row that waits for it.
 static int rowThatAwaits(const char* event)
 {
     return SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Until = :event",
-                         SqlParameter::record({{"sort", Lesson::Battle + 0}, {"event", event}}))[0]["Step"]
+                         SqlParameter::record({{"sort", NewGuideSort::Battle + 0}, {"event", event}}))[0]["Step"]
         .toInt();
 }
 
@@ -47,7 +45,7 @@ void NewGuide::playOpening()
             if (!guide) return;
             SoundAction::playMusic("pvb");
             guide->_isOpened = true;
-            guide->restart(Lesson::Battle, 1);
+            guide->restart(NewGuideSort::Battle, 1);
         };
         Common::gameMain->jobs->natives.startStory("0_1", end, "");
     });
@@ -62,9 +60,9 @@ void NewGuide::openBattleWinByNew(int battleId)
 void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
-    bool isFirst = sort == Lesson::Battle;
+    bool isFirst = sort == NewGuideSort::Battle;
     if (Common::step != (isFirst ? 1 : 2) || (isFirst && !_isOpened)) return;
-    if (sort == Lesson::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
+    if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _state = PLAYING;
     Common::cityWin->jobs->handover.readyCloseWin();
@@ -78,13 +76,13 @@ void NewGuide::loadCompleteNew()
     if (Common::step <= 0) return;
     setNewGuideWindowTop();
     setVisible(true);
-    if (Common::newGuideSortId == Lesson::Battle && Common::step == 1) setStep(1); // it had nothing to say before
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 1) setStep(1); // it had nothing to say before
 }
 
 bool NewGuide::checkBattleOverNew()
 {
-    bool isFirst = Common::newGuideSortId == Lesson::Battle && !isLesson("");
-    if (!isFirst && !(Common::newGuideSortId == Lesson::BattlePart2 && isLesson("skills"))) return false;
+    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle && !isLesson("");
+    if (!isFirst && !(Common::newGuideSortId == NewGuideSort::BattlePart2 && isLesson("skills"))) return false;
     tellGuide("won");
     return true;
 }
@@ -109,7 +107,7 @@ void NewGuide::awaitCombo()
 /// A lesson that had a fight of its own is over with it.
 void NewGuide::report()
 {
-    if (Common::newGuideSortId == Lesson::Battle)
+    if (Common::newGuideSortId == NewGuideSort::Battle)
         tellGuide("report");
     else if (guideSort(Common::newGuideSortId).start == GuideSortRow::Battle)
         closeWin();
@@ -126,8 +124,8 @@ void NewGuide::newguideMove()
 void NewGuide::getNpc()
 {
     int town = rowThatAwaits("street");
-    if (Common::newGuideSortId == Lesson::Battle && Common::step > 1 && Common::step < town)
-        restart(Lesson::Battle, town); // the fight was lost, or left
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 1 && Common::step < town)
+        restart(NewGuideSort::Battle, town); // the fight was lost, or left
     if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
     initData2(Common::step, Common::newGuideSortId);
     sendNewGuideStep();
@@ -169,7 +167,7 @@ void NewGuide::playNewMovie()
     Common::gpuStage->mainRender->playNewMovie(flying, {}, end, kDelay, kDark);
 }
 
-void NewGuide::saveNamed() { tell(20013, {rowThatAwaits("closed"), Lesson::Battle, false}); }
+void NewGuide::saveNamed() { tell(20013, {rowThatAwaits("closed"), NewGuideSort::Battle, false}); }
 
 void NewGuide::createTeamName()
 {
@@ -182,8 +180,8 @@ void NewGuide::fingerClickTask()
 {
     if (!_isComplete || !Common::isLoginFinish || !Common::cityWin || Common::cityWin->_isLoading) return;
     finTaskTimer->stop();
-    restart(Lesson::Task2, 62);
+    restart(NewGuideSort::Task2, 62);
 }
 
-void NewGuide::changeLeader1() { restart(Lesson::ChangeLeader1, 1); }
-void NewGuide::changeLeader2() { restart(Lesson::ChangeLeader2, 1); }
+void NewGuide::changeLeader1() { restart(NewGuideSort::ChangeLeader1, 1); }
+void NewGuide::changeLeader2() { restart(NewGuideSort::ChangeLeader2, 1); }

@@ -20,8 +20,6 @@
 
 #include <set>
 
-namespace Lesson = NewGuideSort;
-
 /// On the screen, and not under the edge of a box.
 static bool isSeen(const Node* node)
 {
@@ -49,7 +47,7 @@ void NewGuide::show(const Value& row)
     _target = guideTarget(row);
     _place = placeOf(_target.get());
     if (_target) prepareTarget();
-    bool isFirst = _sort == Lesson::Battle;
+    bool isFirst = _sort == NewGuideSort::Battle;
     if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
     if (isFirst && _currStep == 1 && !_isOpened) return playOpening();
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
@@ -60,10 +58,10 @@ void NewGuide::show(const Value& row)
     lock();
     if (isFirst && row["Until"].text() == "combined") awaitCombo();
     if (isFirst && isAwaited("tap")) freeStick();
-    if (_sort == Lesson::OpenBigMap && Common::step == 1 && !_under)
+    if (_sort == NewGuideSort::OpenBigMap && Common::step == 1 && !_under)
         layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
-    if (_sort == Lesson::OpenBigMap && Common::step == 2) liftUnder();
-    if (_sort == Lesson::BattlePart3) Common::isNavigationOpen = false;
+    if (_sort == NewGuideSort::OpenBigMap && Common::step == 2) liftUnder();
+    if (_sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
 }
 
 void NewGuide::freeStick()
@@ -138,7 +136,7 @@ void NewGuide::followTarget()
 void NewGuide::lock()
 {
     constexpr double kWay = 500;
-    bool isTapped = _sort == Lesson::Battle && _row["Until"].text() == "tap";
+    bool isTapped = _sort == NewGuideSort::Battle && _row["Until"].text() == "tap";
     bool isComing = _target && Clock::now() - _shownAt < kWay;
     bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
     setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);
@@ -147,7 +145,7 @@ void NewGuide::lock()
 void NewGuide::setTouch(bool isTouch)
 {
     // Whoever is taught stands still: at the end of his way a story or a talk would close the window.
-    if (isTouch && !touchable() && _sort != Lesson::Battle && Common::cityWin)
+    if (isTouch && !touchable() && _sort != NewGuideSort::Battle && Common::cityWin)
         Common::cityWin->jobs->actors.changeHeroWait();
     if (touchable() != isTouch) setTouchable(isTouch);
     if (__quad && __quad->touchable() != isTouch) __quad->setTouchable(isTouch);
@@ -188,9 +186,9 @@ bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_ro
 /// Some rows know the place themselves, others leave it to the target's window.
 Point NewGuide::fingerPlace() const
 {
-    static const std::set<int> kOwnPlace{0, 2};
+    static const std::set<int> kOwnPlace{HudArea, BattleArea};
     static const std::set<std::pair<int, std::string>> kOwnTargets{
-        {1, "pickEquipBt"}, {1, "taskList"}, {1, "navBt"}, {10, "moneyBigBlackBox"}};
+        {TownArea, "pickEquipBt"}, {TownArea, "taskList"}, {TownArea, "navBt"}, {GoldWheelArea, "moneyBigBlackBox"}};
     int area = _row["ControlArea"].toInt();
     if (!kOwnPlace.count(area) && !(_target && kOwnTargets.count({area, _target->name()}))) return _reported;
     auto number = [&](const char* column) { return _row[column].toInt(); };

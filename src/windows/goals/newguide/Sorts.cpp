@@ -5,30 +5,30 @@
 #include <algorithm>
 #include <iterator>
 
-namespace Lesson = NewGuideSort;
+using namespace NewGuideSort;
 
 constexpr GuideSortRow kSorts[] = {
-    {.sort = Lesson::Battle, .start = GuideSortRow::Battle},
-    {.sort = Lesson::BattlePart2, .start = GuideSortRow::Battle},
-    {.sort = Lesson::BattlePart3, .start = GuideSortRow::Battle},
-    {.sort = Lesson::BattlePart4, .start = GuideSortRow::Battle},
-    {.sort = Lesson::BattlePart5, .start = GuideSortRow::Battle},
-    {.sort = Lesson::BreakUpEquip, .closesWindows = false},
-    {.sort = Lesson::BreakUpSkill, .start = GuideSortRow::AfterSkills, .closesWindows = false},
-    {.sort = Lesson::StrengthenRing, .start = GuideSortRow::Unseen},
-    {.sort = Lesson::Pet, .start = GuideSortRow::Silent},
-    {.sort = Lesson::Recast, .opensBar = true},
-    {.sort = Lesson::OpenTower, .opensBar = true},
-    {.sort = Lesson::InsertStone, .opensBar = true},
-    {.sort = Lesson::Feed, .opensBar = true},
-    {.sort = Lesson::Force, .opensBar = true},
-    {.sort = Lesson::PetStore, .opensBar = true},
-    {.sort = Lesson::Magic, .opensBar = true},
-    {.sort = Lesson::ChangeLeader, .stays = true},
-    {.sort = Lesson::SkillRaid, .bringsBarBack = false},
-    {.sort = Lesson::Jump, .saves = false},
-    {.sort = Lesson::Task1, .saves = false},
-    {.sort = Lesson::Task2, .saves = false},
+    {.sort = Battle, .start = GuideSortRow::Battle},
+    {.sort = BattlePart2, .start = GuideSortRow::Battle},
+    {.sort = BattlePart3, .start = GuideSortRow::Battle},
+    {.sort = BattlePart4, .start = GuideSortRow::Battle},
+    {.sort = BattlePart5, .start = GuideSortRow::Battle},
+    {.sort = BreakUpEquip, .closesWindows = false},
+    {.sort = BreakUpSkill, .start = GuideSortRow::AfterSkills, .closesWindows = false},
+    {.sort = StrengthenRing, .start = GuideSortRow::Unseen},
+    {.sort = Pet, .start = GuideSortRow::Silent},
+    {.sort = Recast, .opensBar = true},
+    {.sort = OpenTower, .opensBar = true},
+    {.sort = InsertStone, .opensBar = true},
+    {.sort = Feed, .opensBar = true},
+    {.sort = Force, .opensBar = true},
+    {.sort = PetStore, .opensBar = true},
+    {.sort = Magic, .opensBar = true},
+    {.sort = ChangeLeader, .stays = true},
+    {.sort = SkillRaid, .bringsBarBack = false},
+    {.sort = Jump, .saves = false},
+    {.sort = Task1, .saves = false},
+    {.sort = Task2, .saves = false},
 };
 
 const GuideSortRow& guideSort(int sort)

@@ -31,18 +31,20 @@
 
 // Areas --------------------------------------------------------------------------------------------------------
 
+/// By the number of their area.
+static const WindowSlot* const kOwners[] = {
+    nullptr,           &Common::cityWin,    &Common::battleWin,    &Common::cityWin,
+    &Common::skillWin, &Common::teamWin,    &Common::roleWin,      &Common::bigMapWin,
+    &Common::raidWin,  &Common::achieveWin, &Common::moneyTreeWin, &Common::cardWin,
+    &Common::towerWin, &Common::feedWin,    &Common::forceWin,     &Common::petStoreWin,
+    &Common::petWin,   &Common::magicWin,   &Common::treasureWin,
+};
+static bool isArea(int number) { return number >= HudArea && number < int(std::size(kOwners)); }
+
 BaseUI* guideOwner(int area)
 {
-    static const WindowSlot* const kOwners[] = {
-        nullptr,           &Common::cityWin,    &Common::battleWin,    &Common::cityWin,
-        &Common::skillWin, &Common::teamWin,    &Common::roleWin,      &Common::bigMapWin,
-        &Common::raidWin,  &Common::achieveWin, &Common::moneyTreeWin, &Common::cardWin,
-        &Common::towerWin, &Common::feedWin,    &Common::forceWin,     &Common::petStoreWin,
-        &Common::petWin,   &Common::magicWin,   &Common::treasureWin,
-    };
-    bool isKnown = area > HudArea && area < int(std::size(kOwners));
     if ((area == TownArea || area == TownButtonArea) && isWindowOpen()) return nullptr;
-    return isKnown && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
+    return isArea(area) && area != HudArea && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
 }
 
 Node* guideTarget(const Value& row)
@@ -83,18 +85,18 @@ static const struct {
 } kRoutes[] = {
     {isStick, all, TouchTaker::Stick},
     {isSkillButton, all, TouchTaker::Target},
-    {is<MyButton>, areas({0, 1, 2, 3}), TouchTaker::Target},
+    {is<MyButton>, areas({HudArea, TownArea, BattleArea, TownButtonArea}), TouchTaker::Target},
     {isSkillRow, all, TouchTaker::Skills},
-    {any, areas({4}), TouchTaker::Skills},
-    {is<Image>, areas({0}), TouchTaker::Hud},
-    {any, areas({5, 6, 7, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}), TouchTaker::Owner},
-    {isJumpBox, areas({2}), TouchTaker::JumpArea},
-    {is<List>, areas({1}), TouchTaker::TaskList},
+    {any, areas({SkillArea}), TouchTaker::Skills},
+    {is<Image>, areas({HudArea}), TouchTaker::Hud},
+    {any, ~areas({HudArea, TownArea, BattleArea, TownButtonArea, DungeonArea}), TouchTaker::Owner},
+    {isJumpBox, areas({BattleArea}), TouchTaker::JumpArea},
+    {is<List>, areas({TownArea}), TouchTaker::TaskList},
 };
 
 TouchTaker takerOf(const Node* target, int area, int sort)
 {
-    if (!target || target->name().empty() || area < 0 || area > 18) return TouchTaker::Nobody;
+    if (!target || target->name().empty() || !isArea(area)) return TouchTaker::Nobody;
     if (sort == NewGuideSort::BattlePart3 && !isStick(*target)) return TouchTaker::Target;
     for (const auto& route : kRoutes)
         if (route.areas >> area & 1 && route.fits(*target)) return route.taker;

@@ -1,6 +1,5 @@
 #include "windows/heroes/role/EquipListItem_Role.h"
 
-#include "data/Game.h"
 #include "kit/Pictures.h"
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"

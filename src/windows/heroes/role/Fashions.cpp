@@ -1,6 +1,5 @@
 #include "windows/heroes/role/Fashions.h"
 
-#include "data/Game.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"

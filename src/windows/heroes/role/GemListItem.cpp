@@ -2,7 +2,6 @@
 
 #include "data/Game.h"
 #include "kestor/Kestor.h"
-#include "kit/BaseUI.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 

@@ -5,7 +5,6 @@
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Numbers.h"
-#include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/heroes/role/Role.h"
 

@@ -1,7 +1,5 @@
 #include "windows/heroes/role/Gems.h"
 
-#include "data/Game.h"
-#include "kestor/Kestor.h"
 #include "kit/Rows.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/role/GemListItem.h"

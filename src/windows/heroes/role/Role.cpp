@@ -21,19 +21,16 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker({.layout = "Role",
-                          .slot = &Common::roleWin,
-                          .codes = {10100, 10199},
-                          .lock = Lock::Honour,
-                          .closeOrder = 1,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Role>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt()); });
+static WindowMaker
+    maker({.layout = "Role", .slot = &Common::roleWin, .codes = {10100, 10199}, .lock = Lock::Honour, .closeOrder = 1},
+          [](const Value& arg) { return make<Role>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt()); });
 void openRoleWindow(int roleId, int equipId, int state) { openWindow("Role", {roleId, equipId, state}); }
 
 void Role::initialize()
 {
     setShown({_btn_recastBt, _btn_goInsertStone, _btn_goMakeStone}, false);
     showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
+    listen(Common::gameMain.get(), Kestor::BALANCES, this, &Role::refreshData);
     _worn.start();
     _upgrades.start();
     _recast.start();

@@ -1,7 +1,6 @@
 // What the new-player guide shows in the hero window.
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"

@@ -1,7 +1,6 @@
 #include "windows/heroes/role/Suits.h"
 
 #include "data/Format.h"
-#include "data/Game.h"
 #include "data/SQLite.h"
 #include "platform/text/Tones.h"
 #include "windows/heroes/role/Role.h"

@@ -7,7 +7,6 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
@@ -22,13 +21,9 @@
 
 #include <fmt/format.h>
 
-static WindowMaker maker({.layout = "Skill",
-                          .slot = &Common::skillWin,
-                          .codes = {11100, 11199},
-                          .lock = Lock::Honour,
-                          .closeOrder = 6,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Skill>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool()); });
+static WindowMaker maker(
+    {.layout = "Skill", .slot = &Common::skillWin, .codes = {11100, 11199}, .lock = Lock::Honour, .closeOrder = 6},
+    [](const Value& arg) { return make<Skill>(arg[0].toInt(), arg[1].toInt(), arg[2].toBool()); });
 void openSkillWindow(int chooseRoleId, int chooseSkill, bool isShowfinger)
 {
     openWindow("Skill", {chooseRoleId, chooseSkill, isShowfinger});

@@ -18,13 +18,9 @@
 
 #include <algorithm>
 
-static WindowMaker maker({.layout = "Guild",
-                          .slot = &Common::guildWin,
-                          .codes = {13000, 13098},
-                          .lock = Lock::Honour,
-                          .closeOrder = 22,
-                          .showsBalances = true},
-                         [](const Value& arg) { return make<Guild>(arg[0].toInt()); });
+static WindowMaker maker(
+    {.layout = "Guild", .slot = &Common::guildWin, .codes = {13000, 13098}, .lock = Lock::Honour, .closeOrder = 22},
+    [](const Value& arg) { return make<Guild>(arg[0].toInt()); });
 void openGuildWindow(int state) { openWindow("Guild", {state}); }
 
 Value guild::iconRow(const Value& id)

@@ -1,8 +1,7 @@
 #include "windows/social/guild3/Guild3.h"
 
-#include "battle/Kinds.h"
+#include "battle/Start.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"

@@ -1,11 +1,10 @@
-#include "battle/Kinds.h"
+#include "battle/Start.h"
 
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Fight.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 
