@@ -25,7 +25,7 @@ void takeBack(Peer& peer, const Request&)
 {
     peer.push(10099, 0);
     Value purses = Value::record();
-    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp"})
+    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "UserGuildId"})
         purses.set(purse, peer.player[purse].toInt());
     changeAll(peer, purses);
     tellHeroes(peer);

@@ -284,6 +284,10 @@ void refresh(Peer& peer, Told told)
 
 void tellHeroes(Peer& peer)
 {
+    Value sums = Value::record({{"UserLv", peer.player["UserLv"]}});
+    for (auto& [prefix, source] : sources())
+        for (const char* stat : kStats) sums.set(prefix + stat, peer.player[prefix + stat].toInt());
+    changeAll(peer, sums);
     Value heroes = Value::list();
     for (const Value& hero : peer.player["RoleList"]) heroes.push(plain(hero));
     peer.push(20011, heroes);

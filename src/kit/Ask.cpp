@@ -78,6 +78,17 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
     return true;
 }
 
+constexpr const char* kLost = "lost";
+
+void whenLost(BaseUI* window, std::function<void()> act) { listen(window, kLost, window, std::move(act)); }
+
+void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then)
+{
+    auto fetch = [=] { askLatest(window, code, fields, then); };
+    whenLost(window, fetch);
+    fetch();
+}
+
 void tell(Code code, std::vector<Value> fields) { send({Question::Tells, code, Value::list(std::move(fields))}); }
 
 void dropAnswers(BaseUI* window, int code)
@@ -104,7 +115,11 @@ static Question takeOut(Queue::iterator question)
 static void tellLost(const Question& question)
 {
     Ref<BaseUI> window = question.window.get();
-    if (window && window->visible() && question.lost) guarded(question.lost);
+    if (!window || !window->visible()) return;
+    if (question.lost)
+        guarded(question.lost);
+    else if (question.kind == Question::Pays)
+        window->dispatch(kLost);
 }
 
 /// Answers come in the order of the questions, but a server may leave one without: after a moment that one lets those

@@ -26,6 +26,12 @@ void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then
 /// The pressed button, if given, is dimmed as long. False when it was ignored.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
+/// Acts when an askOnce() of the window that has no `lost` of its own was lost: it may have been paid all the same.
+void whenLost(BaseUI* window, std::function<void()> act);
+
+/// Reads what fills the window, and again when something was lost. Once for each code.
+void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then);
+
 /// Says what is no question and may be said twice: a setting, a result, a gift that can be taken once. It is said again
 /// when the line broke before the server can have heard it, whatever has closed meanwhile.
 void tell(Code code, std::vector<Value> fields);

@@ -13,6 +13,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
+#include "wire/ClientSocket.h"
 
 using namespace battle;
 
@@ -62,14 +63,13 @@ void BattleReport::initialize()
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
     bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
     if (!mayRise) return sendResult();
-    _late = after(this, kPatience, [this] { backCity(); });
-    ask(this, 19001, {}, [this](const Value& offer) {
+    auto offered = [this](const Value& offer) {
         if (_tries) return; // he has left meanwhile
-        cancel(_late);
         if (!offer.isRecord()) return backCity();
         _streetId = offer["StreetId"].toInt();
         _relive->show(offer);
-    });
+    };
+    ask(this, 19001, {}, offered, [this] { backCity(); });
 }
 
 // The result -------------------------------------------------------------------------------------------------------
@@ -80,8 +80,14 @@ void BattleReport::sendResult()
     bool countsAsWon = _isWin || _isTrialLast || Common::fight.kind == BattleKind::GuildChallenge;
     battle::sendResult({countsAsWon, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr, _superRaidStar});
     ++_tries;
+    await();
+}
+
+/// Nothing comes while there is no line.
+void BattleReport::await()
+{
     cancel(_late);
-    _late = after(this, kPatience, [this] { sendAgain(0); });
+    _late = after(this, kPatience, [this] { Common::socketConn->isConnect() ? sendAgain(0) : await(); });
 }
 
 /// It was refused, or lost on its way.
@@ -138,7 +144,8 @@ void BattleReport::showReport(const Value& report)
 
 void BattleReport::startCloseTimer(int seconds, std::function<void(int left)> show)
 {
-    _closeTimer.start(this, seconds, std::move(show), [this] { backCity(); });
+    _closeTimer.start(this, seconds, show,
+                      [=, this] { Common::socketConn->isConnect() ? backCity() : startCloseTimer(seconds, show); });
 }
 
 void BattleReport::attribute(int sortId) { _relive->choose(sortId); }

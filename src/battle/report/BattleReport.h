@@ -41,6 +41,7 @@ private:
 
     void initialize() override;
     void sendResult();
+    void await();
     void sendAgain(int status);
     void showReport(const Value& report);
     bool hasSettlement() const;
@@ -63,7 +64,7 @@ private:
     int _streetId = 0;                 ///< that the server names
     std::optional<int> _superRaidStar; ///< as the first result told them
     int _tries = 0;
-    Delayed _late; ///< no offer has come, or no answer to the result
+    Delayed _late; ///< no answer to the result has come
     Countdown _closeTimer;
     bool isRelive = false; ///< asked for
     bool _isLeaving = false;

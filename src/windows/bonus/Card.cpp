@@ -42,6 +42,7 @@ void Card::initialize()
     _cardRightList->setLayout(ListLayout::horizontal(10));
     onRow(_cardRightList, this, [this](const Value& player) { askPlayer(player); });
     setGuide();
+    whenLost(this, [this] { getCardBySortId(); });
     allCard();
     if (_opensAsking) gotoPickCard();
 }
@@ -273,7 +274,7 @@ void Card::removeCard() { change(11809, {_nowItem["Id"]}, _removeBt); }
 /// Told by 11808, as all changes are.
 void Card::change(int code, std::vector<Value> fields, Node* pressed)
 {
-    askOnce(this, pressed, {code, 11808}, std::move(fields), {}, [this] { getCardBySortId(); });
+    askOnce(this, pressed, {code, 11808}, std::move(fields));
 }
 
 // What has changed -----------------------------------------------------------------------------------------------

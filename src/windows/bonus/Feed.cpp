@@ -35,6 +35,7 @@ void Feed::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoneyBt});
     setGuideRows(this, {{"feedBt", [this] { goToFeed(); }}});
+    whenLost(this, [this] { fetch(); });
     ask(this, 12100, {}, [this](const Value& reached) { showList(reached); });
 }
 
@@ -122,7 +123,7 @@ void Feed::rise(int tab, bool paysCrystals)
         confirm(this, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", answer),
                 [=, this] { rise(tab, true); });
     };
-    askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered, [this] { fetch(); });
+    askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);
 }
 
 void Feed::goToFeed()

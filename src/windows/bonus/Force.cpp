@@ -29,6 +29,7 @@ constexpr const char* kUnits[] = {"", "", "%", "%"};
 
 void Force::initialize()
 {
+    whenLost(this, [this] { fetch(); });
     setBroad(_costForceNum);
     _chooseLight->setTouchable(false); // it lies over the chosen guardian
     showBalances(this,
@@ -121,8 +122,7 @@ void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
         if (answer.isRecord() && guardian == _guardian) showInfo(answer, true);
         if (!answer.isRecord() && !refused(12301, answer)) confirmPrice(guardian, answer.toInt());
     };
-    askOnce(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered,
-            [this] { fetch(); });
+    askOnce(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered);
 }
 
 void Force::forceLvUp()

@@ -64,6 +64,7 @@ void Magic::initialize()
     choose(1);
     setGuideRows(this, {{"img_nounlock1", [this] { openHero(1); }}});
     goOnInGuide(NewGuideSort::Magic);
+    whenLost(this, [this] { reGetList(); });
     reGetList();
 }
 
@@ -180,9 +181,7 @@ void Magic::upMagic()
 /// What has become of the array comes with the list.
 void Magic::pay(int code, const Value& id)
 {
-    askOnce(
-        this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); },
-        [this] { reGetList(); });
+    askOnce(this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); });
 }
 
 void Magic::itemWay()

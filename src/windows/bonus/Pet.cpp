@@ -66,7 +66,7 @@ void Pet::ready()
     setGuideRows(this, {{"btn_petLvUp", [this] { openPetLvUp(); }}, {"btn_petLvUpBt", [this] { gotoPetLvUp(); }}});
     showSelected();
     fade(_container_petBox, true);
-    ask(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });
+    askView(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });
 }
 
 void Pet::dataReceive(int code, const Value& body)

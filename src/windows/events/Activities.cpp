@@ -104,6 +104,9 @@ void Activities::initialize()
         if (touch && !touch->belongsTo(_goodsInfo)) visibleWindow(UI_GOODS_INFO_WINDOW, false);
     });
 
+    whenLost(this, [this] {
+        if (_fetch) _fetch();
+    });
     if (_readyOpenWindow)
         openWindow(_readyOpenWindow);
     else
@@ -169,7 +172,10 @@ void Activities::open(const Part& part, int activityId)
     };
     if (!part.request) return show({});
     bool isForAll = part.flag == UI_SIGN_WINDOW; // there is one month for everybody
-    askLatest(this, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId}, show);
+    _fetch = [=, this, &part] {
+        askLatest(this, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId}, show);
+    };
+    _fetch();
 }
 
 Container* Activities::boxOf(const Part& part) const

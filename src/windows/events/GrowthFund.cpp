@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Rows.h"
 #include "windows/events/Activities.h"
 #include "windows/events/ActivityGrowthFundItem.h"
@@ -18,7 +19,7 @@ void GrowthFund::initialize()
     onRow(_list_growthFundList, this, [this](const Value& step) {
         claim(this, _list_growthFundList, kStep, {activityID, _fund["BankId"], step["NeedUserLv"]});
     });
-    askLatest(this, 12632, {activityID}, [this](const Value& fund) {
+    askView(this, 12632, {activityID}, [this](const Value& fund) {
         _fund = fund;
         _lbl_buyPrice->setText(fund["NeedMoney"].toInt());
         _lbl_restoreNum->setText(fund["BackMoney"].toInt());

@@ -19,7 +19,7 @@ void LuckyCat::initialize()
         int most = _luckyCatInfo["MaxMoney"].toInt();
         if (_luckyCatInfo.isRecord() && stake() > most) _txt_moneyNum->setText(std::to_string(most));
     });
-    askLatest(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
+    askView(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
 }
 
 void LuckyCat::showInfo(const Value& info)

@@ -18,7 +18,7 @@ void MonthCard::initialize()
     onRow(_list_MonthCardList, this, [this](const Value& card) {
         claim(this, _list_MonthCardList, kDay, {activityID, card["PayGameId"]});
     });
-    askLatest(this, 12640, {activityID}, [this](const Value& cards) {
+    askView(this, 12640, {activityID}, [this](const Value& cards) {
         cards.sortByText("NeedRMB");
         _list_MonthCardList->setItems(cards);
     });

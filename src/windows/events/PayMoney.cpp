@@ -15,7 +15,7 @@ void PayMoney::initialize()
     _list_PayMoneyList->setRow<ActivityPayMonryItem>();
     _list_PayMoneyList->setLayout(ListLayout::tiledRows(8, 0));
     onRow(_list_PayMoneyList, this, [this](const Value& tier) { showRewards(tier); });
-    askLatest(this, 12628, {activityID}, [this](const Value& reply) { showTiers(reply); });
+    askView(this, 12628, {activityID}, [this](const Value& reply) { showTiers(reply); });
 }
 
 void PayMoney::showTiers(const Value& reply)

@@ -14,7 +14,7 @@ void Sale::initialize()
     _list_commodityList->setRow<ActivitySaleItem>();
     _list_commodityList->setLayout(ListLayout::horizontal(20));
     onRow(_list_commodityList, this, [this](const Value& offer) { choose(offer); });
-    askLatest(this, 12630, {}, [this](const Value& offers) { _list_commodityList->setItems(offers); });
+    askView(this, 12630, {}, [this](const Value& offers) { _list_commodityList->setItems(offers); });
 }
 
 void Sale::choose(const Value& offer)

@@ -21,7 +21,7 @@ void SevenPacks::initialize()
     _container_sevenPacksBox->add(_big);
     _progress_progressBar->setVisible(false);
     listen(this, TouchEvent::kType, this, &SevenPacks::touched);
-    askLatest(this, 12603, {activityID}, [this](const Value& days) {
+    askView(this, 12603, {activityID}, [this](const Value& days) {
         _days = days;
         _list_sevenPacksList->setItems(days);
         after(this, 100ms, [this] { goToClaimDay(); }); // the cards stand then

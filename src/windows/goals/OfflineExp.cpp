@@ -7,6 +7,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -29,7 +30,7 @@ void OfflineExp::initialize()
     _img_vip3openfont->setVisible(Common::vipLv < kVipForGold);
     setShown({_btn_goldFreeRewarBt, _btn_goldGemRewarBt}, false);
     for (MyToggleButton* toggle : {_tbtn_selectExpGem.get(), _tbtn_selectGoldGem.get()}) toggle->setIsSelectAble(true);
-    ask(this, 13500, {}, [this](const Value& info) {
+    askView(this, 13500, {}, [this](const Value& info) {
         _data_offlineInfo = info;
         refreshWindowByData();
     });

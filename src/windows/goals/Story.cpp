@@ -14,7 +14,6 @@
 #include "platform/text/Markup.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 #include <array>
@@ -130,7 +129,7 @@ void Story::fight()
 void Story::over()
 {
     if (std::exchange(_isOver, true)) return; // held, it waits for its owner
-    if (_taskId && _talkType && _npcId) DataSendPack::SendData(10701, _taskId, _talkType, _npcId);
+    if (_taskId && _talkType && _npcId) tell({10701, 10655}, {_taskId, _talkType, _npcId});
     if (!_isHoldWin) closeWin();
     if (_isGoNextStory && Common::cityWin) Common::cityWin->jobs->story.storyTimerStart(200);
     if (!_isGoNextStory) helpGuideOn();

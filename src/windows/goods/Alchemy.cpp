@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -33,6 +34,7 @@ void Alchemy::initialize()
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {
             if (event.touch(alchemyMaterialBox(i), TouchPhase::Began)) showSource(i);
         });
+    whenLost(this, [this] { askMaterials(); });
     ask(this, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/Identifiers.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -34,6 +35,7 @@ void Shop::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
+    whenLost(this, [this] { fetchShelf(); });
     ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }
 
@@ -134,7 +136,7 @@ void Shop::buyItem()
             return shelf->update(i);
         }
     };
-    askOnce(this, nullptr, 10803, {_article["Id"], count()}, bought, [this] { fetchShelf(); });
+    askOnce(this, nullptr, 10803, {_article["Id"], count()}, bought);
     say(++_buys == 1 ? FirstBuy : Buy);
 }
 

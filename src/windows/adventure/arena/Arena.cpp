@@ -40,6 +40,7 @@ void Arena::initialize()
     for (Label* name : {_playerTeamName.get(), _ourTeamName.get()}) name->setMarkup(false);
     showBalances(this, {.gold = _gameMoneyNum, .crystals = _moneyNum});
     _shop->start();
+    whenLost(this, [this] { askOpponents(); });
     refreshData();
     if (_sort == Shop) openPvpShopWin();
     if (_sort == Duels) changeRolePvp();

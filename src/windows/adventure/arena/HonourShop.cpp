@@ -47,9 +47,7 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    askOnce(
-        &_window, nullptr, 12051, {_id}, [](const Value& status) { refused(12051, status, Refuses::AllBut0); },
-        [this] { enter(); });
+    askOnce(&_window, nullptr, 12051, {_id}, {}, [this] { enter(); });
     closeBox(_window._pvpMiniWinBox);
 }
 

@@ -50,6 +50,7 @@ void BigMap::initialize()
     _container_worldMapBox->setVisible(isShowWorldMap);
     _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
     _currEliteChapterId = _chapterId;
+    whenLost(this, [this] { askForStages(); });
     _stageBox->start();
     _eliteStage->start();
     if (isShowWorldMap)

@@ -154,8 +154,11 @@ void Maze::buyTiems()
     constexpr int kBuy = 12909, kPrice = 100;
     closeBuyTimes();
     if (!canPay({.crystals = kPrice})) return;
-    askOnce(this, _buyTimeBt, kBuy, {}, [this](const Value& steps) {
+    auto bought = [this](const Value& steps) {
         if (!refused(kBuy, steps)) _board->addSteps(steps.toInt());
+    };
+    askOnce(this, _buyTimeBt, kBuy, {}, bought, [this] {
+        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) { _board->addSteps(board["StepNum"].toInt()); });
     });
 }
 

@@ -74,6 +74,9 @@ void Raid::initialize()
         box->add(*tip);
     }
     startTrials();
+    whenLost(this, [this] {
+        if (_now >= 0) open(_now);
+    });
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
     std::vector<GuideRow> targets;
     for (const char* name :

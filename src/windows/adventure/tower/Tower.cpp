@@ -49,7 +49,7 @@ void Tower::initialize()
                         {"selectRole2", [this] { selectRole(2); }},
                         {"selectRole3", [this] { selectRole(3); }},
                         {"fightTowerBt", [this] { fightTower(); }}});
-    ask(this, kBase, {}, [this](const Value& tower) { show(tower); });
+    askView(this, kBase, {}, [this](const Value& tower) { show(tower); });
 }
 
 void Tower::dataReceive(int code, const Value& body)

@@ -76,8 +76,7 @@ void Recast::recast()
     }
     if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage("请进阶装备后再洗炼");
     constexpr int kNormal = 0;
-    askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal}, {},
-            [this] { _role.fetch(); });
+    askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal});
 }
 
 } // namespace role

@@ -46,6 +46,11 @@ void Role::initialize()
     HeroHeadItem* wanted = _heroes.row(_chooseRoleId);
     if (HeroHeadItem* row = wanted ? wanted : _heroes.first()) chooseRoleSendData(row);
     listen(this, TouchEvent::kType, this, &Role::touchEvent);
+    whenLost(this, [this] {
+        _gems.forget();
+        _fashions.chooseHero(hero()->RoleId);
+        fetch();
+    });
     every(this, 1s, [this] { showLife(); });
 }
 

@@ -88,7 +88,7 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
     };
-    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered, [this] { _role.fetch(); });
+    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
 }
 
 void Upgrades::updateTime(const Value& cooling)

@@ -56,6 +56,7 @@ void Skill::initialize()
         if (row["BackgroundId"].toInt() == kSkillWindow)
             if (Ref<Node> button = control<Node>(row["Name"].toText())) button->setVisible(true);
     listen(this, TouchEvent::kType, this, &Skill::touchEvent);
+    whenLost(this, [this] { _frendSkillBox->visible() ? _combos.ask() : fetch(); });
 }
 
 void Skill::dataReceive(int code, const Value& body)

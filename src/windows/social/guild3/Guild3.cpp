@@ -5,6 +5,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Heroes.h"
@@ -27,7 +28,7 @@ void Guild3::initialize()
     _list_mercenaryList->setRow<MercenaryItem>();
     _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
     onRow(_list_mercenaryList, this, [this](const Value& offer) { selectMercenary(offer); });
-    holdOutfits(this, [this] { askLatest(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
+    holdOutfits(this, [this] { askView(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
 }
 
 void Guild3::initTeamUI(const Value& info)
