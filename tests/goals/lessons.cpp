@@ -280,6 +280,17 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
 }
 
+/// What follows a claimed achievement comes below those that are still to do.
+TEST_F(Beginner, claimsAllThatWaits)
+{
+    enterAt(5, 5);
+    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
+    change(*peer, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    EXPECT_TRUE(walk().ends_with("btn_closeBt"));
+}
+
 TEST_F(Beginner, readsTipsBesideHisButtons)
 {
     enterAt(4, 3);

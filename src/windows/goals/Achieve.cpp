@@ -28,10 +28,14 @@ void Achieve::initialize()
     _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
     listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
            [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
-    setGuideRows(this, {{"achieveItem", [this] { return takeFirst(), !hasReward(); },
+    setGuideRows(this, {{"achieveItem",
+                         [this] {
+                             if (Container* row = reachedRow()) take(row, row->data);
+                             return !reachedRow();
+                         },
                          [this](int) {
-                             Node* row = _container_achieveBox->childAt(0);
-                             return row ? static_cast<Container*>(row)->child("takeBt") : nullptr;
+                             Container* row = reachedRow();
+                             return row ? row->child("takeBt") : nullptr;
                          }},
                         {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt.get(); }}});
     getAchieveListBySortId(Open);
@@ -110,20 +114,14 @@ void Achieve::dataReceive(int code, const Value& body)
 
 // Taking, and the way to what is missing ------------------------------------------------------------------------
 
-void Achieve::takeFirst()
-{
-    auto* row = dynamic_cast<AchieveListItem_Achieve*>(_container_achieveBox->childAt(0));
-    if (row && AchieveListItem_Achieve::isReached(row->data)) take(row, row->data);
-}
-
-/// One more waits to be taken.
-bool Achieve::hasReward() const
+/// The first that waits to be taken; who follows a claimed one may come below one that is still to do.
+Container* Achieve::reachedRow() const
 {
     for (int i = 0; i < _container_achieveBox->count(); ++i) {
-        auto* row = dynamic_cast<const AchieveListItem_Achieve*>(_container_achieveBox->childAt(i));
-        if (row && AchieveListItem_Achieve::isReached(row->data) && !row->data["IsReceive"].toBool()) return true;
+        auto* row = dynamic_cast<AchieveListItem_Achieve*>(_container_achieveBox->childAt(i));
+        if (row && AchieveListItem_Achieve::isReached(row->data) && !row->data["IsReceive"].toBool()) return row;
     }
-    return false;
+    return nullptr;
 }
 
 void Achieve::take(Node* row, const Value& achievement)

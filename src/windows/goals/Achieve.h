@@ -21,8 +21,7 @@ private:
     Node* addRow(const Value& entry);
     void act(Node* row, const Value& achievement);
     void take(Node* row, const Value& achievement);
-    void takeFirst(); ///< for the guide
-    bool hasReward() const;
+    Container* reachedRow() const;
     void closeUp();
 
     int _tab = 0;
