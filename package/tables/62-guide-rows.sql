@@ -70,7 +70,7 @@ WHERE NewGuideSortId = t.column1 AND Step BETWEEN t.column2 AND t.column3;
 UPDATE newguide SET Brings = t.column3
 FROM (VALUES
   (1, 9, 'wave 1'), (1, 19, 'wave 2'), (1, 29, 'wave 3'), (1, 31, 'partners'), (1, 42, 'guard'), (1, 45, 'rise'),
-  (1, 47, 'name'), (15, 8, 'wave 1'), (39, 4, 'stones'), (47, 4, 'gem')) t
+  (1, 47, 'name'), (15, 8, 'wave 1'), (39, 4, 'stones'), (47, 4, 'gem'), (7, 4, 'cool'), (25, 4, 'cool'), (36, 3, 'cool'), (43, 3, 'cool')) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 
 -- The film and the first fight are played in one go, so is the way to the name. All others begin anew, at the first thing

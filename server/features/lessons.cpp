@@ -76,6 +76,7 @@ const struct {
     {"name", askName},
     {"gem", giveGem},
     {"stones", giveStones},
+    {"cool", [](Peer& peer) { part(peer, "Cooling").set("End", 0); }}, // nobody waits or pays in a lesson
 };
 
 /// There is more to see than how the window closes.

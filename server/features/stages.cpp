@@ -137,19 +137,18 @@ const OnDeed kills{[](Peer& peer, const Deed& deed) {
     peer.push(20023, goal);
 }};
 
-/// The fight itself is the stage's own; that it is the elite one is remembered until it has ended.
+/// The fight itself is the stage's own; that it is the elite one is remembered until it has ended. Only victories count
+/// as the day's.
 void startElite(Peer& peer, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
     int stage = request.number(0);
-    std::string times = "Elite " + std::to_string(stage);
     int status = !isStageOpen(peer, stage, true)                                ? int(Locked)
                  : request.field(1).find_first_of("12345") == std::string::npos ? int(NoTeam)
-                 : today(peer)[times].toInt() >= kEliteADay                     ? int(OverLimit)
+                 : doneToday(peer, TaskSort::ID_44_Elite, stage) >= kEliteADay  ? int(OverLimit)
                  : !spend(peer, "NowPH", cost(peer, stage, true))               ? int(NoStamina)
                                                                                 : int(Started);
     if (status == Started) {
-        countToday(peer, times);
         peer.memory.set("elite", stage);
         Value team = Value::list();
         for (const std::string& role : split(request.field(1), ","))

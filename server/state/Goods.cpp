@@ -51,7 +51,7 @@ Value gem(int id)
 /// 1000 + class * 100 + equipment sort * 10 + rank
 Value equipment(Peer& peer, int id)
 {
-    constexpr int kLevels[] = {0, 1, 4, 18, 30, 45}, kMost[] = {0, 8, 18, 30, 45, 60};
+    constexpr int kLevels[] = {0, 1, 4, 15, 30, 45}, kMost[] = {0, 8, 18, 30, 45, 60};
     constexpr int kRing = 3;                   // ends early
     constexpr int kPlaces[] = {0, 1, 2, 4, 3}; // rings lie in the fourth slot, necklaces in the third
     int role = (id - kEquipment) / 100, sort = id / 10 % 10, rank = id % 10;
