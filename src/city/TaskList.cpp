@@ -217,15 +217,16 @@ void TaskList::initFinger()
     rest();
 }
 
-/// Whoever is at work needs no hand.
+/// Whoever is at work needs no hand, but who doesn't know the town yet does.
 void TaskList::rest()
 {
-    constexpr Ms kPatience = 8s;
+    constexpr int kKnowsTheTown = 4;
+    const Ms patience = getHighestLv()["Lv"].toInt() < kKnowsTheTown ? 1s : 8s;
     Clip* finger = _clickMov;
     Tween::stopAll(finger);
     finger->setAlpha(0);
     cancel(_patience);
-    _patience = after(finger, kPatience, [finger] { tween(finger, 0.3)->to(Prop::alpha, 1); });
+    _patience = after(finger, patience, [finger] { tween(finger, 0.3)->to(Prop::alpha, 1); });
 }
 
 void TaskList::showFinger()
