@@ -134,3 +134,22 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
     }
     cairo_restore(cr);
 }
+
+void drawHills(cairo_t* cr, double w, double h, Colour colour)
+{
+    const double tall = std::min(h * 0.42, 150.0);
+    for (double depth : {0.0, 1.0}) {
+        double base = h - tall * (0.42 - 0.2 * depth), peakX = 0, peakY = h;
+        cairo_move_to(cr, 0, h);
+        for (double x = 0; x <= w; x += 2) {
+            double y = base - tall * 0.8 * ridge(x, 3 + 4 * depth, tall * (0.55 + 0.2 * depth));
+            if (y < peakY && x > w * 0.55 && x < w * 0.9) peakX = x, peakY = y;
+            cairo_line_to(cr, x, y);
+        }
+        cairo_line_to(cr, w, h);
+        cairo_close_path(cr);
+        setLinear(cr, 0, h - tall, 0, h, {{0, colour}, {1, colour.alpha(colour.a * 0.35)}});
+        cairo_fill(cr);
+        if (depth == 0) pagoda(cr, peakX, peakY + 4, tall * 0.4, colour, colour);
+    }
+}

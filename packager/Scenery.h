@@ -8,3 +8,6 @@ void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsig
 
 /// A bank of mist, about 3.4 times as wide as `size`.
 void drawMist(cairo_t* cr, double x, double y, double size, Colour colour);
+
+/// Two ridges along the lower edge and a tower, as quiet as the colour's opacity.
+void drawHills(cairo_t* cr, double w, double h, Colour colour);

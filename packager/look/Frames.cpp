@@ -1,6 +1,7 @@
 // What holds other things: windows, buttons, fields, bars, banners.
 #include "Style.h"
 
+#include "../Scenery.h"
 #include "../Shapes.h"
 
 #include <algorithm>
@@ -87,6 +88,13 @@ void frame(cairo_t* cr, const Element& e)
     double r = e.value("radius", 8);
     if (name == "glass") {
         fillBox(cr, 0, 0, e.w, e.h, r, {{0, Colour(0x0B1226, 0.72)}, {1, Colour(0x16213E, 0.62)}});
+        if (e.w >= 300 && e.h >= 200) { // where little lies in it, one looks into the distance
+            cairo_save(cr);
+            roundRect(cr, 0, 0, e.w, e.h, r);
+            cairo_clip(cr);
+            drawHills(cr, e.w, e.h, Colour(0x8FB4F0, 0.1));
+            cairo_restore(cr);
+        }
         thinRim(cr, 0, 0, e.w, e.h, r, Colour(0x7C93C4, 0.55));
         thinRim(cr, 1, 1, e.w - 2, e.h - 2, r - 1, Colour(0x000000, 0.35));
         return;
