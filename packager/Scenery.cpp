@@ -43,7 +43,7 @@ void pagoda(cairo_t* cr, double x, double y, double size, Colour colour, Colour 
         setColour(cr, colour);
         cairo_rectangle(cr, x - w * 0.34, y - floor, w * 0.68, floor);
         cairo_fill(cr);
-        setColour(cr, light.alpha(0.85));
+        setColour(cr, light.alpha(0.85 * light.a));
         for (double at : {-0.2, 0.0, 0.2})
             cairo_rectangle(cr, x + w * at - w * 0.04, y - floor * 0.55, w * 0.08, floor * 0.4);
         cairo_fill(cr);
@@ -150,6 +150,6 @@ void drawHills(cairo_t* cr, double w, double h, Colour colour)
         cairo_close_path(cr);
         setLinear(cr, 0, h - tall, 0, h, {{0, colour}, {1, colour.alpha(colour.a * 0.35)}});
         cairo_fill(cr);
-        if (depth == 0) pagoda(cr, peakX, peakY + 4, tall * 0.4, colour, colour);
+        if (depth == 0) pagoda(cr, peakX, peakY + 4, tall * 0.4, colour.alpha(colour.a * 0.6), colour);
     }
 }

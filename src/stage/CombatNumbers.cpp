@@ -160,5 +160,7 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         });
     };
     if (!up) return show();
-    playEffectByName("getrole1", [this, show] { playEffectByName("getrole2", show); });
+    int y = int(notices->top()) + 20; // where it will be read
+    playEffectByName(
+        "getrole1", [this, show, y] { playEffectByName("getrole2", show, y); }, y);
 }

@@ -46,16 +46,15 @@ void MainRender::deleteMovie(Clip* clip)
     clip->removeFromParent();
 }
 
-void MainRender::playEffectByName(const std::string& effectName, Call callBack)
+void MainRender::playEffectByName(const std::string& effectName, Call callBack, int y)
 {
-    playEffectByNameWithProgress(effectName, {}, std::move(callBack));
+    playEffectByNameWithProgress(effectName, {}, std::move(callBack), y);
 }
 
-void MainRender::playEffectByNameWithProgress(const std::string& effectName, Call start, Call complete)
+void MainRender::playEffectByNameWithProgress(const std::string& effectName, Call start, Call complete, int y)
 {
     EffectMovie::buildEffectByName(this, effectName, [=, this](Ref<EffectMovie> clip) {
-        Point at{double(int(Common::screenWidth - clip->width()) >> 1),
-                 double((int(Common::screenHeight - clip->height()) >> 1) - 40)};
+        Point at{double(int(Common::screenWidth - clip->width()) >> 1), double(y - (int(clip->height()) >> 1))};
         playClip(this, clip, at, {.pivot = ClipStyle::Own, .onEnd = complete});
         if (start) start();
     });

@@ -5,7 +5,12 @@
 #include "kit/BaseUI.h"
 #include "platform/display/Image.h"
 
-constexpr double kOverTitle = 4, kBelowHud = 160, kDeepest = 108, kGap = 2, kPerSecond = 14;
+constexpr double kGap = 2, kPerSecond = 14;
+
+/// What stands below the title of a window is read.
+constexpr struct Room {
+    double top, depth;
+} kBelowHud{160, 108}, kOverTitle{4, 70};
 
 Notices::Notices()
 {
@@ -23,27 +28,30 @@ void Notices::enter(Container* line)
     arrange(0);
 }
 
-static bool hasWindow(const Container& root)
+static const Room& roomIn(const Container& root)
 {
     for (int i = root.count(); i-- > 0;)
         if (auto* window = dynamic_cast<BaseUI*>(root.childAt(i));
             window && window->visible() && window->__quad && window->__quad->alpha() > 0)
-            return true;
-    return false;
+            return kOverTitle;
+    return kBelowHud;
 }
+
+double Notices::top() const { return roomIn(*parent()).top; }
 
 void Notices::arrange(double seconds)
 {
     if (!count() || !parent()) return;
     bool isCovered = Common::gameMain && Common::gameMain->isSceneLoading(); // nobody reads it yet
     if (!isCovered && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
-    setY(hasWindow(*parent()) ? kOverTitle : kBelowHud);
+    const Room& room = roomIn(*parent());
+    setY(room.top);
     double place = 0;
     for (int i = count(); i-- > 0;) {
         Node* line = childAt(i);
         bool isNew = i == count() - 1;
         line->setY(isNew ? 0 : std::min(place, line->y() + (place - line->y()) * std::min(kPerSecond * seconds, 1.0)));
-        line->setVisible(isNew || place < kDeepest); // a long series leaves at the foot
+        line->setVisible(isNew || place < room.depth); // a long series leaves at the foot
         place += line->height() + kGap;
     }
 }

@@ -9,6 +9,7 @@ class Notices : public Container
 public:
     Notices();
     void enter(Container* line); ///< it ends by itself
+    double top() const;          ///< of the next line
 
 private:
     void arrange(double seconds);
