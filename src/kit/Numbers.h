@@ -11,7 +11,7 @@ struct NumberLook {
     Align align = Align::Left;      ///< within `width`
     double width = 0;
     int places = 0; ///< at least so many, with leading zeros
-    DigitStyle style = {};
+    DigitStyle style = {.gap = -2}; ///< each picture has an edge around its digit
 };
 void showNumber(QuadBatch* batch, int64_t number, const NumberLook& look);
 void showDigits(QuadBatch* batch, const std::string& text, const NumberLook& look);
