@@ -5,7 +5,7 @@
 
 ActivitySignItem::ActivitySignItem()
 {
-    _count->setOutline(1);
+    _count->setOutline(2);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (isTapped(event)) dispatch(GoodsItem::SHOW_INFO, _data["GoodsInfo"], true);
     });
