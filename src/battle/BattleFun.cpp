@@ -171,17 +171,15 @@ Point BattleFun::getButtonPos(int num)
     return battle ? Point{battle->skillBt(num)->x(), battle->skillBt(num)->y()} : Point{};
 }
 
-static bool isHeroClass(int roleId) { return roleId >= 1 && roleId <= 5; }
-
 int BattleFun::autoStartHitNum(int roleId, bool isJump)
 {
-    if (!isHeroClass(roleId)) return 0;
+    if (!HeroClass::isHero(roleId)) return 0;
     return isJump ? 12 : 3;
 }
 
 int BattleFun::autoGoOnHitNum(int roleId, bool isJump)
 {
-    if (!isHeroClass(roleId)) return 0;
+    if (!HeroClass::isHero(roleId)) return 0;
     if (isJump) return 14;
     return roleId == HeroClass::Mage || roleId == HeroClass::Assassin ? 7 : 6;
 }

@@ -125,10 +125,10 @@ void Control::myMoveAction(HeroClip& leader, double seconds)
         leader.setX(leader.x() + side * way);
         return;
     }
-    bool walksIn111 =
+    bool walksInWait2 =
         leader._actionType == Wait2 && (leader._roleId == HeroClass::Archer || leader._roleId == HeroClass::Assassin);
     bool canWalk = (leader._actionType == Wait || leader._actionType == Run) && !leader._isJumping;
-    if (!canWalk && !walksIn111 && !leader.isSpecialAction()) return;
+    if (!canWalk && !walksInWait2 && !leader.isSpecialAction()) return;
     if (leader._order == Order::Wait) {
         if (leader._actionType != Wait && !(leader._roleId == HeroClass::Alchemist && leader._actionType == Attack_20))
             leader.changeAction(Wait);

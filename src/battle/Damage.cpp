@@ -12,10 +12,7 @@ bool inHitBox(const SkillObj& hit, int side, Point attacker, Point foe)
 }
 
 static bool isOwnLeader(const ActorState& army) { return army._userId == Common::userId && army._isLeader; }
-static bool isMagic(const ActorState& army)
-{
-    return army._roleId == HeroClass::Mage || army._roleId == HeroClass::Alchemist || army._atkType == 2;
-}
+static bool isMagic(const ActorState& army) { return HeroClass::isCaster(army._roleId) || army._atkType == 2; }
 
 double critChance(const ActorState& attacker)
 {

@@ -244,7 +244,7 @@ void Deaths::sendResult(bool isWon)
 void Deaths::endTrial(bool isWon)
 {
     if (!isWon || Common::cityWin) return _battle.jobs->rounds.sendBattleOver(isWon);
-    Value street = SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::fight.street);
+    Value street = streetRow(Common::fight.street);
     _battle._roleLight->setVisible(false);
     Screen::instance().setFrameRate(Common::Fps);
     if (!street["IsLast"].toBool()) return _battle.jobs->rounds.goHome();

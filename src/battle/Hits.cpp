@@ -53,7 +53,7 @@ void Hits::attackAction(HeroClip* army)
         army->_isHiting = true;
         strike(blow, *foe);
     }
-    if (isCast(*army, 1, Attack_35) && army->_currentFrame == kSlamFrame)
+    if (isCast(*army, HeroClass::Warrior, Attack_35) && army->_currentFrame == kSlamFrame)
         _battle.jobs->casting.keepUp(*army, Attack_35, kSlamTicks, 1, army->_atkObjArr);
 
     int hits = int(army->_atkObjArr.size());
@@ -131,7 +131,7 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
         if (AIObj* record = foe.selectObj(&army)) record->_hate += damage;
 
     if (_battle._myHero == &army) reward(blow, damage);
-    if (blow.kind == Blow::Hands && isCast(army, 5, Attack_33)) army._isAirKick = true;
+    if (blow.kind == Blow::Hands && isCast(army, HeroClass::Assassin, Attack_33)) army._isAirKick = true;
     if (army.isOwn() && blow.kind != Blow::Arrow) foe.changeBossDiz();
     if (_battle.isOwnSide(army._camps)) count(blow, foe, damage, factor > 1); // of hired partners, too
     if (foe.isOwn()) Common::mainUIWin->changeHpMp();
@@ -145,8 +145,7 @@ void Hits::reward(const Blow& blow, int damage)
     if (blow.kind != Blow::Arrow) addShadow(leader);
     if (blow.kind == Blow::Hands && isChain(action) && chance() < Common::forceSuckHp)
         leader.setNowHp(std::min(leader.nowHp() + damage / 2, leader.maxHp));
-    bool givesMp = blow.kind == Blow::Hands ||
-                   (blow.kind == Blow::Skill && (roleId == HeroClass::Mage || roleId == HeroClass::Alchemist));
+    bool givesMp = blow.kind == Blow::Hands || (blow.kind == Blow::Skill && HeroClass::isCaster(roleId));
     if (givesMp && isChain(action) && Common::forceAttackAddMp > 0)
         leader.setNowMp(std::min<double>(leader.nowMp() + Common::forceAttackAddMp, leader.maxMp));
     bool isPlain = action <= BattleFun::autoGoOnHitNum(roleId, leader._isJumping);

@@ -191,7 +191,10 @@ void Mind::npcAISkillOnArena()
         if (army->_isFloating || !standsOnGround(*army)) continue;
         int role = army->_roleId;
         int action = pickSkill(*army, [role](int action) {
-            constexpr std::pair<int, int> kNever[] = {{4, 31}, {4, 11}, {2, 23}, {1, 34}};
+            constexpr std::pair<int, int> kNever[] = {{HeroClass::Alchemist, Attack_31},
+                                                      {HeroClass::Alchemist, Attack_11},
+                                                      {HeroClass::Mage, Attack_23},
+                                                      {HeroClass::Warrior, Attack_34}};
             return std::ranges::find(kNever, std::pair(role, action)) == std::end(kNever);
         });
         if (action) castOrStrike(*army, action);

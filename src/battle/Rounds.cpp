@@ -164,9 +164,7 @@ void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 bool Rounds::endsAtHome(int isWin) const
 {
     if (!isWin) return false;
-    if (Common::fight.street > 0)
-        return !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::fight.street)["IsLast"]
-                    .toBool();
+    if (Common::fight.street > 0) return !streetRow(Common::fight.street)["IsLast"].toBool();
     return Common::fight->victory == Victory::Home ||
            (Common::fight->victory == Victory::Stage && Common::series != Series::Trial);
 }

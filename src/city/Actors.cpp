@@ -204,7 +204,8 @@ void Actors::limitLooks(const Value& heroes) const
         }
     for (const Value& hero : heroes) {
         int role = hero["RoleId"].toInt();
-        if (!isOwn(hero) && (role == 4 || role == 5) && !Common::mainUIWin->isHaveRole(role)) hero.set("FashionId", 1);
+        bool isLate = role == HeroClass::Alchemist || role == HeroClass::Assassin; // to join the team
+        if (!isOwn(hero) && isLate && !Common::mainUIWin->isHaveRole(role)) hero.set("FashionId", 1);
     }
 }
 

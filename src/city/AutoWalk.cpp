@@ -45,8 +45,7 @@ void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int au
             leader->moveToTargetOrder(autoMoveMapX);
         return;
     }
-    Value end =
-        SQLite::rowById("SELECT GroupCityStreetId, ChapterId, IsOut FROM citystreet WHERE Id = :id", endStreetId);
+    Value end = streetRow(endStreetId);
     if (end.isAbsent()) return;
     bool isNear = end["GroupCityStreetId"] == Common::groupCityStreetId;
     if (!isNear && end["ChapterId"] == Common::chapterId) return leaveGroup(end["IsOut"].toBool());

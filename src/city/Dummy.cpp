@@ -37,7 +37,7 @@ int Dummy::wanted(int realHeroNum)
 void Dummy::fill(int realHeroNum)
 {
     if (!Common::gpuStage || !Common::gpuStage->roleRender) return;
-    Value street = SQLite::rowById("SELECT IsOut FROM citystreet WHERE Id = :id", Common::streetId);
+    Value street = streetRow(Common::streetId);
     if (street.isAbsent() || street["IsOut"].toBool() || isGuided()) return;
     int count = wanted(realHeroNum);
     if (!_dummyHeroArr.empty()) return showAgain(count);

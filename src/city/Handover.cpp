@@ -112,9 +112,7 @@ void Handover::openBattle(int streetId)
         Common::gameMain->closeAllWinodws();
         readyCloseWin();
         int from = std::exchange(Common::streetId, streetId);
-        Common::groupCityStreetId =
-            SQLite::rowById("SELECT GroupCityStreetId FROM citystreet WHERE Id = :id", streetId)["GroupCityStreetId"]
-                .toInt();
+        Common::groupCityStreetId = streetRow(streetId)["GroupCityStreetId"].toInt();
         Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();

@@ -259,11 +259,7 @@ void HudState::showRaidTrial()
 }
 
 /// The stage goes on in the next street.
-static bool isHalfway()
-{
-    return Common::isCityOut &&
-           !SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::streetId)["IsLast"].toBool();
-}
+static bool isHalfway() { return Common::isCityOut && !streetRow(Common::streetId)["IsLast"].toBool(); }
 
 void HudState::showSuperRaid()
 {

@@ -8,6 +8,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
+#include "kestor/Places.h"
 #include "native/update/UpdateInfo.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -182,7 +183,7 @@ void City::openPvpWin()
 void City::openRecastingWin()
 {
     for (const Value& row : Common::otherbuttonList)
-        if (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_recastBt") return openRoleWindow(1, 0, 3);
+        if (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_recastBt") return goTo(Place::Recast);
     controller()->alertMessage("系统未开启，请努力升级");
 }
 

@@ -95,8 +95,7 @@ void Protocol::sendExitRaid() { DataSendPack::SendData(10652); }
 void Protocol::sendOtherPlayer()
 {
     constexpr int kAlone = 5; ///< chapters in which nobody else is met
-    Value chapter = SQLite::rowById("SELECT ChapterSortId FROM chapter WHERE Id = :id", Common::chapterId);
-    if (chapter["ChapterSortId"].toInt() != kAlone) DataSendPack::SendData(10615);
+    if (chapterRow(Common::chapterId)["ChapterSortId"].toInt() != kAlone) DataSendPack::SendData(10615);
 }
 
 void Protocol::sendUserNowLocation()

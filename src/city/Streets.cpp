@@ -27,11 +27,7 @@
 namespace city
 {
 
-int chapterPlace()
-{
-    return SQLite::rowById("SELECT CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId)["CityLayoutId"]
-        .toInt();
-}
+int chapterPlace() { return chapterRow(Common::chapterId)["CityLayoutId"].toInt(); }
 
 constexpr int kComboLevel = 6; ///< above it the list of combos has its button
 
@@ -107,7 +103,7 @@ void Streets::loadNpc(int streetId)
         "WHERE r.Id = c.ResId AND ct.Id = c.CityId AND c.Id = :id",
         streetId);
     if (int chapter = street["ChapterId"].toInt(); chapter != Common::chapterId) {
-        Value order = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", chapter)["Order"];
+        Value order = chapterRow(chapter)["Order"];
         Common::chapterOrder = order.toInt() ? order.toInt() : 1;
         Common::chapterId = chapter;
     }
@@ -120,8 +116,7 @@ void Streets::loadNpc(int streetId)
     if (Common::newGuideSortId == NewGuideSort::Battle) _city.jobs->guide.clearByUi2();
 
     _city.jobs->actors.loadStreet(streetId);
-    if (!SQLite::rowById("SELECT IsFB FROM chapter WHERE Id = :id", Common::chapterId)["IsFB"].toBool())
-        Common::endSeries(Series::Trial);
+    if (!chapterRow(Common::chapterId)["IsFB"].toBool()) Common::endSeries(Series::Trial);
     _city.jobs->hud.showRaidTrial();
     _city.jobs->hud.changeAutomaticBt();
     _city._tagetCharpterId = -1;

@@ -136,14 +136,13 @@ void TaskList::chooseTask()
 static bool isUnderWay(const Value& task)
 {
     return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
-           SQLite::rowById("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id",
-                           task["StreetId"].toInt())["Id"] == Common::groupCityStreetId;
+           streetRow(task["StreetId"].toInt())["GroupCityStreetId"] == Common::groupCityStreetId;
 }
 
 /// Of the street where it is; -1 for none.
 static int chapterOf(const Value& task)
 {
-    Value street = SQLite::rowById("SELECT ChapterId FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
+    Value street = streetRow(task["StreetId"].toInt());
     return street.isRecord() ? street["ChapterId"].toInt() : -1;
 }
 

@@ -32,7 +32,7 @@ void TaskListItem_City::touched(TouchEvent& event)
 static std::string targetName(const Value& task)
 {
     if (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext) {
-        Value street = SQLite::rowById("SELECT StreetName FROM citystreet WHERE Id = :id", task["StreetId"].toInt());
+        Value street = streetRow(task["StreetId"].toInt());
         if (street.isRecord()) return street["StreetName"].toText();
     }
     return task["TargetName"].toText();

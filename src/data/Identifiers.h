@@ -30,7 +30,9 @@ enum : int {
     Alchemist = 4,
     Assassin = 5,
 };
-}
+constexpr bool isHero(int roleId) { return roleId >= Warrior && roleId <= Assassin; }
+constexpr bool isCaster(int roleId) { return roleId == Mage || roleId == Alchemist; } ///< strikes with `MAtk`
+} // namespace HeroClass
 
 /// The sequences of the new-player guide.
 namespace NewGuideSort

@@ -36,3 +36,7 @@ public:
     static Value pageList(const std::string& sql, const SqlParameter& parameters, int pageSize, int page);
     static Value getItemFromNpcByRank(int resId, int rank);
 };
+
+/// A street, by its row of `citystreet`; a stage is its main street. Absent when there is none, as a chapter is.
+inline Value streetRow(const Value& id) { return SQLite::rowById("SELECT * FROM citystreet WHERE Id = :id", id); }
+inline Value chapterRow(const Value& id) { return SQLite::rowById("SELECT * FROM chapter WHERE Id = :id", id); }

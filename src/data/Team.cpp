@@ -1,6 +1,7 @@
 #include "data/Team.h"
 
 #include "data/Common.h"
+#include "data/Identifiers.h"
 
 #include <algorithm>
 #include <array>
@@ -13,10 +14,7 @@ std::vector<RoleObj*> team()
     return heroes;
 }
 
-RoleObj* heroOf(int roleId)
-{
-    return roleId >= 1 && roleId < Common::MaxRoleId ? Common::roleInfoList[size_t(roleId)].get() : nullptr;
-}
+RoleObj* heroOf(int roleId) { return HeroClass::isHero(roleId) ? Common::roleInfoList[size_t(roleId)].get() : nullptr; }
 
 int keepOneLeader()
 {
@@ -29,7 +27,7 @@ int keepOneLeader()
 std::string getRoleName(int roleId)
 {
     constexpr std::array names{"巡风客", "魔女", "随从骑士", "学者", "夜锋卒"};
-    return roleId >= 1 && roleId <= 5 ? names[size_t(roleId - 1)] : "";
+    return HeroClass::isHero(roleId) ? names[size_t(roleId - 1)] : "";
 }
 
 Value getHighestLv()

@@ -1,6 +1,7 @@
 #include "hud/Lineup.h"
 
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 
@@ -55,7 +56,7 @@ void Lineup::changeLeader(int newRoleId, int oldRoleId)
     if (newRoleId == oldRoleId) return;
     RoleObj* leader = heroOf(newRoleId);
     int position = leader ? leader->Position : 0;
-    stand(leader, 1, true);
+    stand(leader, TeamPlace::Leader, true);
     stand(heroOf(oldRoleId), position);
     _hud.changeRoleInfo();
 }
@@ -93,7 +94,7 @@ void Lineup::backUpAllRole()
 void Lineup::refreshTempData(const Value& fighter)
 {
     int roleId = fighter["RoleId"].toInt();
-    if (!Common::isNeedBackUpMyTeam || roleId < 1 || roleId >= Common::MaxRoleId) return;
+    if (!Common::isNeedBackUpMyTeam || !HeroClass::isHero(roleId)) return;
     auto& slot = Common::roleInfoList[size_t(roleId)];
     if (!slot) {
         slot = make<RoleObj>();

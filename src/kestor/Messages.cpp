@@ -264,9 +264,8 @@ void Messages::refreshDaily(const Value& tasks)
 {
     mergeRows(sharedRows(Common::dailyTaskList), tasks, "TaskId",
               [](const Value& task) { return task["UserTaskId"].toInt() == 0; });
-    bool hasFinished = false;
-    for (const Value& task : Common::dailyTaskList) hasFinished |= task["IsFinish"].toBool();
-    if (Common::cityWin && Common::cityWin.window()->visible()) Common::cityWin->jobs->hud.refreshDaily(hasFinished);
+    if (Common::cityWin && Common::cityWin.window()->visible())
+        Common::cityWin->jobs->hud.refreshDaily(city::hasAny(Common::dailyTaskList, "IsFinish"));
     if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);
 }
 

@@ -45,7 +45,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
 {
     for (const Value& record : heroes) {
         int roleId = record["RoleId"].toInt();
-        if (roleId < 1 || roleId >= Common::MaxRoleId) continue;
+        if (!HeroClass::isHero(roleId)) continue;
         auto& hero = Common::roleInfoList[size_t(roleId)];
         if (!hero) {
             hero = make<RoleObj>();

@@ -149,7 +149,7 @@ void Pulse::rebuildScene()
     if (!isInTown && !Common::battleWin && !Common::parkourScene) return;
     endBattle();
     _main.jobs->scenes.changeWinMovie(true);
-    Value chapter = SQLite::rowById("SELECT IsFB, CityLayoutId FROM chapter WHERE Id = :id", Common::chapterId);
+    Value chapter = chapterRow(Common::chapterId);
     if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->jobs->protocol.sendExitRaid();
     jumpWhenReady(chapter["CityLayoutId"].toInt());
 }

@@ -5,6 +5,7 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -180,10 +181,10 @@ void Session::getUserInfo(const Value& info)
 void Session::takePlayer(const Value& info)
 {
     takeValues(info);
-    Value street = SQLite::rowById("SELECT GroupCityStreetId, IsOut FROM citystreet WHERE Id = :id", Common::streetId);
+    Value street = streetRow(Common::streetId);
     Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
     Common::isCityOut = street["IsOut"].toInt() == 1;
-    Value order = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", Common::chapterId)["Order"];
+    Value order = chapterRow(Common::chapterId)["Order"];
     Common::chapterOrder = order.isAbsent() ? 1 : order.toInt();
     selectVipEffect();
     _now.isUpdateName = info["IsUpdateName"].toBool();
@@ -208,7 +209,7 @@ void Session::takeHeroes(const Value& heroes)
     Common::roleInfoList = {};
     for (int i = heroes.size(); i-- > 0;) {
         int roleId = heroes[i]["RoleId"].toInt();
-        if (roleId < 1 || roleId >= Common::MaxRoleId) continue;
+        if (!HeroClass::isHero(roleId)) continue;
         auto hero = make<RoleObj>();
         hero->store(heroes[i]);
         Common::roleInfoList[size_t(roleId)] = hero;

@@ -39,7 +39,7 @@ public:
 
     /// Replies of the window's message block.
     virtual void dataReceive(int code, const Value& body) {}
-    /// Crystals, gold and the like have changed.
+    /// What it shows of the player has changed.
     virtual void refreshData() {}
     /// Windows release their own timers and textures, then call this one. Twice is harmless.
     virtual void closeWin();

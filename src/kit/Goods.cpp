@@ -6,7 +6,6 @@
 #include "kit/Texts.h"
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
-#include "windows/social/Mail.h"
 
 #include <fmt/format.h>
 
@@ -30,6 +29,17 @@ void showNeeded(Label* label, const Value& goods, bool onPaper)
         label->setColor(has < needs ? Tone::PaperBad : Tone::PaperGood);
     else
         label->setColor(has < needs ? Tone::Bad : Tone::Good);
+}
+
+Ref<Label> addCount(Image* picture)
+{
+    auto count = make<Label>("0", TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
+    count->setWidth(45);
+    count->move(picture->x(), picture->y() + 25);
+    count->setTouchable(false);
+    setBroad(count);
+    picture->parent()->add(count);
+    return count;
 }
 
 static Ref<Label> below(double y, const GoodsRowStyle& style)
@@ -142,5 +152,5 @@ void GoodsListItem_Bag::reDrawWithDataChanged()
 void GoodsListItem_Bag::selectedStateChanged()
 {
     bool isChosen = (_isSelected && _data.has("Rank")) || _data["isSelected"].toBool();
-    _frame->setVisible(isChosen && !Common::mailWin);
+    _frame->setVisible(isChosen);
 }

@@ -17,6 +17,8 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = 
 
 /// "3/5": owned `NowNum`, or `Num`, and `NeedNum`; red while it is too little.
 void showNeeded(Label* label, const Value& goods, bool onPaper = false);
+/// A label over the foot of a material's picture: how many are needed.
+Ref<Label> addCount(Image* picture);
 
 /// The controls of a window's own info box; each may be missing.
 struct GoodsInfoBox {
@@ -37,10 +39,14 @@ class GoodsListItem_Bag : public BaseListItemRender
 public:
     GoodsListItem_Bag();
 
-private:
-    void reDrawWithDataChanged() override;
+protected:
     void selectedStateChanged() override;
 
-    Ref<Image> _frame, _icon;
+    Ref<Image> _frame; ///< of the chosen one
+
+private:
+    void reDrawWithDataChanged() override;
+
+    Ref<Image> _icon;
     Ref<Label> _badge;
 };

@@ -35,6 +35,4 @@ public:
     /// Actor atlases by look ("1_2": hero class and outfit) or picture name; the scenes fill and empty it.
     std::map<std::string, Ref<Texture>> _resTextureContainer;
     std::map<std::string, std::vector<Ref<Clip>>> _atkEffectArr; ///< hits that have ended, by name
-
-private:
 };

@@ -11,8 +11,8 @@ struct Hearer : Dispatcher {
     void hear(Dispatcher* sender, std::initializer_list<const char*> types)
     {
         for (const char* type : types)
-            listen(sender, type, this, [this](Event& event) {
-                heard += event.type.name() + (event.data.isText() ? ":" + event.data.text() : "") + " ";
+            listen(sender, type, this, [this, type](Event& event) {
+                heard += std::string(type) + (event.data.isText() ? ":" + event.data.text() : "") + " ";
             });
     }
     std::string heard;

@@ -119,7 +119,7 @@ void BattleReport::dataReceive(int code, const Value& body)
 bool BattleReport::hasSettlement() const
 {
     return Common::fight->hasFloors || Common::newGuideSortId == NewGuideSort::Battle ||
-           SQLite::rowById("SELECT IsLast FROM citystreet WHERE Id = :id", Common::streetId)["IsLast"].toBool();
+           streetRow(Common::streetId)["IsLast"].toBool();
 }
 
 void BattleReport::showReport(const Value& report)

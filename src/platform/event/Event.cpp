@@ -4,21 +4,11 @@
 
 #include <unordered_map>
 
-static std::vector<const std::string*>& typeNames()
-{
-    static auto& names = *new std::vector<const std::string*>;
-    return names;
-}
-
 EventType::EventType(std::string_view name)
 {
     static auto& ids = *new std::unordered_map<std::string, int>; // outlives every static object
-    auto [entry, fresh] = ids.try_emplace(std::string(name), int(ids.size()));
-    if (fresh) typeNames().push_back(&entry->first);
-    _id = entry->second;
+    _id = ids.try_emplace(std::string(name), int(ids.size())).first->second;
 }
-
-const std::string& EventType::name() const { return *typeNames()[_id]; }
 
 void Listener::remove()
 {

@@ -16,7 +16,6 @@ public:
     EventType(std::string_view name);
     EventType(const char* name) : EventType(std::string_view(name)) {}
     EventType(const std::string& name) : EventType(std::string_view(name)) {}
-    const std::string& name() const;
     bool operator==(const EventType&) const = default;
 
 private:

@@ -66,12 +66,6 @@ Tween* Tween::repeat(int count, bool backAndForth)
     return this;
 }
 
-Tween* Tween::onUpdate(std::function<void()> call)
-{
-    _update = std::move(call);
-    return this;
-}
-
 Tween* Tween::onComplete(std::function<void()> call)
 {
     _complete = std::move(call);
@@ -122,11 +116,6 @@ void Tween::advance(double seconds)
     double share = ended ? 1 : _seconds > 0 ? _time / _seconds : 0;
     if (_backAndForth && _pass % 2) share = 1 - share;
     write(share == 0 || share == 1 ? share : _curve(share));
-    if (_finished) return;
-    if (_update) {
-        auto update = _update;
-        update();
-    }
     if (!ended || _finished) return;
 
     FrameClock* on = clock;

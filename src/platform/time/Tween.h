@@ -39,7 +39,6 @@ public:
     Tween* delay(double seconds);
     /// How often it runs, 0 for ever; back and forth when asked.
     Tween* repeat(int count, bool backAndForth = false);
-    Tween* onUpdate(std::function<void()> call);
     Tween* onComplete(std::function<void()> call);
     /// Starts after this one on the same clock.
     Tween* next(Ref<Tween> tween);
@@ -74,7 +73,7 @@ private:
     Weak<Object> _target;
     TargetLink _link;
     std::vector<Moved> _moved;
-    std::function<void()> _update, _complete;
+    std::function<void()> _complete;
     Ref<Tween> _next;
     Curve _curve;
     double _seconds, _delay = 0, _time = 0;

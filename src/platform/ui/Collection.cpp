@@ -27,12 +27,6 @@ void Collection::sort(const std::function<bool(const Value&, const Value&)>& les
     dispatch("change");
 }
 
-void Collection::removeAll()
-{
-    _list.clear();
-    dispatch("change");
-}
-
 void Collection::update(int index)
 {
     if (index >= 0 && index < size()) dispatch("update", index);

@@ -18,7 +18,6 @@ public:
     void remove(const Value& item) { removeAt(indexOf(item)); }
     void replace(int index, Value item);
     void sort(const std::function<bool(const Value&, const Value&)>& less);
-    void removeAll();
     void update(int index); ///< redraw the row although the record is the same
     void updateAll();
 

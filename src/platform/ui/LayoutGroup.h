@@ -7,15 +7,11 @@
 class LayoutGroup : public Control
 {
 public:
-    explicit LayoutGroup(const ListLayout& layout = {}) : _layout(layout) {}
-    void setLayout(const ListLayout& layout);
+    explicit LayoutGroup(const ListLayout& layout) : _layout(layout) {}
 
 protected:
     void redraw() override;
 
 private:
-    ListLayout _layout;
+    const ListLayout _layout;
 };
-
-/// Places the children of a box and gives the extent of all; a side of 0 in the view is as long as they need.
-Point placeChildren(Container* box, const ListLayout& layout, Point view);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ui/Collection.h"
+#include "platform/ui/ListLayout.h"
 #include "platform/ui/Scroller.h"
 
 class List;

@@ -2,7 +2,6 @@
 
 #include "platform/display/Screen.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/LayoutGroup.h"
 
 static constexpr double kSlop = 10;            ///< pixels until a touch becomes a scroll
 static constexpr double kSampleTime = 100;     ///< ms of the finger's way that give its speed
@@ -235,12 +234,6 @@ void ScrollContainer::addContent(Node* child)
     invalidate(Layout);
 }
 
-void ScrollContainer::setLayout(const ListLayout& layout)
-{
-    _layout = layout;
-    invalidate(Layout);
-}
-
 void ScrollContainer::setExtent(double width, double height)
 {
     _extent = {width, height};
@@ -249,8 +242,6 @@ void ScrollContainer::setExtent(double width, double height)
 
 void ScrollContainer::redraw()
 {
-    Point view{std::max(_explicitWidth, 0.0), std::max(_explicitHeight, 0.0)};
-    _arranged = _layout ? placeChildren(content(), *_layout, view) : Point{};
     Scroller::redraw();
     invalidate(Layout); // the children may change at any time
 }
@@ -258,6 +249,5 @@ void ScrollContainer::redraw()
 Point ScrollContainer::contentSize()
 {
     Point size = Scroller::contentSize();
-    return {_extent.x > 0 ? _extent.x : std::max(size.x, _arranged.x),
-            _extent.y > 0 ? _extent.y : std::max(size.y, _arranged.y)};
+    return {_extent.x > 0 ? _extent.x : size.x, _extent.y > 0 ? _extent.y : size.y};
 }

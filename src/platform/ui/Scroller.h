@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/ui/Control.h"
-#include "platform/ui/ListLayout.h"
 #include "platform/ui/ScrollAxis.h"
 
 /// Moves its content by the finger. Event: "scroll" at each move.
@@ -25,7 +24,6 @@ public:
     int pageX() const { return pageOf(measured()._x); } ///< the nearest; from the start of a throw its target
     int pageY() const { return pageOf(measured()._y); }
     int pageCountX() const { return pageCount(measured()._x); }
-    int pageCountY() const { return pageCount(measured()._y); }
     /// From 10 px of drag until rest, and while the dragging touch's end is delivered; also while one around it is
     /// dragged.
     bool isScrolling() const;
@@ -80,7 +78,6 @@ public:
     /// Into the scrolled content; children added to the container itself lie over it and do not scroll.
     void addContent(Node* child);
     Container* contentBox() const { return content(); }
-    void setLayout(const ListLayout& layout);
     /// How far it scrolls, whatever lies in it: hidden children count too otherwise. 0 = as far as its children reach.
     void setExtent(double width, double height);
 
@@ -89,7 +86,5 @@ protected:
     Point contentSize() override;
 
 private:
-    std::optional<ListLayout> _layout;
     Point _extent;
-    Point _arranged;
 };

@@ -125,7 +125,7 @@ bool TextInput::allows(char32_t letter) const
 
 void TextInput::type(std::string_view text)
 {
-    if (!_editable || !isEnabled()) return;
+    if (!isEnabled()) return;
     int room = _maxChars > 0 ? _maxChars - utf16Length(_text) : 1 << 30;
     std::string taken;
     for (size_t at = 0; at < text.size();) {
@@ -152,7 +152,7 @@ void TextInput::edit(int from, int to, std::string_view with)
 
 void TextInput::pressKey(int code)
 {
-    if (!_editable || !isEnabled()) return;
+    if (!isEnabled()) return;
     int size = int(_text.size());
     auto lineAway = [this](int direction) {
         Rect caret = _shown->layout().caret(shownByte(_place));
@@ -266,7 +266,7 @@ static void showKeyboard(const TextInput* input)
 
 void TextInput::setFocus()
 {
-    if (hasFocus() || !_editable || !isEnabled() || disposed()) return;
+    if (hasFocus() || !isEnabled() || disposed()) return;
     if (TextInput* other = focused()) other->clearFocus();
     focus() = this;
     _typedAt = Clock::now();

@@ -18,7 +18,6 @@ public:
     void setMaxChars(int count) { _maxChars = count; }          ///< UTF-16 units; 0 = no limit
     void setPassword(bool masked);
     void setMultiline(bool multiline);
-    void setEditable(bool editable) { _editable = editable; }
 
     bool hasFocus() const { return focused() == this; }
     void setFocus();
@@ -51,5 +50,5 @@ private:
     Ref<Quad> _caret;
     double _typedAt = 0;
     int _maxChars = 0, _place = 0; ///< of the caret, in bytes
-    bool _multiline = false, _masked = false, _editable = true;
+    bool _multiline = false, _masked = false;
 };

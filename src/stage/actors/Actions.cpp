@@ -44,14 +44,14 @@ bool isAllowUse(const HeroClip& actor, int action)
     return actor.y() >= actor.groundY() || !has(kGrounded, actor._roleId, action);
 }
 
-/// A follow-up of the player's class 1 waits while the running skill still has something to strike with.
+/// A follow-up of the player's warrior waits while the running skill still has something to strike with.
 bool readyBackAction(HeroClip& actor, int action)
 {
     bool taught = Common::newGuideSortId == NewGuideSort::Battle_1 ||
                   Common::newGuideSortId == NewGuideSort::Battle_2 || isLesson("attack") || isLesson("skills");
     if (actor._roleId != HeroClass::Warrior || !actor.isOwn() || taught || actor._actionType >= Win) return false;
 
-    const ActionLinks& links = actionLinks(1, actor._actionType);
+    const ActionLinks& links = actionLinks(HeroClass::Warrior, actor._actionType);
     if (links.buttonNum <= 1 || std::ranges::find(links.followers, action) == links.followers.end()) {
         actor._isHaveReadyOrder = false;
         actor._backArr.clear();
@@ -94,27 +94,27 @@ void land(HeroClip& actor)
 int substitute(HeroClip& actor, int action)
 {
     int role = actor._roleId, now = actor._actionType;
-    bool stands111 = actor._oldWaitActionType == Wait2;
-    if (role == 1 && now == 33 && action != 33) {
-        action = 36;
+    bool standsInWait2 = actor._oldWaitActionType == Wait2;
+    if (role == HeroClass::Warrior && now == Attack_33 && action != Attack_33) {
+        action = Attack_36;
         land(actor);
     }
-    if (role == 4 && now == 22) {
-        action = 23;
+    if (role == HeroClass::Alchemist && now == Attack_22) {
+        action = Attack_23;
         land(actor);
     }
     if (action == Down && actor._distaneY != 0) action = Wait;
-    if (role == 5 && now == 33 && std::exchange(actor._isAirKick, false)) action = 34;
+    if (role == HeroClass::Assassin && now == Attack_33 && std::exchange(actor._isAirKick, false)) action = Attack_34;
     if (isBasicHit(action)) actor._isAddMp = true;
     if (action == Wait2 && actor._userId > 0 && !actor._isLeader) action = Wait;
-    if (action == Wait && role == 5 && stands111) action = Wait2;
-    if (role == 4 && (action == 31 || action == 11)) {
+    if (action == Wait && role == HeroClass::Assassin && standsInWait2) action = Wait2;
+    if (role == HeroClass::Alchemist && (action == Attack_31 || action == Attack_11)) {
         actor._isNeedChange = true;
         if (actor.isOwn() && actor._isLeader) BattleFun::hideButton(false);
     }
-    if (role == 5 && action == Wait2) {
+    if (role == HeroClass::Assassin && action == Wait2) {
         actor.setAlpha(actor.isOwn() ? 0.5 : 0);
-    } else if (role == 5 && action != Run && action != ActionType::Jump && action != 24) {
+    } else if (role == HeroClass::Assassin && action != Run && action != ActionType::Jump && action != Attack_24) {
         actor.setAlpha(1);
         actor._oldWaitActionType = Wait;
     }
@@ -158,7 +158,7 @@ void HeroClip::changeAction(int action, int startFrame)
     if (_skillEffect) _skillEffect->setVisible(false);
     if ((_isDead && _actionType == Down) || _roleSpeed == 0) return;
     Battle* battle = Common::battleWin.get();
-    if (battle && _roleId == HeroClass::Warrior && _actionType == 34) battle->jobs->hits.reSetPos(_camps);
+    if (battle && _roleId == HeroClass::Warrior && _actionType == Attack_34) battle->jobs->hits.reSetPos(_camps);
     if (_isNeedChange) return;
 
     armourOnGettingUp(*this, action);

@@ -37,7 +37,7 @@ public:
     int _centerY() const { return int(y() + (_height >> 1)); }
     double groundY() const; ///< y of a frame that stands on the ground line
     void vary(int number);  ///< of a crowd that would look alike: another size and light
-    bool isHero() const { return _roleId >= 1 && _roleId < 6; }
+    bool isHero() const { return HeroClass::isHero(_roleId); }
     bool isOwn() const; ///< the player's
     bool isTown() const { return _roleId == Town; }
     bool isBigBoss() const { return _isBoss && _roleId >= 500; }
@@ -58,7 +58,11 @@ public:
     void goNextAction();
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
-    bool isSpecialAction() const { return _roleId == HeroClass::Alchemist && (_actionType == 31 || _actionType == 20); }
+    bool isSpecialAction() const
+    {
+        return _roleId == HeroClass::Alchemist &&
+               (_actionType == ActionType::Attack_31 || _actionType == ActionType::Attack_20);
+    }
     double rechargeLeft(int action) const; ///< ms
 
     // The step of each frame, in battle only

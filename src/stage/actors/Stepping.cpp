@@ -86,7 +86,7 @@ void HeroClip::enterFrame(const ActionRow& row)
     showSize(row);
     _moveX = row.moveX;
     setY(y() + row.moveY);
-    bool dives = _roleId == HeroClass::Assassin && _actionType == 22;
+    bool dives = _roleId == HeroClass::Assassin && _actionType == Attack_22;
     if (y() > groundY() && !dives) setY(groundY());
 
     _atkEffect = row.kf;
@@ -97,10 +97,10 @@ void HeroClip::enterFrame(const ActionRow& row)
         battle->attackAction(this);
         if (_pooled) return;
     }
-    if (_roleId == HeroClass::Warrior && _actionType == 34 && _currentFrame >= 8)
+    if (_roleId == HeroClass::Warrior && _actionType == Attack_34 && _currentFrame >= 8)
         battle->jobs->hits.blackHoleAction2(this, 10);
-    if (_roleId == HeroClass::Alchemist && _actionType == 22 && y() > groundY() - 10)
-        changeAction(23); // the dive lands
+    if (_roleId == HeroClass::Alchemist && _actionType == Attack_22 && y() > groundY() - 10)
+        changeAction(Attack_23); // the dive lands
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     showBoundEffect(*this, row);
     if (row.isSkill) spawn(*this, row);
@@ -174,7 +174,7 @@ void HeroClip::finishAction()
         return;
     }
     if (ended == guidedAction() && pauseForGuide(*this, "ended")) return;
-    if (_roleId == HeroClass::Assassin && ended == 22) setY(groundY());
+    if (_roleId == HeroClass::Assassin && ended == Attack_22) setY(groundY());
 
     if (_isHaveReadyOrder && !_backArr.empty() && _backArr[0] != ended) {
         _isHaveReadyOrder = false;

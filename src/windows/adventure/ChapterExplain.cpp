@@ -20,8 +20,7 @@ static Ref<Label> text(const std::string& html, double size, double share, doubl
 
 ChapterExplain::ChapterExplain()
 {
-    Value chapter = SQLite::rowById("SELECT DesInfo FROM chapter WHERE Id = :id", Common::chapterId);
-    auto parts = split(chapter["DesInfo"].toText(), "|");
+    auto parts = split(chapterRow(Common::chapterId)["DesInfo"].toText(), "|");
     parts.resize(std::max(parts.size(), size_t(2)));
     auto cover = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     cover->setName("__bg");

@@ -21,8 +21,8 @@ void Activities::SectionPass::fill(const Value& reply)
                {_hub._monthEnd3, _hub._dayEnd3, _hub._timeEnd3});
     Value stages = Value::list();
     for (const Value& stage : reply["StreetList"]) {
-        Value chapter = SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", stage["ChapterId"]);
-        Value street = SQLite::rowById("SELECT TitleName FROM citystreet WHERE Id = :id", stage["CityStreetId"]);
+        Value chapter = chapterRow(stage["ChapterId"]);
+        Value street = streetRow(stage["CityStreetId"]);
         if (chapter["Order"].toInt() > kLastChapter) continue;
         stage.merge(Value::record({{"Order", chapter["Order"]}, {"TitleName", street["TitleName"]}}));
         stages.push(stage);

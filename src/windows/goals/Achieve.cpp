@@ -156,7 +156,7 @@ static void showStage(const Value& achievement)
             SQLite::rowById("SELECT CityStreetId FROM citystreet_member WHERE ResId = :id", street)["CityStreetId"];
     else if (series != kStages)
         return goTo(Place::ChapterMap);
-    Value stage = SQLite::rowById("SELECT GroupCityStreetId, ChapterId FROM citystreet WHERE Id = :id", street);
+    Value stage = streetRow(street);
     goTo(Place::ChapterMap, stage["GroupCityStreetId"].toInt(), stage["ChapterId"].toInt());
 }
 

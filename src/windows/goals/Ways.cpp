@@ -43,8 +43,7 @@ static Value way(int id)
 static void addStages(const Value& ways, int id, const Value& stages)
 {
     for (const Value& stage : stages) {
-        Value street =
-            SQLite::rowById("SELECT StreetName, ChapterId FROM citystreet WHERE Id = :id", stage["StreetId"].toInt());
+        Value street = streetRow(stage["StreetId"].toInt());
         if (!street.isRecord()) continue;
         Value row = way(id);
         row.set("Info", street["StreetName"]);

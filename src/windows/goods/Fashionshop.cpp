@@ -70,13 +70,12 @@ void Fashionshop::place(const Value& outfit, Side side)
     constexpr Point kFeet[] = {{}, {325, 310}, {585, 310}};
     constexpr double kScale = 1.5, kTenthOff = 0.1;
     int role = outfit["RoleId"].toInt();
-    bool isOwned = outfit["IsBuy"].toBool(), isGift = outfit["From"].toInt() == FirstTopUp,
-         isMage = role == 2 || role == 4;
+    bool isOwned = outfit["IsBuy"].toBool(), isGift = outfit["From"].toInt() == FirstTopUp;
     _stands[side].outfit = outfit;
     showOutfit(_stands[side].figure, role, outfit["FashionId"].toInt(), kFeet[side], kScale);
     clothesName(side)->setText(outfit["Name"]);
     addHp(side)->setText(outfit["HP"]);
-    addAtk(side)->setText(outfit[isMage ? "MAtk" : "Atk"]);
+    addAtk(side)->setText(outfit[HeroClass::isCaster(role) ? "MAtk" : "Atk"]);
     addDef(side)->setText(outfit["Def"]);
     addCrit(side)->setText(outfit["Crit"]);
     buy(side)->setVisible(isOwned);

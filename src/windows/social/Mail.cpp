@@ -16,13 +16,18 @@ static WindowMaker
           [](const Value&) { return make<Mail>(); });
 void openMailWindow() { openWindow("Mail"); }
 
+/// What a mail brings can be looked at, but not chosen.
+struct Enclosure : GoodsListItem_Bag {
+    void selectedStateChanged() override { _frame->setVisible(false); }
+};
+
 void Mail::initialize()
 {
     _pickGoodsBt->setVisible(false);
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
     _mailList->setRow<MailListItem_Mail>();
     _mailList->setLayout(ListLayout::vertical(3));
-    _goodsList->setRow<GoodsListItem_Bag>();
+    _goodsList->setRow<Enclosure>();
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
     askLatest(this, 12500, {}, [this](const Value& mails) { showList(mails); });

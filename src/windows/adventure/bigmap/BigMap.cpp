@@ -79,10 +79,7 @@ void BigMap::closeWin()
 
 // Chapters -------------------------------------------------------------------------------------------------------
 
-static int orderOf(int chapter)
-{
-    return SQLite::rowById("SELECT \"Order\" FROM chapter WHERE Id = :id", chapter)["Order"].toInt();
-}
+static int orderOf(int chapter) { return chapterRow(chapter)["Order"].toInt(); }
 
 void BigMap::showChapter(int chapter)
 {

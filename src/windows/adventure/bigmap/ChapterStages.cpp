@@ -12,14 +12,12 @@
 namespace bigmap
 {
 
-Value stageRow(int stage) { return SQLite::rowById("SELECT * FROM citystreet WHERE Id = :id", stage); }
-
 int costOf(int stage, bool isElite)
 {
     auto group = std::find_if(Common::xmlMiniMap.begin(), Common::xmlMiniMap.end(),
                               [=](const Xml& group) { return group.integer("chapterid") == stage; });
     int streets = group == Common::xmlMiniMap.end() ? 1 : int(group->children("info").size());
-    return stageRow(stage)[isElite ? "NeedPH_Elite" : "NeedPH"].toInt() * streets;
+    return streetRow(stage)[isElite ? "NeedPH_Elite" : "NeedPH"].toInt() * streets;
 }
 
 Ref<Container> taskMarker(const BaseUI& window, Point light, Point icon)
@@ -93,7 +91,7 @@ Ref<Container> ChapterStages::rewardOf(const Value& row) const
     return reward;
 }
 
-static int stageOf(const Value& street) { return stageRow(street.toInt())["GroupCityStreetId"].toInt(); }
+static int stageOf(const Value& street) { return streetRow(street.toInt())["GroupCityStreetId"].toInt(); }
 
 /// By whoever opened the map, or by a task of the town.
 bool ChapterStages::isMarked(int stage) const

@@ -11,8 +11,6 @@ class BigMap;
 namespace bigmap
 {
 
-/// A stage as the tables have it: its main street.
-Value stageRow(int stage);
 /// The stamina of a run: a stage costs as often as it has streets.
 int costOf(int stage, bool isElite);
 /// Blinks where the player's task leads.

@@ -43,7 +43,7 @@ bool canSweep(const Value& record)
 
 void EliteBox::show(int stage)
 {
-    Value row = stageRow(stage), record = _map._stages->record(stage), limits = record["limitList"];
+    Value row = streetRow(stage), record = _map._stages->record(stage), limits = record["limitList"];
     _map.__mobility = costOf(stage, true);
     showNumber(_map._fatigueNum, _map.__mobility, {.prefix = "numfont"});
     _map._eliteRoomName->setText(row["StreetName"]);
@@ -109,7 +109,7 @@ void EliteBox::go()
 
 void EliteBox::fight(int stage, const std::vector<int>& team)
 {
-    Value times = stageRow(stage);
+    Value times = streetRow(stage);
     Common::series = Series::Elite;
     Common::mainUIWin->jobs->lineup.changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->jobs->handover.openBattle(stage); // closes this window

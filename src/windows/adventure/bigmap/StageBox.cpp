@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -36,7 +37,7 @@ void StageBox::start()
 
 void StageBox::show(int stage)
 {
-    Value row = stageRow(stage);
+    Value row = streetRow(stage);
     bool isCleared = _map._stages->record(stage)["IsReward"].toBool();
     _map.__mobility = costOf(stage, false);
     showNumber(_map._qb_fatigue, _map.__mobility, {.prefix = "numfont"});
@@ -63,7 +64,7 @@ static std::string classBefore(const std::string& pic)
     auto parts = split(pic, "_");
     if (parts.size() < 2 || parts[0].empty() || Value(parts[1]).toInt() <= 0) return {};
     int role = Value(parts[0].substr(parts[0].size() - 1)).toInt();
-    return role >= 1 && role <= 5 ? std::string(kClasses[role]) + "—" : "";
+    return HeroClass::isHero(role) ? std::string(kClasses[role]) + "—" : "";
 }
 
 static void showIcon(MyImage* place, const std::string& pic, const std::string& tip)
@@ -107,7 +108,7 @@ void StageBox::enter()
 
     Value tasks = Common::cityWin ? Common::cityWin->_taskInfoArr : Value();
     int goal = tasks[0]["StreetId"].toInt(), left = record["RecordCityStreetId"].toInt();
-    bool isElsewhere = goal > 0 && stageRow(goal)["GroupCityStreetId"] != stageRow(stage)["GroupCityStreetId"];
+    bool isElsewhere = goal > 0 && streetRow(goal)["GroupCityStreetId"] != streetRow(stage)["GroupCityStreetId"];
     if (tasks.empty() || isElsewhere) return send(stage, 0);
     close();
     if (goal <= 0) return send(stage, 0);
@@ -120,7 +121,7 @@ void StageBox::enter()
             if (window) send(street, resumes);
         };
     };
-    Common::gameMain->openTipBox(strReplace(kGoOn, stageRow(left)["StreetName"]), answer(left, 1), answer(stage, 0),
+    Common::gameMain->openTipBox(strReplace(kGoOn, streetRow(left)["StreetName"]), answer(left, 1), answer(stage, 0),
                                  true, true, kWithRestart);
 }
 

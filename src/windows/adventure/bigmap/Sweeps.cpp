@@ -1,6 +1,7 @@
 #include "windows/adventure/bigmap/Sweeps.h"
 
 #include "data/Common.h"
+#include "data/SQLite.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
@@ -57,7 +58,7 @@ void Sweeps::showResult(const Value& result)
 {
     constexpr double kEach = 0.2;
     const Value& goods = result["Goodslist"];
-    _map._roomName->setText(stageRow(_map._targetStreetId)["StreetName"]);
+    _map._roomName->setText(streetRow(_map._targetStreetId)["StreetName"]);
     _map._ExpNum->setText(result["Exp"]);
     _map._goldNum->setText(result["GameMoney"]);
     showGoods(_map._dropBox, goods, {.width = 380, .step = 64});
@@ -87,7 +88,7 @@ void Sweeps::listResults(const Value& results)
         result.set("Index", rows.size());
     }
     if (!rows.empty()) rows.push(Value::record({{"IsEnd", true}}));
-    _map._roomName1->setText(stageRow(_map._targetStreetId)["StreetName"]);
+    _map._roomName1->setText(streetRow(_map._targetStreetId)["StreetName"]);
     _map._repeatedlySweepList->setRow<BigMapListItem_BigMap>();
     _map._repeatedlySweepList->setLayout(ListLayout::vertical(0));
     _sweepVos.start(_map._repeatedlySweepList, rows, 666ms);

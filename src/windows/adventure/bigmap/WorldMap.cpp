@@ -39,7 +39,7 @@ void WorldMap::show()
 void WorldMap::openTowns(const Value& chapters)
 {
     int goal = Common::cityWin ? Common::cityWin->_taskInfoArr[0]["StreetId"].toInt() : 0;
-    int taskChapter = goal > 0 ? stageRow(goal)["ChapterId"].toInt() : 0;
+    int taskChapter = goal > 0 ? streetRow(goal)["ChapterId"].toInt() : 0;
     Container& world = *_map._container_worldMapBox;
     for (int i = 0; i < world.count(); ++i) // the road joins the open towns in their order
         if (int segment = numberIn(world.childAt(i), kDot)) world.childAt(i)->setVisible(segment < chapters.size());

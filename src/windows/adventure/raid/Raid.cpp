@@ -104,7 +104,7 @@ void Raid::listed(const Value& dungeons)
 {
     for (const Value& dungeon : dungeons) {
         int sort = dungeon["ChapterSortId"].toInt();
-        Value record = SQLite::rowById("SELECT * FROM chapter WHERE Id = :id", dungeon["ChapterId"]);
+        Value record = chapterRow(dungeon["ChapterId"]);
         if (record.isAbsent() || sort < 1 || sort > _raids.size()) continue;
         record.merge(dungeon);
         record.set("NowHitNum", std::max(0, dungeon["MaxAtkNum"].toInt() - dungeon["HitNum"].toInt()));

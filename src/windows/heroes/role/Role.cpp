@@ -120,7 +120,7 @@ void Role::showTotals()
         {_lbl_mdef, hero.AllMDef()}, {_lbl_crit, hero.AllCrit()}, {_lbl_battlePoint, hero.AllPower()},
     };
     for (auto [label, number] : numbers) label->setText(number);
-    bool isCaster = hero.RoleId == HeroClass::Mage || hero.RoleId == HeroClass::Alchemist;
+    bool isCaster = HeroClass::isCaster(hero.RoleId);
     setShown({_lbl_matk, _img_matkImg}, isCaster);
     setShown({_lbl_atk, _img_atkImg}, !isCaster);
 }

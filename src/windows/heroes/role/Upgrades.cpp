@@ -7,6 +7,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+#include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
@@ -27,14 +28,8 @@ void Upgrades::start()
     _rankBar_upgrade2 = rankBarAt(&_role, _role._lbl_breakAfterName, {10, 32});
     for (int i = 0; i < 3; ++i) {
         Image* picture = _role.img_breakImg(i + 1);
-        auto count = _numLab[size_t(i)] =
-            make<Label>("0", TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
-        count->setWidth(45);
-        count->move(picture->x(), picture->y() + 25);
-        count->setTouchable(false);
-        setBroad(count);
-        picture->parent()->add(count);
-        for (Node* part : {static_cast<Node*>(picture), static_cast<Node*>(count.get())}) part->setVisible(false);
+        _numLab[size_t(i)] = addCount(picture);
+        setShown({picture, _numLab[size_t(i)]}, false);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+#include "kit/Goods.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -27,16 +28,7 @@ constexpr const char* kNeedLv = "需求等级:{}";
 
 void SkillPanel::start()
 {
-    for (int n : {1, 2}) {
-        Image* picture = _window.skillItemImg(n);
-        auto count = _materialNums[size_t(n - 1)] =
-            make<Label>("0", TextFormat{.size = 15, .color = Tone::Player, .bold = true, .align = Align::Right});
-        count->setWidth(45);
-        count->move(picture->x(), picture->y() + 25);
-        count->setTouchable(false);
-        setBroad(count);
-        _window._skillBreakBox->add(count);
-    }
+    for (int n : {1, 2}) _materialNums[size_t(n - 1)] = addCount(_window.skillItemImg(n));
     clear();
 }
 
