@@ -62,10 +62,10 @@ void Story::initDataPub(int taskId, int talkType, int npcId, const Value& arr, b
 
 void Story::closeWin()
 {
+    Ref<Story> keep(this);
     _typewriter->stop();
-    for (const auto& [name, portrait] : _portraits) portrait->releaseBase();
-    _portraits.clear();
-    StoryClass::closeWin();
+    StoryClass::closeWin(); // one still sees who spoke
+    for (const auto& [name, portrait] : std::exchange(_portraits, {})) portrait->releaseBase();
 }
 
 // From entry to entry ------------------------------------------------------------------------------------------

@@ -70,11 +70,12 @@ void BigMap::dataReceive(int code, const Value& body)
 
 void BigMap::closeWin()
 {
-    for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
+    Ref<BigMap> keep(this);
     endGuide();
     if (Common::series != Series::Elite) clearType(); // or the next ordinary fight would have them
     if (Common::cardWin) Common::cardWin->getCardBySortId();
-    BigMapClass::closeWin();
+    BigMapClass::closeWin(); // one still sees the map as it goes
+    for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
 }
 
 // Chapters -------------------------------------------------------------------------------------------------------
