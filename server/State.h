@@ -185,6 +185,12 @@ struct FightEnd {
     FightEnd(int kind, Hears hears);
 };
 void fightEnded(Peer& peer, int kind, int number, bool won);
+/// And that it begins, which is when an attempt is used up: const FightBegin arena{BattleKind::Arena, pay};
+struct FightBegin {
+    using Hears = void (*)(Peer&);
+    FightBegin(int kind, Hears hears);
+};
+void fightBegan(Peer& peer, int kind);
 /// What the client is told of the end. Whoever hears of it may add to it; honour that stands there is paid after it.
 Value fightReport(Peer& peer);
 

@@ -128,13 +128,16 @@ void challenge(Peer& peer, const Request& request)
                  : wait(peer)                                                              ? int(TooEarly)
                                                                                            : kDuel;
     if (status > 0) {
-        countToday(peer, "ArenaFights");
-        arena(peer).set("Ready", Clock::unixSeconds() + kWait);
         peer.memory.set("opponent", user);
         pickTeam(peer, team);
     }
     peer.push(12053, status);
 }
+
+const FightBegin begin{BattleKind::Arena, [](Peer& peer) {
+                           countToday(peer, "ArenaFights");
+                           arena(peer).set("Ready", Clock::unixSeconds() + kWait);
+                       }};
 
 /// Who wins takes the rank of the other.
 void ended(Peer& peer, int, bool won)

@@ -85,9 +85,10 @@ void begin(Peer& peer, const Request& request)
     Value hired = hireId ? hireHero(peer, hireId) : Value();
     if (hireId && hired.isAbsent()) return peer.push(request.code, HireGone);
     pickTeam(peer, teamOf(peer, hired, request.field(2), request.field(3)));
-    countToday(peer, key("Raid", chapter));
     peer.push(request.code, dungeonOf(chapter).fightKind * 100 + hard);
 }
+
+template <int chapter> void began(Peer& peer) { countToday(peer, key("Raid", chapter)); }
 
 template <int chapter> void ended(Peer& peer, int hard, bool won)
 {
@@ -202,6 +203,7 @@ int roleOfTrial(Peer& peer, int street)
 void beginTrial(Peer& peer, const Request& request)
 {
     enum { NoHero = -3 };
+    if (isFightGranted(peer, request)) return;
     int hard = request.number(0), street = request.number(1), role = roleOfTrial(peer, street);
     auto refuse = [&](int status) { peer.push(11925, status); };
     if (role < 1 || role > 5 || hard > part(peer, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
@@ -211,8 +213,9 @@ void beginTrial(Peer& peer, const Request& request)
     countToday(peer, key("Raid", Trial, role));
     pickTeam(peer, Value::list({role}));
     peer.memory.set("trial", street);
-    peer.push(11925, peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
-                              {{"id", street}})["Id"]);
+    grantFight(
+        peer, request, 11925,
+        peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC", {{"id", street}})["Id"]);
 }
 
 void moreTrials(Peer& peer, const Request& request)
@@ -243,6 +246,8 @@ void payTrial(Peer& peer, int, bool won)
 
 const OnDeed trials{trialWon};
 const FightEnd trialFight{BattleKind::Street, payTrial};
+const FightBegin expBegin{BattleKind::ExpRaid, began<ExpRaid>},
+    materialBegin{BattleKind::MaterialRaid, began<MaterialRaid>};
 const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
     materialRaid{11, ended<MaterialRaid>};
 const Answers dungeons{

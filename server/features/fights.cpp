@@ -235,6 +235,10 @@ Value altar(int hp)
 
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
 {
+    peer.memory.remove("granted");
+    Value last = fight(peer);
+    bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
+    if (!isUnderWay) fightBegan(peer, kind); // else its record was lost
     peer.memory.set("fighting", true);
     peer.memory.set(
         "fight", Value::record({{"Kind", kind},
@@ -395,6 +399,20 @@ void sendPartners(Peer& peer)
     Value record = wave(peer, 0), lesson = peer.data("fights")["kinds"][std::to_string(BattleKind::Guide)];
     record.set("Infos", partners(peer, lesson["Partners"]));
     peer.push(10257, record);
+}
+
+void grantFight(Peer& peer, const Request& request, int code, const Value& answer)
+{
+    peer.memory.set("granted", Value::record({{"Asked", request.text()}, {"Code", code}, {"Answer", answer}}));
+    peer.push(code, answer);
+}
+
+bool isFightGranted(Peer& peer, const Request& request)
+{
+    Value granted = peer.memory["granted"];
+    if (granted["Asked"].text() != request.text()) return false;
+    peer.push(granted["Code"].toInt(), granted["Answer"]);
+    return true;
 }
 
 Value ownFighters(Peer& peer) { return ownArmies(peer); }

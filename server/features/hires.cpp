@@ -267,7 +267,6 @@ void beginRaid(Peer& peer, const Request&)
     Value team = Value::list({raid(peer)["Captain"]});
     for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
     pickTeam(peer, team);
-    countToday(peer, "GuildRaids");
     peer.push(13603, BattleKind::TeamRaid * 100 + 1);
 }
 
@@ -278,6 +277,7 @@ void raidEnded(Peer& peer, int, bool won)
     did(peer, TaskSort::ID_42_TeamRaid);
 }
 
+const FightBegin raidBegin{BattleKind::TeamRaid, [](Peer& peer) { countToday(peer, "GuildRaids"); }};
 const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},

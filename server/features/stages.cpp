@@ -50,6 +50,7 @@ void listStages(Peer& peer, const Request& request)
 void enter(Peer& peer, const Request& request)
 {
     enum { Locked = -1, NoStamina = -2 };
+    if (isFightGranted(peer, request)) return;
     int street = request.number(0);
     Value group = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
     if (group.isAbsent() || !isStageOpen(peer, group.toInt())) return peer.push(11502, Locked);
@@ -57,7 +58,7 @@ void enter(Peer& peer, const Request& request)
     peer.memory.remove("elite");
     pickTeam(peer, {});
     part(peer, "Runs").set(group.toText(), 0);
-    peer.push(10655, street);
+    grantFight(peer, request, 10655, street);
 }
 
 void listChapters(Peer& peer, const Request&)
@@ -142,6 +143,7 @@ const OnDeed kills{[](Peer& peer, const Deed& deed) {
 void startElite(Peer& peer, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
+    if (isFightGranted(peer, request)) return;
     int stage = request.number(0);
     int status = !isStageOpen(peer, stage, true)                                ? int(Locked)
                  : request.field(1).find_first_of("12345") == std::string::npos ? int(NoTeam)
@@ -156,7 +158,7 @@ void startElite(Peer& peer, const Request& request)
         pickTeam(peer, team);
         tellGoal(peer, stage, team[0].toInt());
     }
-    peer.push(11503, status);
+    status == Started ? grantFight(peer, request, 11503, status) : peer.push(11503, status);
 }
 
 void openChest(Peer& peer, const Request& request)

@@ -59,6 +59,19 @@ static std::map<int, FightEnd::Hears>& ends()
 
 FightEnd::FightEnd(int kind, Hears hears) { ends()[kind] = hears; }
 
+static std::map<int, FightBegin::Hears>& beginnings()
+{
+    static std::map<int, FightBegin::Hears> all;
+    return all;
+}
+
+FightBegin::FightBegin(int kind, Hears hears) { beginnings()[kind] = hears; }
+
+void fightBegan(Peer& peer, int kind)
+{
+    if (auto begin = beginnings().find(kind); begin != beginnings().end()) begin->second(peer);
+}
+
 void fightEnded(Peer& peer, int kind, int number, bool won)
 {
     if (auto end = ends().find(kind); end != ends().end()) end->second(peer, number, won);

@@ -101,7 +101,8 @@ TEST_P(BadRoad, leadsThereAndHome)
     const Journey& journey = std::get<0>(GetParam());
     Trouble trouble = std::get<1>(GetParam());
     enterTown();
-    peer->forget();
+    constexpr int kMostStamina = 6;
+    int stamina = peer->player["NowPH"].toInt();
     if (trouble != Trouble::Silence || journey.way.empty()) begin(trouble, journey.code);
     journey.open(*peer);
     settle();
@@ -125,6 +126,7 @@ TEST_P(BadRoad, leadsThereAndHome)
     EXPECT_TRUE(!_hasFought || peer->memory["fight"]["Report"].isRecord()) << "the server knows how it ended";
     EXPECT_EQ(peer->player["CityStreetId"].toInt(), Common::streetId);
     EXPECT_EQ(Common::nowPH, peer->player["NowPH"].toInt());
+    EXPECT_GE(Common::nowPH, stamina - kMostStamina) << "paid once";
 }
 
 static void openStages(Peer&) { openBigMapWindow(); }
@@ -139,6 +141,7 @@ static void openMaze(Peer& peer)
 
 static const Journey kJourneys[] = {
     {"street", 10609, [](Peer&) { Common::cityWin->jobs->streets.worldJump(103); }, {}},
+    {"entry", 11502, openStages, {"box_7", "btn_flyMapBt"}},
     {"start", 10207, openStages, {"box_7", "btn_flyMapBt"}},
     {"wave", 10257, openStages, {"box_7", "btn_flyMapBt"}},
     {"result", 19002, openStages, {"box_7", "btn_flyMapBt"}},

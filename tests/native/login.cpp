@@ -49,7 +49,7 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     EXPECT_NEAR(times[2] - times[1], 2000, 100);
     EXPECT_EQ(query, (decltype(query){{"sdk", "{1}"}, {"uid", "a b&isreg=2"}, {"sess", "t/ü+"}, {"isreg", "1"}}));
     EXPECT_TRUE(Common::loginWin->touchable()) << "the service refused the account";
-    EXPECT_EQ(main->count(), 1);
+    EXPECT_ANY_THROW(find("confirm"));
     EXPECT_FALSE(Common::loginWin->startLoad("a|b", "secret"));
 
     Common::loginWin->startLoad("tester", "s@:/");

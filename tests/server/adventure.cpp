@@ -56,8 +56,10 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
 {
     EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), -1) << "after the first";
     EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), 1001);
-    fightEnded(*peer, 10, 1, true);
+    for (int i = 0; i < 2; ++i) ask(10200, "1001", 10200); // the first answer was lost
+    ask(19002, "1|0|0|0|0||0||0", 19000);
     EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), 1002);
+    ask(10200, "1002", 10200);
     EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), -2);
     EXPECT_GT(ask(11920, "21|1", 11920).toInt(), 0) << "the price";
     EXPECT_EQ(ask(11920, "21|0", 11924)["MaxHitNum"].toInt(), 3);
@@ -159,9 +161,11 @@ TEST_F(Adventure, winsRanksInTheArena)
     EXPECT_EQ(rival["NowRank"].toInt(), page["Rank"].toInt() - 1);
     std::string call = "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText();
     EXPECT_EQ(ask(12053, call, 12053).toInt(), 301);
-    EXPECT_EQ(ask(12053, call, 12053).toInt(), -2) << "too early";
+    int left = ask(12001, "", 12001)["ArenaRoleNum"].toInt();
     int honour = peer->player["ArenaDot"].toInt();
     ask(10200, "301", 10200);
+    EXPECT_EQ(ask(12001, "", 12001)["ArenaRoleNum"].toInt(), left - 1);
+    EXPECT_EQ(ask(12053, call, 12053).toInt(), -2) << "too early";
     EXPECT_EQ(ask(19002, "1|9|0|0|0||0||0", 19000)["UpRank"].toInt(), 1);
     ask(12001, "", 12001);
     EXPECT_GT(peer->player["ArenaDot"].toInt(), honour);

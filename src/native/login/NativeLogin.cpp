@@ -150,7 +150,10 @@ bool NativeLogin::askForServers(Ref<ServerListRequest> request)
 {
     if (_request) _request->dispose();
     _request = request;
+    constexpr double kDimmed = 0.6;
     setTouchable(false);
+    if (_loginBox) _loginBox->setAlpha(kDimmed);
+    after(request, 500ms, [] { Common::gameMain->jobs->natives.addLoading(); });
     listen(request.get(), "complete", this,
            [this](Event& event) { whenBuilt(_request, [this, reply = event.data] { showServers(reply); }); });
     listen(request.get(), "ioError", this, &NativeLogin::showTip);
@@ -160,13 +163,13 @@ bool NativeLogin::askForServers(Ref<ServerListRequest> request)
 void NativeLogin::showTip()
 {
     if (std::exchange(_isShowTiped, true)) return;
-    Common::gameMain->createNativeConfirm("提示", "连接不上服务器，请检查网络连接");
+    _tip = Common::gameMain->createNativeConfirm("提示", "连接不上服务器，请检查网络连接");
 }
 
 void NativeLogin::showServers(const Value& reply)
 {
-    _request->dispose();
-    setTouchable(true);
+    endRequest();
+    if (_tip) _tip->removeMe();
     if (reply.isAbsent()) return logLine("账号密码错误");
     int last = LocalStorageSession::localStorageSession().getLocalObject(kLastServer).toInt();
     Value server = defaultServer(reply["ServerList"], last);
@@ -187,8 +190,15 @@ void NativeLogin::clearSrever()
         std::exchange(_serverLayer, nullptr)->removeFromParent(true);
     }
     if (!_request || _request->disposed()) return;
-    _request->dispose(); // it asks for the account that has left
+    endRequest(); // it asks for the account that has left
+}
+
+void NativeLogin::endRequest()
+{
+    _request->dispose();
+    Common::gameMain->jobs->natives.removeLoading();
     setTouchable(true);
+    if (_loginBox) _loginBox->setAlpha(1);
 }
 
 void NativeLogin::chooseServer(const Value& server)

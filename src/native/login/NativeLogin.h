@@ -4,6 +4,7 @@
 
 class ListServerItem;
 class LoginProgressBar;
+class NativeConfirm;
 class ServerListRequest;
 class TestBox;
 
@@ -46,6 +47,7 @@ private:
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);
     void showServers(const Value& reply);
+    void endRequest();
     void chooseServer(const Value& server);
     bool isOpen() const; ///< the chosen server is not under maintenance
     void showMaintenance();
@@ -58,6 +60,7 @@ private:
     std::string _useAcount, _usePass;
     bool _isSdk = false; ///< the channel's login has been used
     bool _isShowTiped = false;
+    Weak<NativeConfirm> _tip;
     Ref<ServerListRequest> _request;
 
     Ref<Container> _loginBox, _serverLayer, _rebootBox;
