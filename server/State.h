@@ -80,6 +80,8 @@ void passTime(Peer& peer);
 void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
 /// What the client shows of such a list.
 Value goodsOf(Peer& peer, const Value& list);
+/// What a shop shows of an article, {"goods": 41, "Num": 5, …}: its name tells how many.
+Value onSale(Peer& peer, const Value& article);
 /// The kind behind a picture of the tables ("item_hp", "gem_atk_1"), 0 for none; and what a list of drops there
 /// ("name,picture,count|…") stands for.
 int goodsWithPic(Peer& peer, const std::string& pic);

@@ -178,11 +178,7 @@ void listRanks(Peer& peer, const Request& request)
 void showShop(Peer& peer, const Request&)
 {
     Value list = Value::list();
-    for (const Value& article : peer.data("honourShop")) {
-        Value goods = peer.goods(article["goods"].toInt());
-        goods.merge(article);
-        list.push(goods);
-    }
+    for (const Value& article : peer.data("honourShop")) list.push(onSale(peer, article));
     peer.push(12050, Value::record({{"ArenaDot", peer.player["ArenaDot"]}, {"GoodsList", list}}));
 }
 

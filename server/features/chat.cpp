@@ -22,13 +22,13 @@ std::string line(const Value& speaker, const std::string& text, int channel, int
 Value begunTalk(Peer& peer, int channel)
 {
     Value lines = Value::list(), all = people(peer), guild = ownGuild(peer);
-    int minutesAgo = 60, i = 0;
+    int minutesAgo = 5 * (peer.data("notices").size() + peer.data("chatter").size()), i = 0;
     if (channel == Guild)
         return Value::list({line(card(peer, guild["Members"][0]["UserId"].toInt()), guild["Info"].text(), Guild)});
     for (const Value& notice : peer.data("notices"))
         lines.push(line(Value::record({{"UserId", 0}}), notice.text(), World, minutesAgo -= 5));
     for (const Value& topic : peer.data("chatter"))
-        lines.push(line(all[++i * 7], topic.text(), World, minutesAgo -= 4));
+        lines.push(line(all[++i * 7], topic.text(), World, minutesAgo -= 5));
     return lines;
 }
 

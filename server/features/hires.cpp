@@ -51,6 +51,8 @@ Value mercenary(Peer& peer)
     int minutes = int((Clock::unixSeconds() - now["Since"].toReal()) / 60);
     Value record = offer(peer, own);
     record.merge(Value::record({{"UserId", peer.player["UserId"]},
+                                {"Name", peer.player["UserName"]},
+                                {"HeroName", peer.player["UserName"]},
                                 {"TimerNum", minutes},
                                 {"TimeGameMoney", minutes * 10},
                                 {"HelpGameMoney", minutes / 30 * 500},
@@ -89,8 +91,9 @@ void callBack(Peer& peer, const Request&)
     if (own.isAbsent()) return peer.push(13016, NoneThere);
     part(peer, "Mercenary").set("Id", 0);
     peer.push(13016, Done);
-    earn(peer, "GameMoney", own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt());
-    earn(peer, "guildPoints", own["GuildNum"].toInt());
+    int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
+    if (gold) gain(peer, peer.goods(2, gold));
+    if (points) gain(peer, peer.goods(5, points));
 }
 
 void showDetails(Peer& peer, const Request& request)

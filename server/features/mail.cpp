@@ -1,16 +1,31 @@
 // Reading mail and taking what lies in it.
 #include "server/State.h"
 
+#include "platform/time/Clock.h"
+
+#include <fmt/format.h>
+
 namespace
 {
 
 Value mailOf(Peer& peer, const Request& request) { return find(part(peer, "Mail"), "UserMailId", request.number(0)); }
 
+/// What the mailbox begins with came days before.
+std::string sendTime(const Value& mail)
+{
+    if (!mail.has("Sent")) mail.set("Sent", Clock::unixSeconds() - mail["DaysAgo"].toReal() * 86400);
+    Date sent = Clock::dateOf(mail["Sent"].toReal());
+    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", sent.year, sent.month, sent.day, sent.hour, sent.minute,
+                       sent.second);
+}
+
 void list(Peer& peer, const Request&)
 {
     Value list = Value::list();
     for (const Value& mail : part(peer, "Mail")) {
+        std::string time = sendTime(mail);
         list.push(mail.copy());
+        list.back().set("SendTime", time);
         list.back().remove("Goods");
         list.back().set("IsGoods", !mail["Goods"].empty());
     }

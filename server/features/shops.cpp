@@ -32,11 +32,8 @@ void showShelf(Peer& peer, int shelf)
 {
     Value list = Value::list(), gone = sold(peer, shelf);
     for (const Value& article : peer.data("shop")[std::to_string(shelf)]) {
-        Value record = peer.goods(article["goods"].toInt());
-        record.merge(article);
-        int count = std::max(1, article["Num"].toInt());
-        if (count > 1) record.set("Name", record["Name"].text() + "×" + std::to_string(count));
-        record.set("Num", gone.indexOf(article["Id"]) >= 0 ? 0 : count);
+        Value record = onSale(peer, article);
+        if (gone.indexOf(article["Id"]) >= 0) record.set("Num", 0);
         list.push(record);
     }
     Date now = Clock::date();

@@ -248,6 +248,16 @@ Value goodsOf(Peer& peer, const Value& list)
     return shown;
 }
 
+Value onSale(Peer& peer, const Value& article)
+{
+    int count = std::max(1, article["Num"].toInt());
+    Value record = peer.goods(article["goods"].toInt());
+    record.merge(article);
+    record.set("Num", count);
+    if (count > 1) record.set("Name", record["Name"].text() + "×" + std::to_string(count));
+    return record;
+}
+
 void gain(Peer& peer, const Value& goods, Told told)
 {
     Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list();

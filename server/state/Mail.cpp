@@ -3,8 +3,6 @@
 
 #include "platform/time/Clock.h"
 
-#include <fmt/format.h>
-
 static void tellUnread(Peer& peer)
 {
     Value mails = part(peer, "Mail");
@@ -15,14 +13,10 @@ static void tellUnread(Peer& peer)
 
 void sendMail(Peer& peer, const Value& mail)
 {
-    Date now = Clock::date();
     int last = 0;
     for (const Value& other : part(peer, "Mail")) last = std::max(last, other["UserMailId"].toInt());
     Value sent = deepCopy(mail);
-    sent.merge(Value::record({{"UserMailId", last + 1},
-                              {"IsReaded", false},
-                              {"SendTime", fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", now.year, now.month, now.day,
-                                                       now.hour, now.minute, now.second)}}));
+    sent.merge(Value::record({{"UserMailId", last + 1}, {"IsReaded", false}, {"Sent", Clock::unixSeconds()}}));
     part(peer, "Mail").insert(0, sent);
     tellUnread(peer);
 }

@@ -331,7 +331,8 @@ void TaskList::talkToNpc()
     constexpr int kReach = 66;
     for (Hero* hero : _city._allHeroArr) {
         int kind = hero->_resSortId;
-        if (kind <= 0) continue;
+        bool isSilent = kind == ResSort::Npc && !hero->_movie; // he would keep the word from who stands beside him
+        if (kind <= 0 || isSilent) continue;
         bool isNear = distance(*hero) < kReach || (kind != ResSort::Road && kind != ResSort::Monster);
         if (isNear && (kind == ResSort::Road || touching(*hero, *_city._myHero.get())))
             return void(_city.jobs->meeting.talkEvent(hero));

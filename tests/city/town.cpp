@@ -10,6 +10,7 @@
 #include "data/SQLite.h"
 #include "platform/app/App.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/Alchemy.h"
 #include "windows/Setting.h"
 
 #include <fmt/format.h>
@@ -100,6 +101,18 @@ TEST_F(Town, everyNameCanBeRead)
         for (size_t i = 0; i < names.size(); ++i)
             for (size_t j = 0; j < i; ++j) EXPECT_FALSE(names[i].intersects(names[j])) << x;
     }
+}
+
+TEST_F(Town, talksPastWhoHasNothingToSay)
+{
+    enterTown();
+    Hero &herbalist = *hero("citynpc_105"), &cauldron = *hero("citynpc_109"), &leader = *city()._myHero.get();
+    leader.setX((herbalist.x() + cauldron.x()) / 2);
+    step(0.1);
+    ASSERT_TRUE(city::touching(herbalist, leader) && city::touching(cauldron, leader) && !herbalist._movie);
+    tap("talkBt");
+    settle();
+    EXPECT_TRUE(Common::alchemyWin);
 }
 
 TEST_F(Town, gathersAndMeetsAnEventBoss)

@@ -95,5 +95,7 @@ TEST_F(Events, countMinutesOnline)
         ask(12620, "5", 12620);
     }
     EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0);
-    EXPECT_EQ(ask(10050, kAccount, 10001)["OnlineList"][0].toInt(), 15);
+    Value info = ask(10050, kAccount, 10001);
+    EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
+    EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";
 }

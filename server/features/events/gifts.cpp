@@ -10,12 +10,15 @@ using namespace events;
 
 void showOnline(Peer& peer, const Request&) { peer.push(12620, goodsOf(peer, peer.data("onlineGifts"))); }
 
+/// Since the last gift was taken: each has its own minutes.
+double secondsWaited(Peer& peer) { return today(peer)["Online"].toReal() - today(peer)["OnlineGiftAt"].toReal(); }
+
 void claimOnline(Peer& peer, const Request& request)
 {
     int next = peer.data("onlineMinutes")[today(peer)["OnlineGifts"].toInt()].toInt();
-    if (!next || request.number(0) != next || today(peer)["Online"].toReal() < next * 60 - 90)
-        return peer.push(12621, NotReached);
+    if (!next || request.number(0) != next || secondsWaited(peer) < next * 60 - 90) return peer.push(12621, NotReached);
     countToday(peer, "OnlineGifts");
+    today(peer).set("OnlineGiftAt", today(peer)["Online"]);
     peer.push(12621, Done);
     gain(peer, peer.data("onlineGifts"));
 }
@@ -69,7 +72,7 @@ const UserInfoPart online{[](Peer& peer, const Value& info) {
     Value minutes = deepCopy(peer.data("onlineMinutes"));
     for (int taken = today(peer)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
     info.set("OnlineList", minutes);
-    info.set("OnlineNum", int(today(peer)["Online"].toReal() / 60));
+    info.set("OnlineNum", int(secondsWaited(peer) / 60));
 }};
 
 const Activity phone{11, [](Peer&peer) { return isPhoneBound(peer) && !isTaken(peer, "phone"); }}, codes{13},
