@@ -221,6 +221,7 @@ bool HeroClip::buildFrames(int action, int startFrame)
     } else {
         setLoop(action != Win);
         play();
+        if (action == Wait && battle && !isHero()) setCurrentFrame(_id % numFrames()); // each has its own breath
     }
     return true;
 }
