@@ -26,18 +26,29 @@ Drift::Drift(Kind kind) : _kind(kind)
         add(piece);
     }
     listen(this, "enterFrame", this, [this](Event& event) { blow(event.data.toReal()); });
-    blow(0);
+    place();
 }
 
 Rect Drift::localBounds() const { return {0, 0, double(Common::screenWidth), double(Common::screenHeight)}; }
 
-/// Half the frames are enough for what is so slow.
+/// Half the frames are enough for what is so slow. Where a frame takes long there are fewer still: something may load.
 void Drift::blow(double seconds)
 {
-    constexpr double kStep = 1 / 30.0, kMargin = 200;
+    constexpr double kStep = 1 / 30.0, kFrame = 1 / 50.0, kPatience = 4;
+    for (const Node* node = this; node; node = node->parent())
+        if (!node->visible()) return;
+    _time += seconds;
+    if (std::exchange(_hasMoved, false)) _rest = kStep + kPatience * std::max(seconds - kFrame, 0.0);
+    _rest -= seconds;
+    if (_rest > kStep / 4) return;
+    _hasMoved = true;
+    place();
+}
+
+void Drift::place()
+{
+    constexpr double kMargin = 200;
     const auto& wind = kWinds[_kind];
-    double before = std::exchange(_time, _time + seconds);
-    if (seconds > 0 && std::floor(before / kStep) == std::floor(_time / kStep)) return;
     auto around = [](double place, double length) { return place - length * std::floor(place / length); };
     for (int i = 0; i < count(); ++i) {
         double near = around(0.3 + 0.7549 * i, 1), row = around(0.1 + 0.5698 * i, 1);
@@ -51,4 +62,5 @@ void Drift::blow(double seconds)
         piece->setScale(0.6 + 0.7 * near);
         piece->setAlpha(wind.pale + (1 - wind.pale) * near);
     }
+    if (also) also(_time);
 }

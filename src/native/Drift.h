@@ -10,9 +10,13 @@ public:
     explicit Drift(Kind kind);
     Rect localBounds() const override; ///< the design's, wherever its pieces are
 
+    std::function<void(double time)> also; ///< moves at the same times
+
 private:
     void blow(double seconds);
+    void place();
 
     const Kind _kind;
-    double _time = 0;
+    double _time = 0, _rest = 0;
+    bool _hasMoved = true;
 };

@@ -84,7 +84,7 @@ void NativeLogin::build()
 /// Clouds pass behind the hero, who breathes in his leap, and petals before all.
 void NativeLogin::layBackground()
 {
-    constexpr double kFloat = 6, kBreath = 1.2;
+    constexpr double kFloat = 3, kBreath = 2.4;
     auto backdrop = make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture());
     auto lay = [&](const char* name, double x, double y) { // pixels of the whole picture
         auto picture = nativePicture(BACKGROUND_ID, name);
@@ -95,11 +95,12 @@ void NativeLogin::layBackground()
         return picture;
     };
     add(backdrop);
-    add(make<Drift>(Drift::Clouds));
+    auto clouds = make<Drift>(Drift::Clouds);
+    add(clouds);
     auto hero = lay("hero", 473, 270);
-    auto breath = make<Tween>(hero, kBreath, easeInOut);
-    breath->to(Prop::y, hero->y() - kFloat)->repeat(0, true);
-    start(breath, nativeClock());
+    clouds->also = [hero = hero.get(), y = hero->y()](double time) {
+        hero->setY(y + kFloat * std::sin(time * 2 * std::numbers::pi / kBreath));
+    };
     _title = lay("title", 465, 172);
     add(make<Drift>(Drift::Petals));
 }
