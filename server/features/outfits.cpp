@@ -16,21 +16,28 @@ std::string timeText(double seconds)
     return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", d.year, d.month, d.day, d.hour, d.minute, d.second);
 }
 
-/// Lent ones ("Minutes") run from the first look at them on; what has run out is gone.
-Value outfits(Peer& peer)
+/// What was lent goes when its time is up, also off who wears it.
+void endLent(Peer& peer)
 {
     Value all = part(peer, "Outfits");
     std::string now = timeText(Clock::unixSeconds());
+    for (int i = all.size(); i-- > 0;)
+        if (std::string end = all[i]["EndTimer"].text(); !end.empty() && end < now) {
+            Value gone = row(peer, all[i]["EquipFashionId"].toInt()), hero = heroOfClass(peer, gone["RoleId"].toInt());
+            all.removeAt(i);
+            if (hero["FashionId"] == gone["FashionId"]) wearFashion(peer, hero, 1);
+        }
+}
+
+/// Lent ones ("Minutes") run from the first look at them on.
+Value outfits(Peer& peer)
+{
+    endLent(peer);
+    Value all = part(peer, "Outfits");
     for (const Value& outfit : all)
         if (int minutes = outfit["Minutes"].toInt()) {
             outfit.set("EndTimer", timeText(Clock::unixSeconds() + minutes * 60));
             outfit.remove("Minutes");
-        }
-    for (int i = all.size(); i-- > 0;)
-        if (std::string end = all[i]["EndTimer"].text(); !end.empty() && end < now) {
-            Value gone = row(peer, all[i]["EquipFashionId"].toInt()), hero = heroOfClass(peer, gone["RoleId"].toInt());
-            if (hero["FashionId"] == gone["FashionId"]) hero.set("FashionId", 1);
-            all.removeAt(i);
         }
     return all;
 }
@@ -63,6 +70,7 @@ void putOn(Peer& peer, const Request& request)
     say(peer, "已换上" + outfit["Name"].text());
 }
 
+const AfterAnswer lent{endLent};
 const Answers answers{{10150, list}, {10151, buy}, {10152, putOn}};
 
 } // namespace

@@ -311,8 +311,9 @@ void setLevel(Peer& peer, const Value& hero, int lv)
 
 void addOutfit(Peer& peer, int id)
 {
-    Value outfits = part(peer, "Outfits");
-    if (find(outfits, "EquipFashionId", id).isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
+    Value outfits = part(peer, "Outfits"), lent = find(outfits, "EquipFashionId", id);
+    if (lent.isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
+    for (const char* until : {"EndTimer", "Minutes"}) lent.remove(until); // it stays now
 }
 
 void wearFashion(Peer& peer, const Value& hero, int fashion)

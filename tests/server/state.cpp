@@ -247,3 +247,16 @@ TEST_F(Caller, teachesSkillsAndCombos)
     EXPECT_TRUE(ask(10151, "13", 10151).isList());
     EXPECT_EQ(ask(10152, "11|13", 20011)[0]["FashionId"].toInt(), 3);
 }
+
+TEST_F(Caller, lendsOutfitsForAWhile)
+{
+    Clock::hold(1700000000);
+    part(*peer, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
+    EXPECT_EQ(ask(10150, "1", 10150).size(), 3);
+    EXPECT_EQ(ask(10152, "11|12", 20011)[0]["FashionId"].toInt(), 2);
+    gain(*peer, peer->goods(2013)); // now it is his
+    Clock::step(51 * 60e3);
+    ask(12500, "", 12500);
+    EXPECT_EQ(hero(*peer, 11)["FashionId"].toInt(), 1) << "what is gone isn't worn";
+    EXPECT_EQ(ask(10150, "1", 10150)[1]["EquipFashionId"].toInt(), 13);
+}
