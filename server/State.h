@@ -121,11 +121,12 @@ Value petFighter(Peer& peer);
 /// The player's own stand anew in the street: after another captain, outfit or pet.
 void showInStreet(Peer& peer);
 /// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
-void addOutfit(Peer& peer, int id);
+/// False when the player has it already.
+bool addOutfit(Peer& peer, int id);
 /// Puts on the outfit with that number of the hero's class: totals, street and fights follow.
 void wearFashion(Peer& peer, const Value& hero, int fashion);
 /// Pets stand in the part "Pets" as {Id, PetSortId, Lv, Rank, Status}; the one with Status 1 follows the captain.
-void addPet(Peer& peer, int sort);
+bool addPet(Peer& peer, int sort); ///< the same
 
 inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp"};
 /// The stat that an effect id raises (1 attack … 7 critical), "" for none, and its display name.

@@ -32,6 +32,7 @@ HttpServer::Response bind(Peer& peer, const HttpServer::Request& request)
     peer.memory.remove("PhoneCode");
     peer.player.set("Phone", header(request, "phone"));
     change(peer, {{"IsBindRole", true}});
+    say(peer, "手机绑定成功"); // the window shows nothing by itself
     return {};
 }
 

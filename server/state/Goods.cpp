@@ -219,8 +219,12 @@ bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
     std::string purse = kind["Purse"].text();
     if (purse == "Exp") return gainExp(peer, count), false;
     if (!purse.empty()) return earn(peer, purse.c_str(), count), false;
-    if (kind.has("Outfit")) return addOutfit(peer, kind["Outfit"].toInt()), false;
-    if (kind.has("Pet")) return addPet(peer, kind["Pet"].toInt()), false;
+    if (kind.has("Outfit") || kind.has("Pet")) {
+        constexpr int kWorth = 100; // crystals, to who has it already
+        bool isNew = kind.has("Pet") ? addPet(peer, kind["Pet"].toInt()) : addOutfit(peer, kind["Outfit"].toInt());
+        if (!isNew) gain(peer, peer.goods(1, kWorth), told);
+        return false;
+    }
     if (kind.has("Hero")) return join(peer, kind["Hero"].toInt());
     if (kind.has("SkillId")) return learn(peer, kind), true;
     if (kind.has("EquipSortId") && wear(peer, id, kind)) return true;

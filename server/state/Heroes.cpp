@@ -309,11 +309,13 @@ void setLevel(Peer& peer, const Value& hero, int lv)
     if (rises) peer.push(20007, hero["RoleId"]);
 }
 
-void addOutfit(Peer& peer, int id)
+bool addOutfit(Peer& peer, int id)
 {
-    Value outfits = part(peer, "Outfits"), lent = find(outfits, "EquipFashionId", id);
-    if (lent.isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
-    for (const char* until : {"EndTimer", "Minutes"}) lent.remove(until); // it stays now
+    Value outfits = part(peer, "Outfits"), own = find(outfits, "EquipFashionId", id);
+    bool isLent = own.has("EndTimer") || own.has("Minutes");
+    if (own.isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
+    for (const char* until : {"EndTimer", "Minutes"}) own.remove(until);
+    return own.isAbsent() || isLent;
 }
 
 void wearFashion(Peer& peer, const Value& hero, int fashion)
@@ -324,11 +326,13 @@ void wearFashion(Peer& peer, const Value& hero, int fashion)
     showInStreet(peer);
 }
 
-void addPet(Peer& peer, int sort)
+bool addPet(Peer& peer, int sort)
 {
     Value pets = part(peer, "Pets");
-    if (find(pets, "PetSortId", sort).isAbsent())
+    bool isNew = find(pets, "PetSortId", sort).isAbsent();
+    if (isNew)
         pets.push(Value::record({{"Id", 90 + sort}, {"PetSortId", sort}, {"Lv", 1}, {"Rank", 1}, {"Status", 0}}));
     peer.push(13701, sort);
     refresh(peer);
+    return isNew;
 }

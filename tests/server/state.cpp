@@ -254,7 +254,11 @@ TEST_F(Caller, lendsOutfitsForAWhile)
     part(*peer, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
     EXPECT_EQ(ask(10150, "1", 10150).size(), 3);
     EXPECT_EQ(ask(10152, "11|12", 20011)[0]["FashionId"].toInt(), 2);
+    int crystals = peer->player["Money"].toInt();
     gain(*peer, peer->goods(2013)); // now it is his
+    EXPECT_EQ(peer->player["Money"].toInt(), crystals);
+    gain(*peer, peer->goods(2013));
+    EXPECT_GT(peer->player["Money"].toInt(), crystals) << "a second one is worth something, too";
     Clock::step(51 * 60e3);
     ask(12500, "", 12500);
     EXPECT_EQ(hero(*peer, 11)["FashionId"].toInt(), 1) << "what is gone isn't worn";
