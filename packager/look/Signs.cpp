@@ -91,7 +91,7 @@ void portrait(cairo_t* cr, const Element& e)
     }
     // A head is some 70 units high and 85 above the feet.
     double zoom = std::max(e.w, e.h) / e.value("view", 70);
-    cairo_translate(cr, e.w / 2, e.h / 2 + e.value("high", 82) * zoom);
+    cairo_translate(cr, e.w / 2 - e.value("left", 0) * zoom, e.h / 2 + e.value("high", 82) * zoom);
     cairo_scale(cr, zoom, zoom);
     drawFigure(cr, e.text("figure"), int(e.value("outfit", 1)));
     cairo_restore(cr);
