@@ -286,7 +286,8 @@ void tellHeroes(Peer& peer)
 {
     Value sums = Value::record({{"UserLv", peer.player["UserLv"]}});
     for (auto& [prefix, source] : sources())
-        for (const char* stat : kStats) sums.set(prefix + stat, peer.player[prefix + stat].toInt());
+        for (const char* stat : kStats)
+            if (std::string name = prefix + stat; peer.player.has(name)) sums.set(name, peer.player[name]);
     changeAll(peer, sums);
     Value heroes = Value::list();
     for (const Value& hero : peer.player["RoleList"]) heroes.push(plain(hero));
