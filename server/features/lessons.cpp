@@ -105,8 +105,9 @@ void save(Peer& peer, const Request& request)
         bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) > 1;
         return isBeyond ? void() : beginFight(peer, sort);
     }
-    // A new name later on is no lesson.
-    if (sort == Sort::Battle && peer.player["NewGuideSortId"].toInt() != sort) return;
+    int now = peer.player["NewGuideSortId"].toInt();
+    if (sort == Sort::Battle && now != sort) return;                // a new name later on is no lesson
+    if (sort == now && step == peer.player["Step"].toInt()) return; // said again over a new line
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
     if (!goesOn(peer, sort, step)) end(peer, sort);
