@@ -49,9 +49,9 @@ public:
     virtual void addNotBreakEffect(int id);
     virtual void removeNotBreakEffect(int id);
 
-    // Holding the fight
-    void removeLister();
-    void addLister();
+    // The guide's hold: fighters step, the fight does not
+    void removeLister(); ///< it stands still
+    void addLister();    ///< and goes on
 
     // The guide
     void guideTouched(const MyButton& button, const Touch& touch) override;
@@ -114,7 +114,7 @@ public:
     int _nowHitNum = 0, _maxHitNum = 0;
 
     // Holds
-    bool _isPause = false;           ///< the guide's: fighters step, the fight does not
+    bool _isPause = false;           ///< the guide's
     bool __isOpenOtherAction = true; ///< the guide's: the others act
     bool _isMyTownLive = false;      ///< it still stood when the exp raid was decided
     std::string _guildStr;           ///< the guild challenge's result

@@ -13,9 +13,9 @@ class Pauses
 public:
     explicit Pauses(Battle& battle) : _battle(battle) {}
 
-    void removeEmeyLister();
-    void addEmeyLister();
-    void stopEmeyAction(); ///< in chains
+    void removeEmeyLister(); ///< the enemies stand still
+    void addEmeyLister();    ///< and go on
+    void stopEmeyAction();   ///< in chains
     void recoverEmeyAction();
     void addMyEmeyAtk(double share);
     void cutMyEmeyAtk();

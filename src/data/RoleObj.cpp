@@ -1,7 +1,7 @@
 #include "data/RoleObj.h"
-#include "data/EliteLimitType.h"
 
 #include "data/Common.h"
+#include "data/EliteLimitType.h"
 #include "data/Members.h"
 
 #include <array>

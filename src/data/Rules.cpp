@@ -1,4 +1,5 @@
 #include "data/Rules.h"
+
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"

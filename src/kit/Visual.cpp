@@ -120,14 +120,9 @@ Frames selectResArrByName(const Texture* atlas, const std::string& layout, const
                                     : Frames{};
 }
 
-static void playStrip(const std::string& strip, double x, double y, const BaseUI* window, Container* layer)
-{
-    playClip(layer, window->selectResArrByName(strip), {x, y}, {.fps = 0});
-}
-
 void showEffect(const std::string& strip, double x, double y, BaseUI* window)
 {
-    playStrip(strip, x, y, window, window);
+    playClip(window, window->selectResArrByName(strip), {x, y}, {.fps = 0});
 }
 
 void changeImgNum(int number, QuadBatch* batch, const std::string& prefix)

@@ -10,9 +10,9 @@ class Node;
 class QuadBatch;
 class Texture;
 
-/// What every part of the game does with things on the screen.
-/// Shakes it sideways for a moment.
-void judder(Node* object);
+// What every part of the game does with things on the screen
+
+void judder(Node* object);                            ///< shakes it sideways for a moment
 void setGrayAble(Node* control, bool normal = false); ///< greys a picture or a button
 void setBroad(Node* text);                            ///< a thin dark outline
 /// A bubble at the target; the direction is the side on which it stands.
@@ -26,7 +26,7 @@ void moveEffect2(Node* object, double x, double y, bool dispose = true, double s
 Ref<Texture> selectResByName(const Texture* atlas, const std::string& layout, const std::string& picName);
 std::vector<Ref<Texture>> selectResArrByName(const Texture* atlas, const std::string& layout,
                                              const std::string& picName);
-/// Plays a strip of the window's pictures once, on the window or among the actors.
+/// Plays a strip of the window's pictures on it, once.
 void showEffect(const std::string& strip, double x, double y, BaseUI* window);
 // A number in pictures named prefix + digit, of the common atlas or of a window's
 void changeImgNum(int number, QuadBatch* batch, const std::string& prefix);

@@ -128,9 +128,7 @@ void Screen::deliverTouch(const Input& input)
 
     const Root* root = found->root;
     Touch& changed = found->touch;
-    Point point = root->toScreen().inverted().apply(input.point);
-    changed.previous = input.phase == TouchPhase::Began ? point : changed.point;
-    changed.point = point;
+    changed.point = root->toScreen().inverted().apply(input.point);
     changed.phase = input.phase;
 
     std::vector<Touch> touches;

@@ -16,7 +16,6 @@ struct Touch {
     int id = 0;
     TouchPhase phase = TouchPhase::Began;
     Point point;                   ///< in the root that it began on
-    Point previous;                ///< where it was at its last event
     Weak<Node> target;             ///< the deepest node it hit when it began
     std::vector<Weak<Node>> chain; ///< the target and its ancestors at that time
 

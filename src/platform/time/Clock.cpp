@@ -33,8 +33,7 @@ Date Clock::dateOf(double unixSeconds)
     auto seconds = time_t(unixSeconds);
     tm local{};
     localtime_r(&seconds, &local);
-    return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
-            local.tm_min,         local.tm_sec,     local.tm_wday};
+    return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec};
 }
 
 double Clock::unixSecondsOf(const Date& date)

@@ -9,7 +9,6 @@ using Ms = std::chrono::duration<double, std::milli>;
 
 struct Date {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
-    int weekday = 0; ///< 0 Sunday to 6 Saturday
 };
 
 /// All time comes from here. Tests hold the clock and step it.

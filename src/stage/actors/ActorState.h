@@ -85,7 +85,8 @@ struct ActorState : FrameSteps {
     std::map<int, double> _recharges; ///< of skills, by action: when each of them ends
     bool _isNeedChange = false;       ///< channelling
     bool _isCanAction = true;
-    int _beforAction = -10;
+    static constexpr int NoAction = -10;
+    int _beforAction = NoAction; ///< of an archer: what a projectile has broken off
 
     // Hits
     SkillObj _skillObj;

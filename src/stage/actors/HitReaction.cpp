@@ -50,7 +50,7 @@ static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rule
     victim._standTime = std::max(victim._standTime, rules.leastStand);
     bool moved = moveVictim(victim, hit, hitDir);
     if (victim._actionType != Down && !(rules.isArrow && victim._roleId >= 700)) {
-        if (rules.isArrow && victim._roleId == HeroClass::Archer && victim._beforAction == -10)
+        if (rules.isArrow && victim._roleId == HeroClass::Archer && victim._beforAction == HeroClip::NoAction)
             victim._beforAction = victim._actionType;
         victim.changeAction(Stand);
     }

@@ -14,7 +14,6 @@ using namespace ActionType;
 
 constexpr int kLongArmour = 10000;
 constexpr int kLongestBossStun = 5000; ///< ms
-constexpr int kNoAction = -10;
 
 void HeroClip::hookTimers()
 {
@@ -91,8 +90,8 @@ void HeroClip::unfreeze()
 void HeroClip::timerEvent()
 {
     if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
-        int before = std::exchange(_beforAction, kNoAction);
-        if (_roleId == HeroClass::Archer && before != kNoAction)
+        int before = std::exchange(_beforAction, NoAction);
+        if (_roleId == HeroClass::Archer && before != NoAction)
             changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed since
         else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
             changeAction(Wait);

@@ -10,6 +10,8 @@
 #include "stage/actors/SkillCache.h"
 #include "stage/actors/Spawns.h"
 
+using namespace ActionType;
+
 static const EventType kEnterFrame("enterFrame");
 constexpr int kShieldTicks = 50;
 
@@ -75,8 +77,8 @@ void SkillClip::step(Event& event)
 {
     Ref<HeroClip> owner = _heroMovie.get();
     if (!owner || !owner->_skillInfos.isRecord() || !Common::battleWin) return clearMovie(true);
-    bool beam = isPartOf(*owner, 4, 31);
-    if (beam || isPartOf(*owner, 4, 20)) setX(owner->x() + (scaleX() > 0 ? 1 : -1) * _px);
+    bool beam = isPartOf(*owner, HeroClass::Alchemist, Attack_31);
+    if (beam || isPartOf(*owner, HeroClass::Alchemist, Attack_20)) setX(owner->x() + (scaleX() > 0 ? 1 : -1) * _px);
     _passTime += int(event.data.toReal() * 1000);
     if (atRest()) return;
 
@@ -84,7 +86,7 @@ void SkillClip::step(Event& event)
     findRepeat(_rows[_currentFrame]);
     if (!next(_rows)) return;
     _isHiting = false;
-    if (!beam && !isPartOf(*owner, 4, 11))
+    if (!beam && !isPartOf(*owner, HeroClass::Alchemist, Attack_11))
         repeat(_preFrame);
     else if (endOfChannel(*owner))
         return;
@@ -96,7 +98,7 @@ bool SkillClip::endOfChannel(HeroClip& owner)
 {
     if (!repeating() || _currentFrame != _repeatEndFrame || (!owner._isDead && repeat(_currentFrame))) return false;
     clearMovie(true);
-    owner.changeAction(ActionType::Wait);
+    owner.changeAction(Wait);
     return true;
 }
 
@@ -124,8 +126,8 @@ void SkillClip::enterFrame(HeroClip& owner)
         battle.skillAction(this, &owner);
     }
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
-    if (isPartOf(owner, 4, 11)) battle.jobs->hits.blackHoleAction(this);
-    if (isPartOf(owner, 2, 23) && owner.isOwn())
+    if (isPartOf(owner, HeroClass::Alchemist, Attack_11)) battle.jobs->hits.blackHoleAction(this);
+    if (isPartOf(owner, HeroClass::Mage, Attack_23) && owner.isOwn())
         battle.jobs->casting.keepUp(owner, _actionType, kShieldTicks, 1, _atkObjArr);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);
@@ -144,7 +146,7 @@ void SkillClip::clearMovie(bool toPool)
             owner->_roleId == HeroClass::Alchemist && owner->_actionType == _actionType && owner->_isNeedChange;
         if (channels) {
             owner->_isNeedChange = false;
-            if (!owner->isStepping()) owner->changeAction(ActionType::Wait); // its own action has ended long ago
+            if (!owner->isStepping()) owner->changeAction(Wait); // its own action has ended long ago
         }
     }
     SkillCache::recycleSkill(this);

@@ -120,7 +120,7 @@ void BigMap::listed(const Value& list)
         _chests->show(list);
     else
         _currEliteChapterId = _chapterId;
-    tellGuide(isElite() ? "eliteList" : "normalList");
+    report(isElite() ? "eliteList" : "normalList");
 }
 
 void BigMap::openCommonMonster()

@@ -61,7 +61,7 @@ private:
     void startGuide();
     void pointGuide();
     void endGuide();
-    void tellGuide(const char* event);
+    void report(std::string_view event);
 
     void showChapter(int chapter);
     void drawChapter();

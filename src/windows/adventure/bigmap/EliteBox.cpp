@@ -57,7 +57,7 @@ void EliteBox::show(int stage)
         drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}}));
     showGoods(_map._roomRewardBox, drops);
     openBox(_map._eliteBox, {.darkness = 0.75});
-    if (goods.isRecord()) _map.tellGuide("eliteBox");
+    if (goods.isRecord()) _map.report("eliteBox");
 }
 
 void EliteBox::close() { closeBox(_map._eliteBox); }

@@ -30,7 +30,7 @@ void BigMap::pointGuide()
                            {"chapterSwitchBt1",
                             [this] {
                                 chapterToLastOne();
-                                if (_chapterId == 1) tellGuide("firstChapter");
+                                if (_chapterId == 1) report("firstChapter");
                             }},
                            {"tbtn_superMonsterBt", [this] { openSuperMonster(); }},
                            {"fightBt", [this] { fight(); }},
@@ -38,14 +38,14 @@ void BigMap::pointGuide()
                            {"role3", [this] { selectRole(3); }},
                        });
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
-    tellGuide("ready");
-    if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) tellGuide("firstChapter"); // nothing to turn back
+    report("ready");
+    if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) report("firstChapter"); // nothing to turn back
 }
 
-void BigMap::tellGuide(const char* event)
+void BigMap::report(std::string_view event)
 {
-    bool isSeen = event != std::string_view("normalList") || Common::chapterId == 1;
-    if (isSeen && ::tellGuide(event) && Common::newGuideWin) setNewGuideWindowTop();
+    bool isSeen = event != "normalList" || Common::chapterId == 1;
+    if (isSeen && tellGuide(event) && Common::newGuideWin) setNewGuideWindowTop();
 }
 
 void BigMap::endGuide()

@@ -52,7 +52,7 @@ void StageBox::show(int stage)
     showRewards(goods, isCleared);
     showDrops(goods);
     openBox(_map._container_miniWindowBox, {.darkness = 0.75});
-    _map.tellGuide("normalBox");
+    _map.report("normalBox");
 }
 
 void StageBox::close() { closeBox(_map._container_miniWindowBox); }
