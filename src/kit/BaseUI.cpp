@@ -79,7 +79,7 @@ void BaseUI::layMask()
 double BaseUI::arrival()
 {
     constexpr double kComesMs = 140;
-    if (!_isMask || Screen::instance().drawnFrames == _framesBefore) return 1;
+    if (!_isMask || _dim == 0 || Screen::instance().drawnFrames == _framesBefore) return 1;
     if (!_comesAt) _comesAt = Clock::now();
     return std::min((Clock::now() - _comesAt) / kComesMs, 1.0);
 }
