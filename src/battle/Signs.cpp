@@ -13,8 +13,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
-#include <fmt/format.h>
-
 namespace battle
 {
 
@@ -44,8 +42,7 @@ void Signs::battleMessage(const std::string& text)
 void Signs::streetTip()
 {
     constexpr int kNameless = 366;
-    Value street =
-        SQLite::query(fmt::format("SELECT TitleName,IsMain FROM citystreet WHERE Id={}", Common::streetId))[0];
+    Value street = streetRow(Common::streetId);
     if (Common::streetId == kNameless || !street["IsMain"].toBool()) return;
     Container* box = _battle._roomNameBox;
     _battle._roomTitleName->setText(street["TitleName"].toText());

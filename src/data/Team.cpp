@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/SQLite.h"
 
 #include <algorithm>
 #include <array>
@@ -22,6 +23,13 @@ int keepOneLeader()
     for (RoleObj* hero : team())
         if (hero->IsHead && leaders++) hero->IsHead = false;
     return std::max(leaders - 1, 0);
+}
+
+int64_t expFor(int roleId, int lv)
+{
+    return SQLite::query("SELECT Exp FROM herosup WHERE RoleId = :roleId AND Lv = :lv",
+                         SqlParameter::record({{"roleId", roleId}, {"lv", lv}}))[0]["Exp"]
+        .toInt64();
 }
 
 std::string getRoleName(int roleId)

@@ -14,6 +14,7 @@ RoleObj* heroOf(int roleId);
 /// Leaves one leader, the first; gives the number of those who lost the lead.
 int keepOneLeader();
 
+int64_t expFor(int roleId, int lv); ///< from the level before to that one; 0 when it can't be reached
 std::string getRoleName(int roleId);
 Value getHighestLv(); ///< a record {RoleId, Lv}
 RoleObj* getLeaderRole();

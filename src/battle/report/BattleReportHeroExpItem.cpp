@@ -1,7 +1,7 @@
 #include "battle/report/BattleReportHeroExpItem.h"
 
 #include "battle/report/BattleReport.h"
-#include "data/SQLite.h"
+#include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/DigitStrip.h"
@@ -18,13 +18,6 @@ battle::ExpGain battle::gainOf(int64_t nowExp, int64_t addExp, int lv, const std
     }
     if (next > 0 && rest > 0) gain.share = double(rest) / double(next);
     return gain;
-}
-
-static int64_t needed(int roleId, int lv)
-{
-    return SQLite::query("SELECT Exp FROM herosup WHERE RoleId = :roleId AND Lv = :lv",
-                         SqlParameter::record({{"roleId", roleId}, {"lv", lv}}))[0]["Exp"]
-        .toInt64();
 }
 
 BattleReportHeroExpItem::BattleReportHeroExpItem()
@@ -49,7 +42,7 @@ void BattleReportHeroExpItem::initData(int heroId, int addExp, int nowExp, int n
     _number->setNumber(0);
     if (nowLevel >= kHighestLv) return;
     tween(this, 0.5)->to([] { return 0; }, [this](double number) { _number->setNumber(int(number)); }, addExp);
-    fill(battle::gainOf(nowExp, addExp, nowLevel, [=](int lv) { return needed(heroId, lv); }));
+    fill(battle::gainOf(nowExp, addExp, nowLevel, [=](int lv) { return expFor(heroId, lv); }));
     addEffect("expeffect1", {-14, -19});
     addEffect("expeffect2", {50, 25});
 }

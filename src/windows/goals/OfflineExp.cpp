@@ -4,7 +4,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/RoleObj.h"
-#include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -106,9 +105,7 @@ void OfflineExp::refreshWindowByData()
 int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)
 {
     for (; lv < kHighestLv; ++lv) {
-        Value next = SQLite::query("SELECT Exp FROM herosup WHERE RoleId = :roleId AND Lv = :lv",
-                                   SqlParameter::record({{"roleId", roleId}, {"lv", lv + 1}}))[0];
-        int64_t needed = next["Exp"].toInt64();
+        int64_t needed = expFor(roleId, lv + 1);
         if (needed <= 0 || exp < needed) break; // a level that asks for nothing is none
         exp -= needed;
     }
