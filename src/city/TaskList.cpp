@@ -182,7 +182,7 @@ void TaskList::walkTo(const Value& task)
 void TaskList::showWalk(bool isShow)
 {
     if (!_moveEffect && isShow) {
-        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {150, 15},
+        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {144, 15},
                                {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
         _moveEffect->setName("findRoad");
     }
