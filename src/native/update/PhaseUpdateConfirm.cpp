@@ -9,7 +9,7 @@
 
 PhaseUpdateConfirm::PhaseUpdateConfirm() : _sum(make<Image>())
 {
-    add(nativeMask(0.5));
+    add(nativeMask(0.7));
     auto box = make<Container>();
     auto panel = nativePicture(NativeDownload::RESOURCE_ID, "dlGiftBg");
     box->move(middle(Common::screenWidth, panel->width()), middle(Common::screenHeight, panel->height()));
