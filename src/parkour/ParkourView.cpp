@@ -124,10 +124,10 @@ void ParkourView::addGoods()
             if (event.touch(item, TouchPhase::Began)) _model.requestUseGoods(goods);
         });
         add(item);
-        auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF});
+        auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF, .bold = true});
         count->move(x + item->width() + 10, kTop + 24);
         count->setTouchable(false);
-        setBroad(count);
+        count->setOutline(2, 0x1F2A4A);
         add(count);
         _goodsNums[goods] = count;
         x += kApart;
