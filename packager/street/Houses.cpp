@@ -168,7 +168,7 @@ void house(cairo_t* cr, const Thing& t)
     roof(cr, x, top, w, roofHeight, tiles);
     if (std::string text = t.text("text"); !text.empty()) {
         double wide = 26 + 24 * double(text.size()) / 3, left = t.x + t.size / 2 - wide / 2,
-               high = y - h - 28; // over the heads and their names
+               high = y - h - 40; // over the heads and their names
         box(cr, left, high, wide, 30, 0x3A5A6A, 0x24384A);
         cairo_rectangle(cr, left + 2, high + 2, wide - 4, 26);
         stroke(cr, 0xE8B860, 2);
