@@ -9,7 +9,10 @@
 class LuckTest : public GoodsTest
 {
 protected:
-    Value row(int times) { return Value::record({{"Pic", "gameMoney"}, {"Num", 100 * times}, {"CritNum", times}}); }
+    Value row(int times)
+    {
+        return Value::record({{"Pic", "gameMoney"}, {"Name", "金币"}, {"Num", 100 * times}, {"CritNum", times}});
+    }
 };
 
 TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
