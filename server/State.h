@@ -72,9 +72,16 @@ enum : int {
 int vip(Peer& peer, int privilege);
 /// Gives back what time gives back: stamina, skill points. Runs before each answer.
 void passTime(Peer& peer);
+/// As the client reads it: "2026-12-24 09:05:00".
+std::string timeText(double unixSeconds);
 
 // Goods -------------------------------------------------------------------------------------------
 
+/// The kinds that are no things, but fill a purse.
+namespace Purse
+{
+enum { Crystals = 1, Gold = 2, GuildPoints = 5 };
+}
 /// A record of a kind, or a list of them: {"goods": 28, "Num": 5}, or what peer.goods(28, 5) makes. Crystals, gold and
 /// experience are kinds, too, and so are outfits and pets. The client shows what it is told.
 void gain(Peer& peer, const Value& goods, Told told = Told::Yes);

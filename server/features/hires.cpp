@@ -92,8 +92,8 @@ void callBack(Peer& peer, const Request&)
     part(peer, "Mercenary").set("Id", 0);
     peer.push(13016, Done);
     int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
-    if (gold) gain(peer, peer.goods(2, gold));
-    if (points) gain(peer, peer.goods(5, points));
+    if (gold) gain(peer, peer.goods(Purse::Gold, gold));
+    if (points) gain(peer, peer.goods(Purse::GuildPoints, points));
 }
 
 void showDetails(Peer& peer, const Request& request)
@@ -203,7 +203,8 @@ void openChest(Peer& peer, const Request& request)
     if (!point["IsDeal"].toBool() || point["IsRec"].toBool()) return say(peer, "该宝箱还不能领取");
     point.set("IsRec", true);
     int order = point["Order"].toInt();
-    gain(peer, Value::list({peer.goods(2, 2000 * order), peer.goods(5, 20 * order), peer.goods(42, (order + 1) / 2)}));
+    gain(peer, Value::list({peer.goods(Purse::Gold, 2000 * order), peer.goods(Purse::GuildPoints, 20 * order),
+                            peer.goods(42, (order + 1) / 2)}));
 }
 
 // The guild's raid --------------------------------------------------------------------------------

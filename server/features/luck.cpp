@@ -66,7 +66,7 @@ void spin(Peer& peer, const Request& request)
     for (auto [times, weight] : kMultipliers) sectors.push(Value::record({{"Times", times}, {"Weight", weight}}));
     for (int i = 0; i < count; ++i) {
         int times = draw(sectors)["Times"].toInt();
-        rows.push(peer.goods(2, baseGold(peer) * times));
+        rows.push(peer.goods(Purse::Gold, baseGold(peer) * times));
         rows.back().merge(Value::record({{"CritNum", times}, {"LostMoney", price / count}}));
         gold += baseGold(peer) * times;
     }

@@ -3,8 +3,6 @@
 
 #include "platform/time/Clock.h"
 
-#include <fmt/format.h>
-
 namespace
 {
 
@@ -14,9 +12,7 @@ Value mailOf(Peer& peer, const Request& request) { return find(part(peer, "Mail"
 std::string sendTime(const Value& mail)
 {
     if (!mail.has("Sent")) mail.set("Sent", Clock::unixSeconds() - mail["DaysAgo"].toReal() * 86400);
-    Date sent = Clock::dateOf(mail["Sent"].toReal());
-    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", sent.year, sent.month, sent.day, sent.hour, sent.minute,
-                       sent.second);
+    return timeText(mail["Sent"].toReal());
 }
 
 void list(Peer& peer, const Request&)

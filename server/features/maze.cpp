@@ -82,9 +82,9 @@ void happen(Peer& peer, int event)
         now.set("NowPosi", 2 + pick(kCells - 2));
         return peer.push(12902, now["NowPosi"]);
     case Gold:
-        return gain(peer, peer.goods(2, 3000));
+        return gain(peer, peer.goods(Purse::Gold, 3000));
     case Crystals:
-        return gain(peer, peer.goods(1, 10));
+        return gain(peer, peer.goods(Purse::Crystals, 10));
     case Goods:
         return gain(peer, peer.goods(41, 3));
     default:

@@ -3,18 +3,10 @@
 
 #include "platform/time/Clock.h"
 
-#include <fmt/format.h>
-
 namespace
 {
 
 Value row(Peer& peer, int id) { return peer.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id}}); }
-
-std::string timeText(double seconds)
-{
-    Date d = Clock::dateOf(seconds);
-    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", d.year, d.month, d.day, d.hour, d.minute, d.second);
-}
 
 /// What was lent goes when its time is up, also off who wears it.
 void endLent(Peer& peer)

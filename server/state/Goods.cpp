@@ -222,7 +222,7 @@ bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
     if (kind.has("Outfit") || kind.has("Pet")) {
         constexpr int kWorth = 100; // crystals, to who has it already
         bool isNew = kind.has("Pet") ? addPet(peer, kind["Pet"].toInt()) : addOutfit(peer, kind["Outfit"].toInt());
-        if (!isNew) gain(peer, peer.goods(1, kWorth), told);
+        if (!isNew) gain(peer, peer.goods(Purse::Crystals, kWorth), told);
         return false;
     }
     if (kind.has("Hero")) return join(peer, kind["Hero"].toInt());

@@ -89,6 +89,12 @@ void passTime(Peer& peer)
                                              next.minute, next.second));
 }
 
+std::string timeText(double unixSeconds)
+{
+    Date d = Clock::dateOf(unixSeconds);
+    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", d.year, d.month, d.day, d.hour, d.minute, d.second);
+}
+
 int vip(Peer& peer, int privilege)
 {
     return peer

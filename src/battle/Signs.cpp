@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
+#include "city/Streets.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "hud/Onward.h"
@@ -41,9 +42,8 @@ void Signs::battleMessage(const std::string& text)
 
 void Signs::streetTip()
 {
-    constexpr int kNameless = 366;
     Value street = streetRow(Common::streetId);
-    if (Common::streetId == kNameless || !street["IsMain"].toBool()) return;
+    if (Common::streetId == city::kStreetWithoutMap || !street["IsMain"].toBool()) return;
     Container* box = _battle._roomNameBox;
     _battle._roomTitleName->setText(street["TitleName"].toText());
     _battle._diming->setTexture(_battle.jobs->loading.selectResByOther("mapTitleBg"));

@@ -8,6 +8,7 @@ class City;
 namespace city
 {
 
+/// Its name isn't told either.
 constexpr int kStreetWithoutMap = 366;
 /// `citylayout`: where one arrives in the town of the current chapter.
 int chapterPlace();

@@ -26,8 +26,7 @@
 namespace city
 {
 
-constexpr int kMainLine = 1; ///< TaskTypeId
-constexpr double kRowHeight = 55;
+constexpr int kMainLine = 1;           ///< TaskTypeId
 constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
 constexpr Point kFingerPlace{203, 48}; ///< at the end of the row: the words stay free
 
@@ -219,8 +218,8 @@ void TaskList::initFinger()
 /// Whoever is at work needs no hand, but who doesn't know the town yet does.
 void TaskList::rest()
 {
-    constexpr int kKnowsTheTown = 4;
-    const Ms patience = getHighestLv()["Lv"].toInt() < kKnowsTheTown ? 1s : 8s;
+    constexpr int kNoBeginner = 4;
+    const Ms patience = getHighestLv()["Lv"].toInt() < kNoBeginner ? 1s : 8s;
     Clip* finger = _clickMov;
     Tween::stopAll(finger);
     finger->setAlpha(0);
@@ -260,7 +259,7 @@ void TaskList::pointAt(const Value& task)
         showFinger();
     }
     if (Common::series != Series::Elite)
-        showEffect("taskEffect", list->x() + list->width() / 2, list->y() + kRowHeight / 2, &_city);
+        showEffect("taskEffect", list->x() + list->width() / 2, list->y() + TaskListItem_City::kHeight / 2.0, &_city);
 }
 
 // Who stands near ---------------------------------------------------------------------------------

@@ -6,8 +6,6 @@
 #include "kit/assets/Pictures.h"
 #include "platform/text/Tones.h"
 
-constexpr int kHeight = 55;
-
 TaskListItem_City::TaskListItem_City()
     : _bg(make<Image>(commonPicture("taskBgStand"))), _isFinishImg(make<Image>(commonPicture("taskComplete"))),
       _taskName(make<Label>()), _taskTarget(make<Label>())

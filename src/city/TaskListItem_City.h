@@ -7,6 +7,7 @@
 class TaskListItem_City : public BaseListItemRender
 {
 public:
+    static constexpr int kHeight = 55;
     TaskListItem_City();
 
 private:

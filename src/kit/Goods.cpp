@@ -42,6 +42,12 @@ Ref<Label> addCount(Image* picture)
     return count;
 }
 
+void showCount(Label* count, const Value& material)
+{
+    count->setText(material["NeedNum"]);
+    count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? Tone::Bad : Tone::Player);
+}
+
 static Ref<Label> below(double y, const GoodsRowStyle& style)
 {
     auto label = make<Label>(std::string(), TextFormat{.size = 14, .align = Align::Center});

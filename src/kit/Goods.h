@@ -19,6 +19,7 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = 
 void showNeeded(Label* label, const Value& goods, bool onPaper = false);
 /// A label over the foot of a material's picture: how many are needed.
 Ref<Label> addCount(Image* picture);
+void showCount(Label* count, const Value& material); ///< red while there are too few
 
 /// The controls of a window's own info box; each may be missing.
 struct GoodsInfoBox {

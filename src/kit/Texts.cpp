@@ -30,6 +30,13 @@ void showName(Label* label, const Value& name)
     label->setText(name);
 }
 
+double widthOf(const std::string& text, const TextFormat& format)
+{
+    auto line = make<TextNode>(text, format);
+    line->setMarkup(true);
+    return line->textWidth();
+}
+
 /// Whatever a server says, its time can be counted.
 static double counted(double seconds)
 {

@@ -11,6 +11,9 @@ void showLongText(ScrollContainer* box, const std::string& text, const TextForma
 /// width.
 void showName(Label* label, const Value& name);
 
+/// How wide a text (markup) is on one line.
+double widthOf(const std::string& text, const TextFormat& format);
+
 /// A time that runs by the clock, however the frames go. Starting it again ends the one before; it ends with its owner.
 class Countdown
 {

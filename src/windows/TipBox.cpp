@@ -1,6 +1,7 @@
 #include "windows/TipBox.h"
 
 #include "kit/GuideRows.h"
+#include "kit/Texts.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
@@ -23,18 +24,13 @@ static void breakWell(Label* label)
     const std::string text = label->text();
     const double full = label->width();
     TextFormat format = label->format();
-    auto widthOf = [&](const std::string& part) {
-        auto line = make<TextNode>(part, format);
-        line->setMarkup(true);
-        return line->textWidth();
-    };
-    double whole = widthOf(text);
+    double whole = widthOf(text, format);
     if (whole <= full) return;
     for (std::string_view comma : {"，", ","})
         for (size_t at = text.find(comma); at != text.npos; at = text.find(comma, at + 1)) {
             size_t end = at + comma.size();
-            double first = widthOf(text.substr(0, end));
-            if (first > full || widthOf(text.substr(end)) > first) continue;
+            double first = widthOf(text.substr(0, end), format);
+            if (first > full || widthOf(text.substr(end), format) > first) continue;
             label->setX(label->x() + (full - first) / 2);
             return label->setWidth(first + 1);
         }

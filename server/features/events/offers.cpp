@@ -79,7 +79,7 @@ void claimCard(Peer& peer, const Request& request)
     if (!isClaimable(peer, id)) return peer.push(12627, Already);
     today(peer).set(cardMark(id), true);
     peer.push(12627, id);
-    gain(peer, peer.goods(1, row["GiftMoney"].toInt()));
+    gain(peer, peer.goods(Purse::Crystals, row["GiftMoney"].toInt()));
 }
 
 bool cardWaits(Peer& peer)
@@ -127,7 +127,7 @@ void claimFund(Peer& peer, const Request& request)
     Value row = find(peer.data("fundSteps"), "NeedUserLv", lv);
     if (!isTaken(peer, "fund")) return peer.push(12633, NoFund);
     if (claim(peer, 12633, fundMark(lv), row.isRecord() && level(peer) >= lv, lv))
-        gain(peer, peer.goods(1, row["Money"].toInt()));
+        gain(peer, peer.goods(Purse::Crystals, row["Money"].toInt()));
 }
 
 bool fundWaits(Peer& peer)
@@ -191,7 +191,7 @@ void feedCat(Peer& peer, const Request& request)
     int back = std::max(1, stake * (50 + pick(151)) / 100);
     part(peer, "Events").set("Cat", Clock::unixSeconds() + kCatHours * 3600);
     peer.push(12636, Value::record({{"TimeNum", kCatHours * 3600}, {"GetMoney", back}}));
-    gain(peer, peer.goods(1, back));
+    gain(peer, peer.goods(Purse::Crystals, back));
 }
 
 const Activity exchange{8}, monthCards{15, cardWaits}, sale{18}, fund{19, fundWaits}, cat{20};

@@ -11,7 +11,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
-#include "platform/text/Tones.h"
+#include "kit/Texts.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -253,11 +253,10 @@ void NewGuide::showTip(const Value& row)
     _tipWinTxt->setText(isShown ? withRedPart(text) : "");
     if (!isShown) return;
     constexpr double kEdge = 8, kAir = 30;
-    auto words = make<TextNode>(_tipWinTxt->text(), _tipWinTxt->format());
-    words->setMarkup(true);
+    double words = widthOf(_tipWinTxt->text(), _tipWinTxt->format());
     for (int size = 1; size <= 4; ++size) {
         _tipWinBg->setTexture(selectResByName("tip" + std::to_string(size)));
-        if (_tipWinBg->texture()->width() >= words->textWidth() + kAir) break;
+        if (_tipWinBg->texture()->width() >= words + kAir) break;
     }
     _tipWinBg->actualSize();
     _tipWinTxt->setWidth(_tipWinBg->width() - 2 * kEdge);

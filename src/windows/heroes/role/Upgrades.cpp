@@ -10,7 +10,6 @@
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
-#include "platform/text/Tones.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/role/Role.h"
 
@@ -131,7 +130,6 @@ void Upgrades::showBreak(const Value& preview)
 
 void Upgrades::showMaterials(const Value& materials)
 {
-    constexpr unsigned kTooFew = Tone::Bad, kEnough = Tone::Player;
     constexpr double kStep = 140; // fewer stand in the middle
     int shown = 0;
     for (int i = 0; i < 3; ++i) {
@@ -144,8 +142,7 @@ void Upgrades::showMaterials(const Value& materials)
         ++shown;
         picture->setTexture(icon(material["Pic"].toText()));
         name->setText(material["Name"]);
-        count->setText(material["NeedNum"]);
-        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : kEnough);
+        showCount(count, material);
     }
     _role._container_breakGoods->setX((3 - shown) * kStep / 2);
 }

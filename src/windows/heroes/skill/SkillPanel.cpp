@@ -139,8 +139,7 @@ void SkillPanel::showMaterials()
         count->setVisible(isNeeded);
         if (!isNeeded) continue;
         picture->setTexture(icon(material["Pic"].toText()));
-        count->setText(material["NeedNum"]);
-        count->setColor(material["NowNum"].toInt() < material["NeedNum"].toInt() ? kTooFew : Tone::Player);
+        showCount(count, material);
     }
 }
 
