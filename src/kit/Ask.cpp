@@ -12,7 +12,7 @@
 #include <cmath>
 #include <deque>
 
-constexpr double kPatience = 15000, kMoment = 2000, kNoticed = 500; ///< ms
+constexpr double kPatience = 15000, kMoment = 2000, kForgotten = 8000, kNoticed = 500; ///< ms
 constexpr double kDimmed = 0.6;
 
 namespace
@@ -30,6 +30,7 @@ struct Question {
     enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
     double askedAt = Clock::now();
     bool isLineAlive = false; ///< something was heard since, or a new one stands
+    bool isOvertaken = false; ///< what was asked later has its answer
 
     double age() const { return Clock::now() - askedAt; }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
@@ -122,27 +123,26 @@ static void tellLost(const Question& question)
         window->dispatch(kLost);
 }
 
-/// Answers come in the order of the questions, but a server may leave one without: after a moment that one lets those
-/// pass that were asked just now.
+/// Answers come in the order of the questions, however slow the line is. But a server may leave one without: it lets
+/// the others pass once a later one was answered, or after long.
 static Queue::iterator answeredBy(int code)
 {
-    constexpr double kJustNow = 500;
-    auto find = [code](double oldest) {
-        return std::ranges::find_if(open(), [=](const Question& question) {
-            bool isMeant = question.code.asked == code || question.code.also == code;
-            return isMeant && question.line != Question::Broken && question.age() < oldest;
-        });
+    auto isMeant = [code](const Question& question) {
+        return (question.code.asked == code || question.code.also == code) && question.line != Question::Broken;
     };
-    auto first = find(INFINITY);
-    if (first == open().end() || first->age() < kMoment) return first;
-    auto fresh = find(kJustNow);
-    return fresh == open().end() ? first : fresh;
+    auto found = std::ranges::find_if(open(), [&](const Question& question) {
+        return isMeant(question) && !question.isOvertaken && question.age() < kForgotten;
+    });
+    return found == open().end() ? std::ranges::find_if(open(), isMeant) : found;
 }
 
 static std::optional<Question> answered(int code)
 {
     std::optional<Question> question;
-    if (auto found = answeredBy(code); found != open().end()) question = takeOut(found);
+    if (auto found = answeredBy(code); found != open().end()) {
+        for (auto earlier = open().begin(); earlier != found; ++earlier) earlier->isOvertaken = true;
+        question = takeOut(found);
+    }
     std::erase_if(open(), [](const Question& other) {
         return other.kind == Question::Tells && other.line == Question::Sent && other.age() > kMoment; // surely heard
     });
@@ -205,6 +205,7 @@ void questions::askAgain()
         if (std::exchange(question.line, Question::Sent) == Question::Broken)
             DataSendPack::SendList(question.code.asked, question.fields);
         question.askedAt = Clock::now();
+        question.isOvertaken = false;
         ++i;
     }
     for (const Question& question : lost) tellLost(question);

@@ -227,7 +227,7 @@ TEST_F(Wire, aQuestionWithoutAnAnswerHarmsNoLaterOne)
     connect();
     Clock::hold();
     ask(bag, 10400, {1}, as("first"));
-    Clock::step(2500);
+    Clock::step(8500);
     for (int i = 2; i < 4; ++i) {
         ask(bag, 10400, {i}, as(std::to_string(i)));
         say(frame(10400, 4, "\0\0\0"s + char(i)));
@@ -351,4 +351,29 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
     EXPECT_EQ(ask(10600), "");
     Common::cityWin.clear();
     setLogSink({});
+}
+
+/// A line on which each answer takes 2.6 s.
+TEST_F(Wire, probeSlowLineKeepsAnswersApart)
+{
+    connect();
+    Clock::hold();
+    askLatest(bag, 10400, {1}, as("tab1"));
+    Clock::step(2300);
+    askLatest(bag, 10400, {2}, as("tab2"));
+    Clock::step(300);
+    say(frame(10400, 4, "\0\0\0\x01"s));
+    Clock::step(2300);
+    say(frame(10400, 4, "\0\0\0\x02"s));
+    EXPECT_EQ(heard, "tab2=2 ");
+    heard.clear();
+    askOnce(bag, nullptr, 10403, {1}, as("row1"));
+    Clock::step(2300);
+    askOnce(bag, nullptr, 10403, {2}, as("row2"));
+    Clock::step(300);
+    say(frame(10403, 4, "\0\0\0\x01"s));
+    Clock::step(2300);
+    say(frame(10403, 4, "\0\0\0\x02"s));
+    EXPECT_EQ(heard, "row1=1 row2=2 ");
+    Clock::release();
 }
