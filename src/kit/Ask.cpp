@@ -3,6 +3,7 @@
 #include "data/Format.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "kit/Boxes.h"
 #include "platform/base/Log.h"
 #include "platform/time/Clock.h"
 #include "wire/ClientSocket.h"
@@ -18,6 +19,16 @@ constexpr double kDimmed = 0.6;
 namespace
 {
 
+/// What a part of a window shows.
+struct View {
+    Weak<BaseUI> window;
+    Weak<Container> part;
+    Code code;
+    Value fields;
+    Answer then;
+    bool isDoubtful = false; ///< something was lost since
+};
+
 struct Question {
     enum Kind { Reads, Pays, Tells } kind;
     Code code;
@@ -26,6 +37,7 @@ struct Question {
     Answer then = {};
     Lost lost = {};
     Weak<Node> pressed = {};
+    std::shared_ptr<View> view = {};
 
     enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
     double askedAt = Clock::now();
@@ -79,15 +91,63 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
     return true;
 }
 
+// What shows ----------------------------------------------------------------------------------------------------
+
+using Views = std::vector<std::shared_ptr<View>>;
+
+/// In the order in which they were first asked for: the boxes of a window follow what they are about.
+static Views& views()
+{
+    static auto* all = new Views;
+    return *all;
+}
+
+static void read(const std::shared_ptr<View>& view, Answer then)
+{
+    for (Question& question : open())
+        if (question.view && question.view->part == view->part.get()) question.window = nullptr;
+    send({.kind = Question::Reads,
+          .code = view->code,
+          .fields = view->fields,
+          .window = view->window,
+          .then = std::move(then),
+          .view = view});
+}
+
 constexpr const char* kLost = "lost";
 
 void whenLost(BaseUI* window, std::function<void()> act) { listen(window, kLost, window, std::move(act)); }
 
-void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then)
+void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fields, Answer then)
 {
-    auto fetch = [=] { askLatest(window, code, fields, then); };
-    whenLost(window, fetch);
-    fetch();
+    auto view = std::make_shared<View>(View{window, part, code, Value::list(std::move(fields)), then});
+    auto known = std::ranges::find_if(views(), [=](const auto& other) { return other->part == part; });
+    if (known == views().end())
+        views().push_back(view);
+    else
+        *known = view;
+    read(view, std::move(then));
+}
+
+/// Neither hidden nor on its way out.
+static bool isSeen(const Container* part)
+{
+    const Container* box = part;
+    while (box && isOpen(box)) box = box->parent();
+    return part && !box;
+}
+
+/// Whoever has closed a box meanwhile doesn't want it back.
+static void readDoubtful()
+{
+    std::erase_if(views(), [](const auto& view) { return !view->part || !view->window; });
+    for (const auto& view : views()) {
+        if (!view->isDoubtful || !isSeen(view->part.get())) continue;
+        view->isDoubtful = false;
+        read(view, [view = view.get()](const Value& body) {
+            isSeen(view->part.get()) ? view->then(body) : void(view->isDoubtful = true);
+        });
+    }
 }
 
 void tell(Code code, std::vector<Value> fields) { send({Question::Tells, code, Value::list(std::move(fields))}); }
@@ -113,10 +173,14 @@ static Question takeOut(Queue::iterator question)
     return ended;
 }
 
+/// What may have been paid all the same makes all doubtful that its window shows.
 static void tellLost(const Question& question)
 {
     Ref<BaseUI> window = question.window.get();
-    if (!window || !window->visible()) return;
+    if (!window) return;
+    for (const auto& view : views())
+        if (question.kind == Question::Pays && view->window == window.get()) view->isDoubtful = true;
+    if (!window->visible()) return;
     if (question.lost)
         guarded(question.lost);
     else if (question.kind == Question::Pays)
@@ -167,6 +231,7 @@ void questions::skip(int code)
 bool questions::watch()
 {
     if (!isOnline()) return false;
+    readDoubtful();
     bool isNoticed = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
@@ -214,6 +279,7 @@ void questions::askAgain()
 void questions::forget()
 {
     while (!open().empty()) takeOut(open().begin());
+    views().clear();
 }
 
 // Refusals ---------------------------------------------------------------------------------------------------

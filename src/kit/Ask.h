@@ -29,8 +29,15 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
 /// Acts when an askOnce() of the window that has no `lost` of its own was lost: it may have been paid all the same.
 void whenLost(BaseUI* window, std::function<void()> act);
 
-/// Reads what fills the window, and again when something was lost. Once for each code.
-void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then);
+/// Reads what a part of the window shows, a box or the whole: now, and again after something that the window paid for
+/// was lost, for as long as the part is seen, or when it is seen again. The same words are asked once more, so `then`
+/// draws what the player looks at; what he has chosen there meanwhile stays chosen. A part shows one thing, the last
+/// that it was asked for.
+void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fields, Answer then);
+inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then)
+{
+    askView(window, window, code, std::move(fields), std::move(then));
+}
 
 /// Says what is no question and may be said twice: a setting, a result, a gift that can be taken once. It is said again
 /// when the line broke before the server can have heard it, whatever has closed meanwhile.
