@@ -90,14 +90,15 @@ void Pet::showOwned(const Value& pets)
         openPetStoreWindow();
         return closeWin();
     }
-    int last = -1;
+    int last = -1, companion = -1;
     for (const Value& pet : pets) {
         int at = indexOf("PetSortId", pet["PetSortId"]);
         if (at < 0) continue;
         _list_petHeadList->collection()->replace(at, pet);
-        if (pet["Status"].toInt() == 1) _list_petHeadList->setSelectedIndex(at);
+        if (pet["Status"].toInt() == 1) companion = at;
         last = std::max(last, at);
     }
+    selected().isAbsent() ? _list_petHeadList->setSelectedIndex(companion) : showSelected();
     if (Common::newGuideSortId != NewGuideSort::Pet) return;
     goOnInGuide(NewGuideSort::Pet);
     _list_petHeadList->setSelectedIndex(last);
@@ -170,7 +171,7 @@ void Pet::openPetLvUp()
         Common::gameMain->alertMessage("当前宠物等级已达最高！");
         return backToRoom();
     }
-    ask(this, 13801, {pet["PetId"]}, [this](const Value& info) {
+    askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] == selected()["PetId"]) showUpgrade(info);
     });
 }
@@ -240,7 +241,7 @@ void Pet::openPetOrderGoods()
         Common::gameMain->alertMessage("当前宠物已是最高进阶状态！");
         return backToRoom();
     }
-    ask(this, 13803, {pet["PetId"]}, [this](const Value& info) {
+    askView(this, _container_petAdvancedBox, 13803, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] == selected()["PetId"]) showAdvance(info);
     });
 }

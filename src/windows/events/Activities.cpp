@@ -104,9 +104,6 @@ void Activities::initialize()
         if (touch && !touch->belongsTo(_goodsInfo)) visibleWindow(UI_GOODS_INFO_WINDOW, false);
     });
 
-    whenLost(this, [this] {
-        if (_fetch) _fetch();
-    });
     if (_readyOpenWindow)
         openWindow(_readyOpenWindow);
     else
@@ -168,14 +165,12 @@ void Activities::open(const Part& part, int activityId)
     if (part.layout) return initSubWindow(part, activityId);
     auto show = [=, this, &part](const Value& reply) {
         part.panel(*this).show(activityId, reply);
-        visibleWindow(part.flag, true);
+        if (!(_currentFlag & part.flag)) visibleWindow(part.flag, true);
     };
     if (!part.request) return show({});
     bool isForAll = part.flag == UI_SIGN_WINDOW; // there is one month for everybody
-    _fetch = [=, this, &part] {
-        askLatest(this, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId}, show);
-    };
-    _fetch();
+    askView(this, this->*part.box, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId},
+            show);
 }
 
 Container* Activities::boxOf(const Part& part) const

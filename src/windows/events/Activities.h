@@ -77,7 +77,6 @@ private:
     Ref<Container> _subWindowLayer = make<Container>();
     std::map<unsigned, Ref<BaseUI>> _window_RefMap; ///< from before they have loaded until they have faded
     std::function<void()> _getCallBack;             ///< takes what the rewards list shows
-    std::function<void()> _fetch;                   ///< reads again what the open panel shows
 
     std::unique_ptr<Sign> _sign;
     std::unique_ptr<SectionPass> _pass;

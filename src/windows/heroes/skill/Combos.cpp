@@ -40,7 +40,7 @@ void Combos::ask()
 {
     RoleObj* hero = _window.hero();
     if (!hero) return;
-    askLatest(&_window, 11130, {hero->Id}, [this, role = hero->RoleId](const Value& combos) {
+    askView(&_window, _window._frendSkillBox, 11130, {hero->Id}, [this, role = hero->RoleId](const Value& combos) {
         if (combos.empty()) { // the one that he could learn
             Value row = SQLite::rowById("SELECT Id FROM skill WHERE IsHands = 1 AND RoleId = :id", role);
             show(row.isRecord() ? Value::list({Value::record({{"SkillId", row["Id"]}})}) : Value());
@@ -53,12 +53,12 @@ void Combos::ask()
 
 void Combos::show(const Value& combos)
 {
-    _chosen = {};
+    Value before = std::exchange(_chosen, {});
     _ring->setVisible(false);
     _window._frendTextBox->setVisible(!combos.empty());
     _window._frendSkillUpBt->setVisible(!combos.empty());
     for (int slot : {1, 2}) showSlot(slot, combos[slot - 1]);
-    if (!combos.empty()) choose(1);
+    if (!combos.empty()) choose(before.isRecord() && _slots[1]["Id"] == before["Id"] ? 2 : 1);
 }
 
 void Combos::showSlot(int slot, const Value& combo)

@@ -56,7 +56,6 @@ void Skill::initialize()
         if (row["BackgroundId"].toInt() == kSkillWindow)
             if (Ref<Node> button = control<Node>(row["Name"].toText())) button->setVisible(true);
     listen(this, TouchEvent::kType, this, &Skill::touchEvent);
-    whenLost(this, [this] { _frendSkillBox->visible() ? _combos.ask() : fetch(); });
 }
 
 void Skill::dataReceive(int code, const Value& body)
@@ -119,7 +118,8 @@ void Skill::chooseHero(HeroHeadItem* row)
 void Skill::fetch()
 {
     Ref<RoleObj> hero = this->hero();
-    ask(this, 11100, {hero->Id}, [this, hero](const Value& state) { buildBoard(hero.get(), state); });
+    askView(this, skillListBox(hero->RoleId), 11100, {hero->Id},
+            [this, hero](const Value& state) { buildBoard(hero.get(), state); });
 }
 
 void Skill::showBoard(int roleId)
@@ -137,6 +137,7 @@ static Value entryOf(const Value& list, const Value& skillId)
 void Skill::buildBoard(RoleObj* hero, const Value& state)
 {
     Container* board = skillListBox(hero->RoleId);
+    const int wanted = _panel.skillId() ? _panel.skillId() : _chooseSkill;
     board->removeAll(true);
     _points.take(state, false);
     const Value newSkills = Common::getNewSkillObj[std::to_string(hero->RoleId)],
@@ -155,7 +156,7 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
         icon->move(skill["MapX"].toReal(), skill["MapY"].toReal());
         icon->initData();
         board->add(icon);
-        bool isWanted = _chooseSkill ? skill["Id"].toInt() == _chooseSkill : skill["Lv"].toInt() > 0;
+        bool isWanted = wanted ? skill["Id"].toInt() == wanted : skill["Lv"].toInt() > 0;
         if (isWanted && !chosen) chosen = icon.get();
     }
     if (hero != this->hero()) return; // the player looks at another one by now

@@ -158,10 +158,7 @@ void SkillPanel::studySkill()
     bool isShort = _cost.points > _window._points.count();
     if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("技能点不足");
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
-    auto lost = [this] {
-        _isLevelUpPending = false;
-        _window.fetch(); // it may have been learned all the same
-    };
+    auto lost = [this] { _isLevelUpPending = false; };
     bool isSent = askOnce(
         &_window, pressed, 11101, {_current["SkillId"], _window.hero()->Id},
         [this](const Value& status) { answered(status); }, lost);

@@ -26,6 +26,7 @@ public:
     void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
     void showMaterialWay(int number); ///< from 1
 
+    int skillId() const { return _chosen ? _chosen->_data["SkillId"].toInt() : 0; } ///< 0: nothing is chosen
     int neededPoints() const { return _cost.points; }
     bool isWaiting() const { return _current["IsUp"].toBool(); } ///< for its breakthrough
 
