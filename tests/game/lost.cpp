@@ -3,6 +3,7 @@
 #include "server/State.h"
 #include "windows/bonus/Pet.h"
 #include "windows/events/Activities.h"
+#include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
 #include "wire/ClientSocket.h"
 
@@ -43,6 +44,7 @@ TEST_F(LostAnswers, changeNothingButWhatHasBecomeTrue)
     peer->player.set("GameMoney", 900000);
     peer->player.set("NowSp", 100);
     part(*peer, "Pets")[1].merge(Value::record({{"Lv", 20}, {"NowExp", 0}}));
+    for (const Value& worn : ::heroOfClass(*peer, 2)["Equips"]) worn.set("StrengthenLv", 3);
     Common::gameMoney = 900000;
     const struct {
         const char* name;
@@ -89,6 +91,25 @@ TEST_F(LostAnswers, changeNothingButWhatHasBecomeTrue)
                         .text() +
                     skill["HandsLv"].toText();
          }},
+        {"an item is strengthened", 10113,
+         [&] {
+             openRoleWindow(2);
+             settle();
+             press("clothesImg_1");
+             press("btn_goStrengthenBt");
+         },
+         "btn_strengthenBt",
+         [&] {
+             Value item = static_cast<Container*>(find("clothesImg_1"))->data;
+             return text("lbl_equipName") + item["StrengthenLv"].toText();
+         },
+         [&] {
+             std::string armour;
+             for (const Value& worn : ::heroOfClass(*peer, 2)["Equips"])
+                 if (Value item = ::shown(*peer, worn); item["EquipSortId"].toInt() == 2)
+                     armour = item["Name"].toText() + item["StrengthenLv"].toText();
+             return armour;
+         }},
         {"a day is signed", 12610, [] { openActivitiesWindow(UI_SIGN_WINDOW); }, "writeOldBt",
          [&] { return text("nowWriteTimes"); }, [&] { return part(*peer, "Signs")["Days"].toText(); }},
     };
@@ -134,4 +155,25 @@ TEST_F(LostAnswers, bringNoPanelBackThatWasLeft)
     pass(16);
     EXPECT_FALSE(isShown("dailyWriteBox"));
     EXPECT_EQ(static_cast<TextInput*>(find("theInputBox"))->text(), "QINGLAN");
+}
+
+/// What the window has shown already, as if it were done, is taken back, or stays.
+TEST_F(LostAnswers, leaveGemsWhereTheyAre)
+{
+    enterTown();
+    for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
+        openRoleWindow();
+        settle();
+        press("btn_goInsertStone");
+        press("img_addInsertStone1");
+        peer->cut(10118, cut);
+        tap(list("list_allStoneList").row(0));
+        settle();
+        std::string name = text("lbl_stoneName1");
+        EXPECT_NE(name, "");
+        pass(10);
+        EXPECT_EQ(text("lbl_stoneName1"), cut == Peer::Cut::After ? name : "");
+        main->closeAllWinodws();
+        step(1);
+    }
 }

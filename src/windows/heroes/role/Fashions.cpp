@@ -34,7 +34,7 @@ void Fashions::chooseHero(int roleId)
 {
     _myInfoArr = SQLite::queryById("SELECT * FROM equipfashion WHERE RoleId = :id", roleId);
     __clothesId = 0;
-    askLatest(&_role, 10150, {roleId}, [this](const Value& owned) {
+    askView(&_role, _role._container_newClothesBox, 10150, {roleId}, [this](const Value& owned) {
         _webInfoArr = owned.isList() ? owned : Value::list();
         showInfo(std::max(__clothesId, 1));
     });

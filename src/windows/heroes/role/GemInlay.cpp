@@ -62,15 +62,13 @@ bool GemInlay::set(int slot, const Value& gem)
     _role._gems.take(gem); // comes back by itself when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));
-    auto takeBack = [this, slot, item = _role._nowItem] {
+    auto answered = [this, slot, item = _role._nowItem](const Value& status) {
+        if (!refused(10118, status)) return;
         empty(item, slot);
         _role._gems.forget();
         _role._gems.fetch();
     };
-    auto answered = [takeBack](const Value& status) {
-        if (refused(10118, status)) takeBack();
-    };
-    askOnce(&_role, nullptr, 10118, {_role._nowItem["UserBagId"], gem["UserBagId"], slot}, answered, takeBack);
+    askOnce(&_role, nullptr, 10118, {_role._nowItem["UserBagId"], gem["UserBagId"], slot}, answered);
     return true;
 }
 

@@ -46,11 +46,6 @@ void Role::initialize()
     HeroHeadItem* wanted = _heroes.row(_chooseRoleId);
     if (HeroHeadItem* row = wanted ? wanted : _heroes.first()) chooseRoleSendData(row);
     listen(this, TouchEvent::kType, this, &Role::touchEvent);
-    whenLost(this, [this] {
-        _gems.forget();
-        _fashions.chooseHero(hero()->RoleId);
-        fetch();
-    });
     every(this, 1s, [this] { showLife(); });
 }
 
@@ -93,11 +88,16 @@ void Role::chooseRoleSendData(HeroHeadItem* row)
 
 void Role::fetch()
 {
-    askLatest(this, 10101, {hero()->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
+    askView(this, 10101, {hero()->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
 }
 
+/// Told again of the same hero, the chosen item stays, and what is open goes on from what is so.
 void Role::getRoleInfo(const Value& sheet)
 {
+    constexpr int kWeapon = 1;
+    bool isAgain = std::exchange(_shownRoleId, hero()->RoleId) == hero()->RoleId;
+    int item = isAgain ? _nowItem["EquipSortId"].toInt() : _equipId > 0 ? _equipId : kWeapon;
+    role::OpenBoxes open = _worn.openBoxes();
     _nowHeroVo = sheet;
     _nowHeroVo.set("Lv", hero()->Lv);
     showTotals();
@@ -106,8 +106,12 @@ void Role::getRoleInfo(const Value& sheet)
     showPicture(_img_bigRoleImg, selectResByName(sheet["BigPic"].toText()));
     showBar(_progress_expbar, 198, hero()->NowExp(), hero()->MaxExp);
     _lbl_expNum->setText(fmt::format("{}/{}", hero()->NowExp(), hero()->MaxExp));
-    constexpr int kWeapon = 1;
-    _worn.showEquipInfo(_worn.slotOf(_equipId > 0 ? _equipId : kWeapon));
+    _worn.showEquipInfo(_worn.slotOf(item));
+    if (isAgain) {
+        _gems.forget();
+        if (_container_makeStoneBox->visible()) openMakeStoneWin();
+        _worn.goOn(open);
+    }
     applyState();
 }
 

@@ -80,6 +80,7 @@ private:
     const int _chooseRoleId, _equipId;
     int _state;
     HeroColumn _heroes;
+    int _shownRoleId = 0;  ///< whose sheet it is
     Value _nowItem;        ///< the chosen piece of equipment: what all boxes work on
     int _strengthened = 0; ///< times, under the guide's finger
 

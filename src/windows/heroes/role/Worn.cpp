@@ -134,7 +134,7 @@ void Worn::refreshEquip(const Value& items)
     _role._nowItem = items[0];
     showInfo();
     showEquip(&_role, {.strengthenLv = _role._qb_strengthenLv}, _role._nowItem); // its box may stay open
-    goOn();
+    goOn(openBoxes());
 }
 
 void Worn::celebrate(const Value& changed)
@@ -147,14 +147,19 @@ void Worn::celebrate(const Value& changed)
         sparkle(_role._container_strengthenBox, _role._img_equipImg);
 }
 
-void Worn::goOn()
+OpenBoxes Worn::openBoxes() const
 {
-    switch (nextAfter(_role._nowItem, {.strengthen = _role._container_strengthenBox->visible(),
-                                       .advance = _role._container_equipBreakBox->visible(),
-                                       .recast = _role._recastBox->visible(),
-                                       .inlay = _role._container_insertStoneBox->visible()})) {
+    return {.strengthen = _role._container_strengthenBox->visible(),
+            .advance = _role._container_equipBreakBox->visible(),
+            .recast = _role._recastBox->visible(),
+            .inlay = _role._container_insertStoneBox->visible()};
+}
+
+void Worn::goOn(OpenBoxes open)
+{
+    switch (nextAfter(_role._nowItem, open)) {
     case Next::Inlay:
-        return _role._inlay.refreshGemAttachPropertys();
+        return _role._inlay.openInsertStone();
     case Next::Advance:
         return _role._upgrades.openAdvance();
     case Next::Strengthen:

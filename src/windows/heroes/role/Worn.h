@@ -36,12 +36,13 @@ public:
     /// The server has changed items, the one worked on first.
     void refreshEquip(const Value& items);
     int lowestRank() const; ///< of all four
+    OpenBoxes openBoxes() const;
+    void goOn(OpenBoxes open); ///< with the item as it is now
 
 private:
     void fill(const Value& equips);
     void showInfo();
     void celebrate(const Value& changed);
-    void goOn();
 
     Role& _role;
     std::array<Ref<EquipListItem_Role>, 4> _slots;
