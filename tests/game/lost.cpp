@@ -1,6 +1,7 @@
 // The answer to a payment is lost. Afterwards each window shows what is so, of that which the player looked at.
 #include "goods/GoodsTest.h"
 #include "server/State.h"
+#include "windows/bonus/Card.h"
 #include "windows/bonus/Pet.h"
 #include "windows/events/Activities.h"
 #include "windows/heroes/role/Role.h"
@@ -176,4 +177,21 @@ TEST_F(LostAnswers, leaveGemsWhereTheyAre)
         main->closeAllWinodws();
         step(1);
     }
+}
+
+TEST_F(LostAnswers, endTheReplacingOfCards)
+{
+    enterTown();
+    openCardWindow();
+    settle();
+    tapRow(list("cardList"), "CardName", "云伯");
+    step(0.4);
+    press("equipBt"); // the same property: one of the equipped gives its place
+    peer->cut(11807, Peer::Cut::After);
+    tapRow(list("cardList"), "CardName", "青泥怪");
+    pass(10);
+    peer->forget();
+    tapRow(list("cardList"), "CardName", "云伯");
+    EXPECT_EQ(asked(11807), "");
+    EXPECT_EQ(text("cardName"), "云伯");
 }

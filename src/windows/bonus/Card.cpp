@@ -42,7 +42,6 @@ void Card::initialize()
     _cardRightList->setLayout(ListLayout::horizontal(10));
     onRow(_cardRightList, this, [this](const Value& player) { askPlayer(player); });
     setGuide();
-    whenLost(this, [this] { getCardBySortId(); });
     allCard();
     if (_opensAsking) gotoPickCard();
 }
@@ -81,15 +80,16 @@ void Card::dataReceive(int code, const Value& body)
 
 void Card::getCardBySortId()
 {
-    ask(this, 11800, {}, [this](const Value& album) { showCards(album["CardList"]); });
+    askView(this, 11800, {}, [this](const Value& album) { showCards(album["CardList"]); });
 }
 
 void Card::showCards(const Value& owned)
 {
     _album = cardAlbum(owned);
-    _cardList->setItems(_album.copy());
-    _cardRightBox2->setVisible(false);
-    _cardRightBox3->setVisible(false);
+    _replaces = _isUpCard = false;
+    showGrid();
+    if (Value card = cardOf(_album, _nowItem["CardId"]); card.isRecord()) _nowItem = card;
+    if (isOpen(_cardRightBox2)) showInfo();
     freshLeaderData();
     goOnInGuide(NewGuideSort::Card);
 }
@@ -111,9 +111,9 @@ void Card::freshLeaderData()
 
 void Card::allCard()
 {
-    _replaces = false;
     showFilter(0);
     _tabs.choose(All);
+    showOnly({}, {_cardRightBox2, _cardRightBox3});
     getCardBySortId();
 }
 
@@ -121,7 +121,14 @@ void Card::equipped()
 {
     showFilter(0);
     _tabs.choose(Equipped);
-    showEquipped();
+    showGrid();
+}
+
+/// By filter and tab.
+void Card::showGrid()
+{
+    if (_effId) return showEffect();
+    _tabs.chosen() == Equipped ? showEquipped() : _cardList->setItems(_album.copy());
 }
 
 void Card::showEquipped()
@@ -135,6 +142,7 @@ void Card::showEquipped()
 
 void Card::showFilter(int effId)
 {
+    _effId = effId;
     _selectCard->setTexture(selectResByName(effId ? fmt::format("res_attribute{}", effId) : "res_selectbutten1"));
 }
 
@@ -144,9 +152,14 @@ void Card::select(int effId)
 {
     closeBox(_selectBox);
     showFilter(effId);
+    showGrid();
+}
+
+void Card::showEffect()
+{
     Value cards = Value::list();
     for (const Value& card : _album)
-        if (card["EffId"].toInt() == effId) cards.push(card);
+        if (card["EffId"].toInt() == _effId) cards.push(card);
     cards.sortByNumber("EffNum", true);
     _cardList->setItems(cards);
 }

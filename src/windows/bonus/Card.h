@@ -44,7 +44,9 @@ private:
     void showCards(const Value& owned);
     void showSum(int line, const std::string& name, const std::string& sum);
     void showFilter(int effId);
+    void showGrid();
     void showEquipped();
+    void showEffect();
     void choose(const Value& card);
     void showInfo();
     void showBox();
@@ -57,6 +59,7 @@ private:
 
     Tabs _tabs;
     Value _album;
+    int _effId = 0; ///< that of all cards in the grid; 0: of any
     Value _nowItem; ///< the chosen card
     int _slots = 0;
     bool _replaces = false;     ///< a tap on an equipped card gives its place to the chosen one
