@@ -35,7 +35,6 @@ void Feed::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoneyBt});
     setGuideRows(this, {{"feedBt", [this] { goToFeed(); }}});
-    whenLost(this, [this] { fetch(); });
     ask(this, 12100, {}, [this](const Value& reached) { showList(reached); });
 }
 
@@ -67,7 +66,7 @@ void Feed::changeFeedType(int tab)
 void Feed::fetch()
 {
     int tab = _tabs.chosen();
-    askLatest(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info, false); });
+    askView(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info, false); });
 }
 
 /// The level that comes late is that of the tab it was asked for.

@@ -29,7 +29,6 @@ constexpr const char* kUnits[] = {"", "", "%", "%"};
 
 void Force::initialize()
 {
-    whenLost(this, [this] { fetch(); });
     setBroad(_costForceNum);
     _chooseLight->setTouchable(false); // it lies over the chosen guardian
     showBalances(this,
@@ -53,7 +52,7 @@ void Force::chooseForce(int guardian)
 
 void Force::fetch()
 {
-    askLatest(this, 12300, {_guardian}, [this](const Value& info) { showInfo(info, false); });
+    askView(this, 12300, {_guardian}, [this](const Value& info) { showInfo(info, false); });
 }
 
 void Force::animate()

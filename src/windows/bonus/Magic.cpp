@@ -64,13 +64,12 @@ void Magic::initialize()
     choose(1);
     setGuideRows(this, {{"img_nounlock1", [this] { openHero(1); }}});
     goOnInGuide(NewGuideSort::Magic);
-    whenLost(this, [this] { reGetList(); });
     reGetList();
 }
 
 void Magic::reGetList()
 {
-    if (_bigTexture) ask(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
+    if (_bigTexture) askView(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
 }
 
 void Magic::dataReceive(int code, const Value& body)

@@ -34,7 +34,6 @@ void Alchemy::initialize()
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {
             if (event.touch(alchemyMaterialBox(i), TouchPhase::Began)) showSource(i);
         });
-    whenLost(this, [this] { askMaterials(); });
     ask(this, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
 }
 
@@ -65,10 +64,10 @@ void Alchemy::choose()
 
 // Materials ----------------------------------------------------------------------------------------------------
 
-void Alchemy::askMaterials(bool isMade)
+void Alchemy::askMaterials()
 {
-    askLatest(this, 11001, {_alchemyList->selectedItem()["Id"]}, [=, this](const Value& materials) {
-        if (isMade) {
+    askView(this, 11001, {_alchemyList->selectedItem()["Id"]}, [this](const Value& materials) {
+        if (std::exchange(_isMade, false)) {
             playOver(this, _alchemyImg, "alchemyEffect");
             SoundAction::playSound("uplevel");
         }
@@ -149,7 +148,8 @@ void Alchemy::craft(bool pays)
             recipe.set("Num", int64_t(recipe["Num"].toInt()) - 1);
             _alchemyList->collection()->update(_alchemyList->collection()->indexOf(recipe));
         }
-        askMaterials(isMade && recipe == _alchemyList->selectedItem());
+        _isMade = isMade && recipe == _alchemyList->selectedItem();
+        askMaterials();
     });
 }
 

@@ -27,12 +27,13 @@ private:
     void initialize() override;
     void showRecipes(const Value& recipes);
     void choose();
-    void askMaterials(bool isMade = false);
+    void askMaterials();
     void showMaterials(const Value& materials);
     void craft(bool pays);
     void showSource(int material);
     static Source sourceOf(int streetId);
 
+    bool _isMade = false;                        ///< its effect is still to come
     bool _hasAll = true;                         ///< of what the chosen recipe needs
     std::array<Source, kMaterials + 1> _sources; ///< from 1 on
     Source _source;                              ///< of the material that was touched

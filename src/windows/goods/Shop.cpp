@@ -35,7 +35,6 @@ void Shop::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
-    whenLost(this, [this] { fetchShelf(); });
     ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }
 
@@ -61,7 +60,7 @@ void Shop::getGoodsBySortId(int sort)
 
 void Shop::fetchShelf()
 {
-    askLatest(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
+    askView(this, 10800, {_kind}, [this](const Value& shelf) { showGoods(shelf); });
 }
 
 void Shop::showGoods(const Value& shelf)

@@ -40,7 +40,6 @@ void Arena::initialize()
     for (Label* name : {_playerTeamName.get(), _ourTeamName.get()}) name->setMarkup(false);
     showBalances(this, {.gold = _gameMoneyNum, .crystals = _moneyNum});
     _shop->start();
-    whenLost(this, [this] { askOpponents(); });
     refreshData();
     if (_sort == Shop) openPvpShopWin();
     if (_sort == Duels) changeRolePvp();
@@ -101,7 +100,7 @@ void Arena::addMoney()
 
 void Arena::askOpponents()
 {
-    askLatest(this, 12001, {}, [this](const Value& page) { showOpponents(page); });
+    askView(this, _rolePvpBox, 12001, {}, [this](const Value& page) { showOpponents(page); });
 }
 
 static int64_t powerOf(const Value& opponent)

@@ -23,7 +23,7 @@ void HonourShop::start()
 void HonourShop::enter()
 {
     _window._pvpMiniWinBox->setVisible(false);
-    askLatest(&_window, 12050, {}, [this](const Value& shop) {
+    askView(&_window, _window._pkShopBox, 12050, {}, [this](const Value& shop) {
         _window._honorPoint->setText(shop["ArenaDot"]);
         Value articles = Value::list();
         for (const Value& article : shop["GoodsList"])
@@ -47,7 +47,7 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    askOnce(&_window, nullptr, 12051, {_id}, {}, [this] { enter(); });
+    askOnce(&_window, nullptr, 12051, {_id}, {});
     closeBox(_window._pvpMiniWinBox);
 }
 

@@ -50,7 +50,6 @@ void BigMap::initialize()
     _container_worldMapBox->setVisible(isShowWorldMap);
     _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
     _currEliteChapterId = _chapterId;
-    whenLost(this, [this] { askForStages(); });
     _stageBox->start();
     _eliteStage->start();
     if (isShowWorldMap)
@@ -102,8 +101,7 @@ void BigMap::drawChapter()
 void BigMap::askForStages()
 {
     constexpr int kNormal = 11500, kElite = 11507;
-    for (int code : {kNormal, kElite}) dropAnswers(this, code);
-    askLatest(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
+    askView(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
 }
 
 /// The server may answer with another chapter than the one asked for.

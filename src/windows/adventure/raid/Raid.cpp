@@ -74,9 +74,6 @@ void Raid::initialize()
         box->add(*tip);
     }
     startTrials();
-    whenLost(this, [this] {
-        if (_now >= 0) open(_now);
-    });
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
     std::vector<GuideRow> targets;
     for (const char* name :
@@ -148,8 +145,8 @@ void Raid::open(int dungeon)
     if (dungeon == Trial)
         askTrial();
     else
-        askLatest(this, kDungeons[dungeon].info, {record["ChapterId"]},
-                  [=, this](const Value& reply) { told(dungeon, reply); });
+        askView(this, _panels[size_t(dungeon)].box, kDungeons[dungeon].info, {record["ChapterId"]},
+                [=, this](const Value& reply) { told(dungeon, reply); });
     guideTo(dungeon);
     if (_finger) _finger->removeFromParent(true);
 }

@@ -65,7 +65,7 @@ void Raid::turnTo(int role)
 void Raid::askTrial()
 {
     for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setTouchable(false);
-    askLatest(this, kDungeons[Trial].info, {_role}, [this](const Value& trial) { told(Trial, trial); });
+    askView(this, _raidInfoBox2, kDungeons[Trial].info, {_role}, [this](const Value& trial) { told(Trial, trial); });
 }
 
 void Raid::showTrial()
