@@ -114,10 +114,6 @@ static void read(const std::shared_ptr<View>& view, Answer then)
           .view = view});
 }
 
-constexpr const char* kLost = "lost";
-
-void whenLost(BaseUI* window, std::function<void()> act) { listen(window, kLost, window, std::move(act)); }
-
 void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fields, Answer then)
 {
     auto view = std::make_shared<View>(View{window, part, code, Value::list(std::move(fields)), then});
@@ -180,11 +176,7 @@ static void tellLost(const Question& question)
     if (!window) return;
     for (const auto& view : views())
         if (question.kind == Question::Pays && view->window == window.get()) view->isDoubtful = true;
-    if (!window->visible()) return;
-    if (question.lost)
-        guarded(question.lost);
-    else if (question.kind == Question::Pays)
-        window->dispatch(kLost);
+    if (window->visible() && question.lost) guarded(question.lost);
 }
 
 /// Answers come in the order of the questions, however slow the line is. But a server may leave one without: it lets

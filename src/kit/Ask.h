@@ -26,9 +26,6 @@ void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then
 /// The pressed button, if given, is dimmed as long. False when it was ignored.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
-/// Acts when an askOnce() of the window that has no `lost` of its own was lost: it may have been paid all the same.
-void whenLost(BaseUI* window, std::function<void()> act);
-
 /// Reads what a part of the window shows, a box or the whole: now, and again after something that the window paid for
 /// was lost, for as long as the part is seen, or when it is seen again. The same words are asked once more, so `then`
 /// draws what the player looks at; what he has chosen there meanwhile stays chosen. A part shows one thing, the last
