@@ -185,6 +185,13 @@ struct NewDay {
     NewDay(Tells tells);
 };
 
+/// The same for who comes back after a line that broke: what is told once only may have gone down with it.
+struct OnReturn {
+    using Tells = void (*)(Peer&);
+    OnReturn(Tells tells);
+};
+void tellAgain(Peer& peer);
+
 /// The tower's floors stand among the stages, as a chapter.
 inline constexpr int kTowerChapter = 26;
 

@@ -85,7 +85,9 @@ Value ofToday(Peer& peer)
                           {"BuyPHNum", today(peer)["Stamina"].toInt()}});
 }
 
-const NewDay anew{[](Peer& peer) { changeAll(peer, ofToday(peer)); }};
+void tellToday(Peer& peer) { changeAll(peer, ofToday(peer)); }
+const NewDay anew{tellToday};
+const OnReturn again{tellToday};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
     constexpr const char* kOffline = "39";

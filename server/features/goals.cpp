@@ -187,7 +187,9 @@ Value dailyTasks(Peer& peer)
     return daily;
 }
 
-const NewDay newTasks{[](Peer& peer) { peer.push(20025, dailyTasks(peer)); }};
+void tellTasks(Peer& peer) { peer.push(20025, dailyTasks(peer)); }
+const NewDay newTasks{tellTasks};
+const OnReturn tasksAgain{tellTasks};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
     info.set("TaskDayList", dailyTasks(peer));

@@ -25,7 +25,7 @@ void takeBack(Peer& peer, const Request&)
 {
     peer.push(10099, 0);
     Value purses = Value::record();
-    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "UserGuildId"})
+    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "UserGuildId", "VipLv"})
         purses.set(purse, peer.player[purse].toInt());
     changeAll(peer, purses);
     tellHeroes(peer);
@@ -34,6 +34,7 @@ void takeBack(Peer& peer, const Request&)
     for (const Value& beaten : beatenHere(peer)) marks.push(beaten);
     peer.push(10602, marks);
     tellRisen(peer);
+    tellAgain(peer);
 }
 
 const Answers answers{{10000, login}, {10050, login}, {10099, takeBack}};

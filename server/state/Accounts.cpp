@@ -114,6 +114,19 @@ static std::vector<NewDay::Tells>& atMidnight()
 
 NewDay::NewDay(Tells tells) { atMidnight().push_back(tells); }
 
+static std::vector<OnReturn::Tells>& onReturn()
+{
+    static std::vector<OnReturn::Tells> all;
+    return all;
+}
+
+OnReturn::OnReturn(Tells tells) { onReturn().push_back(tells); }
+
+void tellAgain(Peer& peer)
+{
+    for (auto tell : onReturn()) tell(peer);
+}
+
 static const AfterAnswer midnight{[](Peer& peer) {
     Value date = today(peer)["Date"], known = peer.memory["Date"];
     peer.memory.set("Date", date);

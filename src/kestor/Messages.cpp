@@ -167,7 +167,7 @@ void Messages::refreshData(const Value& values)
     for (const std::string& name : values.keys()) {
         int oldVipLv = Common::vipLv;
         if (!writeCommon(name, values[name])) continue;
-        if (name == "vipLv") {
+        if (name == "vipLv" && Common::vipLv != oldVipLv) {
             Common::vipWin.refresh();
             Common::cityWin.refresh();
             openVipUpGradeWindow(oldVipLv, Common::vipLv);

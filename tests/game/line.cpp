@@ -1,4 +1,20 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
+#include "data/Team.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
+#include "parkour/Parkour.h"
+#include "parkour/ParkourDataModel.h"
+#include "server/State.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
+#include "windows/events/Activities.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
+#include "windows/goods/Bag.h"
+#include "windows/goods/Treasure.h"
+#include "windows/social/guild/Guild.h"
+#include "wire/DataSendPack.h"
 #include "city/TownTest.h"
 #include "goods/GoodsTest.h"
 #include "kestor/Jobs.h"
@@ -164,4 +180,82 @@ TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
         step(3);
         push(10602, Value::list()); // whatever is heard now, all of this was
     }
+}
+
+class LostAnswer : public BadLine
+{
+protected:
+    void SetUp() override
+    {
+        BadLine::SetUp();
+        enterTown();
+    }
+    /// Presses once; the answer to `code` goes down with the line, and he reconnects.
+    void lose(int code, const std::function<void()>& press)
+    {
+        peer->forget();
+        peer->cut(code, Cut::After);
+        press();
+        ASSERT_TRUE(persist([] {}, [&] { return heard(10099) > 0; })) << code;
+        step(1);
+        settle();
+    }
+    void open(void (*window)())
+    {
+        window();
+        settle();
+        step(1);
+        settle();
+    }
+    int bagRow(int goodsId)
+    {
+        const Collection& rows = *bag().collection();
+        for (int i = 0; i < rows.size(); ++i)
+            if (rows[i]["GoodsId"].toInt() == goodsId) return i;
+        return -1;
+    }
+};
+
+TEST_F(LostAnswer, aVipCardCounts)
+{
+    constexpr int kCard = 350;
+    open([] { openBagWindow(); });
+    tapRow(bag(), "GoodsId", kCard);
+    lose(10404, [&] { tap("useItemBt"); });
+    EXPECT_EQ(bagRow(kCard) >= 0, owned(*peer, kCard) > 0);
+    EXPECT_EQ(Common::vipLv, peer->player["VipLv"].toInt());
+}
+
+TEST_F(LostAnswer, aPaidTaskIsFinished)
+{
+    constexpr int kTask = 2;
+    open([] { openDailyWindow(); });
+    Value task = ::find(Common::dailyTaskList, "Id", kTask);
+    lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
+    ASSERT_GE(today(*peer)["Finished"].indexOf(kTask), 0);
+    EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
+}
+
+TEST_F(LostAnswer, theNextOnlineGiftComes)
+{
+    for (int i = 0; i < 20; ++i) { // five minutes
+        Clock::step(15e3);
+        step(0.1);
+        settle();
+    }
+    step(2.5);
+    tap("timeGiftBt");
+    settle();
+    step(1);
+    lose(12621, [&] { tap("pickWriteGiftBt"); });
+    ASSERT_EQ(today(*peer)["OnlineGifts"].toInt(), 1);
+    EXPECT_FALSE(city()._timeGiftBt->visible()) << "he has it, the next one takes its time";
+}
+
+TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
+{
+    peer->player.set("HasPaid", true);
+    open([] { openFirstWindow(); });
+    lose(13301, [&] { tap("btn_payMoneyBt"); });
+    EXPECT_NE(Common::firstStatus, 0);
 }

@@ -68,10 +68,21 @@ const NewDay anew{[](Peer& peer) {
     peer.push(20000, Value::record({{"onlineGiftList", deepCopy(peer.data("onlineMinutes"))}, {"hasOnlineTime", 0}}));
 }};
 
-const UserInfoPart online{[](Peer& peer, const Value& info) {
+/// Those that are still to come.
+Value minutesLeft(Peer& peer)
+{
     Value minutes = deepCopy(peer.data("onlineMinutes"));
     for (int taken = today(peer)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
-    info.set("OnlineList", minutes);
+    return minutes;
+}
+
+const OnReturn again{[](Peer& peer) {
+    peer.push(20000,
+              Value::record({{"onlineGiftList", minutesLeft(peer)}, {"hasOnlineTime", int(secondsWaited(peer) / 60)}}));
+}};
+
+const UserInfoPart online{[](Peer& peer, const Value& info) {
+    info.set("OnlineList", minutesLeft(peer));
     info.set("OnlineNum", int(secondsWaited(peer) / 60));
 }};
 

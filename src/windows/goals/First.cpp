@@ -32,11 +32,11 @@ void First::setIsEveryDayFirst(bool daily)
 
 void First::claim(Node* pressed)
 {
-    enum { Taken = 0, TopUpFirst = 1 };
+    enum { Already = -2, Taken = 0, TopUpFirst = 1 };
     askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
-        if (refused(13301, status)) return;
+        if (refused(13301, status) && status.toInt() != Already) return;
         if (status.toInt() == TopUpFirst) openVipWindow(false);
-        if (status.toInt() != Taken) return;
+        if (status.toInt() != Taken && status.toInt() != Already) return;
         if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         closeWin();
     });
