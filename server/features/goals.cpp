@@ -143,6 +143,7 @@ void listClaimed(Peer& peer, const Request&) { peer.push(10903, claimed(peer)); 
 void claim(Peer& peer, const Request& request)
 {
     Value reached;
+    if (claimed(peer).indexOf(request.number(0)) >= 0) return; // said again after a line that broke
     Value before = openOnes(peer, reached), entry = find(before, "Id", request.number(0));
     Value row = peer.row("SELECT * FROM success WHERE id = :id", {{"id", entry["Id"]}});
     if (row.isAbsent() || entry["NowNum"].toInt() < row["NeedNum"].toInt()) return say(peer, "该成就尚未达成");

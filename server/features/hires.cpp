@@ -200,7 +200,8 @@ void checkpointEnded(Peer& peer, int order, bool won)
 void openChest(Peer& peer, const Request& request)
 {
     Value point = find(hundred(peer)["GuildVs100List"], "Id", request.number(0));
-    if (!point["IsDeal"].toBool() || point["IsRec"].toBool()) return say(peer, "该宝箱还不能领取");
+    if (point["IsRec"].toBool()) return; // said again after a line that broke
+    if (!point["IsDeal"].toBool()) return say(peer, "该宝箱还不能领取");
     point.set("IsRec", true);
     int order = point["Order"].toInt();
     gain(peer, Value::list({peer.goods(Purse::Gold, 2000 * order), peer.goods(Purse::GuildPoints, 20 * order),

@@ -39,7 +39,7 @@ void read(Peer& peer, const Request& request)
 void take(Peer& peer, const Request& request)
 {
     Value mail = mailOf(peer, request);
-    if (mail.isAbsent()) return say(peer, "该邮件已不存在");
+    if (mail.isAbsent()) return; // said again after a line that broke
     removeMail(peer, mail);
     gain(peer, mail["Goods"]);
 }

@@ -259,3 +259,19 @@ TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
     lose(13301, [&] { tap("btn_payMoneyBt"); });
     EXPECT_NE(Common::firstStatus, 0);
 }
+
+/// What is said again because the line broke was heard the first time: that is no refusal.
+TEST_F(LostAnswer, whatWasTakenIsNotRefused)
+{
+    open([] { openMailWindow(); });
+    lose(12502, [&] { tap("pickGoodsBt"); });
+    EXPECT_NE(toast(), "该邮件已不存在");
+    Common::mailWin->closeWin();
+
+    open([] { openAchieveWindow(); });
+    lose(10901, [&] {
+        tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))
+                ->child("takeBt"));
+    });
+    EXPECT_NE(toast(), "该成就尚未达成");
+}

@@ -80,7 +80,9 @@ TEST_F(Caller, givesWhatLiesInAMailOnce)
     int potions = owned(*peer, 28);
     EXPECT_EQ(ask(12502, id, 20002).size(), 2);
     EXPECT_EQ(owned(*peer, 28), potions + 10);
-    EXPECT_TRUE(ask(12502, id, 20001).isText()) << "gone";
+    send(12502, id); // said again after a line that broke
+    EXPECT_GT(ask(12500, "", 12500).size(), 0);
+    EXPECT_EQ(owned(*peer, 28), potions + 10) << "given once";
     sendMail(*peer, Value::record({{"Title", "新"}}));
     EXPECT_EQ(next().body["newMailNum"].toInt(), 2);
     EXPECT_FALSE(ask(12500, "", 12500)[0]["IsGoods"].toBool());
