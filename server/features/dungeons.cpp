@@ -77,6 +77,7 @@ Value teamOf(Peer& peer, const Value& hired, const std::string& places, const st
 void begin(Peer& peer, const Request& request)
 {
     enum { HireGone = -4 };
+    if (isFightGranted(peer, request)) return; // and the hero is paid
     int chapter = request.code == 11911 ? ExpRaid : MaterialRaid, hard = request.number(1);
     if (hard < 1 || hard > part(peer, "Dungeons")[key("Hard", chapter)].toInt() + 1)
         return peer.push(request.code, Locked);
@@ -85,7 +86,7 @@ void begin(Peer& peer, const Request& request)
     Value hired = hireId ? hireHero(peer, hireId) : Value();
     if (hireId && hired.isAbsent()) return peer.push(request.code, HireGone);
     pickTeam(peer, teamOf(peer, hired, request.field(2), request.field(3)));
-    peer.push(request.code, dungeonOf(chapter).fightKind * 100 + hard);
+    grantFight(peer, request, request.code, dungeonOf(chapter).fightKind * 100 + hard);
 }
 
 template <int chapter> void began(Peer& peer) { countToday(peer, key("Raid", chapter)); }

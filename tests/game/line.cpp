@@ -275,3 +275,29 @@ TEST_F(LostAnswer, whatWasTakenIsNotRefused)
     });
     EXPECT_NE(toast(), "该成就尚未达成");
 }
+
+TEST_F(LostAnswer, paysAHireOnce)
+{
+    joinGuild(*peer, guilds(*peer)[2]);
+    settle();
+    openRaidWindow();
+    settle();
+    step(1);
+    tap("raidBg3");
+    settle();
+    step(0.5);
+    tap("raidRoom3_1");
+    settle();
+    Value hire;
+    for (const Value& other : people(*peer))
+        if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= peer->player["UserLv"].toInt() + 8)
+            hire = other["Heroes"][0];
+    auto start = [&] { Common::raidWin->employGoToRaid("," + hire["Id"].toText() + ",", "11"); };
+    int before = peer->player["GameMoney"].toInt();
+    lose(11911, start);
+    int gold = peer->player["GameMoney"].toInt();
+    ASSERT_LT(gold, before) << sent(11900) << hire["Id"].toText();
+    start();
+    settle();
+    EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "he was paid already";
+}
