@@ -15,6 +15,7 @@ public:
     explicit Lineup(MainUIWin& hud) : _hud(hud) {}
 
     void backUpTeam();
+    bool isSwapped() const { return !_oldArrBattle.empty(); }
     void changeIsBattle(int roleId, bool needBackUp = true); ///< fights alone
     void changeTeamInfo(const std::vector<int>& roleIds);    ///< three at most, the leader first
     void changeBattleReset();

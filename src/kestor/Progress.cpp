@@ -9,6 +9,7 @@
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -43,7 +44,11 @@ void Progress::welcome(int roleId)
 
 void Progress::refreshRoleInfo(const Value& heroes)
 {
-    for (const Value& record : heroes) {
+    bool hasOwnTeam = !Common::mainUIWin || !Common::mainUIWin->jobs->lineup.isSwapped();
+    for (const Value& told : heroes) {
+        Value record = told.copy();
+        if (!hasOwnTeam) // a fight has chosen who stands where
+            for (const char* place : {"Position", "IsHead"}) record.remove(place);
         int roleId = record["RoleId"].toInt();
         if (!HeroClass::isHero(roleId)) continue;
         auto& hero = Common::roleInfoList[size_t(roleId)];

@@ -276,6 +276,15 @@ TEST_F(LostAnswer, whatWasTakenIsNotRefused)
     EXPECT_NE(toast(), "该成就尚未达成");
 }
 
+/// The line comes back in a fight: the server tells the heroes again, but who fights is what the fight has chosen.
+TEST_F(LostAnswer, keepsTheTeamOfTheFight)
+{
+    Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
+    lose(20006, [] { DataSendPack::SendData(20006); });
+    EXPECT_EQ(getLeaderRole()->RoleId, 4);
+    EXPECT_EQ(Common::mainUIWin->getRolePos(1), 0);
+}
+
 TEST_F(LostAnswer, paysAHireOnce)
 {
     joinGuild(*peer, guilds(*peer)[2]);
@@ -300,4 +309,27 @@ TEST_F(LostAnswer, paysAHireOnce)
     start();
     settle();
     EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "he was paid already";
+}
+
+/// Another team than the player's own: who was paid for stands up where he fought.
+TEST_F(LostAnswer, revivesTheTeamOfTheFight)
+{
+    openTowerWindow();
+    settle();
+    step(1);
+    for (const char* control : {"TowBox_1", "selectRole4", "fightTowerBt"}) {
+        tap(control);
+        settle();
+        step(0.5);
+    }
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    for (HeroClip* army : battle()._myArmyArr) kill(*battle()._enemyArmyArr.first(), *army);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin && isShown("addHp"); }));
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->_atk = foe->_mAtk = 0;
+    lose(19004, [&] { tap("addHp"); });
+    step(5);
+    settle();
+    EXPECT_FALSE(Common::fight.isLost) << "he has just paid";
+    ASSERT_TRUE(inFight() && battle()._myHero);
+    EXPECT_EQ(battle()._myHero->_roleId, 4);
 }
