@@ -45,7 +45,9 @@ bool ParkourDataModel::takeRecord(const Value& record)
     _missiles = Value::list();
     for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
         if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
-    whenLineIsBack(this, [this] { _asksForGoods = false; });
+    whenLineIsBack(this, [this] { // it may have been taken: then it works
+        if (_asksForGoods) goodsUsed(std::to_string(_asksForGoods));
+    });
     dispatch(INIT_PARKOUR_DATA);
     return true;
 }
@@ -130,14 +132,15 @@ void ParkourDataModel::requestUseGoods(int goodsId)
 {
     if (!is(HERO_RUN)) return;
     if (_working.count(goodsId)) return Common::gameMain->alertMessage("当前道具正在使用中！");
-    if (std::exchange(_asksForGoods, true)) return;
+    if (_asksForGoods) return;
+    _asksForGoods = goodsId;
     DataSendPack::SendData(10256, goodsId, 0);
 }
 
 /// A refusal is a number below 0, anything else a text that begins with the item.
 void ParkourDataModel::goodsUsed(const Value& answer)
 {
-    _asksForGoods = false;
+    _asksForGoods = 0;
     if (answer.isNumber() && answer.toInt() < 0)
         return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
     int goods = Value(split(answer.toText(), ",")[0]).toInt();

@@ -67,6 +67,6 @@ private:
     Delayed _run;
     Value _missiles;
     std::set<int> _working; ///< the items whose effect runs
-    bool _asksForGoods = false;
+    int _asksForGoods = 0;
     int _ticks = 0, _countDownSecond = 0, _speed = 0, _eatMoney = 0, _layouts = 0;
 };

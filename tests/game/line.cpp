@@ -285,6 +285,25 @@ TEST_F(LostAnswer, keepsTheTeamOfTheFight)
     EXPECT_EQ(Common::mainUIWin->getRolePos(1), 0);
 }
 
+/// The item of the run is spent once, and its count is true.
+TEST_F(LostAnswer, showsWhatIsLeftOfTheRunnersGoods)
+{
+    constexpr int kMagnet = 404;
+    gain(*peer, peer->goods(kMagnet, 3), Told::Silently);
+    openRaidWindow();
+    settle();
+    step(1);
+    tap("raidBg1");
+    settle();
+    step(0.5);
+    tap("gotoRaidBt1");
+    ASSERT_TRUE(wait([] { return Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN); }));
+    ParkourDataModel& run = *Common::parkourScene->dataModel;
+    lose(10256, [&] { run.requestUseGoods(kMagnet); });
+    ASSERT_TRUE(Common::parkourScene);
+    EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*peer, kMagnet));
+}
+
 TEST_F(LostAnswer, paysAHireOnce)
 {
     joinGuild(*peer, guilds(*peer)[2]);
