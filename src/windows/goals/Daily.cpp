@@ -39,7 +39,7 @@ void Daily::initialize()
     showBar(0);
     showActivity();
     EffectQueqeIno::load(this, {kGlow},
-                         [this] { ask(this, 11300, {}, [this](const Value& state) { showState(state); }); });
+                         [this] { askView(this, 11300, {}, [this](const Value& state) { showState(state); }); });
 }
 
 void Daily::openMoneyTree()

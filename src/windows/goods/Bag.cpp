@@ -81,7 +81,7 @@ void Bag::getItemBySortId(int sort)
     _useItemBt->setEnabled(false);
     _goodsList->setDataArrary(Value::list());
     if (sort != GoodsSort::CardPart && sort != GoodsSort::Equip) _abilityBg->setVisible(false);
-    askLatest(this, 10400, {sort == kGemTab ? kGemSort : sort}, [this](const Value& goods) { fillGrid(goods); });
+    askView(this, 10400, {sort == kGemTab ? kGemSort : sort}, [this](const Value& goods) { fillGrid(goods); });
 }
 
 /// What the player's task asks him to use.
@@ -98,9 +98,19 @@ void Bag::fillGrid(const Value& goods)
     goods.sortByText("ItemSortId", true); // "9" before "15"
     if (Value target = taskTarget(); !target.isAbsent())
         goods.sort([&](auto& a, auto& b) { return a["GoodsId"] == target && b["GoodsId"] != target; });
+    closeSales();
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
-    if (!goods.empty()) _goodsList->list()->setSelectedIndex(0);
+    int again = 0; // the stack that was chosen, when the grid is read a second time
+    for (int i = 0; i < int(goods.size()); ++i)
+        if (!_chosen.isAbsent() && goods[i]["UserBagId"] == _chosen["UserBagId"]) again = i;
+    if (!goods.empty()) _goodsList->list()->setSelectedIndex(again);
+}
+
+void Bag::closeSales()
+{
+    for (Container* box : {_sellItemBox.get(), _sellEquipBox.get()})
+        if (box->visible()) closeBox(box);
 }
 
 void Bag::dataReceive(int code, const Value& body)
@@ -110,8 +120,7 @@ void Bag::dataReceive(int code, const Value& body)
 
 void Bag::countsChanged(const Value& stacks)
 {
-    for (Container* box : {_sellItemBox.get(), _sellEquipBox.get()})
-        if (box->visible()) closeBox(box);
+    closeSales();
     Ref<Collection> shown = _goodsList->list()->collection();
     for (const Value& stack : stacks)
         for (int i = 0; i < shown->size(); ++i) {

@@ -29,6 +29,7 @@ private:
     void showActions(const Value& goods);
     void showEffects(const Value& equip);
 
+    void closeSales();
     void use(const Value& item, int heroId);
     void used(const Value& item, const Value& answer);
     void useItem(int role);

@@ -45,8 +45,7 @@ void Mercenaries::take(const Value& list)
     for (const Value& hire : list)
         if (hire["UserId"] == Common::userId) own = hire;
     _window._hireList->setItems(list);
-    if (own.isRecord()) _myHireInfo = own;
-    showOwn(_myHireInfo);
+    showOwn(_myHireInfo = own);
 }
 
 void Mercenaries::add(const Value& pushed)
