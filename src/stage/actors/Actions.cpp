@@ -166,6 +166,7 @@ void HeroClip::changeAction(int action, int startFrame)
     bool leavesWait2 = (_roleId == HeroClass::Archer || _roleId == HeroClass::Assassin) &&
                        _oldWaitActionType == Wait2 && action == Run;
 
+    if (!isAttack(action)) _isGoNextAction = false; // only a blow leads to the next one
     int old = std::exchange(_actionType, action);
     bool walks = action == Run || action == Order::RunLeft;
     if (action != old || action == Run) {

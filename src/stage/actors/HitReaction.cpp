@@ -41,7 +41,6 @@ static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rule
     if (victim._isDizzy && rules.stunned == HitRules::StandLonger) return;
     if (!victim._isDizzy && !victim._isDead && isStunned(hit, attacker)) return victim.changeDizzy(hit.DizzyTime);
 
-    victim._isGoNextAction = false;
     HeroClip::isNotBreak(&victim);
     if (victim._notBreakTimer->running()) {
         victim._standTime = 0;
