@@ -222,7 +222,7 @@ bool HeroClip::buildFrames(int action, int startFrame)
     } else {
         setLoop(action != Win);
         play();
-        if (action == Wait && battle && !isHero()) setCurrentFrame(_id % numFrames()); // each has its own breath
+        if (action == Wait && battle && !isHero()) setCurrentFrame(int(unsigned(_id) % unsigned(numFrames()))); // each has its own breath
     }
     return true;
 }
