@@ -96,9 +96,9 @@ void Actors::loadBosses(int streetId, std::function<void()> then)
     for (const Value& row : SQLite::queryById(std::string(kPlaces) + " AND cl.CityStreetId = :id", streetId)) {
         std::string look = bossLook(row);
         if (look.empty() || isLookLoaded(look)) continue;
-        return loadTexture(&_city, "image/player/" + look, [=](GameTexture* atlas) {
+        return loadTexture(&_city, "image/player/" + look, [=, this, street = _street](GameTexture* atlas) {
             if (atlas->isReady) Common::gpuStage->roleRender->_resTextureContainer[look] = atlas;
-            then();
+            if (street == _street && !_city._isLeaving) then(); // else the way has led on meanwhile
         });
     }
     then();
@@ -405,6 +405,7 @@ bool Actors::deleteHero(Hero* hero)
 
 void Actors::clear()
 {
+    ++_street;
     _userArr = Value::list();
     for (City::Heroes* heroes : {&_city._allHeroArr, &_city._otherHeroArr})
         while (!heroes->empty()) deleteHero(heroes->back());

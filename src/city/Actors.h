@@ -53,6 +53,7 @@ private:
     Value _userArr = Value::list();  ///< who waits for a look
     bool _isNeedOtherPlayer = false; ///< they are asked for once the own heroes stand
     bool _isAskLocked = false;
+    int _street = 0; ///< counts the streets that were emptied
 };
 
 } // namespace city

@@ -102,7 +102,7 @@ void StoryPlayer::getStoryInfos()
 void StoryPlayer::end()
 {
     _isStoryOver = true; // further timers of the last step may still come
-    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) return _city.jobs->guide.clearByUi2();
+    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.clearByUi2();
     _city.jobs->streets.clearAllRole();
     _city.jobs->protocol.sendFinishStory(1);
 }
