@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "data/Identifiers.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
@@ -50,7 +51,7 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
 
 void ItemMovie::release()
 {
-    if (_waiting.empty() || !Common::gpuStage) return;
+    if (_waiting.empty() || !Common::gpuStage || Common::gameMain->isSceneLoading()) return; // nobody reads it yet
     Ref<Container> notice = _waiting.front();
     _waiting.pop_front();
     Common::gpuStage->mainRender->notices->enter(notice);
