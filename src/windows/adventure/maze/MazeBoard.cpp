@@ -9,6 +9,7 @@
 #include "kit/Numbers.h"
 #include "windows/adventure/maze/Maze.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -125,6 +126,7 @@ void MazeBoard::arrive(int cell)
     constexpr int kSettled = 12902;
     _index = cell;
     _isPaid = false;
+    _told.push_back(cell + 1);
     ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
@@ -133,7 +135,12 @@ void MazeBoard::arrive(int cell)
 /// A step that was under way leads nowhere, so it costs nothing.
 void MazeBoard::jump(int position)
 {
+    if (auto heard = std::ranges::find(_told, position); heard != _told.end()) {
+        _told.erase(_told.begin(), heard + 1); // it agrees, if late
+        return;
+    }
     if (!_head || position == _index + 1 || position < 1 || position > kCells) return;
+    _told.clear();
     if (_isPaid) _mazeData.set("StepNum", _mazeData["StepNum"].toInt() + 1);
     showNumbers();
     if (Image* missed = _waiting[size_t(_goal)]) {
