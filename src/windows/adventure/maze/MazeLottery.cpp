@@ -42,7 +42,7 @@ void MazeLottery::pick(MazeLotteryItem* card)
     if (!canPay({.crystals = kPriceStep * _hasClickedNum}))
         return Common::gameMain->alertMessage("您的晶石不足，无法抽取此奖励。");
     askOnce(
-        &_maze, nullptr, kPick, {}, [this](const Value& id) { drawn(id.toInt()); }, [this] { _isLockClick = false; });
+        &_maze, nullptr, kPick, {}, [this](const Value& id) { drawn(id.toInt()); }, [this] { drawn(0); });
 }
 
 void MazeLottery::drawn(int id)
