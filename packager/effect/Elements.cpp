@@ -64,6 +64,7 @@ void blast(cairo_t* cr, double t, double size, Colour colour)
 {
     double fade = 1 - t, open = std::sqrt(t);
     halo(cr, 0, 0, size * (0.7 + 0.3 * t), colour, 0.8 * fade * fade);
+    if (t < 0.8) draw(cr, "spark", t * 1.2, size * 1.4, colour); // behind the fire: its rays alone are seen
     for (int layer = 0; layer < 3; layer++)
         for (int i = 0; i < 11; i++) {
             double angle = i * 2 * M_PI / 11 + scatter(i),
@@ -81,7 +82,6 @@ void blast(cairo_t* cr, double t, double size, Colour colour)
                 cairo_fill(cr);
             }
         }
-    if (t < 0.8) draw(cr, "spark", t * 1.2, size, colour);
 }
 const Kind blastKind("blast", blast);
 
@@ -152,12 +152,16 @@ void meteor(cairo_t* cr, double t, double size, Colour colour)
     use(cr, Colour(0xFFE699), 0.7);
     ray(cr, M_PI, -size * 0.3, size * 1.5, size * 0.28);
     flames(cr, t, size * 0.72, colour, 1.2);
-    use(cr, Colour(0x522929), 1);
-    cairo_arc(cr, size * 0.08, 0, size * 0.34, 0, 2 * M_PI);
-    cairo_fill(cr);
-    use(cr, Colour(0xFF9940), 1);
-    ray(cr, 0.5, -size * 0.1, size * 0.35, size * 0.06);
-    ray(cr, 2.6, 0, size * 0.3, size * 0.05);
+    // Rock behind, glowing towards where it falls.
+    constexpr struct {
+        unsigned colour;
+        double x, r;
+    } kBall[] = {{0x6B2A1E, 0.06, 0.35}, {0xE8591C, 0.12, 0.28}, {0xFFB347, 0.18, 0.2}, {0xFFF3C4, 0.24, 0.11}};
+    for (const auto& [shade, x, r] : kBall) {
+        use(cr, Colour(shade), 1);
+        cairo_arc(cr, size * x, 0, size * r, 0, 2 * M_PI);
+        cairo_fill(cr);
+    }
     cairo_restore(cr);
 }
 const Kind meteorKind("meteor", meteor);
