@@ -178,6 +178,7 @@ void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCriti
 void Hits::showCombo() const
 {
     constexpr int kY = 100;
+    if (_battle.jobs->signs.pointsOn()) return; // both stand at the same place
     MainRender& root = *Common::gpuStage->mainRender;
     root.loadHitLab(Common::screenWidth - root._movieSprite->x(), kY, _battle._nowHitNum, NumSprite::Combo);
 }

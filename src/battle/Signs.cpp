@@ -78,7 +78,7 @@ void Signs::initGo()
 {
     if (_go) return;
     _go = _battle.add(hud::makeGoSign(_battle._goArea < 0));
-    Common::gpuStage->mainRender->hideHitFont(); // both stand at the same place
+    Common::gpuStage->mainRender->hideHitFont();
 }
 
 void Signs::deleteGo()

@@ -23,6 +23,7 @@ public:
     void bossTip();
     void initGo(); ///< the arrow onward
     void deleteGo();
+    bool pointsOn() const { return bool(_go); }
     void showEffect(const std::string& name, double x, double y);
     /// "3 5" in pictures, over a background that has the separator.
     static void changeRoundNum(int now, int max, QuadBatch* batch, const std::string& font);

@@ -91,7 +91,7 @@ void CombatNumbers::hideHitFont()
 {
     showCaption(false);
     if (_hitNumSprite) _hitNumSprite->setVisible(false);
-    removeAmazing();
+    if (Node* praise = nowEffectState.empty() ? nullptr : _root.child(nowEffectState)) praise->removeFromParent(true);
 }
 
 void CombatNumbers::step()
