@@ -7,6 +7,7 @@
 #include <algorithm>
 
 constexpr double kBehind[] = {0, -8, 7};          ///< px down
+constexpr double kPartners[] = {-26, 24};         ///< px: three who stand on one spot are seen as three
 constexpr double kBeside[] = {-11, 5, 12, -4, 0}; ///< px, for the rows in which a wave comes
 
 Point Lanes::shift(const Node& actor)
@@ -18,7 +19,15 @@ Point Lanes::shift(const Node& actor)
     }
     auto* clip = dynamic_cast<const HeroClip*>(&actor);
     if (!clip || clip->_id <= 0 || clip->_isLeader || clip->_isBoss || clip->isTown()) return {};
-    return {clip->isHero() ? 0 : kBeside[clip->_id % std::size(kBeside)], kBehind[clip->_id % std::size(kBehind)]};
+    return {clip->isHero() ? kPartners[clip->_roleId % 2] : kBeside[clip->_id % std::size(kBeside)],
+            kBehind[clip->_id % std::size(kBehind)]};
+}
+
+static bool isPet(const Node& actor)
+{
+    if (auto* hero = dynamic_cast<const Hero*>(&actor)) return hero->_isPet;
+    auto* clip = dynamic_cast<const HeroClip*>(&actor);
+    return clip && clip->_isPet;
 }
 
 /// Who stands further down covers the others; skills and hits keep their place among them.
@@ -28,10 +37,13 @@ void Lanes::draw(Painter& painter)
     _fighters.clear();
     for (int i = 0; i < count(); ++i) {
         Node* node = childAt(i);
-        _all.push_back({node, shift(*node), dynamic_cast<HeroClip*>(node) != nullptr});
+        Point by = shift(*node);
+        double lane = by.y;
+        if (isPet(*node)) by.y += kPetDown;
+        _all.push_back({node, by, lane, dynamic_cast<HeroClip*>(node) != nullptr});
         if (_all.back().isFighter) _fighters.push_back(_all.back());
     }
-    std::ranges::stable_sort(_fighters, {}, [](const Standing& fighter) { return fighter.by.y; });
+    std::ranges::stable_sort(_fighters, {}, [](const Standing& fighter) { return fighter.lane; });
     const Matrix street = painter.matrix();
     auto next = _fighters.begin();
     for (const Standing& place : _all) {

@@ -6,6 +6,7 @@
 class Lanes : public Container
 {
 public:
+    static constexpr double kPetDown = 64; ///< px: pets hover at the shoulders, not on the heads of others
     static Point shift(const Node& actor); ///< from where it stands to where it is drawn
 
 protected:
@@ -15,6 +16,7 @@ private:
     struct Standing {
         Node* node;
         Point by;
+        double lane;
         bool isFighter;
     };
     std::vector<Standing> _all, _fighters; ///< of the picture that is drawn: each is asked once for its lane
