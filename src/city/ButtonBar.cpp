@@ -67,7 +67,8 @@ void ButtonBar::initHud()
     if (!Common::isNavigationOpen) playOpening();
 
     if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.showButton(false);
-    Common::gameMain->root()->add(&Notification::getInstance());
+    MainRender& root = *Common::gameMain->root();
+    root.addAt(&Notification::getInstance(), root.indexOf(&_city) + 1); // under the windows
     if (isGuided()) {
         setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
