@@ -175,7 +175,7 @@ INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
   (15, 12, 1, '误差三寸，威力满分。', 'role4'),
   (15, 13, 1, '剩下的你来，我记数据。', 'role4'),
   (32, 3, 1, '纸上会了不算，打中了才算。', 'role4'),
-  (33, 3, 1, '两招之间别超过一息，|他们就站不起来。', 'role4'),
+  (33, 3, 1, '两招之间别超过一息，他们就站不起来。', 'role4'),
   (54, 1, 1, '话说这青岚山里，埋着不少【宝物】……|想听下回？自己去挖！', '209');
 
 UPDATE newguide SET Name = t.column2

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Texts.h"
 #include "platform/time/Timer.h"
 
 constexpr double kBeside = 75; ///< px: the pet's face stays free
@@ -61,6 +62,9 @@ void TalkTip::say()
     int index = _status == Greeting ? 0 : int(std::floor(chance() * (_lines.size() - 1) + 0.5));
     std::string line = _lines[index]["Info"].toText();
     _label->setText(line);
+    // Lines of about one length: none ends with a single word.
+    double room = _bubble->width() - 20, words = widthOf(line, _label->format());
+    _label->setWidth(words <= room ? room : words / std::ceil(words / room) + _label->format().size / 2);
     if (line.empty()) setVisible(false);
 }
 
