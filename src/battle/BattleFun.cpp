@@ -87,6 +87,7 @@ void showRings(Battle& battle)
         auto burst = make<Clip>(std::move(frames), kRingFps);
         burst->setName(name);
         burst->setTouchable(false);
+        burst->setAside(ring->aside());
         ring->setVisible(false);
         playClip(&battle, burst, place, {.fps = kRingFps, .onEnd = [ring] {
                                              ring->setVisible(true);

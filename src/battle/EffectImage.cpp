@@ -6,11 +6,11 @@
 constexpr double kShown = -10;
 constexpr int kShakes = 20;
 
-static double aside() { return GpuStage::screen().x - 500; }
+static double outOfSight() { return GpuStage::screen().x - 500; }
 
 void EffectImage::goInit()
 {
-    setX(aside());
+    setX(outOfSight());
     isComplete = false;
     bool sideways = int(chance() * 3) == 0;
     tween(this, 0.2)->to(Prop::x, kShown)->onComplete([=, this] { shake(0, sideways); });
@@ -29,7 +29,7 @@ void EffectImage::shake(int step, bool sideways)
 
 void EffectImage::leave()
 {
-    tween(this, 0.2)->to(Prop::x, aside())->onComplete([this] {
+    tween(this, 0.2)->to(Prop::x, outOfSight())->onComplete([this] {
         isComplete = true;
         setVisible(false);
     });

@@ -37,11 +37,13 @@ void Potions::show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& gl
         glow->setScale(1.2);
         glow->setAlpha(0);
         glow->setTouchable(false);
+        glow->setAside(button->aside());
         button->parent()->add(glow);
     }
     if (!potion.number) {
         auto number = make<NumLabel>(SharedAtlases::commonTexturea, "w");
         number->setTouchable(false);
+        number->setAside(button->aside());
         number->move(button->x() + button->width() / 2 + 17, button->y() + button->height() / 2 + 3);
         button->parent()->add(number);
         potion.number = number;

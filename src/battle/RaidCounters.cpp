@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "hud/Edges.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Visual.h"
@@ -20,6 +21,7 @@ Container* RaidCounters::addBox(const char* name, const char* background, double
     box->setName(name);
     box->setTouchable(false);
     box->setY(y);
+    hud::standAtEdges(*box, -1, -1);
     box->add(make<Image>(commonPicture(background)));
     _battle.add(box);
     return box;

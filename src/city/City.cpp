@@ -4,6 +4,7 @@
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Edges.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/GpuStage.h"
@@ -40,6 +41,8 @@ void City::initialize()
     initTextureData();
     jobs->handover.openWinFromBattle();
     jobs->hud.initAutomaticBt();
+    hud::standAtEdges(*this);
+    for (Container* box : {_groupBox.get(), _adventureBox.get()}) box->setAside(_navCoverBox->aside());
 }
 
 void City::initTextureData()

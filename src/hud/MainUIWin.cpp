@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Team.h"
+#include "hud/Edges.h"
 #include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "kestor/Jobs.h"
@@ -31,6 +32,7 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     _leftBt = moveFlag(this, 60);
     _rightBt = moveFlag(this, 126);
     add(_mainBox);
+    hud::standAtEdges(*_mainBox, -1, -1);
     _bigHeadPic = jobs->portraits.leader.headPic;
     _bigHeadPic->setName("bigHeadPic");
     _bigMpImg = jobs->portraits.leader.mpImg;
@@ -115,6 +117,7 @@ void MainUIWin::getExpMovie(int exp)
         gain->move(x, 50);
         gains->add(gain);
     }
+    gains->setAside(_mainBox->aside());
     add(gains);
     _movieArr.push_back(gains);
     listen(this, "enterFrame", this, &MainUIWin::raiseExp);

@@ -42,6 +42,8 @@ static bool sound(const Node* node, const char* what, double value)
     return false;
 }
 
+void Node::setAside(Point by) { changePicture(_aside, by); }
+
 void Node::setX(double x)
 {
     if (sound(this, "x", x)) changePicture(_x, x);
@@ -101,12 +103,12 @@ void Node::removeFromParent(bool dispose)
 
 Matrix Node::matrix() const
 {
-    double pivotX = _pivotX + _origin.x, pivotY = _pivotY + _origin.y;
-    if (_rotation == 0) return {_scaleX, 0, 0, _scaleY, _x - pivotX * _scaleX, _y - pivotY * _scaleY};
+    double pivotX = _pivotX + _origin.x, pivotY = _pivotY + _origin.y, x = _x + _aside.x, y = _y + _aside.y;
+    if (_rotation == 0) return {_scaleX, 0, 0, _scaleY, x - pivotX * _scaleX, y - pivotY * _scaleY};
     double cos = std::cos(_rotation), sin = std::sin(_rotation);
     Matrix m{_scaleX * cos, _scaleX * sin, -_scaleY * sin, _scaleY * cos, 0, 0};
-    m.tx = _x - pivotX * m.a - pivotY * m.c;
-    m.ty = _y - pivotX * m.b - pivotY * m.d;
+    m.tx = x - pivotX * m.a - pivotY * m.c;
+    m.ty = y - pivotX * m.b - pivotY * m.d;
     return m;
 }
 

@@ -52,6 +52,9 @@ public:
 
     void move(double x, double y) { setX(x), setY(y); }
     void setPivot(double x, double y) { setPivotX(x), setPivotY(y); }
+    /// How far beside its place it is seen and touched; x and y know nothing of it.
+    Point aside() const { return _aside; }
+    void setAside(Point by);
     void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
 
     /// The extent in the parent, never negative, right at once after any change.
@@ -105,6 +108,7 @@ private:
     Container* _parent = nullptr;
     Root* _root = nullptr;
     Point _origin; ///< what a container shows at its upper left
+    Point _aside;
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1, _rotation = 0, _alpha = 1;
     bool _visible = true, _touchable = true;
 };

@@ -183,6 +183,14 @@ void NewGuide::setPosForce(int x, int y)
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
 
+/// The HUD stands at the edges of the screen, the rows know those of the stage.
+static Point asideOf(const Node* target)
+{
+    Point aside;
+    for (; target; target = target->parent()) aside = {aside.x + target->aside().x, aside.y + target->aside().y};
+    return aside;
+}
+
 /// Some rows know the place themselves, others leave it to the target's window.
 Point NewGuide::fingerPlace() const
 {
@@ -198,7 +206,8 @@ Point NewGuide::fingerPlace() const
     if (number("Down") != -1) place.y = Common::screenHeight - number("Down");
     if (number("Right") != -1) place.x = Common::screenWidth - number("Right");
     if (number("Left") != -1) place.x = number("Left");
-    return place;
+    Point aside = asideOf(_target.get());
+    return {place.x + aside.x, place.y + aside.y};
 }
 
 /// The first one jumps to its places, one that took another's place glides.
@@ -273,9 +282,12 @@ void NewGuide::placeTip()
     auto given = [&](const char* column) { return _row[column].toInt() != -1; };
     auto number = [&](const char* column) { return _row[column].toInt(); };
     double width = _tipWinBg->width(), height = _tipWinBg->height();
-    if (given("TipOn")) _tipWinBox->setY(number("TipOn"));
-    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - height);
+    const Rect screen = GpuStage::screen();
+    const Point aside = asideOf(_target.get());
+    if (given("TipOn")) _tipWinBox->setY(number("TipOn") + aside.y);
+    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - height + aside.y);
     double left = given("TipLeft") ? number("TipLeft") : Common::screenWidth - number("TipRight") - kPlace;
+    left += aside.x;
     double room = kPlace - width, beside = hasFinger() ? fingerPlace().x - width / 2 - left : room / 2;
     _tipWinBox->setX(left + std::clamp(beside, 0.0, room));
     if (!hasFinger()) return;
@@ -289,8 +301,8 @@ void NewGuide::placeTip()
         for (Point at : {Point{tip.x, taken.y - height - kGap}, Point{tip.x, taken.bottom() + kGap},
                          Point{taken.x - width - kGap, tip.y}, Point{taken.right() + kGap, tip.y}}) {
             double way = std::abs(at.x - tip.x) + std::abs(at.y - tip.y);
-            bool isInside =
-                at.x >= 0 && at.y >= 0 && at.x + width <= Common::screenWidth && at.y + height <= Common::screenHeight;
+            bool isInside = at.x >= screen.x && at.y >= screen.y && at.x + width <= screen.right() &&
+                            at.y + height <= screen.bottom();
             if (isInside && way < least) least = way, nearest = at;
         }
         if (least < Common::screenWidth) _tipWinBox->move(nearest.x, nearest.y);
