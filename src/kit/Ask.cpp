@@ -13,11 +13,22 @@
 #include <cmath>
 #include <deque>
 
-constexpr double kPatience = 15000, kMoment = 2000, kForgotten = 8000, kNoticed = 500; ///< ms
+constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
+constexpr double kForgotten = 8000; ///< ms; answers pass a question that is older
 constexpr double kDimmed = 0.6;
 
 namespace
 {
+
+/// What becomes of a question that has no answer.
+struct Kind {
+    bool isRepeated; ///< on the next line when its own one broke; otherwise it is lost then
+    double patience; ///< ms; on a line that stands it is lost after that
+    bool mayBeDone;  ///< though lost: what its window shows is read again
+};
+constexpr Kind kReads{.isRepeated = true, .patience = 15000, .mayBeDone = false}; ///< ask, askView
+constexpr Kind kPays{.isRepeated = false, .patience = 15000, .mayBeDone = true};  ///< askOnce
+constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false};  ///< tell; not lost but heard, by then
 
 /// What a part of a window shows.
 struct View {
@@ -30,7 +41,7 @@ struct View {
 };
 
 struct Question {
-    enum Kind { Reads, Pays, Tells } kind;
+    const Kind* kind;
     Code code;
     Value fields;
     Weak<BaseUI> window = {};
@@ -46,7 +57,7 @@ struct Question {
 
     double age() const { return Clock::now() - askedAt; }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
-    bool mayBeRepeated() const { return kind == Tells || (kind == Reads && window); }
+    bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
 };
 
 using Queue = std::deque<Question>;
@@ -71,22 +82,15 @@ static void send(Question question)
 
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
-    send({Question::Reads, code, Value::list(std::move(fields)), window, std::move(then), std::move(lost)});
-}
-
-void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
-{
-    dropAnswers(window, code.asked);
-    ask(window, code, std::move(fields), std::move(then), std::move(lost));
+    send({&kReads, code, Value::list(std::move(fields)), window, std::move(then), std::move(lost)});
 }
 
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
     Value list = Value::list(std::move(fields));
     for (const Question& earlier : open())
-        if (earlier.kind == Question::Pays && earlier.asks(window, code.asked) && earlier.fields.equals(list))
-            return false;
-    send({Question::Pays, code, list, window, std::move(then), std::move(lost), pressed});
+        if (earlier.kind == &kPays && earlier.asks(window, code.asked) && earlier.fields.equals(list)) return false;
+    send({&kPays, code, list, window, std::move(then), std::move(lost), pressed});
     if (pressed) pressed->setAlpha(kDimmed);
     return true;
 }
@@ -106,7 +110,7 @@ static void read(const std::shared_ptr<View>& view, Answer then)
 {
     for (Question& question : open())
         if (question.view && question.view->part == view->part.get()) question.window = nullptr;
-    send({.kind = Question::Reads,
+    send({.kind = &kReads,
           .code = view->code,
           .fields = view->fields,
           .window = view->window,
@@ -146,7 +150,7 @@ static void readDoubtful()
     }
 }
 
-void tell(Code code, std::vector<Value> fields) { send({Question::Tells, code, Value::list(std::move(fields))}); }
+void tell(Code code, std::vector<Value> fields) { send({&kTells, code, Value::list(std::move(fields))}); }
 
 void dropAnswers(BaseUI* window, int code)
 {
@@ -175,7 +179,7 @@ static void tellLost(const Question& question)
     Ref<BaseUI> window = question.window.get();
     if (!window) return;
     for (const auto& view : views())
-        if (question.kind == Question::Pays && view->window == window.get()) view->isDoubtful = true;
+        if (question.kind->mayBeDone && view->window == window.get()) view->isDoubtful = true;
     if (window->visible() && question.lost) guarded(question.lost);
 }
 
@@ -200,7 +204,7 @@ static std::optional<Question> answered(int code)
         question = takeOut(found);
     }
     std::erase_if(open(), [](const Question& other) {
-        return other.kind == Question::Tells && other.line == Question::Sent && other.age() > kMoment; // surely heard
+        return other.kind == &kTells && other.line == Question::Sent && other.age() > kTells.patience;
     });
     for (Question& other : open()) other.isLineAlive = true;
     return question;
@@ -228,7 +232,7 @@ bool questions::watch()
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
         if (question.age() > kNoticed && question.window && !question.pressed) isNoticed = true;
-        if (question.age() < kPatience || question.kind == Question::Tells) continue;
+        if (question.age() < question.kind->patience || question.kind == &kTells) continue;
         if (question.window && !question.isLineAlive) {
             Common::socketConn->reConnet(); // nothing at all was heard
             return true;

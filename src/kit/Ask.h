@@ -19,9 +19,6 @@ struct Code {
 /// Reads what fills a view, or sets what may be set twice. A line that broke meanwhile is no matter: it is asked again.
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
 
-/// The same for a choice: only the last one counts, earlier ones of this window and code say nothing any more.
-void askLatest(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
-
 /// Pays, takes or starts, and is never sent twice: the same press, with the same fields, is ignored until it has ended.
 /// The pressed button, if given, is dimmed as long. False when it was ignored.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});

@@ -48,8 +48,8 @@ TEST_F(Kit, answersBelongToTheirRequests)
     EXPECT_EQ(window->heard, "a=7 b=-1! push9 ");
 
     window->heard.clear();
-    askLatest(window, 10400, {1}, window->as("old tab"));
-    askLatest(window, 10400, {2}, window->as("tab"));
+    askView(window, 10400, {1}, window->as("old tab"));
+    askView(window, 10400, {2}, window->as("tab"));
     answer({7, 8});
     EXPECT_EQ(window->heard, "tab=8 ");
 

@@ -212,7 +212,7 @@ TEST_F(Wire, whatCannotBeHandedOnAnswersItsQuestionAllTheSame)
 TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
 {
     connect();
-    askLatest(bag, 10400, {1}, as("view"));
+    askView(bag, 10400, {1}, as("view"));
     askOnce(bag, nullptr, 10400, {2}, as("paid"), [this] { heard += "lost "; });
     breakLine();
     connect();
@@ -358,9 +358,9 @@ TEST_F(Wire, probeSlowLineKeepsAnswersApart)
 {
     connect();
     Clock::hold();
-    askLatest(bag, 10400, {1}, as("tab1"));
+    askView(bag, 10400, {1}, as("tab1"));
     Clock::step(2300);
-    askLatest(bag, 10400, {2}, as("tab2"));
+    askView(bag, 10400, {2}, as("tab2"));
     Clock::step(300);
     say(frame(10400, 4, "\0\0\0\x01"s));
     Clock::step(2300);

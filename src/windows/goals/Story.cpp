@@ -81,7 +81,7 @@ void Story::begin(const Value& entries)
     _isOver = false;
     _isWaiting = !entries.isList();
     if (!_isWaiting) return nextStep();
-    askLatest(this, 10700, {_taskId, _talkType}, [this](const Value& talk) {
+    askView(this, 10700, {_taskId, _talkType}, [this](const Value& talk) {
         _isWaiting = false;
         _entries = talk["StoryInfos"];
         _entry = talk["NowStep"].toInt();

@@ -30,7 +30,7 @@ void Mail::initialize()
     _goodsList->setRow<Enclosure>();
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
-    askLatest(this, 12500, {}, [this](const Value& mails) { showList(mails); });
+    askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
 /// What is new comes first.
@@ -47,7 +47,7 @@ void Mail::open(const Value& mail)
     if (mail.isAbsent()) return;
     _nowChooseItem = mail;
     _pickGoodsBt->setVisible(false); // it belongs to the mail that still shows
-    askLatest(this, 12501, {mail["UserMailId"]}, [this](const Value& goods) { read(goods); });
+    askView(this, _goodsList, 12501, {mail["UserMailId"]}, [this](const Value& goods) { read(goods); });
 }
 
 void Mail::read(const Value& goods)

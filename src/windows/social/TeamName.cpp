@@ -22,7 +22,7 @@ void TeamName::initialize()
 
 void TeamName::randomName()
 {
-    askLatest(this, 11400, {}, [this](const Value& name) {
+    ask(this, 11400, {}, [this](const Value& name) {
         _randName = name.toText();
         _inputName->setText(_randName);
     });

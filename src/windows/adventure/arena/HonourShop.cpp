@@ -7,6 +7,7 @@
 #include "kit/Rows.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
+#include "wire/DataSendPack.h"
 
 namespace arena
 {
@@ -47,7 +48,7 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    askOnce(&_window, nullptr, 12051, {_id}, {});
+    DataSendPack::SendData(12051, _id);
     closeBox(_window._pvpMiniWinBox);
 }
 

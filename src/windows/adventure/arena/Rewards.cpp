@@ -22,7 +22,7 @@ void Rewards::take(const Value& page)
 {
     _state = page;
     showButtons();
-    askLatest(&_window, 12009, {kHeroArena}, [this](const Value& table) {
+    ask(&_window, 12009, {kHeroArena}, [this](const Value& table) {
         _table = table;
         if (_hasRules) addRuleRows();
     });

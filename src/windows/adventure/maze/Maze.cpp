@@ -32,7 +32,7 @@ void Maze::initialize()
     listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
     _maze = std::exchange(Common::mazeTollgate, Value());
     if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
-        askLatest(this, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
+        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
     else
         askForMazes();
 }
@@ -58,7 +58,7 @@ void Maze::dataReceive(int code, const Value& body)
 void Maze::askForMazes()
 {
     _maze = Value();
-    askLatest(this, 12900, {}, [this](const Value& list) { listed(list); });
+    askView(this, _mazeDoorBox, 12900, {}, [this](const Value& list) { listed(list); });
 }
 
 /// What the server names for a maze, each time with what lies in all of them.
@@ -78,13 +78,14 @@ void Maze::listed(const Value& list)
 {
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
+    int chosen = _nowOrderNum ? _nowOrderNum : _maze["OrderNum"].toInt();
     Value first; // the one under way, else the furthest that is open
     for (const Value& maze : _mazes) {
         int order = maze["OrderNum"].toInt();
         bool isReached = order <= list["MaxOrderNum"].toInt() + 1;
         maze.set("GoodsList", previewOf(maze, list["GoodsList"]));
         maze.set("isOpen", isReached && maze["LimitLv"].toInt() <= Value(Common::userLv).toInt());
-        if (_nowOrderNum ? order == _nowOrderNum : first.isAbsent() || maze["isOpen"].toBool()) first = maze;
+        if (chosen ? order == chosen : first.isAbsent() || maze["isOpen"].toBool()) first = maze;
     }
     _mazePicList->setItemRendererType<MazeEntryItem>();
     ListLayout tiles = ListLayout::tiledRows(20, 30);

@@ -80,7 +80,7 @@ void Raid::initialize()
          {"raidBg1", "raidBg2", "raidBg3", "raidBg4", "raidRoom3_1", "raidRoom4_1", "gotoRaidBt1", "enterRaidBt1"})
         targets.push_back({.name = name});
     setGuideRows(this, std::move(targets)); // the touches reach the controls themselves
-    askLatest(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
+    ask(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
 }
 
 constexpr int kBought = 11924;

@@ -23,7 +23,7 @@ void Gems::start()
 void Gems::fetch()
 {
     if (!std::exchange(_dataIsInvalid, false)) return;
-    askLatest(&_role, 10120, {}, [this](const Value& gems) {
+    askView(&_role, _role._container_allStoneListBox, 10120, {}, [this](const Value& gems) {
         _data_GemList = make<Collection>(gems);
         if (_role._container_allStoneListBox->visible()) fill();
     });

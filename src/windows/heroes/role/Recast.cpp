@@ -25,7 +25,8 @@ void Recast::start() { _rankBar_recastInfo = rankBarAt(&_role, _role._equitNameF
 
 void Recast::ask()
 {
-    askLatest(&_role, 10122, {_role._nowItem["UserBagId"]}, [this](const Value& preview) { show(preview); });
+    askView(&_role, _role._recastBox, 10122, {_role._nowItem["UserBagId"]},
+            [this](const Value& preview) { show(preview); });
 }
 
 void Recast::show(const Value& preview)

@@ -45,7 +45,8 @@ void Upgrades::openStrengthen()
     placeButtons();
     _role._container_equipBreakBox->setVisible(false);
     _role.open(_role._container_strengthenBox);
-    askLatest(&_role, 10112, {_role._nowItem["UserBagId"]}, [this](const Value& preview) { showPreview(preview); });
+    askView(&_role, _role._container_strengthenBox, 10112, {_role._nowItem["UserBagId"]},
+            [this](const Value& preview) { showPreview(preview); });
 }
 
 void Upgrades::showPreview(const Value& preview)
@@ -105,7 +106,8 @@ void Upgrades::openAdvance()
 {
     _role._container_strengthenBox->setVisible(false);
     _role.open(_role._container_equipBreakBox);
-    askLatest(&_role, 10114, {_role._nowItem["UserBagId"]}, [this](const Value& preview) { showBreak(preview); });
+    askView(&_role, _role._container_equipBreakBox, 10114, {_role._nowItem["UserBagId"]},
+            [this](const Value& preview) { showBreak(preview); });
 }
 
 void Upgrades::showBreak(const Value& preview)

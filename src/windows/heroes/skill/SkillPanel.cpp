@@ -121,10 +121,11 @@ void SkillPanel::playEffects()
 void SkillPanel::askMaterials(const Value& skill)
 {
     _isBreakPending = true;
-    askLatest(&_window, 11105, {_window.hero()->Id, skill["SkillId"]}, [this](const Value& materials) {
-        _materials = materials;
-        showMaterials();
-    });
+    askView(&_window, _window._skillBreakBox, 11105, {_window.hero()->Id, skill["SkillId"]},
+            [this](const Value& materials) {
+                _materials = materials;
+                showMaterials();
+            });
     _window.startGuide();
 }
 

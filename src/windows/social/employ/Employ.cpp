@@ -47,7 +47,7 @@ void Employ::initialize()
     if (_state == NORMAL) standAsInTown();
     heroLabe();
     refresh();
-    askLatest(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
+    askView(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
 }
 
 void Employ::showTab(Tab tab)
@@ -68,7 +68,9 @@ void Employ::showHires(const Value& offers)
         list.push(offer);
     }
     _employList->setItems(list);
-    if (_state == SPECIAL) askLatest(this, 18001, {}, [this](const Value& states) { showStates(states); });
+    markHires();
+    if (_state == SPECIAL)
+        askView(this, _selectEmployBox, 18001, {}, [this](const Value& states) { showStates(states); });
 }
 
 /// Who has fallen at the checkpoints, and who was hired for them; the one who fought last stands ready.

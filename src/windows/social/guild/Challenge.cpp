@@ -53,7 +53,7 @@ void Challenge::start()
 
 void Challenge::openGuilds()
 {
-    askLatest(&_window, 13020, {}, [this](const Value& guilds) {
+    askView(&_window, _window._chooseGuildBox, 13020, {}, [this](const Value& guilds) {
         for (const Value& guild : guilds) guild.set("Pic", iconRow(guild["IconId"])["Pic"]);
         _window._chooseGuildList->setItems(guilds);
         openBox(_window._chooseGuildBox, {.darkness = 0.5});
@@ -63,8 +63,9 @@ void Challenge::openGuilds()
 void Challenge::choose(const Value& guild)
 {
     closeBox(_window._chooseGuildBox);
-    askLatest(&_window, 13021, {guild["Id"], guild["AvgLv"].toInt(), guild["Name"]},
-              [this](const Value&) { askLatest(&_window, 13022, {}, [this](const Value& map) { showMap(map); }); });
+    ask(&_window, 13021, {guild["Id"], guild["AvgLv"].toInt(), guild["Name"]}, [this](const Value&) {
+        askView(&_window, _window._Vs100Box, 13022, {}, [this](const Value& map) { showMap(map); });
+    });
 }
 
 // The map ----------------------------------------------------------------------------------------------------------

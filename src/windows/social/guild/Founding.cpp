@@ -45,7 +45,7 @@ void Founding::start()
 void Founding::openGuilds()
 {
     _window.show(Guild::Page::Guilds);
-    askLatest(&_window, 13001, {1}, [this](const Value& guilds) { showGuilds(guilds); });
+    askView(&_window, _window._joinGuildBox, 13001, {1}, [this](const Value& guilds) { showGuilds(guilds); });
 }
 
 void Founding::showGuilds(const Value& guilds)

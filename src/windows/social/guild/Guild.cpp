@@ -112,7 +112,7 @@ void Guild::showInfo()
     _managGuildBt->setVisible(false);
     _outGuildBt->setVisible(false);
     show(Page::Members);
-    askLatest(this, 13004, {}, [this](const Value& hall) { showHall(hall); });
+    askView(this, _MemberListBox, 13004, {}, [this](const Value& hall) { showHall(hall); });
 }
 
 void Guild::showHall(const Value& hall)

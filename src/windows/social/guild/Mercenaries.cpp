@@ -36,7 +36,7 @@ void Mercenaries::open()
 {
     if (_window.shows(Guild::Page::Hires)) return;
     _window.show(Guild::Page::Hires);
-    askLatest(&_window, 13014, {}, [this](const Value& list) { take(list); });
+    askView(&_window, _window._guildHireBox, 13014, {}, [this](const Value& list) { take(list); });
 }
 
 void Mercenaries::take(const Value& list)
@@ -122,7 +122,8 @@ void Mercenaries::recall()
 
 void Mercenaries::openDetails(const Value& hire)
 {
-    askLatest(&_window, 13018, {hire["Id"]}, [=, this](const Value& details) { showDetails(hire, details); });
+    askView(&_window, _window._hireRoleInfo, 13018, {hire["Id"]},
+            [=, this](const Value& details) { showDetails(hire, details); });
 }
 
 void Mercenaries::showDetails(const Value& hire, const Value& details)

@@ -180,7 +180,7 @@ constexpr const char* kTerms[] = {"任何人可进入", "需验证可加入", "�
 
 void Posts::manage()
 {
-    askLatest(&_window, 13005, {}, [this](const Value& applicants) {
+    askView(&_window, _window._changeGuildBox, 13005, {}, [this](const Value& applicants) {
         _window._joinCondition->setText(kTerms[std::clamp(_currGuildType, 0, 2)]);
         _window._menberList->setItems(applicants);
         openBox(_window._changeGuildBox, {.darkness = 0.5});

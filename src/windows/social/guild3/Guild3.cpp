@@ -157,7 +157,7 @@ void Guild3::openInviteBox(int slot)
     _list_mercenaryList->setItems(Value::list());
     _img_tipfont->setVisible(false);
     openBox(_container_InviteBox, {.darkness = 0.75, .closesBeside = false});
-    askLatest(this, 13601, {}, [this](const Value& offers) { initList(offers); });
+    askView(this, _container_InviteBox, 13601, {}, [this](const Value& offers) { initList(offers); });
 }
 
 void Guild3::closeListWin() { closeBox(_container_InviteBox); }
