@@ -1,5 +1,6 @@
 // A maze: who gets in, what a step costs, what happens on the way.
 #include "AdventureTest.h"
+#include "wire/ClientSocket.h"
 
 #include "server/Tasks.h"
 #include "windows/adventure/maze/Maze.h"
@@ -131,6 +132,19 @@ TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
     step(2);
     EXPECT_TRUE(find("roomGiftBox"));
     look("maze_gift_again");
+
+    Node* take = static_cast<Container*>(static_cast<Container*>(find("roomGiftBox"))->child("gift1"))->child("takeBt");
+    peer->cut(12908, Peer::Cut::Before);
+    tap(take);
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    step(0.1);
+    tap("confirm");
+    settle();
+    step(1);
+    peer->forget();
+    tap(take);
+    settle();
+    EXPECT_EQ(asked(129), "12908 1; ") << "it was never taken";
 }
 
 TEST_F(MazeWalk, theFirstPrizeIsFree)

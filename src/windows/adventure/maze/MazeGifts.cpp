@@ -47,13 +47,14 @@ void MazeGifts::take(MazeRewardItem* card)
 
 void MazeGifts::getReward(MazeRewardItem* card)
 {
-    askOnce(&_maze, nullptr, 12908, {card->rewardData()["Id"]},
-            [this, card = Ref<MazeRewardItem>(card)](const Value& id) {
-                if (id == card->rewardData()["Id"]) {
-                    card->showEffect();
-                    return Common::gameMain->alertMessage("领取成功！");
-                }
-                for (const Value& gift : _tollgateRewardList)
-                    if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
-            });
+    Ref<MazeRewardItem> chosen = card;
+    auto given = [=, this](const Value& id) {
+        if (id == chosen->rewardData()["Id"]) {
+            chosen->showEffect();
+            return Common::gameMain->alertMessage("领取成功！");
+        }
+        for (const Value& gift : _tollgateRewardList)
+            if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
+    };
+    askOnce(&_maze, nullptr, 12908, {card->rewardData()["Id"]}, given, [=] { chosen->enableButton(); });
 }
