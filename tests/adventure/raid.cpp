@@ -56,6 +56,21 @@ TEST_F(RaidRooms, openWithPowerAttemptsAndTheRoomBefore)
     }
 }
 
+TEST_F(RaidRooms, aLateAnswerBeginsWhatWasAskedFor)
+{
+    enterTown();
+    openExp(0, 0);
+    Common::userPower = 99999;
+    peer->delay(700ms);
+    tap("raidRoom3_1");
+    step(0.05);
+    tap("backBt3");
+    step(0.35);
+    tap("raidBg4");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(Common::fight.kind, BattleKind::ExpRaid);
+}
+
 TEST_F(RaidRooms, moreAttemptsCostCrystals)
 {
     enterTown();

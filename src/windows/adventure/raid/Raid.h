@@ -65,7 +65,7 @@ private:
     void showRooms(int dungeon);
     void showRequirement(int hard); ///< in place of the attempts; 0 = the other way round
     void begin(int hard);
-    void started(const Value& battleId, const std::vector<int>& classes);
+    void started(int dungeon, const Value& battleId, const std::vector<int>& classes);
 
     // The trials (Trials.cpp)
     void startTrials();

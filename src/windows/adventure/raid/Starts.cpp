@@ -92,15 +92,15 @@ void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleS
 {
     if (_now != Exp && _now != Material) return;
     askOnce(this, room(_now, _hard), kDungeons[_now].start, {_raids[_now]["ChapterId"], _hard, roleStr, myRoleStr},
-            [=, this](const Value& battleId) { started(battleId, classes); });
+            [=, this, dungeon = _now](const Value& battleId) { started(dungeon, battleId, classes); });
 }
 
-void Raid::started(const Value& battleId, const std::vector<int>& classes)
+void Raid::started(int dungeon, const Value& battleId, const std::vector<int>& classes)
 {
     if (Common::employWin) Common::employWin.window()->closeWin();
-    if (refused(kDungeons[_now].start, battleId)) return;
+    if (refused(kDungeons[dungeon].start, battleId)) return;
     Common::isNeedBackUpMyTeam = classes.empty(); // with a hired hero the fight brings its own values
     if (!classes.empty()) Common::mainUIWin->jobs->lineup.changeTeamInfo(classes);
     _hard = 0;
-    battle::startFight(kDungeons[_now].fight, battleId.toInt());
+    battle::startFight(kDungeons[dungeon].fight, battleId.toInt());
 }
