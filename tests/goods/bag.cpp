@@ -108,6 +108,21 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     EXPECT_FALSE(isShown("sellItemBox"));
 }
 
+TEST_F(BagTest, onlyAPotionThatIsDrunkShowsIt)
+{
+    enterTown();
+    Common::roleInfoList[1]->setNowHp(1);
+    open();
+    choose("生命药水");
+    tap("useItemBt");
+    step(0.5);
+    peer->reply(10404, Value()); // as on a slow line
+    const Container& window = *Common::bagWin.window();
+    int before = window.count();
+    for (int i = 0; i < 2; ++i) tap("roleImg1");
+    EXPECT_EQ(window.count(), before + 1);
+}
+
 TEST_F(BagTest, theTaskComesFirstAndKindsFollowAsTexts)
 {
     enterTown();

@@ -269,9 +269,10 @@ void Bag::openUseItemBox()
     use(_chosen, 0);
 }
 
-void Bag::use(const Value& item, int heroId)
+bool Bag::use(const Value& item, int heroId)
 {
-    askOnce(this, nullptr, 10404, {item["UserBagId"], heroId}, [=, this](const Value& answer) { used(item, answer); });
+    return askOnce(this, nullptr, 10404, {item["UserBagId"], heroId},
+                   [=, this](const Value& answer) { used(item, answer); });
 }
 
 void Bag::used(const Value& item, const Value& answer)
@@ -291,7 +292,7 @@ void Bag::useItem(int role)
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");
-    use(_chosen, hero->Id);
+    if (!use(_chosen, hero->Id)) return;
     playOver(this, _heroes.boxOf(role), "eatmedic");
     SoundAction::playSound("eatHpMp");
 }

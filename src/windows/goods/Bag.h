@@ -30,7 +30,7 @@ private:
     void showEffects(const Value& equip);
 
     void closeSales();
-    void use(const Value& item, int heroId);
+    bool use(const Value& item, int heroId); ///< false while the same is under way
     void used(const Value& item, const Value& answer);
     void useItem(int role);
 
