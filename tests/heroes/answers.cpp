@@ -92,9 +92,11 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
     EXPECT_TRUE(shows("skill_209"));
     EXPECT_TRUE(shows("upSkillBt"));
     EXPECT_EQ(text("teamSkillGetLeble"), "(01:15恢复1点)");
+    push(11102, skills(3, 8, 5)); // raised before he looked away
     peer->forget();
     press("heroHead_1");
     EXPECT_TRUE(shows("skill_8"));
+    EXPECT_EQ(static_cast<SkillItem_Skill*>(find("skill_8"))->_data["Lv"].toInt(), 5);
     EXPECT_EQ(sent(11100, 11100), "") << "known already";
     step(76);
     EXPECT_EQ(sent(11106, 11106), "11106; ");

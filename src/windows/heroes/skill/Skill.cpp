@@ -169,12 +169,13 @@ void Skill::refreshBoard(const Value& state)
 {
     _points.take(state, true);
     if (!hero()) return;
-    for (const Value& entry : state["SkillList"]) {
-        SkillItem_Skill* skill = icon(entry["SkillId"].toInt());
-        if (!skill) continue;
-        skill->_data.merge(Value::record({{"Lv", entry["Lv"]}, {"IsUp", entry["IsUp"].toBool()}}));
-        lookUpSkill(skill->_data);
-    }
+    for (int role = 1; role <= 5; ++role) // he may look at another hero by now
+        for (SkillItem_Skill* skill : icons(role)) {
+            Value entry = entryOf(state["SkillList"], skill->_data["SkillId"]);
+            if (!entry.isRecord()) continue;
+            skill->_data.merge(Value::record({{"Lv", entry["Lv"]}, {"IsUp", entry["IsUp"].toBool()}}));
+            lookUpSkill(skill->_data);
+        }
     for (SkillItem_Skill* skill : icons(hero()->RoleId)) skill->initData();
     _panel.chooseAgain();
     tellGuide("pushed");
