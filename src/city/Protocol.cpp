@@ -88,7 +88,12 @@ void Protocol::enterAgain()
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }
-bool Protocol::sendFinishTask(int userTaskId) { return askOnce(&_city, nullptr, 10607, {userTaskId}); }
+bool Protocol::sendFinishTask(int userTaskId, std::function<void()> refused)
+{
+    return askOnce(&_city, nullptr, 10607, {userTaskId}, [=](const Value& status) {
+        if (::refused(10607, status)) refused();
+    });
+}
 void Protocol::sendPickUp(int cityLayoutId) { DataSendPack::SendData(10608, cityLayoutId); }
 void Protocol::sendExitRaid() { DataSendPack::SendData(10652); }
 

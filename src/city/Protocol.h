@@ -2,6 +2,8 @@
 
 #include "platform/time/Timer.h"
 
+#include <functional>
+
 class City;
 class Hero;
 
@@ -21,7 +23,7 @@ public:
     /// Shows a street and asks who is there; `npcId` is the exit or place of `citylayout` by which the party comes.
     void sendGetCityInfo(int streetId, int npcId, bool isJump);
     void sendGetTaskList();
-    bool sendFinishTask(int userTaskId); ///< false while it is under way
+    bool sendFinishTask(int userTaskId, std::function<void()> refused); ///< false while it is under way
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();
     void sendExitRaid();

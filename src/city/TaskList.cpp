@@ -147,7 +147,14 @@ static int chapterOf(const Value& task)
 
 void TaskList::clickTask(const Value& task)
 {
-    if (task["IsFinish"].toBool() && _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt())) return;
+    auto refused = [=, this] { leadTo(task); };
+    if (task["IsFinish"].toBool() && _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt(), refused)) return;
+    leadTo(task);
+}
+
+/// To where it is done.
+void TaskList::leadTo(const Value& task)
+{
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox("等级不足,是否提升等级?", [] { openHelperWindow(1); });

@@ -36,6 +36,7 @@ public:
 private:
     bool addTask(const Value& task);
     void chooseTask();
+    void leadTo(const Value& task);
     void walkTo(const Value& task);
     void showWalk(bool isShow);
     void pointAt(const Value& task);

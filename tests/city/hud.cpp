@@ -210,6 +210,10 @@ TEST_F(Hud, taskListFollowsTheServer)
     step(3);
     tap(rows->row(0));
     EXPECT_EQ(peer->sent().size(), 2u);
+
+    said();
+    push(10607, -1);
+    EXPECT_EQ(said(), "Role 1,0,0; ") << "refused: there it is done";
 }
 
 TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
@@ -445,6 +449,7 @@ TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
     Value far = Value::record({{"TaskId", 60}, {"TaskSortId", 2}, {"StreetId", 21}, {"IsAutoMove", true}});
     Value done = task(102, 2, true);
     done.set("StreetId", 21);
+    peer->reply(10607, 0);
     peer->push(10604, Value::list({done, task(101), far}));
     settle();
     auto choose = [&](int row) {
