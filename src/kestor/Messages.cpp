@@ -165,8 +165,9 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
 void Messages::refreshData(const Value& values)
 {
     for (const std::string& name : values.keys()) {
-        int oldVipLv = Common::vipLv;
+        int oldVipLv = Common::vipLv, oldGuild = Common::userGuildId;
         if (!writeCommon(name, values[name])) continue;
+        if (name == "userGuildId" && Common::userGuildId == oldGuild) continue; // he goes on where he was
         if (name == "vipLv" && Common::vipLv != oldVipLv) {
             Common::vipWin.refresh();
             Common::cityWin.refresh();
