@@ -169,7 +169,7 @@ Value strollers(Peer& peer)
     return here;
 }
 
-/// Every two seconds somebody goes a few steps to one side of where he began.
+/// Somebody goes a few steps to one side of where he began.
 void stroll(Peer& peer)
 {
     int turn = peer.memory["turn"].toInt() + 1;
@@ -184,6 +184,16 @@ void stroll(Peer& peer)
         peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }
 
+/// Every two seconds, until the player signs in anew.
+void keepStrolling(Peer& peer)
+{
+    after(&peer, 2s, [&peer, login = peer.memory] {
+        if (!(peer.memory == login)) return;
+        stroll(peer);
+        keepStrolling(peer);
+    });
+}
+
 void showOthers(Peer& peer, const Request&)
 {
     Value list = Value::list(), pets = Value::list();
@@ -196,7 +206,7 @@ void showOthers(Peer& peer, const Request&)
     }
     for (const Value& pet : pets) list.push(pet); // a list shows few looks, the first ones: let them be people's
     if (!list.empty()) peer.push(10600, list);
-    if (!peer.memory["strolling"].toBool()) every(&peer, 2s, [&peer] { stroll(peer); });
+    if (!peer.memory["strolling"].toBool()) keepStrolling(peer);
     peer.memory.set("strolling", true);
 }
 

@@ -1,6 +1,7 @@
 #include "Caller.h"
 
 #include "platform/time/Clock.h"
+#include "platform/time/Loop.h"
 
 static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
 
@@ -41,6 +42,22 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
     EXPECT_FALSE(news.has("Lv")) << "as before";
     EXPECT_GT(total(*peer, leader, "Atk"), atk) << "the better blade is worn";
     EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
+}
+
+TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
+{
+    constexpr int kTurns = 5;
+    for (int i = 0; i < 2; ++i) {
+        peer->play("player");
+        ask(10615, "", 10600);
+    }
+    Clock::hold();
+    for (int i = 0; i < kTurns; ++i) {
+        Clock::step(2000);
+        Loop::run();
+    }
+    Clock::release();
+    EXPECT_EQ(peer->memory["turn"].toInt(), kTurns);
 }
 
 TEST_F(Caller, countsDeedsForEverAndForTheDay)
