@@ -33,7 +33,7 @@ Value deepCopy(const Value& value);
 /// The first record of a list whose key has that value; absent without one.
 Value find(const Value& list, std::string_view key, const Value& value);
 
-enum class Told { Yes, Silently };
+enum class Told { Yes, Silently, ByReport }; ///< a report that was lost is said again
 
 // Plain values and purses -------------------------------------------------------------------------
 

@@ -160,8 +160,8 @@ void settle(Peer& peer, const Value& now, const Request& request)
 
     earn(peer, "ArenaDot", report["ArenaDot"].toInt());
     earn(peer, "GameMoney", report["GameMoney"].toInt());
-    gain(peer, report["GoodsList"], Told::Silently);
-    gain(peer, report["GoodsListFirst"], Told::Silently);
+    gain(peer, report["GoodsList"], Told::ByReport);
+    gain(peer, report["GoodsListFirst"], Told::ByReport);
     if (int exp = report["Exp"].toInt()) gainExp(peer, exp);
     if (isCleared) streetCleared(peer, street, rank);
 }

@@ -272,8 +272,19 @@ void gain(Peer& peer, const Value& goods, Told told)
         heroes |= receive(peer, id, count, kindOf(peer, id), told);
     }
     if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
+    for (const Value& won : shown)
+        if (told != Told::ByReport) peer.memory["Wins"].push(won);
     if (heroes) refresh(peer);
 }
+
+// What was won with the last request may have gone down with the line, and is told on the return.
+static const AfterAnswer since{[](Peer& peer) {
+    peer.memory.set("LastWins", peer.memory["Wins"]);
+    peer.memory.set("Wins", Value::list());
+}};
+static const OnReturn again{[](Peer& peer) {
+    if (Value won = peer.memory["LastWins"]; !won.empty()) peer.push(20002, won);
+}};
 
 int goodsWithPic(Peer& peer, const std::string& pic)
 {

@@ -44,6 +44,14 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
     EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
 }
 
+TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
+{
+    peer->player.set("Money", 9999);
+    ask(14000, "", 14000);
+    Value won = ask(14001, "1|0", 14002);
+    EXPECT_EQ(ask(10099, "", 20002)[0]["GoodsId"], won[0]["GoodsId"]);
+}
+
 TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
 {
     constexpr int kTurns = 5;
