@@ -78,6 +78,12 @@ void Protocol::dataReceive(int code, const Value& body)
     switch (code) {
     case 10200:
         return initBattle(body);
+    case 10202:
+    case 10203:
+    case 10204:
+    case 10207: // a start may be refused under its own number, too
+        if (body.toInt() < 0) initBattle(body);
+        return;
     case 10250:
         return pvpAction(body);
     case 10251:

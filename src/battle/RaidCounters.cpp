@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
+#include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "hud/Edges.h"
@@ -89,7 +90,16 @@ void RaidCounters::sendGuild3NextHard(int nowHard, int maxHard)
     _maxHard = maxHard;
     releaseLooks([](const std::string& look) { return !isBossRole(leadingInt(look)); });
     releaseSkills([](const std::string& name) { return !isBossRole(leadingInt(name.substr(name.find('_') + 1))); });
-    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], 0, _currentHard}, {});
+    auto stay = [] {
+        if (Common::teamBattleReportWin) Common::teamBattleReportWin->stay();
+    };
+    auto answered = [=, this](const Value& record) {
+        _battle.jobs->rounds.nextRound(record);
+        if (record["Infos"].isList()) return;
+        refused(10257, record);
+        stay();
+    };
+    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], 0, _currentHard}, answered, stay);
 }
 
 } // namespace battle

@@ -5,6 +5,7 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/Settlement.h"
+#include "battle/report/TeamBattleReport.h"
 #include "city/Jobs.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
@@ -156,6 +157,32 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
     EXPECT_EQ(strByRoleList(), team);
+}
+
+TEST_F(FightEnds, whatIsRefusedBeforeItBeginsLeadsBack)
+{
+    enterTown();
+    peer->reply(10207, -1); // not by 10200, which brings the fight
+    peer->forget();
+    push(10655, kLastStreet);
+    EXPECT_TRUE(wait([&] { return std::ranges::count(peer->sent(), 10207, &Request::code) && inStreet(); }));
+}
+
+TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
+{
+    open(BattleKind::TeamRaid);
+    openTeamBattleReportWindow();
+    settle();
+    step(0.3);
+    tap("CloseBoxBg2");
+    settle();
+    for (const Value& answer : {Value(-1), Value()}) { // refused, and none
+        peer->reply(10257, answer);
+        tap("continueChallengeBt");
+        settle();
+        step(16);
+        EXPECT_TRUE(static_cast<Button*>(find("continueChallengeBt"))->isEnabled()) << answer.toText();
+    }
 }
 
 TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)

@@ -101,6 +101,10 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 1) << "refused";
+    peer->reply(19005, Value());
+    tap("nextbutten");
+    step(16);
+    EXPECT_EQ(Common::nowTowLayer, 1) << "nobody answers";
     peer->reply(19005, BattleKind::Tower * 100 + 2);
     tap("nextbutten");
     settle();

@@ -190,9 +190,13 @@ void Settlement::nextFloor()
     _report._nextbutten->setEnabled(false);
     ++Common::nowTowLayer;
     showFloor();
-    askOnce(&_report, nullptr, 19005, {heroes}, [this](const Value& battleId) {
+    auto answered = [this](const Value& battleId) {
         if (!refused(19005, battleId)) return DataSendPack::SendData(10200, battleId);
         stay();
+    };
+    askOnce(&_report, nullptr, 19005, {heroes}, answered, [this] {
+        stay();
+        climbOn();
     });
 }
 

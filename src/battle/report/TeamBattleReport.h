@@ -10,6 +10,7 @@ public:
     void getAward(int index) override;
     void continueChallengeBt() override;
     void leaveBt() override;
+    void stay() { _continueChallengeBt->setEnabled(true); } ///< the next stage has not begun
 
 private:
     void initialize() override;
