@@ -22,6 +22,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/heroes/DoubleHit.h"
+#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -108,7 +109,7 @@ void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
     Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is held
-    if (Common::isStop || _isPause) return;
+    if (Common::isStop || _isPause || ClientSocket::holdsPlay()) return;
     if (!isHeld()) jobs->mind.tick();
     jobs->hits.step();
     jobs->bars.step();

@@ -10,6 +10,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
+#include "wire/ClientSocket.h"
 
 namespace battle
 {
@@ -69,7 +70,7 @@ void RaidCounters::initGuild3()
 
 void RaidCounters::tick()
 {
-    if (!_timeBox || _countDownNum <= 0) return;
+    if (!_timeBox || _countDownNum <= 0 || ClientSocket::holdsPlay()) return;
     _time->setText(converSecondToMinString(--_countDownNum));
     if (_countDownNum == 0) sendGuild3NextRound();
 }

@@ -224,7 +224,7 @@ void questions::skip(int code)
     if (auto question = answered(code)) tellLost(*question);
 }
 
-bool questions::watch()
+bool questions::watch(bool mayRenewLine)
 {
     if (!isOnline()) return false;
     readDoubtful();
@@ -233,7 +233,7 @@ bool questions::watch()
         const Question& question = open()[i];
         if (question.age() > kNoticed && question.window && !question.pressed) isNoticed = true;
         if (question.age() < question.kind->patience || question.kind == &kTells) continue;
-        if (question.window && !question.isLineAlive) {
+        if (question.window && !question.isLineAlive && mayRenewLine) {
             Common::socketConn->reConnet(); // nothing at all was heard
             return true;
         }

@@ -7,6 +7,7 @@
 #include "kit/Ask.h"
 #include "platform/app/App.h"
 #include "platform/base/Numbers.h"
+#include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
 #include <cmath>
@@ -69,10 +70,10 @@ void ParkourDataModel::requestStarting()
     dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
 }
 
-/// The run counts its own time, which stands still with the road while the app sleeps.
+/// The run counts its own time, which stands still with the road while nobody can play.
 void ParkourDataModel::tick()
 {
-    if (!App::instance().active()) return;
+    if (!App::instance().active() || ClientSocket::holdsPlay()) return;
     ++_ticks;
     launch();
     for (Effect* effect : {&_magnet, &_invincible})

@@ -1,31 +1,33 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
+#include "city/TownTest.h"
 #include "data/Team.h"
+#include "goods/GoodsTest.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
+#include "native/NativeConfirm.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourDataModel.h"
+#include "parkour/ParkourRoad.h"
+#include "parkour/ParkourView.h"
 #include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/events/Activities.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/First.h"
-#include "windows/goods/Bag.h"
-#include "windows/goods/Treasure.h"
-#include "windows/social/guild/Guild.h"
-#include "wire/DataSendPack.h"
-#include "city/TownTest.h"
-#include "goods/GoodsTest.h"
-#include "kestor/Jobs.h"
-#include "native/NativeConfirm.h"
-#include "server/Tasks.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/Bag.h"
 #include "windows/goods/Shop.h"
+#include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/social/Chat.h"
+#include "windows/social/guild/Guild.h"
 #include "windows/social/Mail.h"
 #include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
 
 class BadLine : public GoodsTest
 {
@@ -182,6 +184,34 @@ TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
     }
 }
 
+/// Nobody is beaten behind the question about the line, and one answer that stays out costs no fight.
+TEST_F(BadLine, leavesFightsAlone)
+{
+    enterTown();
+    enterStage();
+    auto fighters = [&] {
+        std::string all;
+        for (const HeroClip* army : battle()._allArmyArr) all += fmt::format("{}:{} ", army->_centerX(), army->nowHp());
+        return all;
+    };
+    peer->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    std::string before = fighters();
+    step(3);
+    EXPECT_EQ(fighters(), before);
+    tap("confirm");
+    EXPECT_TRUE(wait([&] { return fighters() != before; }));
+
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->_atk = foe->_mAtk = 1;
+    peer->forget();
+    peer->fallSilent(20s);
+    askOnce(Common::battleWin.window(), nullptr, 10256, {1, 1});
+    step(21);
+    settle();
+    EXPECT_EQ(heard(10099), 0);
+    EXPECT_TRUE(inFight());
+}
+
 class LostAnswer : public BadLine
 {
 protected:
@@ -199,6 +229,18 @@ protected:
         ASSERT_TRUE(persist([] {}, [&] { return heard(10099) > 0; })) << code;
         step(1);
         settle();
+    }
+    ParkourDataModel& enterRun()
+    {
+        openRaidWindow();
+        settle();
+        step(1);
+        tap("raidBg1");
+        settle();
+        step(0.5);
+        tap("gotoRaidBt1");
+        EXPECT_TRUE(wait([] { return Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN); }));
+        return *Common::parkourScene->dataModel;
     }
     void open(void (*window)())
     {
@@ -301,7 +343,6 @@ TEST_F(LostAnswer, whoWasCalledBackIsBack)
     tap("comebackBt");
     step(0.5);
     lose(13016, [&] { tap("pickResultPointBt"); });
-    camp();
     EXPECT_FALSE(isShown("comebackBt"));
     EXPECT_TRUE(isShown("chooseHireBt"));
 }
@@ -336,18 +377,20 @@ TEST_F(LostAnswer, showsWhatIsLeftOfTheRunnersGoods)
 {
     constexpr int kMagnet = 404;
     gain(*peer, peer->goods(kMagnet, 3), Told::Silently);
-    openRaidWindow();
-    settle();
-    step(1);
-    tap("raidBg1");
-    settle();
-    step(0.5);
-    tap("gotoRaidBt1");
-    ASSERT_TRUE(wait([] { return Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN); }));
-    ParkourDataModel& run = *Common::parkourScene->dataModel;
+    ParkourDataModel& run = enterRun();
     lose(10256, [&] { run.requestUseGoods(kMagnet); });
     ASSERT_TRUE(Common::parkourScene);
     EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*peer, kMagnet));
+}
+
+TEST_F(LostAnswer, theRunWaitsForTheLine)
+{
+    enterRun();
+    peer->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    double before = Common::parkourScene->view->road->distance();
+    step(3);
+    EXPECT_EQ(Common::parkourScene->view->road->distance(), before);
 }
 
 TEST_F(LostAnswer, paysAHireOnce)
