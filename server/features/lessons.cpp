@@ -13,9 +13,14 @@ namespace Sort = NewGuideSort;
 int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
+    // The film and the first fight are played in one go, so is the way to the name.
+    constexpr int kTown = 41, kNamed = 50;
+    if (sort == Sort::Battle) return step >= kNamed ? kNamed : step >= kTown ? kTown : 1;
+    // All others begin anew, at the first thing that they show in the town.
     return peer
-        .row("SELECT Lands FROM newguide WHERE NewGuideSortId = :sort AND Step <= :step ORDER BY Step DESC LIMIT 1",
-             {{"sort", sort}, {"step", step}})["Lands"]
+        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "
+             "((IsShowStory AND Step = 1) OR (ControlName <> '' AND ControlArea IN (0, 1)))",
+             {{"sort", sort}})["Step"]
         .toInt();
 }
 
@@ -62,21 +67,21 @@ void giveStones(Peer& peer)
         if (owned(peer, stone) < kOnce) gain(peer, Value::record({{"goods", stone}, {"Num", kOnce}}));
 }
 
-// What a row of the guide brings.
+template <int Number> void bringWave(Peer& peer) { sendWave(peer, Number); }
+
+/// Nobody waits or pays in a lesson.
+void cool(Peer& peer) { part(peer, "Cooling").set("End", 0); }
+
+/// What a row of the guide brings when it is reached.
 const struct {
-    const char* name;
+    int sort, step;
     void (*act)(Peer& peer);
 } kBrings[] = {
-    {"wave 1", [](Peer& peer) { sendWave(peer, 1); }},
-    {"wave 2", [](Peer& peer) { sendWave(peer, 2); }},
-    {"wave 3", [](Peer& peer) { sendWave(peer, 3); }},
-    {"partners", sendPartners},
-    {"guard", showGuard},
-    {"rise", rise},
-    {"name", askName},
-    {"gem", giveGem},
-    {"stones", giveStones},
-    {"cool", [](Peer& peer) { part(peer, "Cooling").set("End", 0); }}, // nobody waits or pays in a lesson
+    {Sort::Battle, 9, bringWave<1>},  {Sort::Battle, 19, bringWave<2>},     {Sort::Battle, 29, bringWave<3>},
+    {Sort::Battle, 31, sendPartners}, {Sort::Battle, 42, showGuard},        {Sort::Battle, 45, rise},
+    {Sort::Battle, 47, askName},      {Sort::BattlePart2, 8, bringWave<1>}, {Sort::Recast, 4, giveStones},
+    {Sort::InsertStone, 4, giveGem},  {Sort::Strengthen, 4, cool},          {Sort::StrengthenFiveTime, 4, cool},
+    {Sort::StrengthenArmor, 3, cool}, {Sort::StrengthenRing, 3, cool},
 };
 
 /// There is more to see than how the window closes.
@@ -111,10 +116,8 @@ void save(Peer& peer, const Request& request)
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
     if (!goesOn(peer, sort, step)) end(peer, sort);
-    Value row = peer.row("SELECT Brings FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
-                         {{"sort", sort}, {"step", step}});
-    for (const auto& [name, act] : kBrings)
-        if (row["Brings"].text() == name) act(peer);
+    for (const auto& row : kBrings)
+        if (row.sort == sort && row.step == step) row.act(peer);
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {

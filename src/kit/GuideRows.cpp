@@ -1,8 +1,8 @@
 #include "kit/GuideRows.h"
 
 #include "data/Common.h"
-#include "data/SQLite.h"
 #include "kit/BaseUI.h"
+#include "kit/GuideSteps.h"
 #include "windows/goals/NewGuide.h"
 
 #include <algorithm>
@@ -22,20 +22,21 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
 }
 
 /// The row that shows; asked for in every frame of a fight.
-static const Value& row()
+static const GuideStep& row()
 {
     static std::pair<int, int> at;
-    static Value row;
-    if (std::pair now{Common::newGuideSortId, Common::step}; std::exchange(at, now) != now)
-        row = SQLite::query("SELECT Until, Lesson, Casts FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
-                            SqlParameter::record({{"sort", now.first}, {"step", now.second}}))[0];
+    static GuideStep row;
+    if (std::pair now{Common::newGuideSortId, Common::step}; at != now) {
+        row = guideStep(now.first, now.second);
+        at = now;
+    }
     return row;
 }
 
-bool isAwaited(std::string_view event) { return row()["Until"].text() == event; }
+bool isAwaited(std::string_view event) { return row().until == event; }
 bool isGuided() { return Common::step > 0; }
-bool isLesson(std::string_view name) { return row()["Lesson"].text() == name; }
-int guidedAction() { return row()["Casts"].toInt(); }
+bool isLesson(std::string_view name) { return row().lesson == name; }
+int guidedAction() { return row().casts; }
 
 bool tellGuide(std::string_view event)
 {

@@ -42,7 +42,7 @@ struct GuideRow {
 /// touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is no target.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
-// What a row teaches, and what ends it, the rows tell themselves: `newguide`.Lesson, Until, Casts.
+// What a row teaches, and what ends it, stands in kit/GuideSteps.cpp.
 
 /// Something has happened. The guide goes on if its row waits for that; true then.
 bool tellGuide(std::string_view event);

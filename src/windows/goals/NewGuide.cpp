@@ -204,7 +204,7 @@ void NewGuide::setStep(int step)
     }
     _nextStep = row["NextStep"].toInt();
     show(row);
-    if (row["Until"].text() == "at once") sendNewGuideStep();
+    if (_until == "at once") sendNewGuideStep();
 }
 
 void NewGuide::endSort()

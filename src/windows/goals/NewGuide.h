@@ -102,8 +102,9 @@ private:
     bool _isOpened = false; ///< the film before the first guide has run
 
     Value _row;
-    double _shownAt = 0;    ///< when the row came
-    double _followedAt = 0; ///< when it was last seen that somebody can follow the row
+    std::string_view _until; ///< what ends it
+    double _shownAt = 0;     ///< when the row came
+    double _followedAt = 0;  ///< when it was last seen that somebody can follow the row
     Weak<Node> _target;
     Rect _place;     ///< of the target, when it was last asked for
     Point _reported; ///< where the target's window wants the finger

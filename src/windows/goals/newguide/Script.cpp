@@ -14,6 +14,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
+#include "kit/GuideSteps.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -23,14 +24,6 @@
 static bool isFirstGuideAt(std::string_view event)
 {
     return Common::newGuideSortId == NewGuideSort::Battle && isAwaited(event);
-}
-
-/// The first guide's row that waits for it.
-static int rowThatAwaits(const char* event)
-{
-    return SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Until = :event",
-                         SqlParameter::record({{"sort", NewGuideSort::Battle + 0}, {"event", event}}))[0]["Step"]
-        .toInt();
 }
 
 // The film and the fights --------------------------------------------------------------------------------------
@@ -123,7 +116,7 @@ void NewGuide::newguideMove()
 
 void NewGuide::getNpc()
 {
-    int town = rowThatAwaits("street");
+    const int town = stepUntil(NewGuideSort::Battle, "street");
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 1 && Common::step < town)
         restart(NewGuideSort::Battle, town); // the fight was lost, or left
     if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
@@ -167,7 +160,11 @@ void NewGuide::playNewMovie()
     Common::gpuStage->mainRender->playNewMovie(flying, {}, end, kDelay, kDark);
 }
 
-void NewGuide::saveNamed() { tell(20013, {rowThatAwaits("closed"), NewGuideSort::Battle, false}); }
+void NewGuide::saveNamed()
+{
+    constexpr int kNamed = 48;
+    tell(20013, {kNamed, NewGuideSort::Battle, false});
+}
 
 void NewGuide::createTeamName()
 {

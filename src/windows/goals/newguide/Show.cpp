@@ -11,6 +11,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
+#include "kit/GuideSteps.h"
 #include "kit/Texts.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
@@ -43,6 +44,7 @@ void NewGuide::show(const Value& row)
     MainUIWin& hud = *Common::mainUIWin.get();
     if (_target == hud._joystick.get()) hud._joystick->guideClear();
     _row = row;
+    _until = guideStep(_sort, _currStep).until;
     _shownAt = Clock::now();
     _target = guideTarget(row);
     _place = placeOf(_target.get());
@@ -56,7 +58,7 @@ void NewGuide::show(const Value& row)
     showFinger(row);
     showTip(row);
     lock();
-    if (isFirst && row["Until"].text() == "combined") awaitCombo();
+    if (isFirst && _until == "combined") awaitCombo();
     if (isFirst && isAwaited("tap")) freeStick();
     if (_sort == NewGuideSort::OpenBigMap && Common::step == 1 && !_under)
         layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
@@ -136,7 +138,7 @@ void NewGuide::followTarget()
 void NewGuide::lock()
 {
     constexpr double kWay = 500;
-    bool isTapped = _sort == NewGuideSort::Battle && _row["Until"].text() == "tap";
+    bool isTapped = _until == "tap";
     bool isComing = _target && Clock::now() - _shownAt < kWay;
     bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
     setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);
