@@ -150,6 +150,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (26, 4, 2, 'skillBt4',           'fingerLeft', '先用【这招】起手',               287, 150),
   (26, 7, 2, 'firendSkillBt',      'fingerLeft', '伙伴来了，放【组合技】！',       287, 150),
   (26, 11, 2, '',                  '',           '看，这就是【组合技】！',         277, 110),
+  (26, 12, 2, '',                  '',           '',                               -1, -1), -- they show what they can
   (32, 4, 2, 'skillBt2',           'fingerLeft', '试试你的【新技能】！',           287, 150),
   (32, 6, 2, '',                   '',           '剩下的也【别放过】！',           277, 110),
   (33, 4, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   287, 150),
@@ -206,6 +207,7 @@ UPDATE newguide SET
   -- Dungeons and the arena hear the touch themselves.
   IsLockUI = IsShowStory OR TipName <> '' AND ControlArea <> 8 AND ControlName NOT IN ('raidBt', 'pvpBt')
 WHERE NextStep IS NULL;
+UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
 
 -- The finger at the list of tasks; nothing else belongs to it.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",

@@ -239,13 +239,24 @@ void Combo::changeParAction(const Partner& partner)
                                                            "friendskill", kFps, enter);
 }
 
+/// A lesson's text stands until somebody touches the screen; the fight stands still meanwhile.
+void Combo::whenRead(std::function<void()> then)
+{
+    if (!isAwaited("tap")) return then();
+    after(&_battle, 50ms, [=, this] { whenRead(then); });
+}
+
 void Combo::movieComplete(HeroClip& partner, int action)
 {
-    double x = partner._centerX() - 100, y = partner.y() - 50;
-    showSmallCloseup(fmt::format("battleFace{}", partner._roleId), {x, y}, {partner.x() + 100, y},
-                     [this, entered = Weak<HeroClip>(&partner)] {
-                         if (entered) closeUpComplete(*entered.get());
-                     });
+    auto show = [this, entered = Weak<HeroClip>(&partner)] {
+        if (!entered) return;
+        double x = entered->_centerX() - 100, y = entered->y() - 50;
+        showSmallCloseup(fmt::format("battleFace{}", entered->_roleId), {x, y}, {entered->x() + 100, y},
+                         [this, entered] {
+                             if (entered) closeUpComplete(*entered.get());
+                         });
+    };
+    whenRead(show);
     partner.setVisible(true);
     partner.changeAction(action);
     partner._order = Order::NoOrder;

@@ -2,6 +2,8 @@
 
 #include "platform/time/Timer.h"
 
+#include <functional>
+
 class HeroClip;
 class Battle;
 
@@ -41,6 +43,7 @@ private:
     void nextBatter();
     void refuse(const Partner& partner);
     void changeParAction(const Partner& partner);
+    void whenRead(std::function<void()> then);
     void movieComplete(HeroClip& partner, int action);
     void closeUpComplete(HeroClip& partner);
     void checkEnd();

@@ -121,7 +121,7 @@ constexpr struct {
     {BattlePart3, 2, "begun"},
     {BattlePart3, 4, "blow", 15},
     {BattlePart3, 7, "combined"},
-    {BattlePart3, 11, "closeUp"},
+    {BattlePart3, 12, "closeUp"},
     {BattlePart4, 2, "spawned"},
     {BattlePart4, 4, "cast"},
     {BattlePart4, 6, "rewarded"},

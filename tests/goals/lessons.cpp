@@ -333,3 +333,16 @@ TEST_F(Beginner, missesNoLesson)
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
 }
+
+/// The text wants to be read before the partners show what they can.
+TEST_F(Learner, theComboWaitsForATouch)
+{
+    start({Sort::BattlePart3, "", 0, nullptr, 2});
+    auto isAt = [&](int step) { return Common::newGuideSortId == Sort::BattlePart3 && Common::step == step; };
+    for (int i = 0; i < 600 && !isAt(11); ++i) step(0.1), settle(), play();
+    step(5);
+    EXPECT_TRUE(isAt(11));
+    look("lesson_026_11");
+    tapAt(onStage({400, 200}));
+    EXPECT_TRUE(wait([] { return !Common::newGuideWin && !Common::isStop; }));
+}

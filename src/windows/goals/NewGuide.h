@@ -103,6 +103,7 @@ private:
 
     Value _row;
     std::string_view _until; ///< what ends it
+    int _pressedAt = 0;      ///< the row at which the last touch began
     double _shownAt = 0;     ///< when the row came
     double _followedAt = 0;  ///< when it was last seen that somebody can follow the row
     Weak<Node> _target;

@@ -108,8 +108,10 @@ void NewGuide::touched(TouchEvent& event)
     const Touch* first = event.touch(this);
     if (!first) return;
     Touch touch = *first; // the guide may end with it
+    if (touch.phase == TouchPhase::Began) _pressedAt = _currStep;
     if (_target) return hand(touch);
-    if (touch.phase == TouchPhase::Ended) tellGuide("tap");
+    bool isTap = touch.phase == TouchPhase::Ended && _pressedAt == _currStep; // not the press that has led here
+    if (isTap) tellGuide("tap");
 }
 
 /// The blow that is taught meets somebody, also where the one before has led past him.
