@@ -25,11 +25,30 @@ bool hasRoom(Peer& peer) { return teamOf(peer).fighters < 3 && teamOf(peer).stan
 bool hasChoice(Peer& peer) { return teamOf(peer).fighters > 1 && teamOf(peer).standby > 0; }
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
-bool knowsPartner(Peer& peer) { return heroOfClass(peer, 2).isRecord(); }
 
 constexpr int kWarriorsLast = 135, kMagesLast = 222; ///< skills that a lesson is about
 bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
-bool isPartnerSkilled(Peer& peer) { return knows(heroOfClass(peer, 2), kMagesLast); }
+
+/// So many levels more need neither a higher hero nor a breakthrough.
+template <int Skill, int Times> bool mayRise(Peer& peer)
+{
+    constexpr int kBreakthrough = 5;
+    for (const Value& hero : peer.player["RoleList"]) {
+        Value skill = find(hero["Skills"], "SkillId", Skill);
+        int lv = skill["Lv"].toInt();
+        if (skill.isAbsent() || skill["IsUp"].toBool() || lv % kBreakthrough + Times > kBreakthrough) continue;
+        Value row = peer.row("SELECT NeedLv FROM skillup WHERE SkillId = :skill AND Lv = :lv",
+                             {{"skill", Skill}, {"lv", lv + Times}});
+        return row.isRecord() && hero["Lv"].toInt() >= row["NeedLv"].toInt();
+    }
+    return false;
+}
+bool isPartnerSkilled(Peer& peer)
+{
+    return mayRise<209, 1>(peer) && mayRise<221, 1>(peer) && mayRise<kMagesLast, 1>(peer);
+}
+
+bool hasAchieved(Peer& peer) { return peer.player["AchieveNum"].toInt() > 0; }
 
 bool isWeaponDone(Peer& peer)
 {
@@ -67,15 +86,15 @@ const struct {
     {Sort::StrengthenRing, 1, AtTask, hasTask<65>},
     {Sort::ComboSkill, 5, AtTask, hasTask<957>}, // for who missed it when combos opened
     {Sort::Strengthen, 3, AtTask, always},       // before he sets out again
-    {Sort::StudySkill, 3, InTown, always},
-    {Sort::Achieve, 4, InTown, always},
+    {Sort::StudySkill, 3, InTown, mayRise<8, 2>},
+    {Sort::Achieve, 4, InTown, hasAchieved},
     {Sort::MoneyTree, 5, InTown, always},
-    {Sort::UpSkillRole2, 5, InTown, knowsPartner},
+    {Sort::UpSkillRole2, 5, InTown, mayRise<209, 2>},
     {Sort::ClickTeam, 5, Outside, hasRoom},
     {Sort::ChangeTeam, 5, Outside, hasChoice},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
-    {Sort::UpSkill, 7, InTown, always},
+    {Sort::UpSkill, 7, InTown, mayRise<125, 1>},
     {Sort::Tressure, 8, InTown, always},
     {Sort::TaskBtClick, 9, InTown, always},
     {Sort::EquipRaid, 10, InTown, always},
@@ -83,7 +102,7 @@ const struct {
     {Sort::StrengthenFiveTime, 11, InTown, always},
     {Sort::UpSkillRole2Part2, 12, InTown, isPartnerSkilled},
     {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::UpSkill2, 15, InTown, always},
+    {Sort::UpSkill2, 15, InTown, mayRise<127, 1>},
     {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},

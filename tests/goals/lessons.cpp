@@ -4,7 +4,7 @@
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kit/GuideRows.h"
-#include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
@@ -332,6 +332,33 @@ TEST_F(Beginner, missesNoLesson)
     }
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
+}
+
+/// Nobody is led to a list without anything to take, or to a button that refuses him.
+TEST_F(Beginner, learnsOnlyWhatHeCanDo)
+{
+    constexpr auto atCap = [](Peer& peer) {
+        for (const Value& hero : peer.player["RoleList"])
+            for (const Value& skill : hero["Skills"]) skill.set("Lv", hero["Lv"]);
+    };
+    constexpr auto hasClaimedAll = [](Peer& peer) { peer.player.set("AchieveNum", 0); };
+    const struct {
+        int sort;
+        void (*spoil)(Peer& peer);
+    } kCases[] = {
+        {Sort::StudySkill, atCap}, {Sort::UpSkill, atCap}, {Sort::UpSkillRole2, atCap}, {Sort::Achieve, hasClaimedAll}};
+    enterAt(12, 10);
+    for (const auto& c : kCases) {
+        gain(*peer, Value::record({{"goods", 4002}}), Told::Silently);
+        for (const Value& hero : peer->player["RoleList"]) {
+            hero.set("Lv", 12);
+            for (const Value& skill : hero["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
+        }
+        peer->player.set("AchieveNum", 1);
+        EXPECT_TRUE(isStillDue(*peer, c.sort)) << c.sort;
+        c.spoil(*peer);
+        EXPECT_FALSE(isStillDue(*peer, c.sort)) << c.sort;
+    }
 }
 
 /// The text wants to be read before the partners show what they can.

@@ -31,7 +31,6 @@ void Achieve::initialize()
     setGuideRows(this, {{"achieveItem",
                          [this] {
                              if (Container* row = reachedRow()) take(row, row->data);
-                             return !reachedRow();
                          },
                          [this](int) {
                              Container* row = reachedRow();
