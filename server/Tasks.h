@@ -45,6 +45,8 @@ void sendPartners(Peer& peer);
 bool isFighting(Peer& peer);
 /// Shows the achievements that were reached, unless a fight hides the street; then they wait.
 void tellAchieved(Peer& peer);
+/// Enough to raise the first guardian and the first growth once: the lessons of both press that button.
+void givePower(Peer& peer);
 /// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there.
 void teach(Peer& peer, bool isOutside, bool isBack);
 /// The one that belongs to the main task: it has just come.

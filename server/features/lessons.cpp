@@ -81,7 +81,8 @@ const struct {
     {Sort::Battle, 31, sendPartners}, {Sort::Battle, 42, showGuard},        {Sort::Battle, 45, rise},
     {Sort::Battle, 47, askName},      {Sort::BattlePart2, 8, bringWave<1>}, {Sort::Recast, 4, giveStones},
     {Sort::InsertStone, 4, giveGem},  {Sort::Strengthen, 4, cool},          {Sort::StrengthenFiveTime, 4, cool},
-    {Sort::StrengthenArmor, 3, cool}, {Sort::StrengthenRing, 3, cool},
+    {Sort::StrengthenArmor, 3, cool}, {Sort::StrengthenRing, 3, cool},      {Sort::Feed, 4, givePower},
+    {Sort::Force, 4, givePower},
 };
 
 /// There is more to see than how the window closes.

@@ -1,5 +1,5 @@
 // What raises the whole team besides cards and pets: magic arrays, guardians, growth.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include <cmath>
 
@@ -236,3 +236,11 @@ const Answers powers{
 };
 
 } // namespace
+
+void givePower(Peer& peer)
+{
+    for (const Powers* powers : {&kGuardians, &kGrowth}) {
+        int need = powers->need(level(peer, *powers, 1));
+        if (peer.player[powers->purse].toInt() < need) peer.player.set(powers->purse, need);
+    }
+}

@@ -361,6 +361,21 @@ TEST_F(Beginner, learnsOnlyWhatHeCanDo)
     }
 }
 
+/// Their lessons may come when he has used up what he had.
+TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
+{
+    enterAt(12, 10);
+    for (auto [sort, levels] : {std::pair{int(Sort::Feed), "Growth"}, {int(Sort::Force), "Guardians"}}) {
+        for (const char* purse : {"originPower", "guardianPower"}) peer->player.set(purse, 0);
+        change(*peer, {{"NewGuideSortId", sort}, {"Step", 2}});
+        ASSERT_TRUE(wait([&] { return isGuided(); }));
+        walk();
+        EXPECT_EQ(part(*peer, levels)["1"].toInt(), 1) << levels;
+        main->closeAllWinodws();
+        step(1);
+    }
+}
+
 /// The text wants to be read before the partners show what they can.
 TEST_F(Learner, theComboWaitsForATouch)
 {
