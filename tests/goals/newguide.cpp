@@ -124,3 +124,16 @@ TEST_F(NewGuides, goesOnWithWhatHappens)
         EXPECT_EQ(Common::step, c.then) << c.sort << " at " << c.step;
     }
 }
+
+/// The bar that holds it is still closed when the lesson comes into a street that stands.
+TEST_F(NewGuides, waitsForAButtonThatIsStillHidden)
+{
+    enterTown();
+    step(5);
+    if (!Common::isNavigationOpen) tap("navBt"), step(1);
+    Common::newGuideSortId = NewGuideSort::Card;
+    Common::step = 2;
+    setNewGuideWindowTop();
+    step(1);
+    EXPECT_TRUE(Common::newGuideWin);
+}

@@ -58,6 +58,7 @@ void NewGuide::initialize()
     _tipWinBox->setTouchable(false);
     setTouch(false);
     _isComplete = true;
+    _followedAt = Clock::now();
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
