@@ -49,6 +49,23 @@ TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
+/// Also who taps elsewhere first finds the stick under the finger.
+TEST_F(Beginnings, keepTheStickInSight)
+{
+    enterAnew();
+    _isHasty = true;
+    ASSERT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5; }), "");
+    step(1);
+    Node& stick = *Common::mainUIWin->_joystick.get();
+    Point place{stick.x(), stick.y()};
+    for (Point beside : {Point{600, 300}, Point{60, 300}, Point{800, 440}}) {
+        tapAt(onStage(beside));
+        step(0.2);
+        EXPECT_EQ(stick.alpha(), 1) << beside.x;
+        EXPECT_TRUE(stick.x() == place.x && stick.y() == place.y) << beside.x;
+    }
+}
+
 /// The first of the three and the last, also when he looked away or the dash has led him past everybody.
 TEST_F(Beginnings, teachBlowsThatLand)
 {

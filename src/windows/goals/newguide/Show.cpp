@@ -83,10 +83,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
-    if (_target == Common::mainUIWin->_joystick.get()) {
-        _target->move(fingerPlace().x, fingerPlace().y);
-        _target->setAlpha(1);
-    }
+    if (_target == Common::mainUIWin->_joystick.get()) _target->move(fingerPlace().x, fingerPlace().y);
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
@@ -115,6 +112,7 @@ void NewGuide::liftUnder()
 /// It may come later than its row, and move.
 void NewGuide::followTarget()
 {
+    if (_target && _target == Common::mainUIWin->_joystick.get()) _target->setAlpha(1); // the HUD hides it
     bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
     if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr))
         skill->setEnabled(true); // whatever the fight thinks of it

@@ -167,7 +167,7 @@ void NewGuide::driveStick(const Touch& touch)
         if (touch.phase == TouchPhase::Began) stick.setPosition(touch.point.x, touch.point.y);
         stick.move(touch);
     }
-    stick.setAlpha(1); // as long as it is taught
+    if (touch.phase == TouchPhase::Ended) stick.setPosition(fingerPlace().x, fingerPlace().y);
     Touch handed = touch;
     handed.target = &stick;
     handed.chain.clear();
