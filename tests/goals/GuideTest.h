@@ -54,7 +54,7 @@ protected:
     Rect hand()
     {
         bool isMirrored = finger()->pivotX() > finger()->width() / 2;
-        return {finger()->x() - (isMirrored ? 45 : 31), finger()->y() - 31, 76, 102};
+        return {finger()->x() - (isMirrored ? 45 : 31), finger()->y() - (finger()->scaleY() < 0 ? 71 : 31), 76, 102};
     }
 
     /// The finger lies on its target, and the tip beside both, in two lines at most.
@@ -75,6 +75,7 @@ protected:
         }
         bool isCovered = text.intersects(hand()) || (place.width < kScreen && text.intersects(place));
         EXPECT_FALSE(isCovered) << row;
+        EXPECT_LE(hand().bottom(), Common::screenHeight) << row;
     }
 
     /// An account that nobody has played.

@@ -76,6 +76,7 @@ private:
     void showFinger(const Value& row);
     bool hasFinger() const;
     Point fingerPlace() const;
+    bool isTurned() const;
     void showTip(const Value& row);
     void placeTip();
     void layUnder(Node* under);

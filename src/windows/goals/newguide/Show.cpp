@@ -126,6 +126,7 @@ void NewGuide::followTarget()
     _tipWinBox->setVisible(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
     if (!_finger || !hasFinger()) return;
     Tween::stopAll(_finger.get());
+    _finger->setScaleY(isTurned() ? -1 : 1);
     _finger->move(fingerPlace().x, fingerPlace().y);
     _finger->setVisible(isSeen(_target.get()));
     placeTip();
@@ -210,6 +211,11 @@ Point NewGuide::fingerPlace() const
     return {place.x + aside.x, place.y + aside.y};
 }
 
+constexpr int kHand = 71; ///< lies below the finger's tip
+
+/// The hand comes from above where it would lie below the screen.
+bool NewGuide::isTurned() const { return fingerPlace().y + kHand > GpuStage::screen().bottom(); }
+
 /// The first one jumps to its places, one that took another's place glides.
 void NewGuide::showFinger(const Value& row)
 {
@@ -236,6 +242,7 @@ void NewGuide::showFinger(const Value& row)
     add(_finger);
     _finger->setVisible(true);
     Tween::stopAll(_finger.get());
+    _finger->setScaleY(isTurned() ? -1 : 1);
     if (_strip.empty())
         _finger->move(place.x, place.y);
     else
@@ -293,7 +300,8 @@ void NewGuide::placeTip()
     if (!hasFinger()) return;
 
     Rect tip{_tipWinBox->x(), _tipWinBox->y(), width, height};
-    Rect taken{fingerPlace().x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31), fingerPlace().y - 31, 76, 102};
+    Rect taken{fingerPlace().x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31),
+               fingerPlace().y - (isTurned() ? kHand : 31), 76, 102};
     if (tip.intersects(taken) || (_place.width < kArea && tip.intersects(_place))) {
         if (_place != Rect{} && _place.width < kArea) taken = taken.united(_place);
         Point nearest;
