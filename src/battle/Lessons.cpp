@@ -34,7 +34,9 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     if (!leader || (!began && touch.phase != TouchPhase::Ended)) return;
     if (button.name() == "skillBt1") return attack(began);
     if (button.name() == "firendSkillBt") return began ? combo() : void();
-    const SkillButton& skill = *std::ranges::find(_battle.jobs->buttons, &button, &SkillButton::control);
+    auto found = std::ranges::find(_battle.jobs->buttons, &button, &SkillButton::control);
+    if (found == std::end(_battle.jobs->buttons)) return; // a row that points at something else
+    const SkillButton& skill = *found;
     if (!began) return _battle.jobs->casting.doUpSkillAction(leader, skill._upActionType, false);
     std::pair row{Common::newGuideSortId, Common::step};
     if (row == _cast || button.scaleX() != 1) return; // once for each row, and not while it turns

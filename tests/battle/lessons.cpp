@@ -112,3 +112,12 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
     step(2.2);
     EXPECT_NE(mage->_actionType, ActionType::Attack_22 + 0);
 }
+
+/// Whoever adds a row may point at any control of the fight.
+TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->lessons.touched(*battle()._doublehit2, {.phase = TouchPhase::Began});
+    EXPECT_TRUE(inFight());
+}
