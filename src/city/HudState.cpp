@@ -258,9 +258,6 @@ void HudState::showRaidTrial()
     showSuperRaid();
 }
 
-/// The stage goes on in the next street.
-static bool isHalfway() { return Common::isCityOut && !streetRow(Common::streetId)["IsLast"].toBool(); }
-
 void HudState::showSuperRaid()
 {
     _city._taskList->setVisible(Common::series != Series::Elite);
@@ -268,7 +265,7 @@ void HudState::showSuperRaid()
         initTraGo();
         _city._openLvUiBox->setVisible(false);
     } else {
-        isHalfway() ? initTraGo() : deleteGo();
+        deleteGo();
         changeOpenLvBtn();
     }
 }
@@ -276,7 +273,6 @@ void HudState::showSuperRaid()
 void HudState::initTraGo()
 {
     if (!_goRight) _goRight = _city.add(hud::makeGoSign(Common::cityDir < 0));
-    if (Common::series == Series::None) _goRight->setY(190); // above the name of the door
 }
 
 void HudState::deleteGo()

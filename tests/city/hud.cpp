@@ -582,10 +582,8 @@ TEST_F(Hud, anEliteStageShowsTheWayOn)
         city().jobs->streets.worldJump(701);
         step(3);
         look(isElite ? "town_elite" : "town_wild");
-        EXPECT_TRUE(find("GoRight"));
-        if (isElite) EXPECT_THROW(find("taskList"), std::runtime_error);
+        EXPECT_TRUE(find(isElite ? "GoRight" : "taskList"));
+        for (const char* hidden : {isElite ? "taskList" : "GoRight"}) EXPECT_THROW(find(hidden), std::runtime_error);
     }
-    city().jobs->streets.worldJump(801);
-    step(3);
-    EXPECT_THROW(find("GoRight"), std::runtime_error) << "the end of the stage";
+    EXPECT_TRUE(find("openLvUiBox")) << "what opens next shows in the wild, too";
 }
