@@ -15,7 +15,6 @@
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "kit/Visual.h"
-#include "platform/display/Screen.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/First.h"
@@ -218,20 +217,6 @@ void TaskList::initFinger()
     _clickMov->setName("fingerclick");
     _clickMov->setTouchable(false);
     playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
-    listen(&Screen::instance(), TouchEvent::kType, _clickMov.get(), [this] { rest(); });
-    rest();
-}
-
-/// Whoever is at work needs no hand, but who doesn't know the town yet does.
-void TaskList::rest()
-{
-    constexpr int kNoBeginner = 4;
-    const Ms patience = getHighestLv()["Lv"].toInt() < kNoBeginner ? 1s : 8s;
-    Clip* finger = _clickMov;
-    Tween::stopAll(finger);
-    finger->setAlpha(0);
-    cancel(_patience);
-    _patience = after(finger, patience, [finger] { tween(finger, 0.3)->to(Prop::alpha, 1); });
 }
 
 void TaskList::showFinger()
@@ -276,7 +261,7 @@ enum TalkState { Exit = 1, Herb, Talk, PetShop, FashionShop, Nobody = 10 };
 static const struct {
     const char *up, *down;
 } kTalkSkins[] = {{},
-                  {"goBt1", "goBt2"},
+                  {"talkBt1", "talkBt2"},
                   {"talkBt1", "talkBt2"},
                   {"talkBt1", "talkBt2"},
                   {"pets1", "pets2"},

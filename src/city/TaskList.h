@@ -40,14 +40,12 @@ private:
     void walkTo(const Value& task);
     void showWalk(bool isShow);
     void pointAt(const Value& task);
-    void rest();
     int distance(const Hero& hero) const;
     int talkState(const Hero& hero) const;
 
     City& _city;
     std::shared_ptr<Listener> _choices;
     Delayed _retry;
-    Delayed _patience;
     Ref<Clip> _clickMov, _moveEffect;
     int _buttonState = 0;
 };

@@ -470,22 +470,6 @@ TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
     EXPECT_THROW(find("fingerclick"), std::runtime_error) << "there is nothing to point at";
 }
 
-TEST_F(Hud, theHandComesWhenNobodyHasTouchedForAWhile)
-{
-    peer->push(10604, Value::list({task(101)}));
-    settle();
-    city().jobs->tasks.showFinger();
-    auto seen = [&](double seconds) {
-        step(seconds);
-        return find("fingerclick")->alpha();
-    };
-    tap("navBt");
-    EXPECT_EQ(seen(7), 0);
-    EXPECT_EQ(seen(2), 1);
-    tap("navBt");
-    EXPECT_EQ(seen(0.1), 0);
-}
-
 TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
 {
     city().jobs->streets.worldJump(502);
