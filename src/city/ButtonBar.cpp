@@ -62,7 +62,7 @@ void ButtonBar::initHud()
     pivotInCentre(_city._navBt);
     pivotInCentre(_city._openLvUiBox);
 
-    for (MyButton* full : {_city._offlineBt, _city._mailBt}) full->setLoopMovie("iconStar", &_city);
+    for (MyButton* full : {_city._giftBt, _city._offlineBt, _city._mailBt}) full->setLoopMovie("iconStar", &_city);
     _city.jobs->hud.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 

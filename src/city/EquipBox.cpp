@@ -49,11 +49,6 @@ void EquipBox::show(const Value& equips)
         auto shine = make<EffectMovie>(kShine, EffectTexture::getTextureMovie(kShine));
         shine->setTouchable(false);
         playClip(cell, shine, {icon->x() - 28, icon->y() - 29}, {.pivot = ClipStyle::Own, .loop = true});
-        auto name =
-            make<Label>(equip["Name"].toText(), TextFormat{.size = 14, .color = 0xFFFFFF, .align = Align::Center});
-        name->setWidth(icon->width() + kCellGap);
-        name->move(icon->x() - kCellGap / 2.0, icon->y() + icon->height() + 10);
-        cell->add(name);
         cell->setX(cells->count() * (icon->width() + kCellGap));
         cells->add(cell);
     }

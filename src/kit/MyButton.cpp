@@ -7,7 +7,6 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
-#include "platform/time/Timer.h"
 
 constexpr unsigned kNormal = 0xFFFFFF, kGrey = 0x777777;
 
@@ -71,26 +70,11 @@ void MyButton::loop(Clip* clip, bool behind)
     if (behind) setIndex(clip, 0);
 }
 
-/// A light runs twice, then rests: it tells and doesn't insist.
-static void restBetween(Clip* light)
-{
-    after(light, 2s, [light] {
-        light->pause();
-        light->setVisible(false);
-        after(light, 6s, [light] {
-            light->setVisible(true);
-            light->play();
-            restBetween(light);
-        });
-    });
-}
-
 void MyButton::setLoopMovie(const std::string& strip, const BaseUI* window)
 {
     if (!window || strip.empty()) return;
     clearLoopMovie();
     loop(make<Clip>(window->selectResArrByName(strip)), false);
-    restBetween(_loopMovie);
 }
 
 void MyButton::setMovCommon(const std::string& effectName)
