@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Fight.h"
 #include "data/Format.h"
 #include "data/Game.h"
@@ -22,9 +23,20 @@
 
 using namespace kestor;
 
+/// A town that nobody has told who stands in it.
+static bool isWithoutPeople()
+{
+    const City* town = Common::cityWin.get();
+    return town && !town->_isLeaving && !town->_myHero && !town->_isStorying && Common::socketConn;
+}
+
 Scenes::Scenes(Kestor& main) : _main(main)
 {
-    listen(_patience.get(), "timer", &main, [this] { late(); });
+    listen(_patience.get(), "timer", &main, [this] {
+        if (_patience->count() == 1 && Common::cityWin.isReady() && isWithoutPeople())
+            Common::cityWin->jobs->actors.sendGetRoleAgain();
+    });
+    listen(_patience.get(), "timerComplete", &main, [this] { late(); });
 }
 
 void Scenes::openCity()
@@ -124,8 +136,7 @@ bool Scenes::fadeMask()
 /// Fights and runs that nobody answers lead home by themselves. From a town there is only the way to the server.
 void Scenes::late()
 {
-    const City* town = Common::cityWin.get();
-    if (town && !town->_isLeaving && !town->_myHero && !town->_isStorying && Common::socketConn) {
+    if (isWithoutPeople()) {
         Common::socketConn->closeSocket();
         return Common::socketConn->alertBreakTip();
     }

@@ -37,7 +37,7 @@ private:
     Kestor& _main;
     Ref<Movie> _clip; ///< plays while scenes change
     Ref<TextNode> _tip;
-    Ref<Timer> _patience = make<Timer>(15s, 1); ///< with a scene that doesn't come
+    Ref<Timer> _patience = make<Timer>(5s, 3); ///< with a scene that doesn't come
 };
 
 } // namespace kestor

@@ -12,6 +12,7 @@
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
 #include "windows/Setting.h"
+#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 #include <set>
@@ -273,6 +274,25 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
     settle();
     EXPECT_FALSE(Common::battleWin);
     look("wild_again");
+}
+
+TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
+{
+    enterTown();
+    for (int code : {10609, 10600}) peer->reply(code, Value()); // nobody comes
+    city().jobs->streets.worldJump(701);
+    settle();
+    auto asked = [&](double seconds) {
+        step(seconds);
+        settle();
+        return std::ranges::count(peer->sent(), 10600, &Request::code);
+    };
+    EXPECT_EQ(asked(4.5), 0);
+    EXPECT_EQ(asked(1), 1);
+    EXPECT_EQ(asked(9), 1);
+    EXPECT_TRUE(Common::socketConn->isConnect());
+    step(1);
+    EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
 TEST_F(Town, bossesStandInTheStreetAsTheyFight)
