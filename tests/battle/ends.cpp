@@ -155,7 +155,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     step(2);
     look("end_newSkill");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_EQ(Common::streetId, 1);
+    EXPECT_EQ(Common::streetId, kLastStreet) << "the town opens where he is";
     EXPECT_EQ(strByRoleList(), team);
 }
 
@@ -237,9 +237,8 @@ TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
-    main->closeAllWinodws();
-    EXPECT_FALSE(Common::battleReportWin);
-    EXPECT_TRUE(wait([&] { return inStreet(); }));
+    main->closeAllWinodws(); // it slides away first
+    EXPECT_TRUE(wait([&] { return inStreet() && !Common::battleReportWin; }));
 }
 
 TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)

@@ -164,9 +164,11 @@ void BattleReport::backCity()
 
 void BattleReport::closeWin()
 {
+    constexpr double kOutside = 1000;
     if (isRelive) return closeWinByState(false);
     if (_settlement->isShown()) return _settlement->close();
-    leave(_streetId);
+    if (!_isWin) return leave(_streetId);
+    if (Common::battleWin) tween(this, 0.5, easeIn)->to(Prop::x, kOutside)->onComplete([this] { leave(0); });
 }
 
 void BattleReport::closeWinByState(bool isNormal)

@@ -164,16 +164,14 @@ void Settlement::close()
     std::vector<std::string> skills;
     for (const Value& goods : _firstWinData)
         if (std::string pic = goods["Pic"].toText(); pic.find("skill") != std::string::npos) skills.push_back(pic);
-    if (skills.empty()) return leave();
+    if (skills.empty()) return _report.leave(_isBackCity ? _report._streetId : 0);
     after(&_report, kPause, [=, this] {
         _report._container_settlementOfAccountsBox->setVisible(false);
-        Common::gameMain->root()->playNewHeroMovie(0, skills, [report = Weak<BattleReport>(&_report), this] {
-            if (Ref<BattleReport> kept = report.get()) leave();
+        Common::gameMain->root()->playNewHeroMovie(0, skills, [report = Weak<BattleReport>(&_report)] {
+            if (Ref<BattleReport> kept = report.get()) kept->leave(0);
         });
     });
 }
-
-void Settlement::leave() { _report.leave(_isBackCity ? _report._streetId : 0); }
 
 void Settlement::showFloor()
 {

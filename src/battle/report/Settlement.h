@@ -29,7 +29,7 @@ public:
 
     void show(const Value& report);
     bool isShown() const { return _isFirstPassSection; }
-    void close(); ///< to the street, after the skills that were won have been shown
+    void close(); ///< to the street of the report; when skills were won, home after they have been shown
     void nextFloor();
 
 private:
@@ -37,7 +37,6 @@ private:
     void showButtons();
     void addStar(int number, int count);
     void stamp();
-    void leave();
     void showFloor();
     void climbOn();
     void stay();
