@@ -40,5 +40,6 @@ inline bool isLockUI = false; ///< a window that locks the interface is open
 inline int serverId = 1;
 inline std::string serverName;
 inline bool isHaveSound = true, isHaveMusic = true, isHiderOtherHero = false, hasAiOnMyHero = false;
+inline bool isUseHpTip = true, isUseMpTip = true; ///< each potion's hint comes once
 
 } // namespace Common

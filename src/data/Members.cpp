@@ -61,6 +61,7 @@ static const std::unordered_map<std::string, Member>& members()
         {"serverName", &Common::serverName},       {"isHaveSound", &Common::isHaveSound},
         {"isHaveMusic", &Common::isHaveMusic},     {"isHiderOtherHero", &Common::isHiderOtherHero},
         {"hasAiOnMyHero", &Common::hasAiOnMyHero}, {"isLockUI", &Common::isLockUI},
+        {"isUseHpTip", &Common::isUseHpTip},       {"isUseMpTip", &Common::isUseMpTip},
     };
     return members;
 }
