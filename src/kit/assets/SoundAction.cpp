@@ -78,10 +78,10 @@ void SoundAction::goOnSound()
     startMusic(musicType);
 }
 
-/// What many begin at nearly the same time sounds once: a heavy stroke meets its victims frame after frame.
+/// What many begin at the same time sounds once.
 static bool hasJustBegun(const std::string& name)
 {
-    constexpr double kTogether = 50; // ms
+    constexpr double kTogether = 10; // ms
     static std::map<std::string, double> begun;
     auto [entry, isNew] = begun.try_emplace(name, Clock::now());
     if (!isNew && Clock::now() - entry->second < kTogether) return true;
