@@ -1,7 +1,9 @@
 #include "platform/text/TextLayout.h"
+#include "platform/text/Tones.h"
 
 #include <gtest/gtest.h>
 #include <random>
+#include <set>
 
 static const TextFormat kPlain{.size = 20};
 
@@ -50,6 +52,16 @@ TEST(Markup, piecesInAnyOrderLeaveASoundText)
         std::string line = oneLine(text);
         ASSERT_EQ(line.find_first_of("\n\t"), line.npos);
         ASSERT_EQ(line.find("\xE2\x80\xAE"), line.npos);
+    }
+}
+
+TEST(Markup, coloursOfTheServerStayApart)
+{
+    for (unsigned around : {0xFFFFFF, 0x3B2A1C}) {
+        std::set<unsigned> tones;
+        for (unsigned marked : {0xFF0000, 0x00FF00, 0xFFFF00, 0x00FFFF, 0xFF00FF})
+            tones.insert(Tone::of(marked, around));
+        EXPECT_EQ(tones.size(), 5u) << std::hex << around;
     }
 }
 

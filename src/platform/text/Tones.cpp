@@ -27,10 +27,11 @@ unsigned Tone::of(unsigned marked, unsigned around)
     case 0b010:
         return onPaper ? PaperGood : Good;
     case 0b011:
-        return onPaper ? PaperGood : Link;
+        return onPaper ? PaperLink : Link;
     case 0b110:
-    case 0b101:
         return onPaper ? PaperPrice : Player;
+    case 0b101:
+        return onPaper ? PaperRare : Rare;
     default:
         return marked;
     }
