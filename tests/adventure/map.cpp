@@ -176,6 +176,21 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
 }
 
+TEST_F(ChapterMap, theTabThatShowsLeadsBackToItsChapter)
+{
+    enterTown();
+    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    openMap();
+    press("chapterSwitchBt2");
+    ASSERT_TRUE(find("box_23"));
+    for (const char* tab : {"tbtn_commonMonsterBt", "tbtn_superMonsterBt", "tbtn_superMonsterBt"}) {
+        peer->forget();
+        press(tab);
+        EXPECT_EQ(asked(115), tab[5] == 'c' ? "11500 1; " : "11507 1; ");
+        EXPECT_TRUE(static_cast<MyToggleButton*>(find(tab))->isSelected());
+    }
+}
+
 TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
 {
     enterTown();

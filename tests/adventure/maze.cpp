@@ -37,12 +37,12 @@ TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
     const struct {
         int underway, reached, chosen;
         const char* asked;
-    } cases[] = {{0, 0, 1, "12901 1; "}, {0, 0, 2, ""}, {2, 1, 1, ""}, {1, 0, 1, "12901 1; "}};
+    } cases[] = {{0, 0, 0, ""}, {0, 0, 1, "12901 1; "}, {0, 0, 2, ""}, {2, 1, 1, ""}, {1, 0, 0, "12901 1; "}};
     peer->reply(12901, -3);
     for (const auto& test : cases) {
         peer->reply(12900, Value::record({{"NowOrderNum", test.underway}, {"MaxOrderNum", test.reached}}));
         openMaze();
-        choose(test.chosen);
+        if (test.chosen) choose(test.chosen);
         peer->forget();
         press("enterMazeBt");
         EXPECT_EQ(asked(129), test.asked);
@@ -126,6 +126,7 @@ TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
 
     part(*peer, "Maze").merge(board(0, 45)); // he has been there before
     part(*peer, "Maze").set("Id", 1);
+    choose(1);
     press("enterMazeBt");
     step(2);
     settle();

@@ -46,6 +46,7 @@ BigMap::~BigMap() = default;
 void BigMap::initialize()
 {
     _tabs = {{Normal, _tbtn_commonMonsterBt}, {Elite, _tbtn_superMonsterBt}};
+    for (MyToggleButton* tab : {_tbtn_commonMonsterBt.get(), _tbtn_superMonsterBt.get()}) tab->setIsSelectAble(true);
     _container_bigMapBox->setVisible(!isShowWorldMap);
     _container_worldMapBox->setVisible(isShowWorldMap);
     _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
@@ -123,7 +124,8 @@ void BigMap::listed(const Value& list)
 
 void BigMap::openCommonMonster()
 {
-    if (_tabs.choose(Normal)) showChapter(Common::chapterId);
+    _tabs.choose(Normal);
+    showChapter(Common::chapterId);
 }
 
 void BigMap::openSuperMonster()
@@ -133,7 +135,8 @@ void BigMap::openSuperMonster()
         _tbtn_superMonsterBt->setSelected(false);
         return Common::gameMain->alertMessage("完成第三章主线任务开放精英关卡");
     }
-    if (_tabs.choose(Elite)) showChapter(_currEliteChapterId);
+    _tabs.choose(Elite);
+    showChapter(_currEliteChapterId);
 }
 
 void BigMap::showNeighbour(int step)

@@ -122,11 +122,6 @@ void ChapterStages::open(const Value& records)
         stage.record = record;
         setOpen(stage.point, true);
         if (isElite) showStars(stage.point, record["Star_Elite"].toInt());
-        if (!isElite && record["IsReward"].toBool()) {
-            auto done = make<Image>(_map.selectResByName("stageDone"));
-            done->move(88, 56);
-            stage.point->add(done);
-        }
     }
 }
 

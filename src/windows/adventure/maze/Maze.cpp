@@ -78,14 +78,14 @@ void Maze::listed(const Value& list)
 {
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
-    int chosen = _nowOrderNum ? _nowOrderNum : _maze["OrderNum"].toInt();
-    Value first; // the one under way, else the furthest that is open
+    int chosen = _nowOrderNum ? _nowOrderNum : _maze["OrderNum"].toInt(); // the one under way, else as before
+    Value shown;
     for (const Value& maze : _mazes) {
         int order = maze["OrderNum"].toInt();
         bool isReached = order <= list["MaxOrderNum"].toInt() + 1;
         maze.set("GoodsList", previewOf(maze, list["GoodsList"]));
         maze.set("isOpen", isReached && maze["LimitLv"].toInt() <= Value(Common::userLv).toInt());
-        if (chosen ? order == chosen : first.isAbsent() || maze["isOpen"].toBool()) first = maze;
+        if (chosen && order == chosen) shown = maze;
     }
     _mazePicList->setItemRendererType<MazeEntryItem>();
     ListLayout tiles = ListLayout::tiledRows(20, 30);
@@ -97,7 +97,7 @@ void Maze::listed(const Value& list)
     listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
     _goodsList->setRow<MazePreGoodsItem>();
     _goodsList->setLayout(ListLayout::horizontal(0));
-    _mazePicList->list()->setSelectedItem(first);
+    _mazePicList->list()->setSelectedItem(shown);
     fade(_mazeDoorBox, true);
 }
 

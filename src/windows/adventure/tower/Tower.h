@@ -12,7 +12,7 @@ class Tower : public TowerClass
 public:
     void dataReceive(int code, const Value& body) override;
 
-    void openFightHeroBox() override;
+    void openFightHeroBox();
     void selectRole(int roleId) override { _team.pick(roleId); }
     void delHero(int place) override { _team.takeOut(place); }
     void closeChooseWin() override;
