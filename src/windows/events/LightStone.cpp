@@ -61,7 +61,7 @@ void Activities::LightStone::initBuyInfoWindow(const Value& offer)
 
 void Activities::LightStone::buy()
 {
-    if (_bundles.count() > affordable()) return Common::gameMain->alertMessage("曜晶石数量不足");
+    if (affordable() < 1) return Common::gameMain->alertMessage("曜晶石数量不足");
     int units = _bundles.count() * bundleOf(_stoneBuyData);
     askOnce(&_hub, _hub._buyStoneBt, 12623, {_activityId, _stoneBuyData["Id"], units}, [this](const Value& answer) {
         if (!answer.isRecord()) return void(refused(12623, answer));

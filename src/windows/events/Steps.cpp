@@ -20,7 +20,9 @@ Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begi
     : Panel(hub), _kind(kind), _list(list), _begin(begin), _end(end), _own(own)
 {
     list->setRow<ActivityLevelFightCardItem>();
-    list->setLayout(ListLayout::tiledRows(15, 20));
+    ListLayout tiles = ListLayout::tiledRows(50, 20);
+    tiles.alignX = Align::Center;
+    list->setLayout(tiles);
     onRow(list, &hub, [this](const Value& step) { show(step); });
 }
 
