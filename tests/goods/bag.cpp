@@ -70,6 +70,8 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     settle();
     EXPECT_GT(Common::roleInfoList[2]->NowHp(), 900);
     EXPECT_EQ(countOf("十全大补汤"), 1);
+    EXPECT_TRUE(isShown("useItemBox")) << "one sees how their life climbs";
+    tapBeside();
     Common::roleInfoList[1]->setNowHp(1);
     choose("生命药水");
     int potions = countOf("生命药水");

@@ -40,6 +40,16 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
     }
 }
 
+TEST_F(HeroAnswers, theChosenHeadAsksForItsSheetAgain)
+{
+    openRole();
+    for (int i = 0; i < 2; ++i) {
+        peer->forget();
+        press("heroHead_2");
+        EXPECT_NE(sent(10101, 10101), "");
+    }
+}
+
 TEST_F(HeroAnswers, anItemAtItsCapShowsItsLevelInTheOpenBox)
 {
     peer->reply(10112, Value::record({{"NeedGameMoney", 5}}));

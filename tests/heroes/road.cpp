@@ -49,6 +49,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
 
     // A gem is merged, set and taken out.
     press("btn_goMakeStone");
+    EXPECT_TRUE(shows("progress_stoneExpImg")) << "full at 0/0";
     press("img_addStone5");
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     step(0.4);

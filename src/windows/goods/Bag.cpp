@@ -262,8 +262,8 @@ void Bag::openUseItemBox()
     default:
         break;
     }
-    if (isForAll) return;
     if (kind == ItemUse::Hero) return _heroes.open();
+    if (isForAll) return;
     if (kind == ItemUse::VipCard && vipOfCard(_chosen) < Common::vipLv)
         return Common::gameMain->alertMessage("当前Vip等级大于使用卷的Vip等级");
     use(_chosen, 0);

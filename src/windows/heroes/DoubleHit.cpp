@@ -29,7 +29,7 @@ void DoubleHit::initialize()
         if (_isClosing) return;
         showCombos(learned);
         numberButtons();
-        slide(0);
+        slide(GpuStage::screen().x);
     });
 }
 

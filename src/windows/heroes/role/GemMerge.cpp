@@ -77,7 +77,8 @@ void GemMerge::showMainGem(Bar bar)
     MyProgressBar* progress = _role._progress_stoneExpImg;
     double before = progress->visible() ? progress->width() : 1;
     Tween::stopAll(progress);
-    showBar(progress, kBar, isHighest ? 1 : exp, isHighest ? 1 : most);
+    bool isFull = isHighest || !_makeMainGem;
+    showBar(progress, kBar, isFull ? 1 : exp, isFull ? 1 : most);
     if (bar == AtOnce || !progress->visible()) return;
     double end = progress->width();
     progress->setWidth(before);

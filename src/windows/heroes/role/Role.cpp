@@ -78,7 +78,7 @@ void Role::dataReceive(int code, const Value& body)
 
 void Role::chooseRoleSendData(HeroHeadItem* row)
 {
-    if (!_heroes.choose(row)) return;
+    _heroes.choose(row);
     RoleObj* hero = row->_data;
     fetch();
     DataSendPack::SendData(10102, hero->RoleId, hero->Id);
