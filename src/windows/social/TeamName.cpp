@@ -32,8 +32,8 @@ void TeamName::createTaem()
 {
     constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
     const std::string& name = _inputName->text();
+    if (name.empty()) return;
     if (stringLength(name)) return Common::gameMain->alertMessage("名称不得超过6个字");
-    if (name.empty()) return Common::gameMain->alertMessage("请先给队伍起个名字");
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
         return Common::gameMain->alertMessage("名称不能有非法词汇或符号！");
     askOnce(this, _createBt, 11401, {name, int(name != _randName)});

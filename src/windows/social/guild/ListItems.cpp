@@ -85,14 +85,17 @@ PostListItem_Guild::PostListItem_Guild()
       _name(words(112, 9, 180, light(kSize))), _devote(words(292, 9, 120, light(kSize))),
       _post(words(412, 9, 110, light(kSize)))
 {
-    chosenByTap();
+    listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
+        if (!isTapped(event)) return;
+        setIsSelected(false); // the same one can be opened again
+        setIsSelected(true);
+    });
 }
 
 void PostListItem_Guild::reDrawWithDataChanged()
 {
     int post = _data["Post"].toInt();
     lay(_rail, "res_myinforail");
-    _rail->setAlpha(_data["UserId"] == Common::userId ? 1 : 0);
     showPortrait(_portrait, "res_role", "HeadRoleId");
     _lv->setText("Lv." + _data["Lv"].toText());
     showName(_name, _data["Name"]);
@@ -100,6 +103,8 @@ void PostListItem_Guild::reDrawWithDataChanged()
     _post->setText(post > 0 ? SQLite::rowById("SELECT Name FROM guildpost WHERE Id = :id", post)["Name"]
                             : Value("普通"));
 }
+
+void PostListItem_Guild::selectedStateChanged() { _rail->setAlpha(_isSelected ? 1 : 0); }
 
 ApplicantListItem_Guild::ApplicantListItem_Guild()
     : _ground(put(make<Image>())), _portrait(put(make<Image>(), 10, 11)),

@@ -50,7 +50,7 @@ private:
     Ref<Image> _ground, _icon;
 };
 
-/// A member; the player's own row is lit.
+/// A member; the chosen row is lit.
 class PostListItem_Guild : public GuildListItem
 {
 public:
@@ -58,6 +58,7 @@ public:
 
 private:
     void reDrawWithDataChanged() override;
+    void selectedStateChanged() override;
 
     Ref<Image> _rail, _portrait;
     Ref<Label> _lv, _name, _devote, _post;

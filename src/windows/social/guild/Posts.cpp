@@ -35,7 +35,7 @@ void Posts::start()
     ListLayout layout = ListLayout::vertical(1, 4);
     layout.paddingTop = 2;
     members->setLayout(layout);
-    onRow(members, &_window, [this](const Value& member) { open(member); });
+    listen(members, "change", &_window, [this, members] { open(members->selectedItem()); });
 
     List* applicants = _window._menberList;
     applicants->setRow<ApplicantListItem_Guild>();
@@ -128,7 +128,7 @@ static void setBright(MyButton* button, bool isBright)
 
 void Posts::open(const Value& member)
 {
-    if (member["UserId"] == Common::userId) return;
+    if (member.isAbsent() || member["UserId"] == Common::userId) return;
     _nowMember = member;
     showName(_window._roleName, member["Name"]);
     _window._roleImg->setTexture(
