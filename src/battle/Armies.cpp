@@ -66,7 +66,6 @@ void Armies::otherAction(double seconds)
         }
         _battle.jobs->marks.follow(*army);
         fall(*army);
-        if (army->isHero()) findFeet(*army, seconds);
         if (Common::isAllowAction) {
             army->_isDead ? die(*army) : live(*army, seconds);
         } else if (army->_isDead) {
@@ -76,18 +75,6 @@ void Armies::otherAction(double seconds)
             stand(*army);
         }
     }
-}
-
-/// Whom a crowd beats without a pause shakes it off after a while, and can walk away.
-void Armies::findFeet(HeroClip& hero, double seconds)
-{
-    constexpr double kLongest = 1.2;
-    constexpr int kArmour = 2000;
-    double& held = _held[hero._id];
-    held = std::max(0.0, held + (hero._actionType == Stand ? seconds : -seconds));
-    if (held < kLongest || hero._isDead) return;
-    held = 0;
-    hero.changeNotBreak(kArmour);
 }
 
 // The dead ----------------------------------------------------------------------------------------------------------

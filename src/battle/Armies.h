@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 class HeroClip;
 class Battle;
 
@@ -19,7 +17,6 @@ public:
     void keepInside(HeroClip& army) const;
 
 private:
-    void findFeet(HeroClip& hero, double seconds);
     void live(HeroClip& army, double seconds);
     void die(HeroClip& army);
     void obey(HeroClip& army, double seconds);
@@ -30,7 +27,6 @@ private:
 
     Battle& _battle;
     int _petFrames = 0;
-    std::map<int, double> _held; ///< by id: seconds for which blows have kept a hero from acting
 };
 
 /// Whether a foe's foot is in front of a fighter's and within his reach.
