@@ -23,16 +23,7 @@ void AutoBattle::initMyHeroAiState()
     Value stored = LocalStorageSession::localStorageSession().getLocalObject(Battle::HASAIONMYHERO);
     if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
     if (isForbidden(1)) Common::hasAiOnMyHero = false;
-    _isSuspended = isForbidden(0);
     initAutomaticBt();
-}
-
-/// A lesson that this fight began with is over, or was dropped.
-void AutoBattle::resume()
-{
-    if (!_isSuspended || isForbidden(0) || !_battle._myHero) return;
-    initMyHeroAiState();
-    if (Common::hasAiOnMyHero) startMyHeroAi();
 }
 
 void AutoBattle::initAutomaticBt()
@@ -71,7 +62,6 @@ void AutoBattle::stopMyHeroAi()
 
 void AutoBattle::myHeroAiMove()
 {
-    resume();
     HeroClip* leader = _battle._myHero.get();
     if (!leader || !Common::hasAiOnMyHero || _battle._wave != Wave::Beaten || std::exchange(_hasSetOut, true)) return;
     leader->_target = nullptr;

@@ -19,13 +19,11 @@ public:
     void myHeroAiMoveFin();
 
 private:
-    void resume();
     void startMyHeroAi();
     void stopMyHeroAi();
 
     Battle& _battle;
     bool _hasSetOut = true;
-    bool _isSuspended = false; ///< until a lesson ends
 };
 
 } // namespace battle

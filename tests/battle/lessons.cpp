@@ -84,8 +84,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
     Common::newGuideSortId = Common::step = 0;
     step(0.1);
-    EXPECT_TRUE(Common::hasAiOnMyHero) << "as before";
-    press("automaticBt");
+    EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight stays in his hands";
     battle().jobs->pauses.removeEmeyLister(); // or a blow may stop him
     step(0.5);
     double x = leader()._centerX();
