@@ -109,7 +109,8 @@ void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
     Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is held
-    if (Common::isStop || _isPause || ClientSocket::holdsPlay()) return;
+    if (ClientSocket::holdsPlay()) return;
+    if (Common::isStop || _isPause) return jobs->camera.light(); // he may leap on
     if (!isHeld()) jobs->mind.tick();
     jobs->hits.step();
     jobs->bars.step();

@@ -29,11 +29,17 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
     if (Common::isBattleOver) return offset;
 
     Common::gpuStage->mainRender->setMapRoleX(offset);
+    _shown = shown;
+    _battle._roleLight->setVisible(true);
+    light();
+    return offset;
+}
+
+void Camera::light()
+{
     constexpr int kAboveGround = 14;
     Image& light = *_battle._roleLight;
-    light.setVisible(true);
-    light.move(shown->foot().x - int(light.width()) / 2, Common::BaseMapY - kAboveGround);
-    return offset;
+    if (_shown) light.move(_shown->foot().x - int(light.width()) / 2, Common::BaseMapY - kAboveGround);
 }
 
 } // namespace battle

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/base/Object.h"
+
 class HeroClip;
 class Battle;
 
@@ -13,9 +15,11 @@ public:
     explicit Camera(Battle& battle) : _battle(battle) {}
 
     double mapMove(HeroClip* army, double seconds, bool lockTarget = true); ///< one step; gives the scroll offset
+    void light();                                                           ///< on the ground under whom it follows
 
 private:
     Battle& _battle;
+    Weak<HeroClip> _shown;
 };
 
 } // namespace battle

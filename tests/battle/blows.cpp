@@ -86,6 +86,15 @@ TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
     EXPECT_EQ(loss(last), 0);
 }
 
+TEST_F(Blows, takeTheLightAlongWhileALessonHoldsTheFight)
+{
+    battle().removeLister();
+    stand(700);
+    step();
+    const Node& light = *battle()._roleLight;
+    EXPECT_NEAR(light.x() + light.width() / 2, hero->foot().x, 1);
+}
+
 TEST_F(Blows, ofHiredPartnersCountInACombo)
 {
     HeroClip* partner = battle()._myArmyArr.last();
