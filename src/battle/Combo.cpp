@@ -86,8 +86,8 @@ static void showComboEffect(Battle& battle, const std::string& name)
 
 void Combo::showList()
 {
-    bool isDuel = Common::fight->isArena || Common::fight->isDuel;
-    _battle._doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !isDuel);
+    if (Common::fight->isDuel) _battle._doublehit2->move(397, 72); // elsewhere stand the opponent's heads
+    _battle._doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena);
 }
 
 void Combo::changeFirendButton(bool isEnabled, int roleId)
@@ -104,7 +104,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
         button.setMovCommon("tpeffect");
     else
         button.clearLoopMovie();
-    _battle._doublehit2->setVisible(!glows && !Common::fight->isArena && !Common::fight->isDuel);
+    _battle._doublehit2->setVisible(!glows && !Common::fight->isArena);
 }
 
 /// Every action of the leader may bring one, and takes back the one before.

@@ -164,7 +164,7 @@ void Partner::showArrow(bool show)
 
 Portraits::Portraits(Container* mainBox) : leader(kLeader, mainBox), center(kCenter, mainBox), right(kRight, mainBox)
 {
-    placed(center.arrow, make<Image>(commonPicture("switchfont")), {30, 10});
+    placed(center.arrow, make<Image>(commonPicture("switchfont")), {30, 50}); // below the foe's bar
     mainBox->add(center.arrow);
     mainBox->add(right.arrow);
 }
