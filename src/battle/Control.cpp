@@ -62,7 +62,7 @@ void Control::keydown(KeyEvent& event)
 void Control::keyup(KeyEvent& event)
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || Common::newGuideSortId == NewGuideSort::Battle) return;
+    if (!leader) return;
     if (event.code == kAttack) _isGoOnAtk = false;
     if (event.code != kLeft && event.code != kRight) return;
     MainUIWin& hud = *Common::mainUIWin.get();

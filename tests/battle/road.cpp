@@ -125,6 +125,26 @@ TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
     EXPECT_NEAR(leader()._centerX(), x, 20);
 }
 
+TEST_F(FightRoad, whoLetsGoOfAKeyStandsInALessonToo)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->pauses.removeEmeyLister();
+    for (int lesson : {0, +NewGuideSort::Battle}) {
+        Common::newGuideSortId = lesson;
+        double x = leader()._centerX();
+        Screen::instance().key('D', true);
+        step(0.3);
+        Screen::instance().key('D', false);
+        step(0.1);
+        double end = leader()._centerX();
+        EXPECT_GT(end, x + 20) << lesson;
+        step(0.5);
+        EXPECT_NEAR(leader()._centerX(), end, 30) << lesson;
+    }
+    Common::newGuideSortId = 0;
+}
+
 TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
 {
     enterTown();
