@@ -39,7 +39,7 @@ int damageOf(const ActorState& attacker, const ActorState& foe, const SkillObj& 
 
     double full = (attack * skill + hit.MinHit) * hit.AtkPer * spread.full * critFactor * partner - defence;
     double least = attack * (critFactor > 1 ? 0.8 : 0.5) * spread.least;
-    return int(std::max(full, least));
+    return Value(std::max(full, least)).toInt();
 }
 
 int comboDamage(int count, int damage)

@@ -9,6 +9,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/GuideRows.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 using namespace hud;
@@ -31,7 +32,11 @@ static std::string fireName(int slot) { return fmt::format("fire{}", slot); }
 Node* ComboGauge::dot(int slot) const { return _box->child(dotName(slot)); }
 
 /// The server may set what a point takes.
-static int points(int sp) { return Common::NowMaxSp > 0 ? sp / Common::NowMaxSp : 0; }
+static int points(int sp)
+{
+    constexpr int kMost = 6; ///< that a frame has room for
+    return Common::NowMaxSp > 0 ? std::clamp(sp / Common::NowMaxSp, 0, kMost) : 0;
+}
 
 void ComboGauge::initSpBg(int sp, int maxSp)
 {

@@ -20,13 +20,13 @@ static Delayed count(Ms period, void (*pass)(), void (*show)() = [] {})
 static void passReply()
 {
     auto full = [] { return Common::maxPH <= Common::nowPH; };
-    --Common::nextReplyTime;
+    Common::nextReplyTime = std::max(Common::nextReplyTime, 0) - 1;
     if (full()) Common::nextReplyTime = 0;
     if (Common::nextReplyTime < 0) {
         Common::nowPH = Value(double(Common::nowPH) + Common::replyPoint).toInt();
         Common::nextReplyTime = full() ? 0 : Common::replyMin;
     }
-    Common::allReplyTime = std::max(Common::allReplyTime - 1, 0);
+    Common::allReplyTime = std::max(Common::allReplyTime, 1) - 1;
 }
 
 static void showReply()
@@ -34,14 +34,14 @@ static void showReply()
     if (Common::cityWin) Common::cityWin->jobs->hud.refreshPHInfo();
 }
 
-static void passSkill() { ++Common::nowSp; }
+static void passSkill() { Common::nowSp = Value(Common::nowSp + 1.0).toInt(); }
 
 static void showSkill()
 {
     if (Common::cityWin) Common::cityWin->jobs->hud.refreshNowSp();
 }
 
-static void passStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer - 1, 0); }
+static void passStrengthen() { Common::strengthenTimer = std::max(Common::strengthenTimer, 1) - 1; }
 
 int fullReplyTime() { return Value(std::max(double(Common::maxPH) - Common::nowPH, 0.0) * Common::replyMin).toInt(); }
 

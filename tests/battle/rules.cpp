@@ -5,6 +5,7 @@
 #include "stage/actors/ActorState.h"
 #include "stage/actors/SkillClip.h"
 
+#include <climits>
 #include <gtest/gtest.h>
 
 namespace
@@ -55,6 +56,8 @@ TEST_F(FightRules, damage)
     EXPECT_EQ(damage(), 70);
     attacker._roleId = 4;
     EXPECT_EQ(damage(), 25);
+    attacker._mAtk = 2000000000;
+    EXPECT_EQ(damage(1, {1, 3}), INT_MAX) << "whatever the server says, no blow heals";
 }
 
 TEST_F(FightRules, partnersHitHarderThanTheirValues)

@@ -234,6 +234,8 @@ TEST_F(MainHud, countsComboPoints)
     }
     EXPECT_EQ(battle.said, "sp sp sp sp sp sp ");
     EXPECT_EQ(part(Leader)->child("balckPoint0")->y(), part(Leader)->child("balckPoint1")->y()) << "side by side";
+    hud().jobs->gauge.initSpBg(2000, 2000000000);
+    EXPECT_EQ(Common::maxBatter, 6) << "no more than a frame holds";
     push(20000, Value::record({{"NowMaxSp", 0}}));
     hud().jobs->gauge.initSpBg(4000, 8000);
     EXPECT_EQ(Common::maxBatter, 0) << "no division by what the server says";
