@@ -80,7 +80,7 @@ bool Projectiles::fly(ArrowClip& arrow, double seconds)
     HeroClip* shooter = arrow._heroMovie.get();
     if (!shooter) return fall;
     for (HeroClip* foe : _battle.foesOf(shooter->_camps)) {
-        if (foe->_isDead || foe->alpha() != 1 || (arrow._isAimed && !(arrow._target == foe)) ||
+        if (!Hits::isTarget(*foe) || (arrow._isAimed && !(arrow._target == foe)) ||
             !place.intersects(foe->bounds(actorLayer())))
             continue;
         if (fall)
@@ -120,7 +120,6 @@ bool Projectiles::meets(ArrowClip& arrow, HeroClip& foe)
 void Projectiles::arrowAction(ArrowClip& arrow, HeroClip& foe)
 {
     _battle.jobs->hits.breakIce(foe);
-    if (!Hits::isTarget(foe)) return;
     HeroClip& shooter = *arrow._heroMovie.get();
     _battle.jobs->hits.strike({Blow::Arrow, shooter, shooter._skillObj, arrow._atkEffect, arrow._atkEffectSound,
                                arrow._atkEffectAngle, arrow._atkObjArr},

@@ -9,6 +9,7 @@
 constexpr double kBehind[] = {0, -8, 7};          ///< px down
 constexpr double kPartners[] = {-26, 24};         ///< px: three who stand on one spot are seen as three
 constexpr double kBeside[] = {-11, 5, 12, -4, 0}; ///< px, for the rows in which a wave comes
+constexpr double kLooker = 18;                    ///< px down, on the edge of the arena's paving
 
 Point Lanes::shift(const Node& actor)
 {
@@ -19,6 +20,7 @@ Point Lanes::shift(const Node& actor)
     }
     auto* clip = dynamic_cast<const HeroClip*>(&actor);
     if (!clip || clip->_id <= 0 || clip->_isLeader || clip->_isBoss || clip->isTown()) return {};
+    if (clip->_isLooker) return {0, kLooker};
     return {clip->isHero() ? kPartners[clip->_roleId % 2] : kBeside[clip->_id % std::size(kBeside)],
             kBehind[clip->_id % std::size(kBehind)]};
 }
@@ -30,6 +32,12 @@ static bool isPet(const Node& actor)
     return clip && clip->_isPet;
 }
 
+static bool looksOn(const Node& actor)
+{
+    auto* clip = dynamic_cast<const HeroClip*>(&actor);
+    return clip && clip->_isLooker;
+}
+
 /// Who stands further down covers the others; skills and hits keep their place among them.
 void Lanes::draw(Painter& painter)
 {
@@ -38,7 +46,7 @@ void Lanes::draw(Painter& painter)
     for (int i = 0; i < count(); ++i) {
         Node* node = childAt(i);
         Point by = shift(*node);
-        double lane = by.y;
+        double lane = looksOn(*node) ? -by.y : by.y; // behind those who fight
         if (isPet(*node)) by.y += kPetDown;
         _all.push_back({node, by, lane, dynamic_cast<HeroClip*>(node) != nullptr});
         if (_all.back().isFighter) _fighters.push_back(_all.back());

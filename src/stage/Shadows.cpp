@@ -24,7 +24,7 @@ void Shadows::advance(double)
         if (!clip || !child->visible() || (hero && hero->_resSortId == ResSort::Road)) continue;
         Point foot = clip->foot();
         if (hero) foot = {foot.x + hero->x(), foot.y + hero->y()};
-        bool stands = (hero && !hero->_isPet && !clip->_isJumping) || foot.y > kGround - 15;
+        bool stands = (hero && !hero->_isPet && !clip->_isJumping) || clip->_isLooker || foot.y > kGround - 15;
         double ground = stands ? foot.y : kGround, near = 1 - std::min(1.0, (ground - foot.y) / kHigh);
         if (used == count()) {
             auto image = make<Image>(picture);

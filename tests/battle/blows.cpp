@@ -86,6 +86,18 @@ TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
     EXPECT_EQ(loss(last), 0);
 }
 
+TEST_F(Blows, ofAShotPassThoseWhoLookOn)
+{
+    foe->_isLooker = true;
+    hero->setNowMp(hero->maxMp);
+    hero->changeAction(ActionType::Attack_27);
+    ASSERT_TRUE(wait([&] { return !battle()._arrowArr.empty(); }));
+    battle()._arrowArr[0]->_isHinder = true; // it ends at the first one
+    while (!battle()._arrowArr.empty()) step();
+    EXPECT_EQ(loss(foe), 0);
+    EXPECT_TRUE(battle()._enemyArmyArr.any([&](const HeroClip& army) { return loss(&army) > 0; })) << "behind him";
+}
+
 TEST_F(Blows, takeTheLightAlongWhileALessonHoldsTheFight)
 {
     battle().removeLister();
