@@ -107,7 +107,9 @@ void Rounds::askAgain()
 {
     constexpr int kTries = 5;
     if (isDecided(_battle._wave)) return;
-    ++_tries < kTries ? askForRound() : leadOut(Way::Home);
+    if (++_tries < kTries) return askForRound();
+    _tries = 0;
+    if (_battle._enemyArmyArr.empty()) leadOut(Way::Home); // else there is a fight to go on with
 }
 
 void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo["BattleId"], id, isLast}); }

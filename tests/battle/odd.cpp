@@ -68,6 +68,19 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
     EXPECT_EQ(count(19002), 0);
 }
 
+TEST_F(OddFights, aTeamRaidOfOneWaveOutlivesItsClock)
+{
+    for (const Value& difficulty : peer->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
+    open(BattleKind::TeamRaid);
+    battle().jobs->pauses.removeEmeyLister();
+    for (int i = 0; i < 1500 && Common::battleWin; ++i) {
+        for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(foe->maxHp); // the boss stands
+        step(0.1);
+        settle();
+    }
+    EXPECT_TRUE(Common::battleWin);
+}
+
 TEST_F(OddFights, aRefusedStartIsForgotten)
 {
     enterTown();
