@@ -217,12 +217,21 @@ void Streets::clearAllRole(bool isReleaseLooks)
     actorLayer()->removeAll();
 }
 
+/// A level that a fight has brought, once nothing covers the town.
+static void celebrate(City& city)
+{
+    if (!Common::isShowLvUp) return;
+    if (isWindowOpen() || city._isLeaving) return void(after(&city, 500ms, [&city] { celebrate(city); }));
+    Common::isShowLvUp = false;
+    Common::gpuStage->mainRender->roleLevelUp();
+}
+
 void Streets::cityloadFinish()
 {
     StartMark::set(StartMark::kTown);
     _city.jobs->guide.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
-    if (std::exchange(Common::isShowLvUp, false)) Common::gpuStage->mainRender->roleLevelUp();
+    celebrate(_city);
 }
 
 } // namespace city

@@ -9,6 +9,7 @@
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "platform/app/App.h"
+#include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
 #include "windows/Setting.h"
@@ -217,6 +218,15 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "what the fight brought is celebrated";
+
+    Common::isShowLvUp = true;
+    openTowerWindow(); // as after a floor
+    city().jobs->streets.cityloadFinish();
+    step(1);
+    EXPECT_TRUE(Common::isShowLvUp) << "nobody would see it";
+    main->closeAllWinodws();
+    step(1);
+    EXPECT_FALSE(Common::isShowLvUp);
 }
 
 TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
