@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 std::vector<RoleObj*> team()
 {
@@ -40,9 +41,11 @@ std::string getRoleName(int roleId)
 
 Value getHighestLv()
 {
+    std::span<const Kept<RoleObj>> own = Common::backUpRoleInfoList; // while a fight has lent others
+    if (own.empty()) own = Common::roleInfoList;
     Value best = Value::record({{"RoleId", 0}, {"Lv", 0}});
-    for (const RoleObj* hero : team())
-        if (hero->Lv > best["Lv"].toInt()) best = Value::record({{"RoleId", hero->RoleId}, {"Lv", hero->Lv}});
+    for (const auto& hero : own)
+        if (hero && hero->Lv > best["Lv"].toInt()) best = Value::record({{"RoleId", hero->RoleId}, {"Lv", hero->Lv}});
     return best;
 }
 

@@ -57,13 +57,14 @@ void Progress::refreshRoleInfo(const Value& heroes)
             hero->RoleId = roleId;
             welcome(roleId);
         }
-        if (hero->Lv < record["Lv"].toInt()) { // judged by the levels as they were
+        const auto& aside = Common::backUpRoleInfoList; // his own strength comes back after the fight
+        RoleObj* own = aside.empty() ? nullptr : aside[size_t(roleId)].get();
+        if ((own ? own : hero.get())->Lv < record["Lv"].toInt()) { // judged by the levels as they were
             openFunctionByLv(record);
             openSkillByLv(record);
         }
         hero->store(record);
-        if (!Common::backUpRoleInfoList.empty()) // his own strength comes back after the fight
-            if (RoleObj* own = Common::backUpRoleInfoList[size_t(roleId)].get()) own->store(record);
+        if (own) own->store(record);
     }
     int oldPower = Common::userPower;
     refreshPower(oldPower);

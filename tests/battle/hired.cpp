@@ -3,6 +3,7 @@
 #include "battle/report/Ends.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "kit/Ask.h"
 #include "server/State.h"
@@ -92,6 +93,27 @@ TEST_F(HiredHeroes, keepTheLevelThatTheyGainMeanwhile)
     battle::leadOut(battle::Way::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(heroOf(1)->Lv, hero["Lv"].toInt());
+}
+
+TEST_F(HiredHeroes, hideNoLevelThatOpensAFunction)
+{
+    constexpr int kMaze = 22, kLevel = 14;
+    auto rise = [&](const Value& heroes, int level) {
+        Value risen = heroes.copy();
+        for (const Value& hero : risen) hero.set("Lv", level);
+        push(20011, risen);
+    };
+    for (int role : {1, 2}) { // in the captain's place, and beside him
+        rise(peer->player["RoleList"], kLevel - 1);
+        Common::buttonList = Value::list();
+        send(11911, 21, 1, fmt::format(",{},", offer(role)), "11,14");
+        openFight(BattleKind::ExpRaid);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        rise(Value::list({heroOfClass(*peer, 1)}), kLevel);
+        EXPECT_TRUE(isHaveButton(kMaze)) << role;
+        battle::leadOut(battle::Way::Home);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+    }
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)
