@@ -77,7 +77,7 @@ void Lifecycle::deactivated()
     setSettingInfo();
     Common::isHaveMusic = Common::isHaveSound = false;
     SoundAction::stopSound();
-    Screen::instance().setFrameRate(kAsleep);
+    Screen::instance().setSleepRate(kAsleep);
     _main.setIsActivate(false);
 }
 
@@ -85,6 +85,7 @@ void Lifecycle::activated()
 {
     getSettingInfo();
     SoundAction::goOnSound();
+    Screen::instance().setSleepRate(0);
     Screen::instance().setFrameRate(kAwake);
     App::instance().keepAwake(true);
     _main.setIsActivate(true);

@@ -18,6 +18,7 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     Common::isHaveMusic = false;
     app.raise("deactivate");
     EXPECT_FALSE(Common::isHaveSound);
+    main->jobs->pulse.connetSuccess(); // a new line on another network
     EXPECT_EQ(Screen::instance().frameRate(), 4);
     main->jobs->lifecycle.musicEnable(true);
     main->jobs->lifecycle.musicEnable(false);

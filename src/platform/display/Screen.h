@@ -48,8 +48,10 @@ public:
     bool typing = false;
 
     /// Frames a second, readable and changeable at any time; 0 stops the frames while timers go on.
-    double frameRate() const { return _frameRate; }
+    double frameRate() const { return _sleepRate ? _sleepRate : _frameRate; }
     void setFrameRate(double rate) { _frameRate = std::max(0.0, rate); }
+    /// That of a game in the background, whatever its scenes ask for meanwhile; 0 wakes it.
+    void setSleepRate(double rate) { _sleepRate = rate; }
 
     // For tests and tools
     int drawnFrames = 0;         ///< a frame in which nothing changed keeps the last picture
@@ -90,7 +92,7 @@ private:
     std::vector<Finger> _fingers; ///< oldest first
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
-    double _frameRate = 60;
+    double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
     int _quietFrames = 0;
 };
