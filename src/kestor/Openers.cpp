@@ -39,5 +39,5 @@ void Kestor::closeAllWinodws()
     for (const WindowRow& row : rows)
         if (*row.slot && !(row.staysInGuide && row.staysInGuide == Common::newGuideSortId))
             Ref<BaseUI>(row.slot->window())->closeWin(); // it may have more to do once its slot has let go
-    if (UpdateManager& updater = UpdateManager::updateManager(); !updater.bringsVersion()) updater.closeUpdateWindow();
+    UpdateManager::updateManager().closeUpdateWindow();
 }

@@ -248,6 +248,7 @@ TEST_F(Updates, bringTheNewestVersionFileByFile)
     UpdateManager::updateManager().checkUpdateVersion();
     while (Files::size(updated("new")) < 0) step();
     EXPECT_TRUE(isHalf()) << "the launcher waits for the program";
+    main->closeAllWinodws(); // after a reconnect
     settle();
     EXPECT_FALSE(isHalf());
     EXPECT_EQ(Files::load(updated("new")), "54321");

@@ -9,8 +9,7 @@ enum class UpdateMode { Version, Package };
 class IUpdateView : public NativeScreen
 {
 public:
-    virtual bool isOffering() const { return false; } ///< the player has not agreed yet
-    virtual void showRestartWindow() {}               ///< files were replaced
+    virtual void showRestartWindow() {} ///< files were replaced
     virtual void setDonwloadInfo(const std::string& text) = 0;
     virtual void updateProgress(double rate) = 0;
     virtual void switchToDownloading() = 0;

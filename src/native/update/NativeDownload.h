@@ -16,7 +16,6 @@ public:
     /// `accepted` starts the transfer; without an alert that happens as soon as the screen stands.
     NativeDownload(bool isSecondWindow, UpdateMode mode, Call accepted, bool notAlert);
 
-    bool isOffering() const override { return _isSecondWindow; }
     void setDonwloadInfo(const std::string& text) override;
     void updateProgress(double rate) override;
     void switchToDownloading() override;

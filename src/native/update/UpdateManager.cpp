@@ -36,22 +36,28 @@ void UpdateManager::showIn(IUpdateView* view)
 
 void UpdateManager::closeView()
 {
+    _now = Now::Nothing;
     Ref<IUpdateView> view = std::exchange(_view, nullptr);
     if (!view) return;
     unlisten(view.get(), "cancel", this);
     view->closeView();
 }
 
-void UpdateManager::closeUpdateWindow()
+void UpdateManager::giveBack()
 {
     closeView();
     Common::gameMain->setIsActivate(true);
 }
 
+void UpdateManager::closeUpdateWindow()
+{
+    if (!bringsVersion()) giveBack();
+}
+
 void UpdateManager::stopNowCloseWindow()
 {
     if (_question) _question->removeMe();
-    closeUpdateWindow();
+    giveBack();
     _update->stopNowDownload();
     dispatch("cancel");
 }
@@ -68,13 +74,17 @@ void UpdateManager::askForVersion(const std::string& text)
 {
     NativeConfirm* question = Common::gameMain->createNativeConfirm("温馨提示", text);
     _question = question;
+    _now = Now::Asks;
     listen(question, "complete", this, &UpdateManager::startVersion);
-    listen(question, "cancel", this, [this] { dispatch("cancel"); });
+    listen(question, "cancel", this, [this] {
+        _now = Now::Nothing;
+        dispatch("cancel");
+    });
 }
 
 void UpdateManager::startVersion()
 {
-    _isVersion = true;
+    _now = Now::Version;
     if (NativeLogin* login = Common::loginWin) {
         showIn(login);
         login->switchToDownloading();
@@ -85,16 +95,18 @@ void UpdateManager::startVersion()
 void UpdateManager::updatePackageWithDynamic(bool notAlert)
 {
     StartMark::pause();
-    if (_view) return _view->isOffering() ? _view->setUpdateMode(UpdateMode::Package) : startPackage();
+    if (_now == Now::Offers) return _view->setUpdateMode(UpdateMode::Package);
+    if (_now == Now::Package) return startPackage();
     auto screen = make<NativeDownload>(
         true, UpdateMode::Package, [this] { startPackage(); }, notAlert);
     showIn(screen);
+    _now = Now::Offers;
     Common::gameMain->addNativeComonent(screen);
 }
 
 void UpdateManager::startPackage()
 {
-    _isVersion = false;
+    _now = Now::Package;
     _view->switchToDownloading();
     _view->setUpdateMode(UpdateMode::Package);
     Common::gameMain->setIsActivate(false);
@@ -103,14 +115,16 @@ void UpdateManager::startPackage()
 
 void UpdateManager::finished()
 {
-    if (_isVersion && _update->numUpdateFiles() > 0 && _view) return _view->showRestartWindow();
-    if (std::exchange(_isVersion, false)) closeView();
+    if (_now == Now::Version) {
+        if (_update->numUpdateFiles() > 0 && _view) return _view->showRestartWindow();
+        closeView();
+    }
     dispatch("complete");
 }
 
 /// Only a version update can: a package asks by itself.
 void UpdateManager::failed()
 {
-    closeUpdateWindow();
+    giveBack();
     askForVersion("更新没有完成，是否重新尝试？");
 }
