@@ -41,7 +41,7 @@ static void json(benchmark::State& state)
 }
 
 struct Receiver : BaseUI {
-    Receiver() : BaseUI("Receiver", false) {}
+    Receiver() : BaseUI("Receiver", false) { _ready = true; }
     void dataReceive(int, const Value& body) override { received += body["Num"].toInt(); }
     void closeWin() override {} // it has no layout, and stays
     int received = 0;

@@ -133,14 +133,17 @@ void Peer::pass(std::function<void()> what)
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil);
     if (arrival <= now && _underWay.empty()) return what();
     _underWay.emplace_back(arrival, std::move(what));
-    after(this, Ms(arrival - now), [this] {
+    auto arrive = [this, arrival](auto& again) -> void {
         constexpr double kRounding = 0.001;
         while (!_underWay.empty() && _underWay.front().first <= Clock::now() + kRounding) {
             auto arrived = std::move(_underWay.front().second);
             _underWay.pop_front();
             arrived();
         }
-    });
+        if (double left = arrival - Clock::now(); left > kRounding) // asked for in a late timer, it came too early
+            after(this, Ms(left), [again] { again(again); });
+    };
+    after(this, Ms(arrival - now), [arrive] { arrive(arrive); });
 }
 
 void Peer::drop()

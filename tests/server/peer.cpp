@@ -1,5 +1,8 @@
 #include "Caller.h"
 
+#include "platform/time/Clock.h"
+#include "platform/time/Timer.h"
+
 TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
 {
     Value list;
@@ -54,6 +57,21 @@ TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
 
     peer->drop();
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
+}
+
+/// What a late timer says counts from when it was due, but takes as long on the way as everything else.
+TEST_F(Caller, slowLinesLoseNothing)
+{
+    Clock::hold();
+    peer->delay(400ms);
+    after(peer.get(), 10ms, [this] { peer->push(20001, "你好"); });
+    for (double passes : {150, 100, 110}) {
+        EXPECT_EQ(socket->input().available(), 0u);
+        Clock::step(passes);
+        runTimers();
+    }
+    EXPECT_EQ(next().body, "你好");
+    Clock::release();
 }
 
 TEST_F(Caller, survivesWhateverTheFieldsSay)
