@@ -5,7 +5,6 @@
 #include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
 #include "city/City.h"
-#include "city/Dummy.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Team.h"
@@ -45,10 +44,7 @@ bool Battle::isHeld() const { return isDecided(_wave) || jobs->duel.isKo(); }
 void Battle::initialize()
 {
     TimerUtil::instance().initDeply(100ms).start();
-    if (Common::cityWin) {
-        Dummy::getInstance().clearAll();
-        Common::cityWin->jobs->handover.onlyClearCityTexture();
-    }
+    if (Common::cityWin) Common::cityWin->jobs->handover.onlyClearCityTexture();
     EffectQueqeIno::load(this, {"newmonster", "skillcombo"}, [this] { initData(); });
 }
 

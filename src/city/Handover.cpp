@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Controls.h"
+#include "city/Dummy.h"
 #include "city/Jobs.h"
 #include "city/Looks.h"
 #include "data/Common.h"
@@ -64,6 +65,7 @@ void Handover::readyCloseWin()
 void Handover::onlyClearCityTexture()
 {
     if (std::exchange(_isTextureCleared, true)) return;
+    Dummy::getInstance().clearAll(); // they are drawn from it
     releaseLook("citynpc");
     _city.jobs->tasks.releaseFinger();
 }

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
-#include "city/Dummy.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Members.h"
@@ -311,7 +310,6 @@ void Session::leaveGame()
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
     if (_main.root()) _main.root()->clearStarTime();
     if (Common::cityWin) Common::cityWin->closeWin();
-    Dummy::getInstance().clearAll();
     _main.jobs->scenes.removeWinMovie();
     if (Common::socketConn) Common::socketConn->clearDataCache();
     if (Common::mainUIWin) {

@@ -2,7 +2,6 @@
 
 #include "battle/report/Ends.h"
 #include "city/City.h"
-#include "city/Dummy.h"
 #include "city/Jobs.h"
 #include "data/Fight.h"
 #include "data/Format.h"
@@ -44,7 +43,6 @@ void Parkour::begin(int chapterId)
         if (!view->myHero) DataSendPack::SendData(kBegin, chapterId);
     });
     if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
-    if (Dummy::isAdd) Dummy::getInstance().clearAll();
 }
 
 void Parkour::dataReceive(int code, const Value& body)

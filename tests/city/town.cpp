@@ -22,11 +22,7 @@
 class StandInBattle : public Battle
 {
 public:
-    StandInBattle() : Battle()
-    {
-        if (Dummy::isAdd) Dummy::getInstance().clearAll();
-        Common::cityWin->jobs->handover.onlyClearCityTexture();
-    }
+    StandInBattle() : Battle() { Common::cityWin->jobs->handover.onlyClearCityTexture(); }
     void initialize() override {}
     void finallyClear() override
     {
@@ -360,6 +356,18 @@ TEST_F(Town, namesTheFightItGivesWayTo)
     main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "a fight that never began gives the town back";
     EXPECT_TRUE(find("taskList"));
+}
+
+/// A talk that ends in a fight closes the town before the fight begins.
+TEST_F(Town, takesItsPassersByAlong)
+{
+    WindowMaker("Battle", [](const Value&) { return Ref<BaseUI>(); });
+    enterTown();
+    ASSERT_TRUE(Dummy::isAdd);
+    openStoryWindow(54, 1, 103, Value::list({Value::record({{"IsAtk", true}})}));
+    settle();
+    ASSERT_FALSE(Common::cityWin);
+    EXPECT_FALSE(Dummy::isAdd) << "their pictures have gone";
 }
 
 TEST(Dummy, fillQuietStreets)
