@@ -45,8 +45,7 @@ void BaseUI::layoutRead(const std::optional<Bytes>& file)
 void BaseUI::atlasLoaded(GameTexture* atlas)
 {
     if (!atlas->isReady) {
-        bool isDamaged = !Files::resolvePath(textureFile(_uiXml.attribute("url"))).empty();
-        if (isDamaged && Common::gameMain) Common::gameMain->askForReinstall();
+        if (hasTexture(_uiXml.attribute("url")) && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable atlas for the window " + _className);
         return closeWin();
     }

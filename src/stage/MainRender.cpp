@@ -1,7 +1,9 @@
 #include "stage/MainRender.h"
 
 #include "data/Game.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/TextureCache.h"
+#include "kit/assets/TextureUploader.h"
 #include "platform/ui/Callout.h"
 #include "stage/Banners.h"
 #include "stage/GpuStage.h"
@@ -62,9 +64,11 @@ MainRender::MainRender()
 
 void MainRender::atlasLoaded(LoadedEvent& loaded)
 {
-    for (const AtlasRow& shared : kAtlases)
-        if (shared.resType == loaded.request->resType)
-            shared.atlas = make<TextureAtlas>(loaded.texture, *shared.description);
+    for (const AtlasRow& shared : kAtlases) {
+        if (shared.resType != loaded.request->resType) continue;
+        shared.atlas = make<TextureAtlas>(loaded.texture, *shared.description);
+        if (!loaded.texture->isReady && hasTexture(shared.url)) Common::gameMain->askForReinstall();
+    }
     if (!loaded.isFinish) return;
 
     // In this order: a later strip replaces an earlier one of its name.

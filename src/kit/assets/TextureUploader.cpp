@@ -30,6 +30,7 @@ std::string moduleState(const WindowSlot& slot) { return slot ? "未关闭" : "�
 } // namespace
 
 std::string textureFile(const std::string& url) { return url.ends_with(".ktx") ? url : url + ".ktx"; }
+bool hasTexture(const std::string& url) { return !Files::resolvePath(textureFile(url)).empty(); }
 
 TextureUploader::TextureUploader(std::string url, Bytes compressedData)
     : _restoreUrl(std::move(url)), _compressedData(std::move(compressedData))

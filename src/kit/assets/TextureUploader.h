@@ -37,3 +37,4 @@ private:
 
 /// The file behind a texture path; paths are named without its extension, except those in layouts.
 std::string textureFile(const std::string& url);
+bool hasTexture(const std::string& url); ///< there is a file; when it can't be used, it is damaged
