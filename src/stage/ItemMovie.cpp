@@ -52,9 +52,11 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
 void ItemMovie::release()
 {
     if (_waiting.empty() || !Common::gpuStage || Common::gameMain->isSceneLoading()) return; // nobody reads it yet
+    Notices& notices = *Common::gpuStage->mainRender->notices;
+    if (notices.isFull()) return;
     Ref<Container> notice = _waiting.front();
     _waiting.pop_front();
-    Common::gpuStage->mainRender->notices->enter(notice);
+    notices.enter(notice);
     tween(notice, 1.05, easeIn)->delay(0.4)->to(Prop::alpha, 0)->onComplete([notice = notice.get()] {
         notice->removeFromParent(true);
     });

@@ -39,6 +39,18 @@ static const Room& roomIn(const Container& root)
 
 double Notices::top() const { return roomIn(*parent()).top; }
 
+bool Notices::isFull() const
+{
+    constexpr double kRead = 0.5; ///< alpha of what may go
+    double place = 0, depth = roomIn(*parent()).depth;
+    for (int i = count(); i-- > 0;) {
+        const Node* line = childAt(i);
+        place += line->height() + kGap;
+        if (line->visible() && line->alpha() > kRead && place >= depth) return true;
+    }
+    return false;
+}
+
 void Notices::arrange(double seconds)
 {
     if (!count() || !parent()) return;

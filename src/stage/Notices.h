@@ -10,6 +10,7 @@ public:
     Notices();
     void enter(Container* line); ///< it ends by itself
     double top() const;          ///< of the next line
+    bool isFull() const;         ///< the next line would push one out that is still read
 
 private:
     void arrange(double seconds);

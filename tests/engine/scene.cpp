@@ -12,6 +12,8 @@
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
 
+#include <map>
+
 using Scene = SceneTest;
 
 static void describeBackgrounds(const char* rows) { Common::xmlBg = Xml::parse(rows)->children(); }
@@ -384,6 +386,24 @@ TEST_F(Scene, gainsLeaveHoweverShortTheFrames)
         App::instance().frame(1 / 120.0, false);
     }
     EXPECT_EQ(shown->count(), 0);
+}
+
+TEST_F(Scene, gainsAreReadAlsoOverWindows)
+{
+    constexpr int kGains = 6;
+    auto window = make<BaseUI>("Bag", true);
+    root()->add(window);
+    settle();
+    auto gains = make<ItemMovie>();
+    for (int i = 0; i < kGains; ++i) gains->addItem("item_hp", "灵药", i, 2);
+    std::map<Ref<Node>, int> seen; // tenths of a second
+    for (int i = 0; i < 80; ++i) {
+        step(0.1);
+        for (int line = 0; line < root()->notices->count(); ++line)
+            if (Node* node = root()->notices->childAt(line); node->visible() && node->alpha() > 0.4) ++seen[node];
+    }
+    EXPECT_EQ(seen.size(), size_t(kGains));
+    for (const auto& [line, time] : seen) EXPECT_GE(time, 10);
 }
 
 TEST_F(Scene, bossBarsFallOneByOne)
