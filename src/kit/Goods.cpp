@@ -11,12 +11,6 @@
 
 constexpr double kCell = 56;
 
-static bool hasInfo(const Value& goods)
-{
-    int sort = goods["GoodsSortId"].toInt();
-    return sort != GoodsSort::Money && sort != GoodsSort::GameMoney;
-}
-
 // Rows of cells ------------------------------------------------------------------------------------------------
 
 static int owned(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
@@ -87,9 +81,14 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
 
 // The info box -------------------------------------------------------------------------------------------------
 
-void openInfoBox(const GoodsInfoBox& box, const Value& goods)
+bool hasInfo(const Value& goods)
 {
-    if (!hasInfo(goods)) return;
+    int sort = goods["GoodsSortId"].toInt();
+    return goods.isRecord() && sort != GoodsSort::Money && sort != GoodsSort::GameMoney;
+}
+
+void fillInfoBox(const GoodsInfoBox& box, const Value& goods)
+{
     if (box.picture) {
         box.picture->setTexture(icon(goods["Pic"].toText()));
         box.picture->actualSize();
@@ -97,6 +96,12 @@ void openInfoBox(const GoodsInfoBox& box, const Value& goods)
     if (box.name) box.name->setText(goods["Name"]);
     if (box.info) box.info->setText(goods["Info"]);
     if (box.price) box.price->setText(goods["SellPrice"].toInt());
+}
+
+void openInfoBox(const GoodsInfoBox& box, const Value& goods)
+{
+    if (!hasInfo(goods)) return;
+    fillInfoBox(box, goods);
     openBox(box.box);
 }
 

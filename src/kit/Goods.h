@@ -27,8 +27,9 @@ struct GoodsInfoBox {
     Image* picture = nullptr;
     Label *name = nullptr, *info = nullptr, *price = nullptr;
 };
-/// Fills and opens it; gold and crystals have none.
-void openInfoBox(const GoodsInfoBox& box, const Value& goods);
+bool hasInfo(const Value& goods); ///< gold and crystals explain themselves
+void fillInfoBox(const GoodsInfoBox& box, const Value& goods);
+void openInfoBox(const GoodsInfoBox& box, const Value& goods); ///< filled, if there is something to tell
 /// Opens it at each tap on a cell of the window.
 void useInfoBox(BaseUI* window, const GoodsInfoBox& box);
 /// A call-out beside the cell, for windows without a box of their own: what a tap does unless useInfoBox() was called.

@@ -234,16 +234,10 @@ TooPoor Activities::toMore()
 
 // Shared boxes -----------------------------------------------------------------------------------------------
 
-bool Activities::hasInfo(const Value& goods)
-{
-    int sort = goods["GoodsSortId"].toInt();
-    return goods.isRecord() && sort != GoodsSort::Money && sort != GoodsSort::GameMoney;
-}
-
 void Activities::initGoodsInfoWindow(const Value& goods)
 {
     if (!hasInfo(goods)) return;
-    openInfoBox({_goodsInfoBox, _goodsImg, _goodsName, _goodsInfo}, goods);
+    fillInfoBox({nullptr, _goodsImg, _goodsName, _goodsInfo}, goods);
     showNumber(_sellMoney, goods["SellPrice"].toInt(), {.prefix = "moneyNum", .window = this});
     visibleWindow(UI_GOODS_INFO_WINDOW, true);
 }

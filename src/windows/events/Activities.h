@@ -29,7 +29,6 @@ public:
     TooPoor toMore(); ///< for canPay(): leads there and back
 
     // The boxes that all panels share
-    static bool hasInfo(const Value& goods); ///< crystals and gold explain themselves
     void initGoodsInfoWindow(const Value& goods);
     /// With a button that closes it and takes them, if there is something to take.
     void initGoodsListInfoWindow(unsigned titles, const Value& goods, std::function<void()> take = {});

@@ -54,7 +54,7 @@ void Activities::LightStone::initBuyInfoWindow(const Value& offer)
 {
     if (!hasInfo(offer)) return;
     _stoneBuyData = offer;
-    openInfoBox({_hub._stoneBugBox, _hub._stoneGoodsImg, _hub._stoneGoodsName, _hub._stoneGoodsInfo}, offer);
+    fillInfoBox({nullptr, _hub._stoneGoodsImg, _hub._stoneGoodsName, _hub._stoneGoodsInfo}, offer);
     _bundles.reset(affordable());
     _hub.visibleWindow(UI_BUY_GOODS_WINDOW, true);
 }
