@@ -143,7 +143,8 @@ void listClaimed(Peer& peer, const Request&) { peer.push(10903, claimed(peer)); 
 void claim(Peer& peer, const Request& request)
 {
     Value reached;
-    if (claimed(peer).indexOf(request.number(0)) >= 0) return; // said again after a line that broke
+    if (claimed(peer).indexOf(request.number(0)) >= 0) // said again after a line that broke
+        return peer.push(10902, openOnes(peer, reached));
     Value before = openOnes(peer, reached), entry = find(before, "Id", request.number(0));
     Value row = peer.row("SELECT * FROM success WHERE id = :id", {{"id", entry["Id"]}});
     if (row.isAbsent() || entry["NowNum"].toInt() < row["NeedNum"].toInt()) return say(peer, "该成就尚未达成");
@@ -189,7 +190,10 @@ Value dailyTasks(Peer& peer)
 }
 
 void tellTasks(Peer& peer) { peer.push(20025, dailyTasks(peer)); }
-const NewDay newTasks{tellTasks};
+const NewDay anew{[](Peer& peer) {
+    tellTasks(peer);
+    showChests(peer, {});
+}};
 const OnReturn tasksAgain{tellTasks};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {

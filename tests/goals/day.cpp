@@ -164,9 +164,10 @@ TEST_F(Day, beginsAnewAtMidnight)
     EXPECT_EQ(Common::buyPHNum, 3);
     open(openDailyWindow);
     takeReward(kSignIn);
-    Common::dailyWin.window()->closeWin();
+    auto* activity = static_cast<Label*>(find("cirNum"));
+    EXPECT_EQ(activity->text(), "5");
     Clock::step(24 * 3600 * 1000.0);
     EXPECT_TRUE(wait([] { return Common::buyPHNum == 0; }));
-    open(openDailyWindow);
+    EXPECT_FALSE(activity->visible()) << "none yet";
     EXPECT_GE(rowOf(kSignIn), 0);
 }

@@ -143,11 +143,13 @@ TEST_F(SmallGoals, achievementsPayOnce)
     tap(button("achieveItem1"));
     step(0.2);
     look("achieve-taken");
-    push(10902, Value::list({Value::record({{"SuccessId", 2}, {"NowNum", 0}, {"Id", 94}})}));
+    for (int i = 0; i < 2; ++i)
+        push(10902, Value::list({Value::record({{"SuccessId", 2}, {"NowNum", 0}, {"Id", 94}})}));
     step(1.5);
     look("achieve-next");
     EXPECT_EQ(find("achieveItem5")->y(), 0);
     EXPECT_EQ(find("achieveItem2")->y(), 240);
+    EXPECT_EQ(static_cast<Container*>(find("container_achieveBox"))->count(), 3);
     ASSERT_EQ(peer->sent().size(), 1u);
     EXPECT_EQ(peer->sent()[0].text(), "10901 91");
 

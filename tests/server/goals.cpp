@@ -52,7 +52,9 @@ TEST_F(Days, achievementsFollowOneAnother)
     Value open = ask(10900, "1", 10900);
     EXPECT_EQ(open.size(), 3);
     EXPECT_TRUE(ask(10901, open[1]["Id"].toText(), 20001).isText()) << "not reached";
-    EXPECT_EQ(ask(10901, open[0]["Id"].toText(), 10902).size(), 1);
+    Value news = ask(10901, open[0]["Id"].toText(), 10902);
+    ASSERT_EQ(news.size(), 1);
+    EXPECT_TRUE(find(ask(10901, open[0]["Id"].toText(), 10902), "Id", news[0]["Id"]).isRecord()) << "said again";
     EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
     stageWon(*peer, 7, 3);
     EXPECT_EQ(ask(10903, "", 10698)[0].text(), "achieve1") << "it shows in the street";

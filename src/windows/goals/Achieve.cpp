@@ -86,6 +86,8 @@ void Achieve::showClaimed(const Value& ids)
     _container_achieveBox->setVisible(false);
 }
 
+static std::string rowName(const Value& entry) { return "achieveItem" + entry["SuccessId"].toText(); }
+
 Node* Achieve::addRow(const Value& entry)
 {
     Value achievement = SQLite::rowById("SELECT s.*, t.BackGroundId FROM success s LEFT JOIN successsort t "
@@ -94,7 +96,7 @@ Node* Achieve::addRow(const Value& entry)
     if (!achievement.isRecord()) return nullptr;
     achievement.merge(entry);
     auto row = make<AchieveListItem_Achieve>();
-    row->setName("achieveItem" + entry["SuccessId"].toText());
+    row->setName(rowName(entry));
     row->setY(_container_achieveBox->count() * kRowStep);
     row->setRowData(achievement);
     return _container_achieveBox->add(row);
@@ -104,11 +106,13 @@ Node* Achieve::addRow(const Value& entry)
 void Achieve::dataReceive(int code, const Value& body)
 {
     if (code != 10902) return;
-    for (const Value& entry : body)
+    for (const Value& entry : body) {
+        if (_container_achieveBox->child(rowName(entry))) continue; // told again
         if (Node* row = addRow(entry)) {
             row->setAlpha(0);
             tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
         }
+    }
 }
 
 // Taking, and the way to what is missing ------------------------------------------------------------------------

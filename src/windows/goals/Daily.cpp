@@ -38,8 +38,10 @@ void Daily::initialize()
     });
     showBar(0);
     showActivity();
-    EffectQueqeIno::load(this, {kGlow},
-                         [this] { askView(this, 11300, {}, [this](const Value& state) { showState(state); }); });
+    EffectQueqeIno::load(this, {kGlow}, [this] {
+        for (int i = 1; i <= kChests; ++i) addGlow(i);
+        askView(this, 11300, {}, [this](const Value& state) { showState(state); });
+    });
 }
 
 void Daily::openMoneyTree()
@@ -63,19 +65,21 @@ void Daily::closeWin()
 
 // Activity and its chests --------------------------------------------------------------------------------------
 
+void Daily::addGlow(int chest)
+{
+    EffectMovie::buildEffectByName(this, kGlow, [=, this](Ref<EffectMovie> glow) {
+        _chests[chest].glow = glow;
+        glow->setTouchable(false);
+        Rect icon = itemBg(chest)->bounds(chestBox(chest));
+        playClip(chestBox(chest), glow, {icon.x + icon.width / 2, icon.y + icon.height / 2}, {.loop = true});
+        glow->setVisible(isWaiting(chest));
+    });
+}
+
 void Daily::showState(const Value& state)
 {
     _activity = state["ActiveNum"].toInt();
-    for (int i = 1; i <= kChests; ++i) {
-        _chests[i].goods = state["ActiveList"][i - 1];
-        EffectMovie::buildEffectByName(this, kGlow, [this, i](Ref<EffectMovie> glow) {
-            _chests[i].glow = glow;
-            glow->setTouchable(false);
-            Rect icon = itemBg(i)->bounds(chestBox(i));
-            playClip(chestBox(i), glow, {icon.x + icon.width / 2, icon.y + icon.height / 2}, {.loop = true});
-            glow->setVisible(isWaiting(i));
-        });
-    }
+    for (int i = 1; i <= kChests; ++i) _chests[i].goods = state["ActiveList"][i - 1];
     showActivity();
     showTasks();
 }
@@ -180,6 +184,7 @@ void Daily::finishNow(Node* pressed, const Value& task)
 
 void Daily::dataReceive(int code, const Value& body)
 {
+    if (code == 11300) showState(body); // a new day
     if (code == 11304) refreshDaily(body);
     if (code == 11301) refused(code, body);
 }

@@ -28,6 +28,7 @@ private:
     static constexpr int kChests = 4;
 
     void initialize() override;
+    void addGlow(int chest);
     void showState(const Value& state);
     void showTasks();
     void act(const Value& task);
