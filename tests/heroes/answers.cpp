@@ -1,5 +1,8 @@
 // Answers that come late, refuse, or belong to somebody else.
+#include "data/Team.h"
 #include "heroes/HeroesTest.h"
+#include "windows/goals/Guide.h"
+#include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/TipBox.h"
@@ -88,6 +91,20 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
     EXPECT_NE(sent(10120, 10120), "") << "the list is fetched anew";
 }
 
+TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
+{
+    peer->reply(10120, Value::list({Value::record({{"UserBagId", 5}, {"EffId", 1}, {"Rank", 1}})}));
+    openRole();
+    press("btn_goMakeStone");
+    press("img_addStone5");
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0)); // the only one
+    press("makeStone_bg");
+    peer->reply(10120, Value());
+    press("btn_goInsertStone");
+    press("img_addInsertStone1");
+    EXPECT_FALSE(Common::guideWin) << "he has one";
+}
+
 TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
 {
     enterTown();
@@ -129,6 +146,28 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     press("confirm");
     EXPECT_LT(Common::money, crystals);
     EXPECT_FALSE(shows("costMoneyMiniBox"));
+}
+
+TEST_F(HeroAnswers, aTimerAtItsEndTakesASecond)
+{
+    enterTown();
+    openSkillWindow();
+    settle();
+    peer->forget();
+    push(11102, Value::record({{"NowSp", 3}, {"RefreshTimer", 0}}));
+    EXPECT_EQ(sent(11106, 11106), "");
+    step(1.1);
+    EXPECT_EQ(sent(11106, 11106), "11106; ");
+}
+
+TEST_F(HeroAnswers, withoutACaptainThereAreNoCombos)
+{
+    enterTown();
+    push(20011, Value::list({Value::record({{"RoleId", 1}, {"IsHead", false}})}));
+    ASSERT_FALSE(getLeaderRole());
+    openDoubleHitWindow();
+    settle();
+    EXPECT_FALSE(Common::doubleHitWin);
 }
 
 TEST_F(HeroAnswers, recastingTellsOfTheShownItem)

@@ -24,10 +24,11 @@ void DoubleHit::initialize()
 {
     _container_doubleHitBox->move(outside(), (Common::screenHeight - _container_doubleHitBox->height()) / 2);
     listen(this, TouchEvent::kType, this, &DoubleHit::touchEvent);
-    int captain = getLeaderRole()->RoleId;
-    ask(this, 20024, {captain}, [this](const Value& learned) {
+    const RoleObj* leader = getLeaderRole();
+    if (!leader) return closeWin();
+    ask(this, 20024, {leader->RoleId}, [this, captain = leader->RoleId](const Value& learned) {
         if (_isClosing) return;
-        showCombos(learned);
+        showCombos(captain, learned);
         numberButtons();
         slide(GpuStage::screen().x);
     });
@@ -74,7 +75,7 @@ static std::vector<Value> skillsOf(const std::string& ids, const Value& learned)
     return skills;
 }
 
-void DoubleHit::showCombos(const Value& learned)
+void DoubleHit::showCombos(int captain, const Value& learned)
 {
     constexpr double kFirst = 90, kStep = 90, kInset = 4, kOver = 3;
     auto ground = make<QuadBatch>(), frames = make<QuadBatch>(), icons = make<QuadBatch>(), circles = make<QuadBatch>(),
@@ -83,8 +84,8 @@ void DoubleHit::showCombos(const Value& learned)
                  circle = selectResByName("res_smallcircle"), arrow = selectResByName("res_arrow");
     double y = 0;
     int number = 0;
-    const Value combos = SQLite::queryById("SELECT SkillIdArr FROM skillcombo_as WHERE RoleId = :id ORDER BY \"Order\"",
-                                           getLeaderRole()->RoleId);
+    const Value combos =
+        SQLite::queryById("SELECT SkillIdArr FROM skillcombo_as WHERE RoleId = :id ORDER BY \"Order\"", captain);
     for (const Value& combo : combos) {
         std::vector<Value> skills = skillsOf(combo["SkillIdArr"].toText(), learned);
         if (skills.empty()) continue;

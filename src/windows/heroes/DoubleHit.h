@@ -13,7 +13,7 @@ public:
 private:
     void initialize() override;
     void touchEvent(TouchEvent& event);
-    void showCombos(const Value& learned);
+    void showCombos(int captain, const Value& learned);
     void numberButtons();
     void slide(double x, std::function<void()> then = {});
 

@@ -23,6 +23,7 @@ void Gems::start()
 void Gems::fetch()
 {
     if (!std::exchange(_dataIsInvalid, false)) return;
+    _data_GemList = nullptr; // nobody chooses from an old one
     askView(&_role, _role._container_allStoneListBox, 10120, {}, [this](const Value& gems) {
         _data_GemList = make<Collection>(gems);
         if (_role._container_allStoneListBox->visible()) fill();

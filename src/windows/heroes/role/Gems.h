@@ -42,7 +42,7 @@ private:
     void fill();
 
     Role& _role;
-    Ref<Collection> _data_GemList; ///< none until the first answer
+    Ref<Collection> _data_GemList; ///< none while it is asked for
     bool _dataIsInvalid = true;
     For _use = For::Main;
     Value _item;

@@ -8,6 +8,8 @@
 #include "windows/goals/Guide.h"
 #include "windows/heroes/skill/Skill.h"
 
+#include <algorithm>
+
 namespace skill
 {
 
@@ -35,7 +37,8 @@ void SkillPoints::take(const Value& state, bool isPushed)
     auto show = [this](int left) {
         _window._teamSkillGetLeble->setText(strReplace("({0}恢复1点)", converSecondToMinString(left)));
     };
-    _time.start(&_window, state["RefreshTimer"].toReal(), show, [] { tell(11106, {}); });
+    double left = std::max(1.0, state["RefreshTimer"].toReal()); // a server may round down
+    _time.start(&_window, left, show, [] { tell(11106, {}); });
 }
 
 void SkillPoints::askPrice()
