@@ -159,7 +159,9 @@ void Maze::buyTiems()
         if (!refused(kBuy, steps)) _board->addSteps(steps.toInt());
     };
     askOnce(this, _buyTimeBt, kBuy, {}, bought, [this] {
-        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) { _board->addSteps(board["StepNum"].toInt()); });
+        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) {
+            if (board.isRecord()) _board->addSteps(board["StepNum"].toInt());
+        });
     });
 }
 

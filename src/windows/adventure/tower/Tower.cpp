@@ -63,7 +63,7 @@ void Tower::show(const Value& tower)
 {
     int top = tower["Layer"].toInt(), next = tower["MaxLayer"].toInt() + 1;
     _towerVo = tower;
-    _isFinished = tower["NowLayer"].toInt() > top;
+    _isFinished = next > top;
     Common::nowTowLayer = next;
     Common::maxTowLayer = top;
     _towerVo.set("MaxLayer", std::min(next, top)); // all of them cleared, the last one shows
