@@ -141,7 +141,7 @@ void ParkourRoad::push(double way)
 {
     if (_model.is(HERO_OBSTRUCT) && !_model.is(HERO_INVINCIBLE)) {
         _pushed -= way;
-        if (heroBounds().right() < 0) return _model.requestGameOver();
+        if (heroBounds().right() < GpuStage::screen().x) return _model.requestGameOver();
     } else {
         _returns = true;
     }
