@@ -285,7 +285,7 @@ void Actors::makeHero(const Value& entry)
 
     hero->setTouchable(false);
     hero->_resSortId = entry["ResSortId"].toInt();
-    hero->move(double(entry["MapX"].toInt()) - clip->_px / 2, clip->groundY());
+    hero->move(px(entry["MapX"]) - clip->_px / 2, clip->groundY());
     if (entry["IsPet"].toBool()) return addPet(hero, entry);
 
     if (isOwn(entry)) {
@@ -299,7 +299,7 @@ void Actors::makeHero(const Value& entry)
         hero->setVisible(!isHidden(*clip));
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
-    if (int goal = entry["EndX"].toInt(); goal > 0) hero->walkTo(goal);
+    if (int goal = px(entry["EndX"]); goal > 0) hero->walkTo(goal);
     actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     leaderToTop();
