@@ -108,6 +108,9 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
         double taken = double(std::count(days.begin(), days.end(), 't'));
         EXPECT_NEAR(bar->visible() ? bar->width() : 0, 439 * taken / 7, 1) << days;
     }
+    peer->reply(12604, Value());
+    press(button());
+    EXPECT_FALSE(button()->visible()) << "it waits for its answer";
 
     // The enlarged card goes at a touch; then the cards take touches, and any other place turns to the next day.
     auto touchCard = [&](int card) { press(list("list_sevenPacksList").row(card)); };
@@ -212,8 +215,12 @@ TEST_F(EventStates, eachRowWaitsForItsOwnAnswer)
     enterTown();
     Value cards = Value::list();
     for (int id : {1, 2})
-        cards.push(Value::record(
-            {{"PayGameId", id}, {"NeedRMB", id}, {"Status", 1}, {"DayNum", 9}, {"Pic", "monthCard1"}, {"GiftMoney", 50}}));
+        cards.push(Value::record({{"PayGameId", id},
+                                  {"NeedRMB", id},
+                                  {"Status", 1},
+                                  {"DayNum", 9},
+                                  {"Pic", "monthCard1"},
+                                  {"GiftMoney", 50}}));
     peer->reply(12640, cards);
     peer->reply(12627, Value()); // it takes its time
     open(UI_MONTH_CARD_WINDOW);

@@ -3,6 +3,8 @@
 
 #include "platform/time/Clock.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -53,8 +55,10 @@ void claimStamina(Peer& peer, const Request&)
 
 void useCode(Peer& peer, const Request& request)
 {
-    Value code = find(peer.data("giftCodes"), "Code", request.field(1));
-    if (claim(peer, 12624, "code " + request.field(1), code.isRecord())) gain(peer, code["GoodsList"]);
+    std::string text = request.field(1);
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    Value code = find(peer.data("giftCodes"), "Code", text);
+    if (claim(peer, 12624, "code " + text, code.isRecord())) gain(peer, code["GoodsList"]);
 }
 
 bool isPhoneBound(Peer& peer) { return peer.player["IsBindRole"].toBool(); }

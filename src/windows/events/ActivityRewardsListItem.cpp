@@ -1,6 +1,6 @@
 #include "windows/events/ActivityRewardsListItem.h"
 
-#include "data/Format.h"
+#include "kit/Texts.h"
 
 ActivityRewardsListItem::ActivityRewardsListItem()
     : _goods(put(make<GoodsItem>(), 24, 4)),
@@ -13,5 +13,5 @@ void ActivityRewardsListItem::reDrawWithDataChanged()
 {
     lay(_ground, "gailyGoodsBg");
     _goods->setGoodsData(_data);
-    _name->setText(stringCut(_data["Name"].toText()));
+    showName(_name, _data["Name"]);
 }

@@ -116,8 +116,8 @@ void SevenPacks::receiveReward()
 {
     static const Claim kDay{12604, "DayNum", "IsReceive", true, true};
     if (_current < 0) return;
+    _btn_receiveRewardBt->setVisible(false); // until a day is chosen again
     claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {
-        _btn_receiveRewardBt->setVisible(false);
         for (const Value& day : _days)
             if (!day["IsReceive"].toBool()) return goToClaimDay();
         closeSevenPacksBox();
