@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -154,75 +153,6 @@ void Casting::recoverHpMp(int roleId)
         if (!stored || !army->isOwn() || army->_roleId != roleId) continue;
         army->setNowHp(stored->NowHp());
         army->setNowMp(stored->NowMp());
-    }
-}
-
-// Skills that last --------------------------------------------------------------------------------------------------
-
-void Casting::keepUp(HeroClip& actor, int action, int ticks, int every, Armies victims) const
-{
-    auto call = [](HeroClip* actor, int action, const Armies& victims, bool isOver) {
-        if (Common::battleWin) Common::battleWin->jobs->casting.doSkillHandler(actor, action, victims, isOver);
-    };
-    TimerUtil::instance().registerTimerTar(ticks, every, &actor, action, std::move(victims), call);
-}
-
-void Casting::doSkillHandler(HeroClip* actor, int actionType, const Armies& atks, bool isEffOver)
-{
-    if (!actor) isEffOver = true;
-    if (actionType == Attack_23) shield(actor, isEffOver);
-    if (actionType == Attack_35) slam(actor, atks, isEffOver);
-    if (actionType == Attack_32) freeze(actor, atks, isEffOver);
-}
-
-void Casting::shield(HeroClip* caster, bool isOver)
-{
-    if (isOver) return _battle.jobs->marks.removeAll(Mark::Shield);
-    Value skill = caster->skillRow(Attack_23);
-    for (HeroClip* army : _battle._myArmyArr) {
-        if (army->_isLooker) continue;
-        army->_defPer = skill["DefPer"].toReal();
-        army->_mDefPer = skill["MDefPer"].toReal();
-        _battle.jobs->marks.put(army, Mark::Shield, caster->getDefineEff("mg23_1"));
-    }
-}
-
-void Casting::slam(HeroClip* caster, const Armies& victims, bool isOver)
-{
-    constexpr int kSink = 20;
-    if (isOver) {
-        _battle.jobs->marks.removeAll(Mark::Quake);
-        return _thrown.clear();
-    }
-    if (!_thrown.empty()) return;
-    for (const auto& entry : victims) {
-        Ref<HeroClip> victim = entry.get();
-        if (!victim || victim->_isDead || victim->_distaneY != 0) continue;
-        victim->changeAction(Down);
-        victim->_isFloating = false;
-        double ground = victim->groundY();
-        victim->setY(victim->y() <= ground - kSink ? ground : std::min(victim->y() + kSink, ground));
-        _thrown.push_back(victim.get());
-        if (victim->y() == ground) _battle.jobs->marks.put(victim, Mark::Quake, caster->getDefineEff("zs1_33_a"));
-    }
-}
-
-void Casting::freeze(HeroClip* caster, const Armies& victims, bool isOver)
-{
-    constexpr int kIceFrame = 4;
-    if (isOver) {
-        for (const auto& entry : std::exchange(_held, {}))
-            if (HeroClip* army = entry.get(); army && !army->_isDead) army->unfreeze();
-        return _battle.jobs->marks.removeAll(Mark::Ice);
-    }
-    for (const auto& entry : victims) {
-        Ref<HeroClip> victim = entry.get();
-        if (!victim || victim->_isDead) continue;
-        bool isNew = std::ranges::none_of(_held, [&](const auto& held) { return held == victim.get(); });
-        auto frames = isNew ? caster->getDefineEff("gjsf3_32") : std::vector<Ref<Texture>>();
-        if (isNew) _held.push_back(victim.get());
-        if (int(frames.size()) > kIceFrame) _battle.jobs->marks.put(victim, Mark::Ice, {frames[kIceFrame]});
-        victim->freeze();
     }
 }
 

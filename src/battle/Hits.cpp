@@ -25,7 +25,6 @@ using namespace ActionType;
 
 constexpr int kComboEnds = 100; ///< frames after its last hit
 constexpr double kHandsStop = 0.07, kSkillStop = 0.05;
-constexpr int kSlamFrame = 23, kSlamTicks = 8, kFreezeTicks = 50;
 
 static bool isChain(int action) { return action >= Attack_3 && action <= Attack_7; }
 static bool isCast(const HeroClip& army, int roleId, int action)
@@ -53,8 +52,7 @@ void Hits::attackAction(HeroClip* army)
         army->_isHiting = true;
         strike(blow, *foe);
     }
-    if (isCast(*army, HeroClass::Warrior, Attack_35) && army->_currentFrame == kSlamFrame)
-        _battle.jobs->casting.keepUp(*army, Attack_35, kSlamTicks, 1, army->_atkObjArr);
+    _battle.jobs->lasting.begin(Lasting::From::Hands, *army, army->_actionType, army->_currentFrame, army->_atkObjArr);
 
     int hits = int(army->_atkObjArr.size());
     army->attackObjAction();
@@ -88,8 +86,7 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
         clip->_isHiting = true;
         strike(blow, *foe);
     }
-    if (owner->_roleId == HeroClass::Archer && clip->_actionType == Attack_32)
-        _battle.jobs->casting.keepUp(*owner, Attack_32, kFreezeTicks, 2, clip->_atkObjArr);
+    _battle.jobs->lasting.begin(Lasting::From::Skill, *owner, clip->_actionType, clip->_currentFrame, clip->_atkObjArr);
 
     int hits = int(clip->_atkObjArr.size());
     clip->skillObjAction();

@@ -12,6 +12,7 @@
 #include "battle/Deaths.h"
 #include "battle/Duel.h"
 #include "battle/Hits.h"
+#include "battle/Lasting.h"
 #include "battle/Lessons.h"
 #include "battle/Loading.h"
 #include "battle/Marks.h"
@@ -48,6 +49,7 @@ struct Jobs {
     Deaths deaths{fight};
     Duel duel{fight};
     Hits hits{fight};
+    Lasting lasting{fight};
     Lessons lessons{fight};
     Loading loading{fight};
     Marks marks{fight};

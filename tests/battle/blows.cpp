@@ -137,19 +137,19 @@ TEST_F(Blows, iceHoldsUntilItMelts)
 {
     ASSERT_TRUE(foe->parent());
     std::vector<Weak<HeroClip>> victims{foe};
-    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, false);
+    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
     EXPECT_FALSE(foe->_isCanAction);
     EXPECT_TRUE(foe->_isNotAllowAction);
     EXPECT_FALSE(gameClock().contains(foe));
-    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
     EXPECT_TRUE(foe->_isCanAction);
     EXPECT_FALSE(foe->_isNotAllowAction);
     EXPECT_TRUE(gameClock().contains(foe));
 
     // The same when it lay on the ground: its frames are set by hand.
     foe->changeAction(ActionType::Down);
-    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, false);
-    battle().jobs->casting.doSkillHandler(hero, ActionType::Attack_32, victims, true);
+    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
+    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
     EXPECT_FALSE(foe->playing());
 }
 

@@ -13,7 +13,6 @@
 using namespace ActionType;
 
 static const EventType kEnterFrame("enterFrame");
-constexpr int kShieldTicks = 50;
 
 static const ActionRows kNoRows;
 
@@ -127,8 +126,8 @@ void SkillClip::enterFrame(HeroClip& owner)
     }
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
     if (isPartOf(owner, HeroClass::Alchemist, Attack_11)) battle.jobs->hits.blackHoleAction(this);
-    if (isPartOf(owner, HeroClass::Mage, Attack_23) && owner.isOwn())
-        battle.jobs->casting.keepUp(owner, _actionType, kShieldTicks, 1, _atkObjArr);
+    if (owner.isOwn() && owner._actionType == _actionType)
+        battle.jobs->lasting.begin(battle::Lasting::From::SkillFrame, owner, _actionType, _currentFrame, _atkObjArr);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);
 }
