@@ -27,7 +27,7 @@ namespace battle
 constexpr const char* kDark = "blackBg";
 constexpr int kListLv = 6; ///< heroes above it have combos to look up
 
-static bool isTaught()
+static bool offersAll()
 {
     return Common::newGuideSortId == NewGuideSort::Battle || Common::newGuideSortId == NewGuideSort::BattlePart3;
 }
@@ -172,7 +172,7 @@ Combo::Readiness Combo::readiness(const Value& combo, const Partner& partner)
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader || !find(combo, partner)) return Missing;
-    if (leader->_batterSkillRole.has(combo[partner.role].toText()) || isTaught()) return Ready;
+    if (leader->_batterSkillRole.has(combo[partner.role].toText()) || offersAll()) return Ready;
     cancel(_lock);
     _isInBatterCd = false;
     return Locked;

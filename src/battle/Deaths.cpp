@@ -38,7 +38,7 @@ Deaths::Deaths(Battle& battle) : _battle(battle)
 }
 
 /// The fight goes on when the guide says so.
-static bool isTaught()
+static bool waitsForGuide()
 {
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     return (isFirst || Common::newGuideSortId == NewGuideSort::BattlePart2) && !isLesson("");
@@ -191,7 +191,7 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     Wave decided = now == Outcome::Won ? Wave::Won : Wave::Lost;
     if (isDecided(wave) && wave != decided) return;
     if (isOver) return sendResult(decided == Wave::Won);
-    if (isDecided(wave) || isTaught()) return;
+    if (isDecided(wave) || waitsForGuide()) return;
     wave = decided;
     // Whoever strikes goes on using the fight for the rest of this frame.
     after(&_battle, 0ms, [=, this] { endFight(decided == Wave::Won); });
