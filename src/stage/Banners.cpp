@@ -161,7 +161,7 @@ void MainRender::showBattleReport(const Value& reward)
 void MainRender::showTip(const std::string& text)
 {
     auto tip = make<Container>();
-    auto back = make<Image>(selectCommonByName("messagebox"));
+    auto back = make<Image>(commonPicture("messagebox"));
     auto label = make<Label>(text, TextFormat{.size = 18, .color = Tone::Good, .bold = true, .align = Align::Center});
     label->setWidth(back->width());
     label->setY(6);

@@ -109,7 +109,7 @@ std::vector<Ref<Clip>> MainRender::getNumberMovie(int num, const std::string& re
                                                   Container* container)
 {
     Frames digits;
-    for (int digit = 0; digit < 10; ++digit) digits.push_back(selectCommonByName(resourceName + std::to_string(digit)));
+    for (int digit = 0; digit < 10; ++digit) digits.push_back(commonPicture(resourceName + std::to_string(digit)));
     std::vector<Ref<Clip>> clips;
     double x = 0;
     for (char digit : std::to_string(num)) {
@@ -144,7 +144,7 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     auto show = [this, number, up] {
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
         auto box = make<Container>(), digits = make<Container>();
-        auto band = make<Image>(selectCommonByName("pickGoodsBg")), word = make<Image>(selectCommonByName(prefix));
+        auto band = make<Image>(commonPicture("pickGoodsBg")), word = make<Image>(commonPicture(prefix));
         for (Node* part : std::initializer_list<Node*>{band, word, digits}) box->add(part);
         auto clips = getNumberMovie(number, prefix, up, digits);
         band->setY((word->height() - band->height()) / 2);

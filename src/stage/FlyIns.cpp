@@ -177,12 +177,12 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
     Celebration* show = celebrate(this);
     show->load({kBurst, kFlare}, [=, this] {
         if (hero) {
-            show->addIcon({{selectCommonByName("getnewrole1"), {}, true},
-                           {selectCommonByName("bigHead" + std::to_string(heroId)), {7, 5}}})
+            show->addIcon({{commonPicture("getnewrole1"), {}, true},
+                           {commonPicture("bigHead" + std::to_string(heroId)), {7, 5}}})
                 ->data = pointValue(corner);
         }
         for (const std::string& skill : skills) {
-            show->addIcon({{selectCommonByName("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
+            show->addIcon({{commonPicture("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
                 pointValue(corner);
         }
         show->play(kBurst, centre, [=] {
@@ -239,9 +239,9 @@ void MainRender::playNewGuideMovie(const Value& skills, Call start, Call callBac
     Celebration* show = celebrate(this);
     show->load({kBurst, kFlare}, [=, this] {
         for (const Value& skill : skills) {
-            Container* icon = show->addIcon({{selectCommonByName("getnewskill1")},
+            Container* icon = show->addIcon({{commonPicture("getnewskill1")},
                                              {selectIconByName(skill["Pic"].toText()), {5, 5}},
-                                             {selectCommonByName("getnewskill2"), {-20, 80}, true}});
+                                             {commonPicture("getnewskill2"), {-20, 80}, true}});
             Point to = BattleFun::getButtonPos(skill["buttonNum"].toInt());
             icon->data = pointValue({to.x - icon->width() / 3 + 2, to.y - icon->height() / 3 - 7});
         }
