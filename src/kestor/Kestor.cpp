@@ -69,7 +69,10 @@ void Kestor::addNativeComonent(Container* component)
 void Kestor::alertMessage(const std::string& text)
 {
     logLine("提示：" + text);
-    if (!text.empty() && root()) root()->notices->enter(make<AlertMessage>(text));
+    if (text.empty() || !root()) return;
+    auto message = make<AlertMessage>(text);
+    root()->notices->enter(message);
+    root()->notices->clock.add(message);
 }
 
 void Kestor::makeItemMovie()

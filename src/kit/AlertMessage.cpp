@@ -1,7 +1,5 @@
 #include "kit/AlertMessage.h"
 
-#include "data/Game.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/MainRender.h"
@@ -18,13 +16,11 @@ AlertMessage::AlertMessage(const std::string& text)
     int margin = int(background->width() - label->width()) / 2;
     label->move(margin + icon->width() / 2, int(background->height() - label->height()) / 2);
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
-    listen(this, "enterFrame", this, &AlertMessage::fade);
 }
 
 /// Slowly at first: the steps grow with the whole part of the counter.
-void AlertMessage::fade()
+void AlertMessage::advance(double)
 {
-    if (Common::gameMain && Common::gameMain->isSceneLoading()) return; // nobody reads it yet
     _counter += 0.03;
     setAlpha(alpha() - 0.008 * int(_counter));
     if (alpha() <= 0) removeFromParent(true);

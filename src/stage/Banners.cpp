@@ -131,7 +131,6 @@ RewardPanel::RewardPanel(int exp, int gameMoney) : _exp{"expfont", exp}, _gameMo
     addRow(_exp, 90);
     addRow(_gameMoney, 60);
     listen(this, "enterFrame", this, &RewardPanel::step);
-    tween(this, 1)->delay(3)->to(Prop::alpha, 0)->onComplete([this] { removeFromParent(true); });
     SoundAction::playSound("battlereport");
 }
 
@@ -153,7 +152,7 @@ void RewardPanel::step()
 
 void MainRender::showBattleReport(const Value& reward)
 {
-    notices->enter(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()));
+    notices->enter(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()), 3, 1);
 }
 
 // A tip
@@ -167,8 +166,7 @@ void MainRender::showTip(const std::string& text)
     label->setY(6);
     tip->add(back);
     tip->add(label);
-    notices->enter(tip);
-    tween(tip, 0.5)->delay(1.5)->to(Prop::alpha, 0)->onComplete([tip = tip.get()] { tip->removeFromParent(true); });
+    notices->enter(tip, 1.5, 0.5);
 }
 
 // The stars of an elite stage

@@ -150,14 +150,8 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         band->setY((word->height() - band->height()) / 2);
         word->setX(int(band->width() - word->width() - digits->width()) / 2);
         digits->setX(word->x() + word->width());
-        notices->enter(box);
-
-        after(box, 500ms, [this, number, up, clips, box = box.get()] {
-            changeNumberMovie(number, clips);
-            tween(box, 0.5)->delay(up ? 0.5 : 1)->to(Prop::alpha, 0)->onComplete([box] {
-                box->removeFromParent(true);
-            });
-        });
+        notices->enter(box, up ? 1 : 1.5, 0.5);
+        after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
     };
     if (!up) return show();
     int y = int(notices->top()) + 20; // where it will be read

@@ -2,21 +2,16 @@
 
 #include "data/Game.h"
 #include "data/Identifiers.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
 #include "platform/text/Tones.h"
-#include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
-ItemMovie::ItemMovie()
-{
-    every(this, 300ms, [this] { release(); });
-}
+ItemMovie::ItemMovie() { Common::gpuStage->mainRender->notices->clock.add(this); }
 
 static unsigned colorOf(int sortId)
 {
@@ -49,15 +44,15 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
     _waiting.push_back(notice);
 }
 
-void ItemMovie::release()
+void ItemMovie::advance(double seconds)
 {
-    if (_waiting.empty() || !Common::gpuStage || Common::gameMain->isSceneLoading()) return; // nobody reads it yet
+    constexpr double kApart = 0.3;
+    _since += seconds;
+    if (_since < kApart) return;
+    _since = 0;
     Notices& notices = *Common::gpuStage->mainRender->notices;
-    if (notices.isFull()) return;
+    if (_waiting.empty() || notices.isFull()) return;
     Ref<Container> notice = _waiting.front();
     _waiting.pop_front();
-    notices.enter(notice);
-    tween(notice, 1.05, easeIn)->delay(0.4)->to(Prop::alpha, 0)->onComplete([notice = notice.get()] {
-        notice->removeFromParent(true);
-    });
+    notices.enter(notice, 0.4, 1.05, easeIn);
 }

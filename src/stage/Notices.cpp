@@ -12,10 +12,22 @@ constexpr struct Room {
     double top, depth;
 } kBelowHud{160, 108}, kOverTitle{4, 70};
 
+static bool isCovered() { return Common::gameMain && Common::gameMain->isSceneLoading(); }
+
 Notices::Notices()
 {
     setTouchable(false);
-    listen(this, "enterFrame", this, [this](Event& event) { arrange(event.data.toReal()); });
+    listen(this, "enterFrame", this, [this](Event& event) {
+        double seconds = event.data.toReal();
+        if (!isCovered()) clock.advance(seconds);
+        arrange(seconds);
+    });
+}
+
+void Notices::onDispose()
+{
+    clock.clear();
+    Container::onDispose();
 }
 
 void Notices::enter(Container* line)
@@ -26,6 +38,14 @@ void Notices::enter(Container* line)
     line->move(int(Common::screenWidth - line->width()) / 2, 0);
     add(line);
     arrange(0);
+}
+
+void Notices::enter(Container* line, double stays, double fades, Curve curve)
+{
+    enter(line);
+    auto end = make<Tween>(line, fades, curve);
+    end->delay(stays)->to(Prop::alpha, 0)->onComplete([line] { line->removeFromParent(true); });
+    start(end, clock);
 }
 
 static const Room& roomIn(const Container& root)
@@ -54,8 +74,7 @@ bool Notices::isFull() const
 void Notices::arrange(double seconds)
 {
     if (!count() || !parent()) return;
-    bool isCovered = Common::gameMain && Common::gameMain->isSceneLoading(); // nobody reads it yet
-    if (!isCovered && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
+    if (!isCovered() && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
     const Room& room = roomIn(*parent());
     setY(room.top);
     double place = 0;

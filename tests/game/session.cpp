@@ -9,6 +9,7 @@
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "stage/actors/HeroClipCache.h"
+#include "stage/ItemMovie.h"
 #include "windows/Setting.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataRequestPack.h"
@@ -207,6 +208,41 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
     tap("confirm");
     settle();
     EXPECT_TRUE(peer->connected());
+}
+
+/// Told before the loading picture comes or under it: it can be read afterwards, and then it leaves.
+TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
+{
+    enterGame();
+    main->makeItemMovie();
+    const struct {
+        const char* what;
+        std::function<void()> tell;
+    } cases[] = {
+        {"message", [&] { main->alertMessage("背包已满"); }},
+        {"gain", [] { Common::itemMovie->addItem("item_hp", "灵药", 1, 2); }},
+        {"tip", [&] { main->root()->showTip("生命增加"); }},
+        {"reward",
+         [&] {
+             main->root()->showBattleReport(Value::record({{"Exp", 5}, {"GameMoney", 5}}));
+         }},
+        {"power", [&] { main->root()->playCombatPowerEffect(12, "down"); }},
+    };
+    const Notices& lines = *main->root()->notices;
+    step(6);
+    for (const auto& [what, tell] : cases)
+        for (bool isBefore : {true, false}) {
+            if (isBefore) tell(), step(0.35);
+            main->_cityLoading->setVisible(true);
+            if (!isBefore) tell();
+            step(6);
+            main->_cityLoading->setVisible(false);
+            step(0.35);
+            ASSERT_EQ(lines.count(), 1) << what << isBefore;
+            EXPECT_GT(lines.childAt(0)->alpha(), 0.9) << what << isBefore;
+            step(6);
+            EXPECT_EQ(lines.count(), 0) << what << isBefore;
+        }
 }
 
 TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
