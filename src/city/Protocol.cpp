@@ -9,6 +9,7 @@
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/Rows.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Hero.h"
 #include "wire/DataSendPack.h"
@@ -150,12 +151,7 @@ void Protocol::refreshNpcInfo(const Value& npcs)
         if (!hero) continue;
         if (npc["ResSortId"].toInt() == 0) {
             _city.jobs->actors.deleteHero(hero);
-            const Value& marks = Common::miniMapList;
-            for (int i = 0; i < marks.size(); ++i)
-                if (marks[i]["Id"] == npc["Id"]) {
-                    marks.removeAt(i);
-                    break;
-                }
+            Common::miniMapList.removeAt(findRow(Common::miniMapList, "Id", npc["Id"]));
         } else {
             hero->_taskId = npc["TaskId"].toInt();
             hero->changeMovie(npc["TalkType"].toInt());

@@ -29,7 +29,7 @@ void Tabs::show()
     for (const auto& [tab, button] : _tabs) button->setSelected(tab == _chosen);
 }
 
-static int indexOf(const Collection& rows, const char* key, const Value& id)
+int findRow(const Value& rows, const char* key, const Value& id)
 {
     for (int i = 0; i < rows.size(); ++i)
         if (rows[i][key] == id) return i;
@@ -41,7 +41,7 @@ std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const ch
 {
     std::vector<RowChange> changes;
     for (const Value& fresh : pushed) {
-        int at = indexOf(*rows, key, fresh[key]);
+        int at = findRow(rows->list(), key, fresh[key]);
         if (leaves(fresh)) {
             if (at < 0) continue;
             changes.push_back({RowChange::Left, (*rows)[at]});

@@ -14,6 +14,7 @@
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
+#include "kit/Rows.h"
 #include "platform/text/Tones.h"
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
@@ -79,9 +80,7 @@ void Pet::dataReceive(int code, const Value& body)
 int Pet::indexOf(const char* key, const Value& id) const
 {
     const Collection* pets = _list_petHeadList->collection(); // none while the pictures load
-    for (int i = 0; pets && i < pets->size(); ++i)
-        if ((*pets)[i][key] == id) return i;
-    return -1;
+    return pets ? findRow(pets->list(), key, id) : -1;
 }
 
 void Pet::showOwned(const Value& pets)

@@ -2,18 +2,17 @@
 
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "kit/Rows.h"
 
 Value markRow(List* list, const char* key, const Value& id, const char* mark, const Value& taken)
 {
-    const Collection& rows = *list->collection();
-    for (int i = 0; i < rows.size(); ++i) {
-        if (rows[i][key].toInt() != id.toInt()) continue;
-        Value row = rows[i];
-        row.set(mark, taken);
-        list->collection()->update(i);
-        return row;
-    }
-    return {};
+    Collection& rows = *list->collection();
+    int at = findRow(rows.list(), key, id.toInt());
+    if (at < 0) return {};
+    Value row = rows[at];
+    row.set(mark, taken);
+    rows.update(at);
+    return row;
 }
 
 void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fields, std::function<void()> then)

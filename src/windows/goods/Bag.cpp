@@ -101,10 +101,8 @@ void Bag::fillGrid(const Value& goods)
     closeSales();
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
-    int again = 0; // the stack that was chosen, when the grid is read a second time
-    for (int i = 0; i < int(goods.size()); ++i)
-        if (!_chosen.isAbsent() && goods[i]["UserBagId"] == _chosen["UserBagId"]) again = i;
-    if (!goods.empty()) _goodsList->list()->setSelectedIndex(again);
+    int again = findRow(goods, "UserBagId", _chosen["UserBagId"]); // the grid is read a second time
+    if (!goods.empty()) _goodsList->list()->setSelectedIndex(std::max(again, 0));
 }
 
 void Bag::closeSales()

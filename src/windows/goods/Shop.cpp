@@ -129,11 +129,10 @@ void Shop::buyItem()
     auto bought = [this](const Value& id) {
         if (refused(10803, id)) return;
         Collection* shelf = _shopList->collection();
-        for (int i = 0; i < shelf->size(); ++i) {
-            if ((*shelf)[i]["Id"] != id) continue;
-            (*shelf)[i].set("Num", 0);
-            return shelf->update(i);
-        }
+        int at = findRow(shelf->list(), "Id", id);
+        if (at < 0) return;
+        (*shelf)[at].set("Num", 0);
+        shelf->update(at);
     };
     askOnce(this, nullptr, 10803, {_article["Id"], count()}, bought);
     say(++_buys == 1 ? FirstBuy : Buy);

@@ -55,9 +55,8 @@ void Gems::refreshGemList(const Value& gems)
     if (!_data_GemList) return;
     for (const Value& gem : gems) {
         bool isGone = gem["Num"].toInt() == 0;
-        int place = 0;
-        while (place < _data_GemList->size() && (*_data_GemList)[place]["UserBagId"] != gem["UserBagId"]) ++place;
-        bool isListed = place < _data_GemList->size();
+        int place = findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]);
+        bool isListed = place >= 0;
         if (isListed && isGone) {
             _data_GemList->removeAt(place);
         } else if (_role._merge.isBusy()) {
