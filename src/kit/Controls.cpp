@@ -102,7 +102,8 @@ Ref<Node> makeControl(const BaseUI& window, ControlType type, const Xml& info)
     case ControlType::Bar:
         return make<MyProgressBar>(first(), info.integer("pt1"), info.integer("pt2"),
                                    info.attribute("ishorizontal") == "1");
-    default:
-        return nullptr;
+    case ControlType::Unknown:
+        break;
     }
+    return nullptr;
 }

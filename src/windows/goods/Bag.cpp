@@ -257,7 +257,9 @@ void Bag::openUseItemBox()
     case ItemUse::Hunt:
         openTreasureWindow();
         return closeWin();
-    default:
+    case ItemUse::Team:
+    case ItemUse::VipCard:
+    case ItemUse::Hero:
         break;
     }
     if (kind == ItemUse::Hero) return _heroes.open();
