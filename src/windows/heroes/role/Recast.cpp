@@ -26,14 +26,13 @@ void Recast::start() { _rankBar_recastInfo = rankBarAt(&_role, _role._equitNameF
 void Recast::ask()
 {
     askView(&_role, _role._recastBox, 10122, {_role._nowItem["UserBagId"]},
-            [this](const Value& preview) { show(preview); });
+            [this, item = _role._nowItem](const Value& preview) { show(item, preview); });
 }
 
-void Recast::show(const Value& preview)
+void Recast::show(const Value& item, const Value& preview)
 {
     constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
     constexpr int kFirstMaterial = 180;
-    const Value& item = _role._nowItem;
     showEquip(&_role, {_role._recastEquitImg, _role._equitNameForRecost, _rankBar_recastInfo, _role._recastEquitLvNum},
               item);
 

@@ -20,7 +20,7 @@ public:
     void recast();
 
 private:
-    void show(const Value& preview);
+    void show(const Value& item, const Value& preview);
 
     Role& _role;
     Ref<EquipRankBar> _rankBar_recastInfo;

@@ -46,16 +46,15 @@ void Upgrades::openStrengthen()
     _role._container_equipBreakBox->setVisible(false);
     _role.open(_role._container_strengthenBox);
     askView(&_role, _role._container_strengthenBox, 10112, {_role._nowItem["UserBagId"]},
-            [this](const Value& preview) { showPreview(preview); });
+            [this, item = _role._nowItem](const Value& preview) { showPreview(item, preview); });
 }
 
-void Upgrades::showPreview(const Value& preview)
+void Upgrades::showPreview(const Value& item, const Value& preview)
 {
     constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
     updateTime(preview);
     if (!_role._container_strengthenBox->visible()) return; // closed meanwhile
-    showEquip(&_role, {_role._img_equipImg, _role._lbl_equipName, _rankBar_intensify, _role._qb_strengthenLv},
-              _role._nowItem);
+    showEquip(&_role, {_role._img_equipImg, _role._lbl_equipName, _rankBar_intensify, _role._qb_strengthenLv}, item);
     for (int n : {1, 2}) {
         Value effect = preview["EffList"][n - 1];
         showEffect(_role.lbl_abilityBefor(n), _role.lbl_abilityBeforNum(n), effect["EffName"], effect["NowNum"]);
@@ -107,14 +106,14 @@ void Upgrades::openAdvance()
     _role._container_strengthenBox->setVisible(false);
     _role.open(_role._container_equipBreakBox);
     askView(&_role, _role._container_equipBreakBox, 10114, {_role._nowItem["UserBagId"]},
-            [this](const Value& preview) { showBreak(preview); });
+            [this, item = _role._nowItem](const Value& preview) { showBreak(item, preview); });
 }
 
-void Upgrades::showBreak(const Value& preview)
+void Upgrades::showBreak(const Value& now, const Value& preview)
 {
     _infoArr = preview["MatList"];
     if (!_role._container_equipBreakBox->visible()) return; // closed meanwhile
-    const Value &now = _role._nowItem, next = preview["NextEquipInfo"];
+    Value next = preview["NextEquipInfo"];
     showEquip(&_role, {_role._img_breakBeforImg, _role._lbl_breakBeforName, _rankBar_upgrade1}, now);
     showEquip(&_role, {_role._img_breakAfterImg, _role._lbl_breakAfterName, _rankBar_upgrade2}, next);
     for (int n : {1, 2}) {

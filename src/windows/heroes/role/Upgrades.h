@@ -27,8 +27,8 @@ public:
     void clearStrengthenTime(const Value& price);
 
 private:
-    void showPreview(const Value& preview);
-    void showBreak(const Value& preview);
+    void showPreview(const Value& item, const Value& preview);
+    void showBreak(const Value& now, const Value& preview);
     void showMaterials(const Value& materials);
     void raise(Node* pressed, bool tenTimes);
 
