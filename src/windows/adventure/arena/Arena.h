@@ -47,10 +47,6 @@ public:
     void bugPvpGoods() override;
 
 private:
-    friend class arena::HonourShop;
-    friend class arena::Lineup;
-    friend class arena::Rewards;
-
     void initialize() override;
     void askOpponents();
     void showOpponents(const Value& page);

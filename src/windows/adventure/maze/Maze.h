@@ -25,10 +25,6 @@ public:
     void backWin2() override { closeWin(); }
 
 private:
-    friend class MazeBoard;
-    friend class MazeGifts;
-    friend class MazeLottery;
-
     void initialize() override;
     void askForMazes();
     void listed(const Value& list);

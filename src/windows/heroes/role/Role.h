@@ -45,17 +45,26 @@ public:
     void buyClothes() override { _fashions.buyClothes(); }
     void putOnClothes() override { _fashions.putOnClothes(); }
 
+    // For the parts
+    RoleObj* hero() const { return _heroes.hero(); }
+    void open(Container* box, double darkness = 0.7);
+    void closeBoxes();
+    void showGem(Image* slot, const Value& gem) const; ///< none: a plus
+    void report(std::string_view event);
+    void startGuide(int sort);
+
     Value _nowHeroVo; ///< the sheet as last received
+    Value _nowItem;   ///< the chosen piece of equipment: what all boxes work on
+
+    role::Worn _worn{*this};
+    role::Upgrades _upgrades{*this};
+    role::Recast _recast{*this};
+    role::Gems _gems{*this};
+    role::GemMerge _merge{*this};
+    role::GemInlay _inlay{*this};
+    role::Fashions _fashions{*this};
 
 private:
-    friend class role::Worn;
-    friend class role::Upgrades;
-    friend class role::Recast;
-    friend class role::Gems;
-    friend class role::GemMerge;
-    friend class role::GemInlay;
-    friend class role::Fashions;
-
     void initialize() override;
     void showUnlocked();
     void chooseRoleSendData(HeroHeadItem* row);
@@ -65,32 +74,13 @@ private:
     void showLife();
     void applyState();
     void touchEvent(TouchEvent& event);
-
-    // For the parts
-    RoleObj* hero() const { return _heroes.hero(); }
-    void open(Container* box, double darkness = 0.7);
-    void closeBoxes();
-    void showGem(Image* slot, const Value& gem) const; ///< none: a plus
-
-    // The new-player guide (role/RoleGuide.cpp)
     void setGuide();
-    void report(std::string_view event);
-    void startGuide(int sort);
 
     const int _chooseRoleId, _equipId;
     int _state;
     HeroColumn _heroes;
     int _shownRoleId = 0;  ///< whose sheet it is
-    Value _nowItem;        ///< the chosen piece of equipment: what all boxes work on
     int _strengthened = 0; ///< times, under the guide's finger
-
-    role::Worn _worn{*this};
-    role::Upgrades _upgrades{*this};
-    role::Recast _recast{*this};
-    role::Gems _gems{*this};
-    role::GemMerge _merge{*this};
-    role::GemInlay _inlay{*this};
-    role::Fashions _fashions{*this};
 };
 
 namespace Common

@@ -37,11 +37,19 @@ public:
     void gotoRaidHero() override;
     void gotoShop() override;
 
-private:
-    friend class skill::SkillPanel;
-    friend class skill::SkillPoints;
-    friend class skill::Combos;
+    // For the parts
+    RoleObj* hero() const { return _heroes.hero(); }
+    void open(Container* box);
+    void closeBoxes();
+    void playEffect(const std::string& strip, Container* layer, Point at);
+    void startGuide();
+    void removeFinger();
 
+    skill::SkillPanel _panel{*this};
+    skill::SkillPoints _points{*this};
+    skill::Combos _combos{*this};
+
+private:
     void initialize() override;
     void touchEvent(TouchEvent& event);
 
@@ -54,27 +62,15 @@ private:
     std::vector<SkillItem_Skill*> icons(int roleId) const;
     SkillItem_Skill* icon(int skillId) const; ///< of the chosen hero
 
-    // For the parts
-    RoleObj* hero() const { return _heroes.hero(); }
-    void open(Container* box);
-    void closeBoxes();
-    void playEffect(const std::string& strip, Container* layer, Point at);
-
     // The new-player guide (skill/SkillGuide.cpp)
     void setGuide();
-    void startGuide();
     void showFinger();
-    void removeFinger();
 
     const int _chooseRoleId, _chooseSkill;
     const bool _isShowfinger;
     HeroColumn _heroes;
     Ref<Clip> _finger;
     int _guidedSkill = 0; ///< at which the guide points
-
-    skill::SkillPanel _panel{*this};
-    skill::SkillPoints _points{*this};
-    skill::Combos _combos{*this};
 };
 
 namespace Common

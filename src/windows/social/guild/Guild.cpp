@@ -29,8 +29,8 @@ Value guild::iconRow(const Value& id)
 }
 
 Guild::Guild(int state)
-    : _state(state), _founding(new guild::Founding(*this)), _posts(new guild::Posts(*this)),
-      _mercenaries(new guild::Mercenaries(*this)), _challenge(new guild::Challenge(*this))
+    : _founding(new guild::Founding(*this)), _posts(new guild::Posts(*this)),
+      _mercenaries(new guild::Mercenaries(*this)), _challenge(new guild::Challenge(*this)), _state(state)
 {
 }
 

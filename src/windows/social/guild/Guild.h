@@ -31,17 +31,18 @@ public:
     void openCreateGuild(); ///< the player has no guild any more
     void showInfo();        ///< or has one
 
-private:
-    friend class guild::Challenge;
-    friend class guild::Founding;
-    friend class guild::Mercenaries;
-    friend class guild::Posts;
-
+    // For the parts
     enum class Page { Guilds, Creation, Members, Hires, Activities };
-
-    void initialize() override;
     void show(Page page);
     bool shows(Page page) const { return _page == page; }
+
+    const std::unique_ptr<guild::Founding> _founding;
+    const std::unique_ptr<guild::Posts> _posts;
+    const std::unique_ptr<guild::Mercenaries> _mercenaries;
+    const std::unique_ptr<guild::Challenge> _challenge;
+
+private:
+    void initialize() override;
     void closeBoxes();
     void showHall(const Value& hall);
 
@@ -87,10 +88,6 @@ private:
     const int _state;
     Page _page = Page::Guilds;
     bool _isLeaving = false;
-    const std::unique_ptr<guild::Founding> _founding;
-    const std::unique_ptr<guild::Posts> _posts;
-    const std::unique_ptr<guild::Mercenaries> _mercenaries;
-    const std::unique_ptr<guild::Challenge> _challenge;
 };
 
 namespace Common
