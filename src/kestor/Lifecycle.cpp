@@ -1,8 +1,10 @@
 #include "kestor/Lifecycle.h"
 
+#include "city/City.h"
 #include "data/Game.h"
 #include "data/LocalStorageSession.h"
 #include "data/SQLite.h"
+#include "hud/Notification.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
@@ -43,6 +45,9 @@ void Lifecycle::start()
     if (!SQLite::setLocalSQLServer("sqlite.db")) _main.askForReinstall();
     listen(&Screen::instance(), "TEXTURE_LOST", &_main, [this] { _main.jobs->natives.addLoading(); });
     listen(&Screen::instance(), "TEXTURES_RESTORED", &_main, [this] { texturesRestored(); });
+    listen(&Screen::instance(), "uploaded", &_main, [](Event& event) {
+        if (Common::cityWin) Notification::getInstance().addTextToQueue(event.data.toText(), 1);
+    });
 }
 
 static bool isPortrait(const std::string& orientation)

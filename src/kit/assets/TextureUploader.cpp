@@ -4,7 +4,6 @@
 #include "city/City.h"
 #include "data/Game.h"
 #include "data/Rules.h"
-#include "hud/Notification.h"
 #include "kit/assets/URLLoaderBase.h"
 #include "platform/display/Screen.h"
 #include "platform/io/Packed.h"
@@ -102,9 +101,9 @@ void TextureUploader::uploaded(bool good)
         record.isUsed = true;
         if (_texture) _texture->isReady = true;
         if (_isRestore) _gpu->dispatch(GameTexture::ON_RESTORE_COMPLETE);
-        if (Screen::instance().showStatistics && Common::cityWin)
-            Notification::getInstance().addTextToQueue(
-                fmt::format("{}上传GPU时间：{}", _restoreUrl, int(Clock::now() - _time)), 1);
+        if (Screen::instance().showStatistics)
+            Screen::instance().dispatch("uploaded",
+                                        fmt::format("{}上传GPU时间：{}", _restoreUrl, int(Clock::now() - _time)));
     }
     restoreEnded();
     dispatch("complete");
