@@ -267,6 +267,7 @@ void Actors::addHero(const Value& entries)
     Common::isFromBattle = false;
 }
 
+/// Whoever stands there stays as he is: one who looks different now has left before (10603).
 void Actors::makeHero(const Value& entry)
 {
     std::string name =
