@@ -2,6 +2,7 @@
 
 #include "data/SQLite.h"
 #include "platform/base/Numbers.h"
+#include "platform/net/Amf.h"
 
 #include <array>
 #include <fmt/format.h>
@@ -42,6 +43,12 @@ std::string stringCut(std::string_view text, int limit)
 
 bool stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
 
+/// Beyond U+00FF.
+bool hasChineseChar(std::string_view text)
+{
+    return std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xC4; });
+}
+
 std::string replaceKey(std::string text)
 {
     std::erase_if(text, [](char c) { return std::string_view("#<>/\\\"'").find(c) != std::string_view::npos; });
@@ -64,6 +71,8 @@ int HeroRankColor(int rank)
 }
 
 std::string HeroRankColorText(int rank) { return fmt::format("#{:06X}", HeroRankColor(rank)); }
+
+Value clone(const Value& record) { return decodeAmf(encodeAmf(record)).value_or(Value()); }
 
 std::string converSecondToDateString(double seconds)
 {
@@ -119,6 +128,11 @@ std::string formatDate(const Date& date, const std::string& pattern)
         text += width > 1 ? digits.substr(digits.size() - width) : digits;
     }
     return text;
+}
+
+double TimeDifferenceByDate(const Date& a, const Date& b)
+{
+    return std::abs(Clock::unixSecondsOf(a) - Clock::unixSecondsOf(b));
 }
 
 double TimeDifferenceByString(const std::string& from, const std::string& to)

@@ -16,11 +16,16 @@ std::string numColor(int before, int now);    ///< red when it fell, green when 
 /// Whether a text is wider than the limit; Chinese characters count twice.
 bool stringLength(std::string_view text, int limit = 12);
 std::string stringCut(std::string_view text, int limit = 12);
+bool hasChineseChar(std::string_view text);
 std::string replaceKey(std::string text); ///< without # < > / \ " '
+inline std::string replaceChatKey(std::string text) { return replaceKey(std::move(text)); }
 std::string convertRankToABC(int rank);
 std::string loadRank(int rank); ///< a row of stars, two ranks each
 int HeroRankColor(int rank);
 std::string HeroRankColorText(int rank);
+inline bool isMix(int number) { return number >= 1 && number <= 3; }
+inline double getForce(double mass1, double mass2, double distance) { return mass1 * mass2 / distance; }
+Value clone(const Value& record); ///< with all that it holds
 
 // Times
 std::string converSecondToDateString(double seconds); ///< 01:02:05
@@ -29,6 +34,7 @@ std::string converSecondToMinString(double seconds);  ///< 02:05
 int nowTimeSec();                                     ///< since midnight
 Date formatDateTime(const std::string& text);         ///< YYYY-MM-DD hh:mm:ss; "" is now
 std::string formatDate(const Date& date, const std::string& pattern);
+double TimeDifferenceByDate(const Date& a, const Date& b); ///< seconds, never negative
 double TimeDifferenceByString(const std::string& from, const std::string& to);
 
 // The texts of the static data

@@ -15,6 +15,12 @@ public:
 
     /// Rows as fresh records, absent when there are none. Whatever comes from outside goes into `parameters`.
     static Value query(const std::string& sql, const SqlParameter& parameters = {});
+    static bool querySQLWithOutParameter(const std::string& sql) { return query(sql), true; }
+    /// How many rows it changed: none, the data is only read.
+    static int executeSql(const std::string& sql, const SqlParameter& parameters = {})
+    {
+        return query(sql, parameters), 0;
+    }
     /// With :id as the only parameter; all rows, or the first one.
     static Value queryById(const std::string& sql, const Value& id)
     {

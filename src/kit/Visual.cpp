@@ -8,6 +8,7 @@
 #include "kit/MyButton.h"
 #include "platform/base/Log.h"
 #include "platform/ui/Callout.h"
+#include "platform/ui/TextInput.h"
 
 #include <fmt/format.h>
 #include <map>
@@ -16,6 +17,11 @@ void setGrayAble(Node* control, bool normal)
 {
     if (auto* picture = dynamic_cast<Image*>(control)) picture->setColor(normal ? 0xFFFFFF : 0x777777);
     if (auto* button = dynamic_cast<MyButton*>(control)) button->setDefColor(normal);
+}
+
+void setGray(Node* control, bool enabled)
+{
+    if (auto* button = dynamic_cast<MyButton*>(control)) button->setEnabled(enabled);
 }
 
 void setBroad(Node* text)
@@ -123,6 +129,18 @@ Frames selectResArrByName(const Texture* atlas, const std::string& layout, const
 void showEffect(const std::string& strip, double x, double y, BaseUI* window)
 {
     playClip(window, window->selectResArrByName(strip), {x, y}, {.fps = 0});
+}
+
+void TextInputMax(TextInput* input, int max)
+{
+    int number = Value(input->text()).toInt();
+    input->setText(Value(max >= 0 ? std::min(number, max) : number).toText());
+}
+
+void addRdsTextInput(TextInput* input, bool isAdd, int max)
+{
+    int number = Value(input->text()).toInt();
+    input->setText(Value(isAdd ? std::min(number + 1, max) : std::max(number - 1, 1)).toText());
 }
 
 void changeImgNum(int number, QuadBatch* batch, const std::string& prefix)

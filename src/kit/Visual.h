@@ -9,11 +9,13 @@ class Container;
 class Node;
 class QuadBatch;
 class Texture;
+class TextInput;
 
 // What every part of the game does with things on the screen
 
 void judder(Node* object);                            ///< shakes it sideways for a moment
 void setGrayAble(Node* control, bool normal = false); ///< greys a picture or a button
+void setGray(Node* control, bool enabled = true);     ///< enables a button
 void setBroad(Node* text);                            ///< a thin dark outline
 /// A bubble at the target; the direction is the side on which it stands.
 void callOut(Node* target, const std::string& html, const std::string& direction = "any", bool lock = false);
@@ -28,6 +30,10 @@ std::vector<Ref<Texture>> selectResArrByName(const Texture* atlas, const std::st
                                              const std::string& picName);
 /// Plays a strip of the window's pictures on it, once.
 void showEffect(const std::string& strip, double x, double y, BaseUI* window);
+inline bool crossRect(const Rect& a, const Rect& b) { return a.intersects(b); }
+// A whole number that the player types: not above `max`, or one more or less
+void TextInputMax(TextInput* input, int max = -1);
+void addRdsTextInput(TextInput* input, bool isAdd, int max = 99);
 // A number in pictures named prefix + digit, of the common atlas or of a window's
 void changeImgNum(int number, QuadBatch* batch, const std::string& prefix);
 void changeImgStrByRes(const std::string& text, QuadBatch* batch, const std::string& prefix, const BaseUI* window,

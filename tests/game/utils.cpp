@@ -52,6 +52,8 @@ TEST(Format, formatsTextsAndTimes)
     for (const auto& [is, wanted] : cases) EXPECT_EQ(is, wanted);
     EXPECT_FALSE(stringLength("巡风客巡风客"));
     EXPECT_TRUE(stringLength("巡风客巡风客a"));
+    EXPECT_TRUE(hasChineseChar("a张"));
+    EXPECT_FALSE(hasChineseChar("é"));
     EXPECT_EQ(TimeDifferenceByString("2014-03-05 09:00:10", "2014-03-05 09:00:00"), -10);
     for (int i = 0; i < 100; ++i) {
         double steps = randomNumber(300, 400);
