@@ -81,10 +81,10 @@ void NativeLogin::build()
     });
 }
 
-/// Clouds pass behind the hero, who breathes in his leap, and petals before all.
+/// Clouds pass behind the hero, who breathes in his leap and the circles with him, and petals before all.
 void NativeLogin::layBackground()
 {
-    constexpr double kFloat = 3, kBreath = 2.4;
+    constexpr double kFloat = 6, kBreath = 2.4;
     auto backdrop = make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture());
     auto lay = [&](const char* name, double x, double y) { // pixels of the whole picture
         auto picture = nativePicture(BACKGROUND_ID, name);
@@ -97,11 +97,13 @@ void NativeLogin::layBackground()
     add(backdrop);
     auto clouds = make<Drift>(Drift::Clouds);
     add(clouds);
-    auto hero = lay("hero", 473, 270);
-    clouds->also = [hero = hero.get(), y = hero->y()](double time) {
-        hero->setY(y + kFloat * std::sin(time * 2 * std::numbers::pi / kBreath));
+    auto hero = lay("hero", 473, 270), left = lay("light", 313, 696), right = lay("light", 903, 691);
+    clouds->also = [=, y = hero->y()](double time) {
+        double breath = std::sin(time * 2 * std::numbers::pi / kBreath);
+        hero->setY(y + kFloat * breath);
+        for (const auto& light : {left, right}) light->setAlpha(0.35 - 0.3 * breath);
     };
-    _title = lay("title", 465, 172);
+    _title = lay("title", 465, 158);
     add(make<Drift>(Drift::Petals));
 }
 
