@@ -38,8 +38,11 @@ static Packing atlases("atlases", [](Step& step) {
         if (root.attribute("each").value() == std::string("effect")) return writeEffects(step, atlas);
         bool texture = root.attribute("each").value() == std::string("ktx") && step.png.empty();
         for (const Picture& picture : atlas.pictures) {
-            Canvas canvas(picture.w, picture.h, kDensity);
-            picture.draw(canvas, 0);
+            Canvas canvas(picture.w * picture.frames, picture.h, kDensity);
+            for (int frame = 0; frame < picture.frames; ++frame) {
+                picture.draw(canvas, frame);
+                cairo_translate(canvas, picture.w, 0);
+            }
             std::string file = atlas.path + "/" + picture.name;
             if (texture)
                 step.write(file + ".ktx", encodeTexture(canvas, 4, kDensity));

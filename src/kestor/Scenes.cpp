@@ -21,6 +21,8 @@
 #include "stage/MainRender.h"
 #include "wire/ClientSocket.h"
 
+#include <fmt/format.h>
+
 using namespace kestor;
 
 /// A town that nobody has told who stands in it.
@@ -163,6 +165,29 @@ void Scenes::showCityLoading()
     _main.addAt(_main._cityLoading, 0);
 }
 
+/// Two run with the wind, now closer, now further apart.
+static void addRunners(Container& road, Drift& wind)
+{
+    constexpr int kTeam = 2, kPoses = 6;
+    constexpr double kPosesASecond = 10, kApart = 170, kSway = 14, kTop = 172;
+    std::vector<Image*> runners;
+    for (int i = kTeam; i > 0; --i) {
+        auto file = Files::readPackagedNow(fmt::format("image/embedded/runner{}.png", i));
+        auto poses = Bitmap::decodeNow(file.value_or(""));
+        if (!poses) return;
+        runners.push_back(road.add(make<Image>(poses->texture())));
+        runners.back()->setY(kTop);
+    }
+    wind.also = [runners, width = runners[0]->width() / kPoses](double time) {
+        for (int i = 0; i < kTeam; ++i) {
+            int pose = int(time * kPosesASecond + 2 * i) % kPoses;
+            runners[i]->show({pose * width, 0, width, runners[i]->height()});
+            runners[i]->setX((Common::screenWidth - kApart * (1 - 2 * i) - width) / 2 + kSway * std::sin(time + 2 * i));
+        }
+    };
+    wind.also(0);
+}
+
 /// Whoever waits for the clip to go asks its box, which stands at once.
 void Scenes::readCityLoading()
 {
@@ -170,9 +195,13 @@ void Scenes::readCityLoading()
     auto road = make<Container>(); // with its tip, over the whole picture of the game
     auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/road.png").value_or(""));
     road->add(make<Backdrop>(picture ? picture->texture() : nullptr));
-    for (Drift::Kind kind : {Drift::Clouds, Drift::Petals}) road->add(make<Drift>(kind));
-    _tip = make<TextNode>("", TextFormat{.size = 18});
-    _tip->move(36, 406);
+    auto clouds = make<Drift>(Drift::Clouds);
+    road->add(clouds);
+    addRunners(*road, *clouds);
+    road->add(make<Drift>(Drift::Petals));
+    _tip = make<TextNode>("", TextFormat{.size = 20, .align = Align::Center});
+    _tip->setFixedWidth(Common::screenWidth);
+    _tip->setY(406);
     road->add(_tip);
     // Not beneath the game, where the login screen wouldn't cover it.
     Rect place = GpuStage::viewPort();
@@ -180,18 +209,19 @@ void Scenes::readCityLoading()
     road->setScale(scale);
     road->move(place.x, place.y);
     _main._cityLoading->add(road);
-    NativeResourceManager::loadModuleMovie(&_main, "movie/CityLoading", [=, this](const Ref<Movie>& clip) {
+    NativeResourceManager::loadModuleMovie(_main._cityLoading, "movie/CityLoading", [=, this](const Ref<Movie>& clip) {
         if (!clip) return;
         _clip = clip;
         clip->setScale(scale);
         clip->move(place.right() - 50 - clip->width(), place.bottom() - 50 - clip->height());
         _main._cityLoading->add(clip);
-        if (!_main._cityLoading->visible()) clip->stop();
     });
 }
 
+/// Its pictures go with it: they are large, and soon read again.
 void Scenes::hideCityLoading()
 {
-    if (_main._cityLoading) _main._cityLoading->setVisible(false);
-    if (_clip) _clip->stop();
+    if (auto box = std::exchange(_main._cityLoading, nullptr)) box->removeFromParent(true);
+    _clip = nullptr;
+    _tip = nullptr;
 }

@@ -230,6 +230,8 @@ TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
     };
     const Notices& lines = *main->root()->notices;
     step(6);
+    main->_cityLoading = make<Container>();
+    main->_cityLoading->setVisible(false);
     for (const auto& [what, tell] : cases)
         for (bool isBefore : {true, false}) {
             if (isBefore) tell(), step(0.35);
