@@ -8,7 +8,7 @@
 
 TaskListItem_City::TaskListItem_City()
     : _bg(make<Image>(commonPicture("taskBgStand"))), _isFinishImg(make<Image>(commonPicture("taskComplete"))),
-      _taskName(make<Label>()), _taskTarget(make<Label>())
+      _taskName(make<Label>(std::string(), TextFormat{.bold = true})), _taskTarget(make<Label>())
 {
     hitsByShape = true;
     setHeight(kHeight);
