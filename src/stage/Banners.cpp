@@ -13,6 +13,7 @@
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
 #include "platform/time/Timer.h"
+#include "stage/actors/Hero.h"
 #include "stage/CountUp.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -35,11 +36,18 @@ LevelUp::LevelUp(std::function<void()> callBack) : _callBack(std::move(callBack)
     loadTexture(this, "image/ui/city2", [this](GameTexture* atlas) { show(atlas); });
 }
 
+static double leaderX()
+{
+    const HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
+    if (Common::cityWin && Common::cityWin->_myHero) leader = Common::cityWin->_myHero->_hero;
+    return leader ? leader->toGlobal({double(leader->_px), 0}).x : kCentre.x;
+}
+
 void LevelUp::show(GameTexture* atlas)
 {
     _lvTexture = atlas;
     SoundAction::playSound("uplevel");
-    Clip* clip = playClip(this, ::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
+    Clip* clip = playClip(this, ::selectResArrByName(atlas, "City", "lvupeffect"), {leaderX(), kCentre.y},
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
     clip->setHeight(GpuStage::screen().height);
