@@ -67,7 +67,7 @@ void MainRender::atlasLoaded(LoadedEvent& loaded)
     for (const AtlasRow& shared : kAtlases) {
         if (shared.resType != loaded.request->resType) continue;
         shared.atlas = make<TextureAtlas>(loaded.texture, *shared.description);
-        if (!loaded.texture->isReady && hasTexture(shared.url)) Common::gameMain->askForReinstall();
+        if (!loaded.texture->isReady && hasTexture(shared.url) && Common::gameMain) Common::gameMain->askForReinstall();
     }
     if (!loaded.isFinish) return;
 
