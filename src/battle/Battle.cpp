@@ -44,12 +44,17 @@ bool Battle::isHeld() const { return isDecided(_wave) || jobs->duel.isKo(); }
 void Battle::initialize()
 {
     TimerUtil::instance().initDeply(100ms).start();
-    if (Common::cityWin) Common::cityWin->jobs->handover.onlyClearCityTexture();
+    if (Common::cityWin) {
+        Common::cityWin->jobs->handover.onlyClearCityTexture();
+        Common::cityWin->setAlpha(0); // or its texts stand in the fight until it closes
+    }
+    setAlpha(0); // so far it is only its layout
     EffectQueqeIno::load(this, {"newmonster", "skillcombo"}, [this] { initData(); });
 }
 
 void Battle::initData()
 {
+    setAlpha(1);
     resetShared();
     SkillCache::clearAllSkill();
     _useHpBox->setAlpha(0);
@@ -148,6 +153,7 @@ Result Battle::result() const
 
 void Battle::finallyClear()
 {
+    if (Common::cityWin) Common::cityWin->setAlpha(1); // none has begun
     _roleLight ? jobs->teardown.finallyClear() : BattleClass::closeWin();
     Common::fight = {};
 }
