@@ -12,6 +12,7 @@
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
+#include "windows/goods/Bag.h"
 #include "windows/Setting.h"
 #include "wire/ClientSocket.h"
 
@@ -410,4 +411,33 @@ TEST(Looks, stayWithWhoeverNeedsThem)
         Common::fight = {};
     }
     Common::roleInfoList = {};
+}
+
+// Other screens, and windows over them ---------------------------------------------------------------------------
+
+TEST_F(Town, windowsComeWhenTheyAreFilled)
+{
+    enterTown();
+    constexpr int kX = 20, kY = 30; // in the portrait, which nothing moves
+    auto pixel = [] {
+        ++Screen::instance().drawnFrames;
+        return Screen::instance().picture()->pixel(kX, kY);
+    };
+    const auto town = pixel();
+    for (Ms silence : {300ms, 5000ms}) {
+        peer->fallSilent(silence);
+        openBagWindow(2);
+        settle();
+        EXPECT_EQ(pixel(), town) << "nothing to see yet";
+        step(0.2);
+        EXPECT_EQ(pixel(), town);
+        step(0.4);
+        settle();
+        pixel();
+        step(0.2);
+        EXPECT_NE(pixel(), town) << "who waits longer sees for what";
+        Common::bagWin->closeWin();
+        step(5);
+        settle();
+    }
 }

@@ -164,6 +164,12 @@ void BigMap::showMap(const std::string& name)
     });
 }
 
+/// No places without a land.
+void BigMap::draw(Painter& painter)
+{
+    if (!_maps.empty()) BigMapClass::draw(painter);
+}
+
 // A stage --------------------------------------------------------------------------------------------------------
 
 void BigMap::openStage(int stage)

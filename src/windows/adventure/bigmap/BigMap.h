@@ -57,6 +57,7 @@ private:
     friend class bigmap::WorldMap;
 
     void initialize() override;
+    void draw(Painter& painter) override;
     // The guide's first visits (GuideHooks.cpp)
     void startGuide();
     void pointGuide();
