@@ -76,7 +76,6 @@ private:
     void showFinger(const Value& row);
     bool hasFinger() const;
     Point fingerPlace() const;
-    bool isTurned() const;
     void showTip(const Value& row);
     void placeTip();
     void layUnder(Node* under);

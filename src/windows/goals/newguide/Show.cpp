@@ -12,6 +12,7 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "kit/GuideSteps.h"
+#include "kit/MyButton.h"
 #include "kit/Texts.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
@@ -19,6 +20,7 @@
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goals/Story.h"
 
+#include <algorithm>
 #include <set>
 
 /// On the screen, and not under the edge of a box.
@@ -109,6 +111,13 @@ void NewGuide::liftUnder()
     if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
 }
 
+/// The hand comes from above where there is no room below its finger.
+static bool comesFromAbove(Point finger)
+{
+    constexpr double kHand = 71; // lies below the finger's tip
+    return finger.y + kHand > GpuStage::screen().bottom();
+}
+
 /// It may come later than its row, and move.
 void NewGuide::followTarget()
 {
@@ -126,8 +135,8 @@ void NewGuide::followTarget()
     _tipWinBox->setVisible(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
     if (!_finger || !hasFinger()) return;
     Tween::stopAll(_finger.get());
-    _finger->setScaleY(isTurned() ? -1 : 1);
     _finger->move(fingerPlace().x, fingerPlace().y);
+    _finger->setScaleY(comesFromAbove(fingerPlace()) ? -1 : 1);
     _finger->setVisible(isSeen(_target.get()));
     placeTip();
 }
@@ -211,11 +220,6 @@ Point NewGuide::fingerPlace() const
     return {place.x + aside.x, place.y + aside.y};
 }
 
-constexpr int kHand = 71; ///< lies below the finger's tip
-
-/// The hand comes from above where it would lie below the screen.
-bool NewGuide::isTurned() const { return fingerPlace().y + kHand > GpuStage::screen().bottom(); }
-
 /// The first one jumps to its places, one that took another's place glides.
 void NewGuide::showFinger(const Value& row)
 {
@@ -240,9 +244,9 @@ void NewGuide::showFinger(const Value& row)
         _finger->setPivot(_finger->width() * (isMirrored ? 0.64 : 0.36), _finger->height() * 0.3);
     }
     add(_finger);
+    _finger->setScaleY(comesFromAbove(place) ? -1 : 1);
     _finger->setVisible(true);
     Tween::stopAll(_finger.get());
-    _finger->setScaleY(isTurned() ? -1 : 1);
     if (_strip.empty())
         _finger->move(place.x, place.y);
     else
@@ -281,7 +285,20 @@ void NewGuide::showTip(const Value& row)
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
 }
 
-/// Where the row wants it, or as near as it covers neither finger nor target: not every player has the same buttons.
+static void findButtons(const Container& box, std::vector<Rect>& places)
+{
+    for (int i = 0; i < box.count(); ++i) {
+        const Node* part = box.childAt(i);
+        auto* inner = dynamic_cast<const Container*>(part);
+        if (dynamic_cast<const MyButton*>(part) && isSeen(part))
+            places.push_back(part->bounds(nullptr));
+        else if (inner && inner->visible())
+            findButtons(*inner, places);
+    }
+}
+
+/// Where the row wants it, or as near as it covers neither finger nor target, and no other button if there is room:
+/// not every player has the same buttons.
 void NewGuide::placeTip()
 {
     constexpr double kPlace = 270;          ///< kept free by the row; a narrower tip slides there to the finger
@@ -299,20 +316,29 @@ void NewGuide::placeTip()
     _tipWinBox->setX(left + std::clamp(beside, 0.0, room));
     if (!hasFinger()) return;
 
-    Rect tip{_tipWinBox->x(), _tipWinBox->y(), width, height};
-    Rect taken{fingerPlace().x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31),
-               fingerPlace().y - (isTurned() ? kHand : 31), 76, 102};
-    if (tip.intersects(taken) || (_place.width < kArea && tip.intersects(_place))) {
-        if (_place != Rect{} && _place.width < kArea) taken = taken.united(_place);
-        Point nearest;
-        double least = Common::screenWidth;
-        for (Point at : {Point{tip.x, taken.y - height - kGap}, Point{tip.x, taken.bottom() + kGap},
-                         Point{taken.x - width - kGap, tip.y}, Point{taken.right() + kGap, tip.y}}) {
-            double way = std::abs(at.x - tip.x) + std::abs(at.y - tip.y);
-            bool isInside = at.x >= screen.x && at.y >= screen.y && at.x + width <= screen.right() &&
-                            at.y + height <= screen.bottom();
-            if (isInside && way < least) least = way, nearest = at;
-        }
-        if (least < Common::screenWidth) _tipWinBox->move(nearest.x, nearest.y);
+    Point finger = fingerPlace();
+    std::vector<Rect> taken{{finger.x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31),
+                             finger.y - (comesFromAbove(finger) ? 71 : 31), 76, 102}};
+    if (_place != Rect{} && _place.width < kArea) taken[0] = taken[0].united(_place);
+    if (const BaseUI* owner = guideOwner(number("ControlArea"))) findButtons(*owner, taken);
+    const Point wanted{_tipWinBox->x(), _tipWinBox->y()};
+    auto isFree = [&](Point at) {
+        Rect tip{at.x, at.y, width, height};
+        return at.x >= screen.x && at.y >= screen.y && tip.right() <= screen.right() &&
+               tip.bottom() <= screen.bottom() &&
+               std::ranges::none_of(taken, [&](const Rect& place) { return tip.intersects(place); });
+    };
+    auto way = [&](Point at) { return std::abs(at.x - wanted.x) + std::abs(at.y - wanted.y); };
+    for (; !taken.empty(); taken.resize(taken.size() > 1)) {
+        std::vector<Point> places{wanted};
+        for (const Rect& place : taken)
+            places.insert(places.end(), {{wanted.x, place.y - height - kGap},
+                                         {wanted.x, place.bottom() + kGap},
+                                         {place.x - width - kGap, wanted.y},
+                                         {place.right() + kGap, wanted.y}});
+        std::erase_if(places, [&](Point at) { return !isFree(at); });
+        if (places.empty()) continue;
+        Point nearest = *std::ranges::min_element(places, {}, way);
+        return _tipWinBox->move(nearest.x, nearest.y);
     }
 }
