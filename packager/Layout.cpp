@@ -13,10 +13,10 @@ namespace
 {
 
 const char* const kKept[] = {
-    "name",     "mapx",    "mapy",  "width",        "height",    "ishide",   "color",
-    "fontsize", "isbold",  "align", "leading",      "maxchars",  "restrict", "displayaspassword",
-    "texture",  "pt1",     "pt2",   "ishorizontal", "eventtype", "fun",      "arg",
-    "isdata",   "bindname"};
+    "name",     "mapx",     "mapy",  "width",        "height",    "ishide",   "color",
+    "fontsize", "isbold",   "align", "leading",      "maxchars",  "restrict", "displayaspassword",
+    "texture",  "pt1",      "pt2",   "ishorizontal", "eventtype", "fun",      "arg",
+    "isdata",   "bindname", "edge"};
 const char* const kSource[] = {"type", "pic", "pic2"};
 
 class Layout

@@ -8,7 +8,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Team.h"
-#include "hud/Edges.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
@@ -91,7 +90,6 @@ void Battle::initData()
     Common::isBattleOver = false;
     jobs->combo.showList();
     jobs->autoBattle.initMyHeroAiState();
-    hud::standAtEdges(*this);
 }
 
 void Battle::startLoop() { listen(this, "enterFrame", this, &Battle::enterFrame); }

@@ -169,7 +169,9 @@ void BattleFun::showButtonByNum(std::initializer_list<int> numbers)
 Point BattleFun::getButtonPos(int num)
 {
     Battle* battle = fight();
-    return battle ? Point{battle->skillBt(num)->x(), battle->skillBt(num)->y()} : Point{};
+    if (!battle) return {};
+    const MyButton& button = *battle->skillBt(num);
+    return {button.x() + button.aside().x, button.y() + button.aside().y};
 }
 
 int BattleFun::autoStartHitNum(int roleId, bool isJump)

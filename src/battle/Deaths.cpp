@@ -15,6 +15,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
+#include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
@@ -295,7 +296,8 @@ void Deaths::takeBox(Box& box)
     map._goodsLocalContainer->add(still);
     box.picture = still;
     box.state = Box::Flies;
-    tween(still, 1, easeInOut)->to(Prop::x, 40)->to(Prop::y, 40)->onComplete([this, picture = still.get()] {
+    Point bag = atEdge({40, 40}, "left top");
+    tween(still, 1, easeInOut)->to(Prop::x, bag.x)->to(Prop::y, bag.y)->onComplete([this, picture = still.get()] {
         handOver(picture);
     });
 }

@@ -5,9 +5,9 @@
 #include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "hud/Edges.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Edges.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
 #include "wire/ClientSocket.h"
@@ -23,7 +23,7 @@ Container* RaidCounters::addBox(const char* name, const char* background, double
     box->setName(name);
     box->setTouchable(false);
     box->setY(y);
-    hud::standAtEdges(*box, -1, -1);
+    standAtEdge(*box, "left top");
     box->add(make<Image>(commonPicture(background)));
     _battle.add(box);
     return box;

@@ -4,7 +4,6 @@
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "hud/Edges.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/GpuStage.h"
@@ -41,8 +40,6 @@ void City::initialize()
     initTextureData();
     jobs->handover.openWinFromBattle();
     jobs->hud.initAutomaticBt();
-    hud::standAtEdges(*this);
-    for (Container* box : {_groupBox.get(), _adventureBox.get()}) box->setAside(_navCoverBox->aside());
 }
 
 void City::initTextureData()

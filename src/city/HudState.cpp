@@ -14,6 +14,7 @@
 #include "hud/Onward.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Edges.h"
 #include "native/update/UpdateInfo.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -156,6 +157,7 @@ void HudState::initRedDot()
     _city._redDot = make<Image>(_city.selectResByName("redDot"));
     _city._redDot->move(Common::screenWidth - _city._redDot->width(),
                         Common::screenHeight - _city._redDot->height() - 50);
+    standAtEdge(*_city._redDot, "right bottom");
     _city._redDot->setVisible(false);
     _city.add(_city._redDot);
 }

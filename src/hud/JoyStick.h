@@ -9,8 +9,8 @@ class JoyStick : public Container, public IGuideComponent
 public:
     JoyStick(Texture* holder, Texture* stick, Texture* pressed = nullptr, bool activateImmediately = true);
 
-    void setPosition(double x, double y) { move(x, y); }
-    void activate(); ///< takes touches on the stick itself
+    void setPosition(double x, double y) { move(x - aside().x, y - aside().y); } ///< where it is seen
+    void activate();                                                             ///< takes touches on the stick itself
     /// A touch from elsewhere on the screen drives the stick.
     void move(const Touch& touch);
     using Container::move;

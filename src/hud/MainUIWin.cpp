@@ -4,12 +4,12 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Team.h"
-#include "hud/Edges.h"
 #include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "platform/text/Tones.h"
 #include "stage/MainRender.h"
@@ -32,7 +32,7 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     _leftBt = moveFlag(this, 60);
     _rightBt = moveFlag(this, 126);
     add(_mainBox);
-    hud::standAtEdges(*_mainBox, -1, -1);
+    standAtEdge(*_mainBox, "left top");
     _bigHeadPic = jobs->portraits.leader.headPic;
     _bigHeadPic->setName("bigHeadPic");
     _bigMpImg = jobs->portraits.leader.mpImg;
@@ -41,6 +41,7 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     stick->setName("joystick");
     stick->isAllDir = false;
     stick->setPosition(stick->minOffsetX(), Common::screenHeight - stick->minOffsetY() + 20);
+    standAtEdge(*stick, "left bottom");
     stick->setAlpha(0);
     add(stick);
     _joystick = stick;

@@ -1,8 +1,8 @@
 #include "hud/Onward.h"
 
 #include "data/Game.h"
-#include "hud/Edges.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Edges.h"
 #include "kit/MyButton.h"
 #include "platform/time/Tween.h"
 
@@ -25,7 +25,7 @@ Ref<Container> hud::makeGoSign(bool isLeft)
     tween(arrow, 0.5)->to(Prop::x, arrow->x() + 30)->repeat(0);
     box->setName("GoRight");
     box->setTouchable(false);
-    standAtEdges(*box, isLeft ? -1 : 1, 0);
+    standAtEdge(*box, isLeft ? "left" : "right");
     box->move(isLeft ? 180 : Common::screenWidth - box->width() / 2, 200);
     return box;
 }

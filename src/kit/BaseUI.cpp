@@ -6,6 +6,7 @@
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/TextureUploader.h"
 #include "kit/Controls.h"
+#include "kit/Edges.h"
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
 #include "platform/display/Changes.h"
@@ -124,6 +125,7 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
         }
         control->setName(info.attribute("name"));
         control->move(info.integer("mapx"), info.integer("mapy"));
+        if (std::string edge = info.attribute("edge"); !edge.empty()) standAtEdge(*control, edge);
         if (info.attribute("ishide") == "1") control->setVisible(false);
         if (type != ControlType::Animation) { // an animation is as large as its first frame
             if (width > 0) control->setWidth(width);

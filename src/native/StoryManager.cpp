@@ -51,7 +51,7 @@ void StoryManager::addSkipButton()
     auto skip = make<Button>(picture ? picture->texture() : nullptr);
     skip->setName("skip");
     skip->setScale(_movie->scaleX());
-    skip->move(_movie->x() + _movie->width() - skip->width() - 80, 5);
+    skip->move(Screen::instance().fullWidth() - skip->width() - 80, 5);
     listen(skip.get(), "triggered", this, &StoryManager::end);
     _backdrop->add(skip);
 }

@@ -6,6 +6,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Edges.h"
 #include "kit/Visual.h"
 #include "parkour/ParkourElement.h"
 #include "parkour/ParkourElementResource.h"
@@ -124,9 +125,11 @@ void ParkourView::addGoods()
             event.stop(); // no jump
             if (event.touch(item, TouchPhase::Began)) _model.requestUseGoods(goods);
         });
+        standAtEdge(*item, "bottom");
         add(item);
         auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF, .bold = true});
         count->move(x + item->width() + 10, kTop + 24);
+        standAtEdge(*count, "bottom");
         count->setTouchable(false);
         count->setOutline(2, 0x1F2A4A);
         add(count);
@@ -222,11 +225,12 @@ void ParkourView::placeBuffs()
                        myHero->y() + myHero->_py / 2.0 - buff->height() / 2);
 }
 
-static Ref<Container> addBox(Container& view, const char* background, double x)
+static Ref<Container> addBox(Container& view, const char* background, double x, const char* edge)
 {
     auto box = make<Container>();
     box->setTouchable(false);
     box->move(x, Common::screenHeight / 5.0);
+    standAtEdge(*box, edge);
     box->add(make<Image>(commonPicture(background)));
     view.add(box);
     return box;
@@ -239,7 +243,7 @@ void ParkourView::initRaidTime(int seconds)
             make<Label>(std::string(), TextFormat{.size = 18, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
         _time->setWidth(250);
         _time->move(-10, 30);
-        addBox(*this, "clockBg", 0)->add(_time);
+        addBox(*this, "clockBg", 0, "left top")->add(_time);
     }
     _time->setText(converSecondToMinString(seconds));
 }
@@ -250,7 +254,7 @@ void ParkourView::initRaidMoney(int num)
     if (!_money) {
         _money = make<QuadBatch>();
         _money->move(50, 9);
-        addBox(*this, "getgold", Common::screenWidth - kFromTheRight)->add(_money);
+        addBox(*this, "getgold", Common::screenWidth - kFromTheRight, "right top")->add(_money);
     }
     changeImgNum(num, _money, "goldfont");
 }

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "data/Game.h"
 #include "kit/Digits.h"
+#include "kit/Edges.h"
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -48,6 +49,7 @@ void CombatNumbers::showCombo(double x, double y, int num)
     x -= 10;
     if (!_hitNumSprite) {
         _hitNumSprite = make<NumSprite>(x, y, num, NumSprite::Combo);
+        standAtEdge(*_hitNumSprite, "right");
         _root._movieSprite->add(_hitNumSprite);
         _hitNumSprite->setVisible(false);
     } else {
@@ -65,6 +67,7 @@ void CombatNumbers::praise(const char* label, double y)
     picture->setTouchable(false);
     picture->setPivot(int(picture->width()) / 2, int(picture->height()) / 2);
     picture->move(2000, y + kBelow);
+    standAtEdge(*picture, "right");
     _root.add(picture);
 
     // The highest one fades again and again, then stays unseen until the next combo begins.

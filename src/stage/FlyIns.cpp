@@ -5,6 +5,7 @@
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
+#include "kit/Edges.h"
 #include "platform/time/Timer.h"
 #include "stage/MainRender.h"
 #include "windows/bonus/Force.h"
@@ -172,8 +173,9 @@ void run(const Call& call)
 void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& skills, Call callBack)
 {
     bool hero = skills.empty();
-    Point centre = hero ? kJoin : kCentre, corner = hero ? Point{0, 0} : Point{724, 380},
-          end = hero ? Point{40, 40} : Point{799, 415};
+    const char* edge = hero ? "left top" : "right bottom";
+    Point centre = hero ? kJoin : kCentre, corner = atEdge(hero ? Point{0, 0} : Point{724, 380}, edge),
+          end = atEdge(hero ? Point{40, 40} : Point{799, 415}, edge);
     Celebration* show = celebrate(this);
     show->load({kBurst, kFlare}, [=, this] {
         if (hero) {
@@ -223,7 +225,8 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
             if (!picture && isFun && Common::cityWin) picture = Common::cityWin.window()->selectResByName(name);
             Container* icon = show->addIcon({{picture}});
             icon->setName(item["Name"].toText());
-            icon->data = item["pos"];
+            Point to{item["pos"]["x"].toReal(), item["pos"]["y"].toReal()};
+            icon->data = pointValue(atEdge(to, to.y < kCentre.y ? "right top" : "right bottom"));
         }
         if (!show->hasIcons()) return end();
         show->play(kBurst, kCentre,

@@ -415,6 +415,43 @@ TEST(Looks, stayWithWhoeverNeedsThem)
 
 // Other screens, and windows over them ---------------------------------------------------------------------------
 
+class OtherScreens : public TownTest, public testing::WithParamInterface<std::pair<int, int>>
+{
+protected:
+    void SetUp() override
+    {
+        std::tie(device.width, device.height) = GetParam();
+        TownTest::SetUp();
+        enterTown();
+    }
+};
+
+TEST_P(OtherScreens, haveTheirHudWhereThumbsAre)
+{
+    const Rect screen = GpuStage::screen();
+    struct Case {
+        const char* name;
+        double left, top, right, bottom; ///< free beside it; -1 is what the shape of the screen decides
+    };
+    for (const Case& c : {Case{"leaderImg", 6, 5, -1, -1},
+                          {"chatBt", 0, -1, -1, 104},
+                          {"bigMapBt", -1, 168, 7, -1},
+                          {"navBt", -1, -1, 0, 2}}) {
+        Rect place = find(c.name)->bounds(nullptr);
+        const std::pair<double, double> gaps[] = {{c.left, place.x - screen.x},
+                                                  {c.top, place.y - screen.y},
+                                                  {c.right, screen.right() - place.right()},
+                                                  {c.bottom, screen.bottom() - place.bottom()}};
+        for (auto [wanted, gap] : gaps)
+            if (wanted >= 0) EXPECT_NEAR(gap, wanted, 0.01) << c.name;
+    }
+    bool isOpen = Common::isNavigationOpen;
+    tap("navBt"); // is touched where it is seen
+    EXPECT_NE(Common::isNavigationOpen, isOpen);
+}
+INSTANTIATE_TEST_SUITE_P(All, OtherScreens,
+                         testing::Values(std::pair(854, 480), std::pair(1600, 720), std::pair(1024, 768)));
+
 TEST_F(Town, windowsComeWhenTheyAreFilled)
 {
     enterTown();

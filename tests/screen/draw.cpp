@@ -65,12 +65,16 @@ TEST_F(ScreenTest, theSceneGoesOnBesideTheStage)
     EXPECT_TRUE(looks(picture, int(beside) - 5, 9, 0x008080));
     for (double x : {0.0, 2 * beside, 4 * beside - 1}) EXPECT_TRUE(looks(picture, int(x), 9, 0x000080));
 
-    street->setTouchable(false);
-    bool isTouched = false;
-    listen(veil.get(), TouchEvent::kType, veil, [&] { isTouched = true; });
-    touch(TouchPhase::Began, {1, 9});
-    EXPECT_TRUE(isTouched) << "thumbs beside the stage touch what lies at its edge";
-    touch(TouchPhase::Ended, {1, 9});
+    // Thumbs beside the stage touch what lies at its edge, and what stands there itself unless that covers it.
+    const Node* touched = nullptr;
+    for (Node* node : std::initializer_list<Node*>{street, veil})
+        listen(node, TouchEvent::kType, node, [&touched, node] { touched = node; });
+    for (Node* top : std::initializer_list<Node*>{veil, street}) {
+        screen.gameRoot()->add(top);
+        touch(TouchPhase::Began, {beside - 5, 9});
+        touch(TouchPhase::Ended, {beside - 5, 9});
+        EXPECT_EQ(touched, top);
+    }
 }
 
 TEST_F(ScreenTest, slicesStretchTheirMiddle)

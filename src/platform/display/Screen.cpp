@@ -96,8 +96,15 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
+/// The child of the game's root that it stands in: windows cover each other as a whole.
+static int layer(const Container* root, const Node* node)
+{
+    while (node && node->parent() != root) node = node->parent();
+    return node ? root->indexOf(node) : -1;
+}
+
 /// The native tree is asked first; what nobody takes belongs to the stage itself. A touch beside the stage, where
-/// thumbs lie, counts for its edge.
+/// thumbs lie, counts for its edge, unless it is on something that stands there and that no window covers.
 Screen::Finger Screen::begin(const Input& input)
 {
     Root* root = _native;
@@ -107,7 +114,8 @@ Screen::Finger Screen::begin(const Input& input)
         Point at = root->toScreen().inverted().apply(input.point);
         auto inside = [](double place, double size) { return std::clamp(place, kEdge, size - kEdge); };
         hit = root->hitTest(at);
-        if (!hit) hit = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
+        Node* edge = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
+        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit)) hit = edge;
     }
     Finger finger{.root = root};
     finger.touch.id = input.id;

@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Edges.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 
@@ -50,6 +51,7 @@ void ChapterTaskTip::setup()
     MapRender* map = Common::gpuStage ? Common::gpuStage->mapRender.get() : nullptr;
     if (isSetup || !map) return;
     map->add(this);
+    standAtEdge(*this, "left top");
     isSetup = true;
 }
 

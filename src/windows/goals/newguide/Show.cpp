@@ -10,6 +10,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "kit/GuideSteps.h"
 #include "kit/MyButton.h"
@@ -85,7 +86,10 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
-    if (_target == Common::mainUIWin->_joystick.get()) _target->move(fingerPlace().x, fingerPlace().y);
+    if (_target == Common::mainUIWin->_joystick.get()) {
+        Common::mainUIWin->_joystick->setPosition(fingerPlace().x, fingerPlace().y);
+        _target->setAlpha(1);
+    }
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
@@ -192,14 +196,6 @@ void NewGuide::setPosForce(int x, int y)
 }
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
-
-/// The HUD stands at the edges of the screen, the rows know those of the stage.
-static Point asideOf(const Node* target)
-{
-    Point aside;
-    for (; target; target = target->parent()) aside = {aside.x + target->aside().x, aside.y + target->aside().y};
-    return aside;
-}
 
 /// Some rows know the place themselves, others leave it to the target's window.
 Point NewGuide::fingerPlace() const

@@ -9,6 +9,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
+#include "stage/GpuStage.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
@@ -160,7 +161,7 @@ void NewGuide::hand(const Touch& touch)
 void NewGuide::driveStick(const Touch& touch)
 {
     JoyStick& stick = *Common::mainUIWin->_joystick.get();
-    Rect reach{0, 200, stick.width() + 200, stick.height() + 100};
+    Rect screen = GpuStage::screen(), reach{screen.x, 200, stick.width() + 200 - screen.x, screen.bottom() - 200};
     if (!reach.contains(touch.point)) {
         stick.reset();
     } else {
@@ -174,4 +175,5 @@ void NewGuide::driveStick(const Touch& touch)
     for (Node* node = &stick; node; node = node->parent()) handed.chain.push_back(node);
     TouchEvent event({handed});
     Common::mainUIWin->dispatch(event);
+    stick.setAlpha(1); // as long as it is taught
 }
