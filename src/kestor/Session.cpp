@@ -4,7 +4,9 @@
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -55,26 +57,20 @@ static std::string refusal(int status)
     switch (status) {
     case WrongAccount:
     case NoAccount:
-        return "账号或者密码错误。";
+        return Inter::Login_Error;
     case WrongVersion:
-        return "服务器版本号不支持当前客户端版本号。";
+        return Inter::Login_IPError3;
     default:
         return {};
     }
-}
-
-static std::string banned()
-{
-    std::string contact = Settings::get("supportGroup").toText();
-    return "您的账号已经被封禁，请联系管理员" + (contact.empty() ? "。" : "，客服群：" + contact + "。");
 }
 
 void Session::login(int status)
 {
     if (status >= 0) return;
     _main.jobs->natives.removeLoading();
-    std::string message = status == FrozenAddress ? "你的IP已经被冻结。"
-                          : status == Banned      ? banned()
+    std::string message = status == FrozenAddress ? Inter::Login_IPError
+                          : status == Banned      ? strReplace(Inter::Login_IPError2, Settings::get("supportGroup"))
                                                   : refusal(status);
     if (!message.empty()) _main.createNativeConfirm("提示", message);
 }
