@@ -5,6 +5,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -100,7 +101,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
     if (Common::gameMain->_mask) return;
     if (event.touch(_hud._bigHeadPic, TouchPhase::Began)) {
         if (Common::series != Series::None)
-            Common::gameMain->alertMessage("当前无法更换队员");
+            Common::gameMain->alertMessage(Inter::Team_Nochange);
         else
             openTeamWindow();
     }
@@ -185,7 +186,7 @@ bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
     for (Partner* partner : {&_portraits.center, &_portraits.right})
         if (event.touch(partner->reviveBox, TouchPhase::Began)) {
             if (Common::fight->hasFloors) {
-                Common::gameMain->alertMessage("不允许复活");
+                Common::gameMain->alertMessage(Inter::Tower_NoRevive);
                 return false;
             }
             battle.sendreliveOneHero(battle.itemReviveNum > 0 ? 0 : 1, 0, partner->reviveBg->data.toInt());
@@ -204,7 +205,7 @@ bool TouchInput::startChoice()
     const RoleObj* leader = getLeaderRole();
     if (!leader || leader->NowHp() == 0) return false;
     if (Common::fight->keepsLeader || Common::series == Series::Elite) {
-        Common::gameMain->alertMessage("不允许更换队长");
+        Common::gameMain->alertMessage(Inter::Tower_NoChangeLeader);
         return false;
     }
     setChangeLeader(true);
@@ -224,7 +225,7 @@ void TouchInput::choose(Battle& battle, TouchEvent& event)
     setChangeLeader(false);
     for (Partner* partner : {&_portraits.center, &_portraits.right}) {
         if (event.touch(partner->reviveBox, TouchPhase::Began))
-            Common::gameMain->alertMessage("角色已死亡");
+            Common::gameMain->alertMessage(Inter::Battle_RoleDead);
         else if (event.touch(partner->headPic, TouchPhase::Began))
             return battle.changeLeader(partner->headPic->data.toInt());
     }

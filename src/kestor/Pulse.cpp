@@ -7,6 +7,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
@@ -117,9 +118,9 @@ void Pulse::reConnect(int answer)
     if (endsFight && Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     switch (answer) {
     case LoggedInElsewhere:
-        return kick("您的账号在其它地方登录，请确认账号信息是否安全。");
+        return kick(Inter::Login_OverrideLogin);
     case Kicked:
-        return kick("您已经被GM踢下线了。");
+        return kick(Inter::Login_OutByGameMaster);
     case Rebuild:
         _main.closeAllWinodws();
         if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin(); // its lines never come

@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -17,7 +18,6 @@ static WindowMaker maker({.layout = "Setting", .slot = &Common::settingWin, .cod
                          [](const Value&) { return make<Setting>(); });
 void openSettingWindow() { openWindow("Setting"); }
 
-constexpr const char* kPrompt = "点击此处输入文字";
 constexpr int kMostWords = 199;
 
 void Setting::initialize()
@@ -29,7 +29,7 @@ void Setting::initialize()
         button->setSelected(selected);
     }
     _enterQuestionWord->setMultiline(true);
-    _enterQuestionWord->setPrompt(kPrompt, TextFormat{.size = 24, .color = 0x5E4535});
+    _enterQuestionWord->setPrompt(Inter::Setting_InputTip, TextFormat{.size = 24, .color = 0x5E4535});
     listen(_enterQuestionWord.get(), "focusOut", this, &Setting::wordsEntered);
 }
 
@@ -71,7 +71,7 @@ void Setting::closenterewin()
 bool Setting::isTooLong() const
 {
     if (!stringLength(_enterQuestionWord->text(), kMostWords)) return false;
-    Common::gameMain->alertMessage("长度不正确");
+    Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
     return true;
 }
 
@@ -84,10 +84,10 @@ void Setting::enterQuestion()
 {
     if (isTooLong()) return;
     const std::string& text = _enterQuestionWord->text();
-    if (text.empty()) return Common::gameMain->alertMessage(kPrompt);
+    if (text.empty()) return Common::gameMain->alertMessage(Inter::Setting_InputTip);
     tell(20094, {DataSendPack::typed(text)});
     closenterewin();
-    Common::gameMain->alertMessage("发送成功");
+    Common::gameMain->alertMessage(Inter::Setting_Sended);
 }
 
 void Setting::accountSwitch() { ChannelSdk::logout(); }

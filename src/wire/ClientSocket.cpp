@@ -1,6 +1,7 @@
 #include "wire/ClientSocket.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -80,7 +81,7 @@ void ClientSocket::alertBreakTip()
     if (!main) return;
     main->jobs->natives.removeLoading();
     if (isAlertTip()) return;
-    NativeConfirm* box = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");
+    NativeConfirm* box = main->createNativeConfirm("提示", Inter::Login_OutByInternetBad);
     _alertBoxRef = box;
     listen(box, "complete", this, [this] {
         _alertBoxRef = nullptr;
