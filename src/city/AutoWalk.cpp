@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/LocalStorageSession.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
@@ -58,7 +59,7 @@ void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int au
 void AutoWalk::leaveGroup(bool isIntoWild)
 {
     if (isIntoWild) return openBigMapWindow();
-    Common::gameMain->openTipBox("是否回城完成任务？", [city = Weak<City>(&_city)] {
+    Common::gameMain->openTipBox(Inter::City_isBackCityFinTask, [city = Weak<City>(&_city)] {
         if (!city || Common::gameMain->_mask) return;
         city->jobs->streets.worldJump(chapterPlace());
     });

@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
@@ -44,8 +45,6 @@
 #include "windows/social/Chat.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/Mail.h"
-
-constexpr const char* kRaidNotOpen = "副本未开启";
 
 static Kestor* controller() { return Common::gameMain.get(); }
 static bool isClear() { return !controller()->_mask; }
@@ -154,17 +153,17 @@ void City::openRaidWin() { openRaidWin2(); }
 
 void City::openRaidWin2(int chooseRaid)
 {
-    if (isOpen(_raidBt, kRaidNotOpen)) openRaidWindow(chooseRaid);
+    if (isOpen(_raidBt, Inter::City_RaidNotOpen)) openRaidWindow(chooseRaid);
 }
 
 void City::openVipWin()
 {
-    if (isOpen(_vipBt, "VIP未开启")) openVipWindow(false);
+    if (isOpen(_vipBt, Inter::City_VipNotOpen)) openVipWindow(false);
 }
 
 void City::openSkill()
 {
-    if (isOpen(_skillBt, kRaidNotOpen)) openSkillWindow();
+    if (isOpen(_skillBt, Inter::City_RaidNotOpen)) openSkillWindow();
     _skillBt->hideTip();
 }
 
@@ -184,7 +183,7 @@ void City::openRecastingWin()
 {
     for (const Value& row : Common::otherbuttonList)
         if (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_recastBt") return goTo(Place::Recast);
-    controller()->alertMessage("系统未开启，请努力升级");
+    controller()->alertMessage(Inter::City_LvNotOpen);
 }
 
 void City::openDownWin() { openDownloadWindow(); }
@@ -216,14 +215,14 @@ void City::openFunctionGoto()
 
 void City::openBigMap()
 {
-    if (Common::series == Series::Trial || Common::isCityOut) return controller()->alertMessage("非城镇不能跳转");
+    if (Common::series == Series::Trial || Common::isCityOut) return controller()->alertMessage(Inter::City_isOut);
     if (Common::streetId != city::kStreetWithoutMap && isClear()) openBigMapWindow();
 }
 
 void City::mapBackCity()
 {
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
-    controller()->openTipBox("是否返回到城镇?", [] {
+    controller()->openTipBox(Inter::City_IsBackCity, [] {
         if (!isClear() || !Common::cityWin) return;
         Common::mainUIWin->outElite();
         Common::cityWin->jobs->streets.worldJump(city::chapterPlace());
@@ -234,7 +233,7 @@ void City::outRaid()
 {
     if (city::chapterPlace() == city::kDungeonWithoutWay) Common::endSeries(Series::Trial);
     if (Common::series == Series::Trial)
-        return controller()->openTipBox("副本挑战尚未结束，退出后无法获得剩余奖励，是否确定退出？", [] {
+        return controller()->openTipBox(Inter::City_IsMatJump, [] {
             openBattleReportWindow(0, -1);
             if (Common::cityWin) Common::cityWin->_pickEquipBox->setVisible(false);
         });

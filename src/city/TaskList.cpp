@@ -8,6 +8,7 @@
 #include "city/TaskRoutes.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -156,7 +157,7 @@ void TaskList::leadTo(const Value& task)
 {
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
     if (task["LimitLv"].toInt() > 0)
-        return Common::gameMain->openTipBox("等级不足,是否提升等级?", [] { openHelperWindow(1); });
+        return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
 
     int sort = task["TaskSortId"].toInt();
     bool isFar = task["IsAutoMove"].toBool();

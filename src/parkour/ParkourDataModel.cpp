@@ -2,6 +2,7 @@
 
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -132,7 +133,7 @@ void ParkourDataModel::requestGameOver()
 void ParkourDataModel::requestUseGoods(int goodsId)
 {
     if (!is(HERO_RUN)) return;
-    if (_working.count(goodsId)) return Common::gameMain->alertMessage("当前道具正在使用中！");
+    if (_working.count(goodsId)) return Common::gameMain->alertMessage(Inter::Parkour_TheGoodsUsing);
     if (_asksForGoods) return;
     _asksForGoods = goodsId;
     DataSendPack::SendData(10256, goodsId, 0);
