@@ -6,6 +6,7 @@
 #include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -132,7 +133,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     RoleObj* stored = heroOf(army->_roleId);
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("skills") || !stored)) return true;
     if (army->isOwn() && stored && stored->NowMp() - cost <= 0) {
-        if (army->_isLeader) Common::gameMain->alertMessage("法力不足无法使用该技能");
+        if (army->_isLeader) Common::gameMain->alertMessage(Inter::Common_NoEnoughMp);
         return false;
     }
     double left = std::max(army->nowMp() - cost, 0.0);

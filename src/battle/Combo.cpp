@@ -5,6 +5,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -121,7 +122,7 @@ void Combo::offerCombo(HeroClip& leader, int action)
         _offeredTo = nullptr;
         return;
     }
-    if (_isInBatterCd) return Common::gameMain->alertMessage("组合技能冷却中");
+    if (_isInBatterCd) return Common::gameMain->alertMessage(Inter::Battle_CDIng);
     if (Common::fight->isArena && _battle.jobs->duel.isBetweenBouts()) return changeFirendButton(false);
 
     Readiness first = readiness(combo, kFirst);
@@ -214,7 +215,7 @@ void Combo::nextBatter() { readiness(_combo, kSecond) == Locked ? refuse(kSecond
 /// Tells whose combo is still locked.
 void Combo::refuse(const Partner& partner)
 {
-    Common::gameMain->alertMessage(strReplace("{0}未还激活连击技", getRoleName(_combo[partner.role].toInt())));
+    Common::gameMain->alertMessage(strReplace(Inter::Battle_NoActive, getRoleName(_combo[partner.role].toInt())));
     changeFirendButton(false);
 }
 

@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
@@ -86,7 +87,7 @@ void Potions::useItemHpByPar(int roleId)
     for (const HeroClip* army : _battle._myArmyArr) {
         if (army->_roleId != roleId) continue;
         if (army->nowHp() == army->maxHp) return Common::gameMain->alertMessage(_hp.full);
-        if (left(_hp) < 1) return Common::gameMain->alertMessage("数量不足");
+        if (left(_hp) < 1) return Common::gameMain->alertMessage(Inter::Battle_NoNum);
         askFor(_hp, army->_id);
         break;
     }

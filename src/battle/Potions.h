@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Inter.h"
 #include "platform/display/Image.h"
 
 class Battle;
@@ -38,8 +39,8 @@ private:
     int left(const Potion& potion) const;
 
     Battle& _battle;
-    Potion _hp{28, "ItemHpNum", "HpWhite", "eatHp", "当前生命值已满"};
-    Potion _mp{29, "ItemMpNum", "MpWhite", "eatMp", "当前魔力值已满"};
+    Potion _hp{28, "ItemHpNum", "HpWhite", "eatHp", Inter::Common_FullHp};
+    Potion _mp{29, "ItemMpNum", "MpWhite", "eatMp", Inter::Common_FullMp};
 };
 
 } // namespace battle

@@ -6,6 +6,7 @@
 #include "battle/report/BattleReport.h"
 #include "data/Game.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -29,7 +30,7 @@ void Revive::takeLimits(const Value& record)
 
 void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
-    if (_nowItemReviveNum >= _maxItemReviveNum) return Common::gameMain->alertMessage("已超过复活上限");
+    if (_nowItemReviveNum >= _maxItemReviveNum) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (std::ranges::count(_awaited, roleId)) return;
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;

@@ -5,6 +5,7 @@
 #include "data/Fight.h"
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Money.h"
@@ -18,7 +19,7 @@ void ReliveOffer::show(const Value& offer)
     _reliveMoney = offer["ReLiveMoney"].toInt();
     _haveReliveNum = std::max(0, offer["MaxNum"].toInt() - offer["NowNum"].toInt());
     for (int i = 1; i <= 3; ++i) showNumber(_report.reliveMoney(i), _reliveMoney, {"gemfont", &_report});
-    _report._overplusNum->setText(Common::fight->hasFloors ? strReplace("今日剩余复活次数:{0}", _haveReliveNum) : "");
+    _report._overplusNum->setText(Common::fight->hasFloors ? strReplace(Inter::Relive_HaveNum, _haveReliveNum) : "");
     _report._container_loseBox->setVisible(true);
     countDown();
 }
@@ -34,7 +35,7 @@ void ReliveOffer::countDown()
 void ReliveOffer::choose(int blessing)
 {
     if (_report.isRelive || !Common::battleWin) return;
-    if (Common::fight->hasFloors && _haveReliveNum <= 0) return Common::gameMain->alertMessage("已超过复活上限");
+    if (Common::fight->hasFloors && _haveReliveNum <= 0) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (!canPay({.crystals = _reliveMoney})) return;
     _report._closeTimer.stop();
     _report.isRelive = true;

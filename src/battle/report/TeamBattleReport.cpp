@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "battle/report/Ends.h"
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -44,7 +45,7 @@ void TeamBattleReport::getAward(int index)
 {
     after(this, 5s, [this] { showWays(); });   // though none may open
     if (_currentHard < 0) return initialize(); // the report was lost on its way
-    if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = "晶石不足,是否立即充值?"})) return;
+    if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = Inter::Guild3_NotSpar})) return;
     Chest kind = _isGetReward ? Paid : Free;
     askOnce(this, nullptr, 19102, {int(kind)}, [=, this](const Value& status) {
         if (!refused(19102, status, Refuses::AllBut0)) chestOpened(index, kind == Paid);
