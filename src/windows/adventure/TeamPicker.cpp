@@ -1,6 +1,7 @@
 #include "windows/adventure/TeamPicker.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 
@@ -60,7 +61,7 @@ void TeamPicker::show()
 void TeamPicker::pick(int roleId)
 {
     if (roleId < 1 || roleId >= int(_free.size()) || !_free[size_t(roleId)] || _team.placeOf(roleId) >= 0) return;
-    if (_team.put(heroOfClass(roleId)) < 0) return Common::gameMain->alertMessage("队伍已满");
+    if (_team.put(heroOfClass(roleId)) < 0) return Common::gameMain->alertMessage(Inter::Tower_FullTeam);
     show();
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -62,7 +63,7 @@ void Arena::backToMain()
     Common::showArenaUiId = Hall;
 }
 
-void Arena::openTeamPvp() { Common::gameMain->alertMessage("暂未开放."); }
+void Arena::openTeamPvp() { Common::gameMain->alertMessage(Inter::Pvp_NoOpen); }
 
 void Arena::openPvpShopWin()
 {
@@ -136,7 +137,7 @@ void Arena::showOpponents(const Value& page)
 
 void Arena::addPkTime()
 {
-    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, "是否花费<font color='#F600FF'>{0}晶石</font>增加1次挑战次数?",
+    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo,
                [this](const Value& answer) { answer.toInt() ? addPkTime() : askOpponents(); });
 }
 

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Lineup.h"
@@ -81,7 +82,7 @@ void Lineup::openChoice(int head)
     constexpr int kPlaces = 4;
     constexpr double kAbove = 100;
     int standing = _team[size_t(head - 1)];
-    if (!standing) return Common::gameMain->alertMessage("当前角色不存在.");
+    if (!standing) return Common::gameMain->alertMessage(Inter::Pvp_NoHaveRole);
     _head = head;
     _choice.clear();
     for (const RoleObj* hero : team())
@@ -114,7 +115,7 @@ void Lineup::choose(int place)
 void Lineup::challenge()
 {
     if (std::ranges::count(_team, 0)) return Common::gameMain->alertMessage("需要三名英雄才能挑战");
-    if (!_window._cdTime->text().empty()) return Common::gameMain->alertMessage("还在冷动劫时间中，无法挑战");
+    if (!_window._cdTime->text().empty()) return Common::gameMain->alertMessage(Inter::Pvp_CDTime);
     std::string ids;
     for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", heroOf(roleId)->Id);
     askOnce(&_window, _window._gotoRolePvpBt, 12053, {ids, _opponent["UserId"], _opponent["NowRank"]},

@@ -1,6 +1,7 @@
 #include "windows/adventure/arena/Rewards.h"
 
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
@@ -96,7 +97,7 @@ static void showFirst(Container* box, const Value& goods)
 void Rewards::openGift()
 {
     showFirst(_window._giftBox5, _state[_state["GoodsList"].isList() ? "GoodsList" : "NowGoodsList"]);
-    _window._nowRank5->setText(strReplace("排名:{0}", rankText()));
+    _window._nowRank5->setText(strReplace(Inter::Pvp_Rank, rankText()));
     openBox(_window._firstGiftBox);
 }
 
@@ -144,13 +145,6 @@ void Rewards::showTable(List* list)
 
 // The rules --------------------------------------------------------------------------------------------------------
 
-constexpr const char* kRules =
-    "1.参战的英雄，会根据该职业的排名情况，自动匹配排名在该英雄前面的同职业英雄。<br />"
-    "2.在战斗结束之后，会根据胜负获得相应的荣誉点及相关资源奖励。<br />"
-    "3.每天21点的时候，系统会自动判断所有英雄中，排名最高的一位，发放排名奖励，"
-    "奖励需要玩家到竞技场相关界面中领取。<br />"
-    "4.当玩家升至自己历史最高排名时，会发放一次性的晶石奖励，该奖励会根据前进的名次的幅度而不同，最低至少获得1晶石。";
-
 void Rewards::openRules()
 {
     if (!_hasRules) {
@@ -169,7 +163,7 @@ void Rewards::buildRules()
     text->setMarkup(true);
     text->setWrap(true);
     text->setWidth(460);
-    text->setText(kRules);
+    text->setText(Inter::Pvp_RoleInfo);
     text->move(5, kText);
     rewards->setY(kRewards);
     for (Node* part : std::initializer_list<Node*>{title, text, rewards}) _window._rulesList->addContent(part);

@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
+#include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
@@ -133,7 +134,7 @@ void BigMap::openSuperMonster()
     constexpr int kEliteStages = 30;
     if (!isHaveOtherButton(kEliteStages)) {
         _tbtn_superMonsterBt->setSelected(false);
-        return Common::gameMain->alertMessage("完成第三章主线任务开放精英关卡");
+        return Common::gameMain->alertMessage(Inter::BigMap_SuperTip);
     }
     _tabs.choose(Elite);
     showChapter(_currEliteChapterId);
@@ -149,7 +150,7 @@ void BigMap::chapterToLastOne() { showNeighbour(-1); }
 
 void BigMap::chapterToNextOne()
 {
-    if (!_isAllOver) return Common::gameMain->alertMessage("没有通关当前章节");
+    if (!_isAllOver) return Common::gameMain->alertMessage(Inter::BigMap_OverNoOver);
     showNeighbour(1);
 }
 
@@ -185,7 +186,7 @@ bool BigMap::hasStamina() const
 {
     if (Common::nowPH >= __mobility) return true;
     openPhysicalWindow();
-    Common::gameMain->alertMessage("体力不足");
+    Common::gameMain->alertMessage(Inter::BigMap_OverNum);
     return false;
 }
 

@@ -5,6 +5,7 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -98,7 +99,7 @@ void EliteBox::closeTeam()
 
 void EliteBox::go()
 {
-    if (_team.empty()) return Common::gameMain->alertMessage("请至少选择一个英雄");
+    if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
     if (!_map.hasStamina()) return;
     int stage = _map._targetStreetId;
     askOnce(&_map, _map._fightBt, 11503, {stage, _team.text("RoleId")},

@@ -4,6 +4,7 @@
 #include "data/Format.h"
 #include "data/Game.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -48,7 +49,7 @@ void StageBox::show(int stage)
 
     Value goods =
         SQLite::rowById("SELECT GoodsArr_Pick, GoodsArr_Down FROM streetgoods_as WHERE CityStreetId = :id", stage);
-    _map._termInfo->setText(goods.isRecord() ? "第一次通关此关卡，可以获得以下丰富奖励。" : "");
+    _map._termInfo->setText(goods.isRecord() ? Inter::BigMap_SaveTip : "");
     showRewards(goods, isCleared);
     showDrops(goods);
     openBox(_map._container_miniWindowBox, {.darkness = 0.75});
@@ -114,15 +115,14 @@ void StageBox::enter()
     if (goal <= 0) return send(stage, 0);
     if (left <= 0) return send(goal, 0);
 
-    constexpr const char* kGoOn = "你上次在关卡中的【{0}】退出,是否继续挑战?";
     constexpr int kWithRestart = 3;
     auto answer = [this, window = Weak<BigMap>(&_map)](int street, int resumes) {
         return [=, this] {
             if (window) send(street, resumes);
         };
     };
-    Common::gameMain->openTipBox(strReplace(kGoOn, streetRow(left)["StreetName"]), answer(left, 1), answer(stage, 0),
-                                 true, true, kWithRestart);
+    Common::gameMain->openTipBox(strReplace(Inter::BattleTip, streetRow(left)["StreetName"]), answer(left, 1),
+                                 answer(stage, 0), true, true, kWithRestart);
 }
 
 /// Answered by the fight.

@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"
 #include "kit/Money.h"
@@ -62,7 +63,7 @@ void WorldMap::travel(int chapter)
     Value town = SQLite::rowById("SELECT c.CityLayoutId, s.StreetName FROM chapter c JOIN citylayout l ON l.Id = "
                                  "c.CityLayoutId JOIN citystreet s ON s.Id = l.CityStreetId WHERE c.Id = :id",
                                  chapter);
-    confirm(&_map, strReplace("是否传送到{0}？", town["StreetName"]), [town] {
+    confirm(&_map, strReplace(Inter::Common_BiMapJump, town["StreetName"]), [town] {
         if (Common::cityWin) Common::cityWin->jobs->streets.worldJump(town["CityLayoutId"].toInt());
     });
 }

@@ -1,6 +1,7 @@
 #include "windows/adventure/maze/MazeGifts.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -51,7 +52,7 @@ void MazeGifts::getReward(MazeRewardItem* card)
     auto given = [=, this](const Value& id) {
         if (id == chosen->rewardData()["Id"]) {
             chosen->showEffect();
-            return Common::gameMain->alertMessage("领取成功！");
+            return Common::gameMain->alertMessage(Inter::Mail_Close);
         }
         for (const Value& gift : _tollgateRewardList)
             if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());

@@ -2,6 +2,7 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
@@ -139,7 +140,7 @@ static void flash(Node* entry)
 void Raid::open(int dungeon)
 {
     Value record = _raids[dungeon];
-    if (record.isAbsent()) return Common::gameMain->alertMessage("完成主线任务开启该副本");
+    if (record.isAbsent()) return Common::gameMain->alertMessage(Inter::Raid_NoOpen);
     _now = dungeon;
     flash(_panels[size_t(dungeon)].entry);
     if (dungeon == Trial)
@@ -213,10 +214,10 @@ void Raid::buyAttempts()
 {
     if (_now < 0) return;
     const Dungeon& dungeon = kDungeons[_now];
-    if (*dungeon.attempts > 0 && left(_now)) return Common::gameMain->alertMessage("还有可挑战次数！");
-    if (*dungeon.attempts <= 0 && !left(_now)) return Common::gameMain->alertMessage("可挑战次数已用完！");
+    if (*dungeon.attempts > 0 && left(_now)) return Common::gameMain->alertMessage(Inter::Raid_HaveAtkNum);
+    if (*dungeon.attempts <= 0 && !left(_now)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
     if (*dungeon.attempts <= 0)
-        return confirm(this, "VIP等级不足，是否查看VIP等级信息？", [this] {
+        return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
             closeWin();
             if (Common::cityWin) Common::cityWin->openVipWin();
         });
@@ -273,7 +274,7 @@ void Raid::buyProps(int number)
         for (const Value& item : _raids[GoldRun]["ItemList"])
             if (item["GoodsId"] == goodsId) item.set("NowNum", item["NowNum"].toInt() + 1);
         show(GoldRun);
-        Common::gameMain->alertMessage("购买成功！");
+        Common::gameMain->alertMessage(Inter::Raid_BuySuccess);
     });
 }
 

@@ -1,5 +1,6 @@
 // What stands before a fight in a dungeon: difficulties, attempts, power.
 #include "battle/Start.h"
+#include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
@@ -15,8 +16,6 @@
 #include "windows/goals/Helper.h"
 #include "windows/social/employ/Employ.h"
 
-constexpr const char* kNoPlay = "该关卡还没开启";
-
 using namespace raid;
 
 /// The first thing that stands in the way is told.
@@ -25,15 +24,15 @@ bool Raid::mayStart(int hard)
     constexpr int kPowerHelp = 2;
     if (_now < 0) return false;
     bool isTrial = _now == Trial, hasRooms = _now == Exp || _now == Material;
-    const char* refusal = hasRooms && isLocked(hard)                         ? kNoPlay
-                          : left(_now) <= 0                                  ? "可挑战次数已用完！"
-                          : isTrial && isLocked(hard)                        ? kNoPlay
-                          : isTrial && !Common::mainUIWin->isHaveRole(_role) ? "没有当前角色"
+    const char* refusal = hasRooms && isLocked(hard)                         ? Inter::Raid_NoPlay
+                          : left(_now) <= 0                                  ? Inter::Raid_NoHaveAtkNum
+                          : isTrial && isLocked(hard)                        ? Inter::Raid_NoPlay
+                          : isTrial && !Common::mainUIWin->isHaveRole(_role) ? Inter::Raid_NoHaveRole
                                                                              : nullptr;
     bool isWeak = !refusal && hasRooms && isTooWeak(hard);
     showRequirement(isWeak || (hasRooms && isLocked(hard)) ? hard : 0);
     if (refusal) Common::gameMain->alertMessage(refusal);
-    if (isWeak) confirm(this, "你的战力不足，是否提升战力？", [] { openHelperWindow(kPowerHelp); });
+    if (isWeak) confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
     return !refusal && !isWeak;
 }
 

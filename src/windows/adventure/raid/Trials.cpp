@@ -1,6 +1,7 @@
 // Each hero class has its own trial: a carousel of the five, and three difficulties.
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"
@@ -55,8 +56,8 @@ void Raid::raidNextRole() { turnTo(_role + 1); }
 void Raid::turnTo(int role)
 {
     _isFingerDown = false;
-    if (role < 1) return Common::gameMain->alertMessage("已最左");
-    if (role > kClasses) return Common::gameMain->alertMessage("已最右");
+    if (role < 1) return Common::gameMain->alertMessage(Inter::Raid_MinRole);
+    if (role > kClasses) return Common::gameMain->alertMessage(Inter::Raid_MaxRole);
     _role = role;
     _roleRaidList->scrollToPage(role - 1, 0);
     askTrial();

@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"
@@ -116,9 +117,9 @@ void Tower::closeChooseWin() { closeBox(_fightHeroBox); }
 void Tower::fightTower()
 {
     constexpr int kChapter = 26;
-    if (_team.empty()) return Common::gameMain->alertMessage("请至少选择一个英雄");
+    if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
     if (isHavePack(Common::nowTowLayer, kChapter)) return;
-    if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage("挑战次数不足");
+    if (_towerVo["HitNum"].toInt() < 1) return Common::gameMain->alertMessage(Inter::Tower_NoHitNum);
     askOnce(this, _fightTowerBt, kFight, {_team.text("Id")}, [this, team = _team.classes()](const Value& battleId) {
         if (battleId.toInt() > 0)
             start(battleId.toInt(), team);
@@ -140,8 +141,8 @@ void Tower::start(int battleId, const std::vector<int>& team)
 void Tower::fastSweepTower()
 {
     if (_towerVo.isAbsent()) return;
-    if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage("您目前没有可以扫荡的层数");
-    if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage("扫荡次数已用完");
+    if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
+    if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
     openBox(_container_sweepBox);
 }
 
@@ -174,8 +175,8 @@ void Tower::fightTowerAgain()
 {
     if (_towerVo.isAbsent()) return;
     if (_towerVo["NowLayer"].toInt() == 1 && _towerVo["DelList"].empty())
-        return Common::gameMain->alertMessage("当前不需要重新挑战");
-    confirm(this, "重新挑战会刷新当前进度，返回第一层，是否确定刷新？", [this] {
+        return Common::gameMain->alertMessage(Inter::Tower_NoAllow);
+    confirm(this, Inter::Tower_ChangleTip, [this] {
         askOnce(this, _fightAgainBt, kAgain, {}, [](const Value& status) {
             if (!refused("ResetTower", status)) Common::gameMain->alertMessage(selectLanguage("ResetTower"));
         });
@@ -185,10 +186,8 @@ void Tower::fightTowerAgain()
 void Tower::buyFightNum()
 {
     constexpr int kVip = 5;
-    if (Common::vipLv < kVip) return Common::gameMain->alertMessage("VIP5级开启购买次数功能");
+    if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Tower_VipTip);
     int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
-    buyAtPrice(
-        this, _buyFightNumBt, kReset, {},
-        strReplace("今日剩余购买次数:{0}\n是否花费<font color='#F600FF'>{1}晶石</font>购买重置次数?", left, "{0}"),
-        [](const Value&) { Common::gameMain->alertMessage(selectLanguage("BuyTowerNum")); });
+    buyAtPrice(this, _buyFightNumBt, kReset, {}, strReplace(Inter::Tower_BuyTowerTime, left, "{0}"),
+               [](const Value&) { Common::gameMain->alertMessage(selectLanguage("BuyTowerNum")); });
 }
