@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
@@ -71,7 +72,7 @@ void Card::dataReceive(int code, const Value& body)
         return;
     }
     if (code == 11805)
-        confirmPrice(this, "是否花费<font color='#F600FF'>{0}晶石</font>重置索取列表？", body.toInt(), [this] {
+        confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
         });
 }
@@ -265,7 +266,7 @@ void Card::equipCard()
     case Equip::Free:
         return change(11807, {_nowItem["Id"], 0}, _equipBt);
     case Equip::Full:
-        return Common::gameMain->alertMessage("可装备图鉴数量已经达到上限");
+        return Common::gameMain->alertMessage(Inter::Card_MaxEquiped);
     case Equip::SameProperty:
         return replaceSame();
     }
@@ -274,7 +275,7 @@ void Card::equipCard()
 void Card::replaceSame()
 {
     closeBox(_cardRightBox2);
-    Common::gameMain->alertMessage("已装备同类型的图鉴，可以进行替换");
+    Common::gameMain->alertMessage(Inter::Card_SameCard);
     equipped();
     for (const Value& card : _cardList->collection()->list())
         if (card["EffId"] == _nowItem["EffId"]) card.set("IsSame", true);

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -119,8 +120,7 @@ void Feed::rise(int tab, bool paysCrystals)
     auto answered = [=, this](const Value& answer) {
         if (answer.isRecord()) return told(tab, answer, true);
         if (refused(12102, answer)) return;
-        confirm(this, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买本源之力?", answer),
-                [=, this] { rise(tab, true); });
+        confirm(this, strReplace(Inter::Feed_NeedChargeInfo, answer), [=, this] { rise(tab, true); });
     };
     askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);
 }
@@ -128,7 +128,7 @@ void Feed::rise(int tab, bool paysCrystals)
 void Feed::goToFeed()
 {
     if (_levels.empty()) return;
-    if (_levels[_tabs.chosen()] >= kHighest) return Common::gameMain->alertMessage("当前属性已满级");
+    if (_levels[_tabs.chosen()] >= kHighest) return Common::gameMain->alertMessage(Inter::Feed_MaxLv);
     if (_needed <= _owned) return rise(_tabs.chosen(), false);
     _vipSignBox->setVisible(Common::vipFeedNum < 1);
     openBox(_feedMinBox);

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -127,10 +128,10 @@ void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 void Force::forceLvUp()
 {
     if (_owned < _needed) {
-        Common::gameMain->alertMessage("守护之力不足");
+        Common::gameMain->alertMessage(Inter::Force_NoEnoughForce);
         return openBox(_forceMinBox);
     }
-    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage("VIP等级不足");
+    if (Common::vipForceNum < 1) return Common::gameMain->alertMessage(Inter::Common_NeedVipLv);
     rise(_guardian, false);
 }
 
@@ -143,7 +144,7 @@ void Force::payForForce()
 void Force::confirmPrice(int guardian, int price)
 {
     Common::gameMain->openTipBox(
-        strReplace("是否花费 <font color='#F600FF'>{0}晶石 </font>升级守护?", price),
+        strReplace(Inter::Force_NeedMoney, price),
         [window = Weak<Force>(this), guardian] {
             if (window) window->rise(guardian, true);
         },

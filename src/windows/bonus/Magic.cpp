@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -155,7 +156,7 @@ void Magic::openHero(int roleId)
     constexpr int kHeroes = 5;
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
-        return confirm(this, strReplace("没有【{0}】，无法解锁。是否前往获得英雄?", getRoleName(roleId)),
+        return confirm(this, strReplace(Inter::Magic_NoHaveHero, getRoleName(roleId)),
                        [] { openHelperWindow(kHeroes); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
@@ -164,7 +165,7 @@ void Magic::openHero(int roleId)
 void Magic::activate(const Value& row)
 {
     int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
-    const char* question = gold > crystals ? "是否花费{0}金币激活该魔阵。" : "是否花费{0}晶石激活该魔阵。";
+    const char* question = gold > crystals ? Inter::Magic_NeedOpen1 : Inter::Magic_NeedOpen2;
     confirm(this, strReplace(question, std::max(gold, crystals)), [=, this] {
         if (canPay({.gold = gold, .crystals = crystals})) pay(13402, row["Id"]);
     });
@@ -173,7 +174,7 @@ void Magic::activate(const Value& row)
 void Magic::upMagic()
 {
     Value array = arrayOf(_chosen);
-    if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage("经验不足，无法突破");
+    if (array["NowExp"].toInt() < array["MaxExp"].toInt()) return Common::gameMain->alertMessage(Inter::Magic_NeedExp);
     if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
 }
 

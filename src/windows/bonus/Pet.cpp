@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -37,7 +38,7 @@ static bool hasPetButton()
     return false;
 }
 
-void openPetWindow() { hasPetButton() ? openWindow("Pet") : Common::gameMain->alertMessage("系统未开启，请努力升级"); }
+void openPetWindow() { hasPetButton() ? openWindow("Pet") : Common::gameMain->alertMessage(Inter::City_LvNotOpen); }
 
 constexpr int kHighest = 30, kBestRank = 3;
 
@@ -142,7 +143,7 @@ void Pet::petFight()
 {
     if (selected().isAbsent()) return;
     askOnce(this, _btn_petFightBt, 13806, {selected()["PetId"]}, [](const Value& status) {
-        if (!refused(13806, status)) Common::gameMain->alertMessage("出战成功！");
+        if (!refused(13806, status)) Common::gameMain->alertMessage(Inter::Pet_JoinBattleSuccess);
     });
 }
 
@@ -167,7 +168,7 @@ void Pet::openPetLvUp()
     Value pet = selected();
     if (pet.isAbsent()) return;
     if (pet["Lv"].toInt() >= kHighest) {
-        Common::gameMain->alertMessage("当前宠物等级已达最高！");
+        Common::gameMain->alertMessage(Inter::Pet_UpgradeMax);
         return backToRoom();
     }
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
@@ -222,7 +223,8 @@ void Pet::petLvUpMoney()
 
 void Pet::raise(Node* pressed, bool paysCrystals)
 {
-    static constexpr const char* kResults[] = {"升级成功！", "升级触发暴击，获得经验加倍！", "晶石升级成功！"};
+    static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
+                                               Inter::Pet_UpgradeSuccess_Money};
     if (selected().isAbsent()) return;
     askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
         int result = status.toInt();
@@ -237,7 +239,7 @@ void Pet::openPetOrderGoods()
     Value pet = selected();
     if (pet.isAbsent()) return;
     if (pet["Rank"].toInt() >= kBestRank) {
-        Common::gameMain->alertMessage("当前宠物已是最高进阶状态！");
+        Common::gameMain->alertMessage(Inter::Pet_AdvancedMax);
         return backToRoom();
     }
     askView(this, _container_petAdvancedBox, 13803, {pet["PetId"]}, [this](const Value& info) {

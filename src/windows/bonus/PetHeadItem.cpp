@@ -1,5 +1,6 @@
 #include "windows/bonus/PetHeadItem.h"
 
+#include "data/Inter.h"
 #include "kit/Money.h"
 #include "windows/bonus/PetStore.h"
 
@@ -14,7 +15,7 @@ PetHeadItem::PetHeadItem()
 void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
-    confirm(window(), "是否打开宠物商店？", [window = window()] {
+    confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
         openPetStoreWindow();
         window->closeWin();
     });

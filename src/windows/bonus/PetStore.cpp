@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -92,7 +93,7 @@ void PetStore::leadTo(const Value& pet)
     enum { SevenDayGift = 1, TreasureHunt = 2 };
     if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(UI_SEVEN_GIFT_WINDOW);
     if (pet["From"].toInt() == TreasureHunt)
-        confirm(this, "该宠物可以从【寻宝】中获得，是否前往寻宝？", [this] {
+        confirm(this, Inter::PetStore_GotoFinder, [this] {
             openTreasureWindow();
             closeWin();
         });
@@ -126,7 +127,7 @@ void PetStore::obtained(const Value& id)
         }
         owned += pet["IsBuy"].toBool();
     }
-    std::string question = strReplace("恭喜您已获得了宠物{0}，是否需要前往培养宠物？", name);
+    std::string question = strReplace(Inter::PetStore_BuySuccess, name);
     if (owned != 1) return confirm(this, question, [this] { goToPets(); });
     confirm(this, question, {});
     Common::newGuideSortId = NewGuideSort::Pet;

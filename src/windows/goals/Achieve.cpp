@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
@@ -71,7 +72,7 @@ void Achieve::showOpen(const Value& entries)
 void Achieve::showClaimed(const Value& ids)
 {
     if (ids.empty()) {
-        Common::gameMain->alertMessage("没有完成的成就");
+        Common::gameMain->alertMessage(Inter::Achieve_NoHaveReceive);
         return getAchieveListBySortId(Open);
     }
     Value rows = Value::list();

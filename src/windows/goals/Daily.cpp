@@ -5,6 +5,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
@@ -175,8 +176,8 @@ void Daily::finishNow(Node* pressed, const Value& task)
     askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
         int price = answer.toInt();
         if (refused(11302, answer) || !price) return;
-        if (!canPay({.crystals = price}, {.question = "晶石不足,是否立即充值?"})) return;
-        confirm(this, strReplace("是不花费{0}晶石完成任务?", price), [=, this] {
+        if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
+        confirm(this, strReplace(Inter::Daily_NeedSpar, price), [=, this] {
             askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
         });
     });

@@ -1,11 +1,13 @@
 #include "windows/goals/GuideItem.h"
 
+#include "data/Inter.h"
 #include "kit/Pictures.h"
 
 GuideItem::GuideItem()
 {
     _goBt->setName("goBt");
-    chosenBy(_goBt, [this] { return _data.has("StreetId") ? "该关卡还未开始。" : "该系统还未开启。"; });
+    chosenBy(_goBt,
+             [this] { return _data.has("StreetId") ? Inter::Guide_NoActivateStreet : Inter::Guide_NoOpenFunction; });
 }
 
 void GuideItem::reDrawWithDataChanged()

@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -57,12 +58,12 @@ void OfflineExp::claim(Side& side, bool forCrystals)
 {
     if (!_data_offlineInfo.isRecord()) return;
     if (forCrystals && !canPay({.crystals = _data_offlineInfo[side.price].toInt()})) return;
-    if (isEmpty(side)) return Common::gameMain->alertMessage("没有奖励可以领取了。");
+    if (isEmpty(side)) return Common::gameMain->alertMessage(Inter::Offline_NoRewards);
     askOnce(this, nullptr, side.request, {int(forCrystals)}, [&side, this](const Value& status) {
         if (refused(side.request, status)) return;
         for (const char* key : {side.free, side.paid, side.price}) _data_offlineInfo.set(key, 0);
         refreshWindowByData();
-        Common::gameMain->alertMessage("领取成功！");
+        Common::gameMain->alertMessage(Inter::Offline_GetRewardsSuccess);
     });
 }
 
