@@ -1,6 +1,7 @@
 #include "windows/events/Binding.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -40,7 +41,7 @@ void Binding::pickGiftWin()
 static bool areFilled(std::initializer_list<const TextInput*> inputs)
 {
     for (const TextInput* input : inputs)
-        if (input->text().empty()) return Common::gameMain->alertMessage("未输入手机号码或者验证码"), false;
+        if (input->text().empty()) return Common::gameMain->alertMessage(Inter::Binding_NoInput), false;
     return true;
 }
 
@@ -78,6 +79,6 @@ void Binding::bind(const char* kind, const TextInput* phone, const std::string& 
     std::string server = std::to_string(Common::serverId), player = "1&" + std::to_string(Common::userId);
     RuvoSdk::sendRoleBindData(kind, phone->text(), server, Common::userName, oldPhone, Common::userLv, player,
                               code->text(), [](bool isRight) {
-                                  if (!isRight) Common::gameMain->alertMessage("验证码不正确");
+                                  if (!isRight) Common::gameMain->alertMessage(Inter::Binding_CodeError);
                               });
 }

@@ -1,6 +1,7 @@
 #include "windows/events/Claim.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
 
@@ -22,7 +23,7 @@ void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fi
         if (isRefused && claim.word) return void(refused(claim.word, answer));
         if (isRefused) return void(refused(claim.code, answer));
         if (markRow(list, claim.key, answer, claim.mark, claim.taken).isAbsent()) return;
-        if (claim.isTold) Common::gameMain->alertMessage("领取成功！");
+        if (claim.isTold) Common::gameMain->alertMessage(Inter::Mail_Close);
         if (then) then();
     });
 }

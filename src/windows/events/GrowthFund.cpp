@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Rows.h"
@@ -32,9 +33,9 @@ void GrowthFund::buybutten1()
 {
     constexpr int kVip = 2;
     if (_fund.isAbsent()) return;
-    if (Common::vipLv < kVip) return Common::gameMain->alertMessage("您当前的VIP等级不足，升级到VIP2方可购买！");
+    if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Activies_VIPLevelInsufficient);
     int price = _fund["NeedMoney"].toInt();
-    confirm(this, strReplace("确定花费{0}晶石购买成长基金吗？", price), [=, this] {
+    confirm(this, strReplace(Inter::Activies_ConfirmBuyGrowthFund, price), [=, this] {
         if (!canPay({.crystals = price}, Common::activitiesWin->toMore())) return;
         askOnce(this, _btn_buybutten1Bt, 12634, {activityID, _fund["BankId"]}, [this](const Value& status) {
             if (!refused(12634, status) && status.toInt() == 0) _btn_buybutten1Bt->setVisible(false);

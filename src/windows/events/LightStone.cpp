@@ -1,6 +1,7 @@
 #include "windows/events/LightStone.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Goods.h"
 #include "kit/Rows.h"
@@ -61,7 +62,7 @@ void Activities::LightStone::initBuyInfoWindow(const Value& offer)
 
 void Activities::LightStone::buy()
 {
-    if (affordable() < 1) return Common::gameMain->alertMessage("曜晶石数量不足");
+    if (affordable() < 1) return Common::gameMain->alertMessage(Inter::Activies_NoHaveStones);
     int units = _bundles.count() * bundleOf(_stoneBuyData);
     askOnce(&_hub, _hub._buyStoneBt, 12623, {_activityId, _stoneBuyData["Id"], units}, [this](const Value& answer) {
         if (!answer.isRecord()) return void(refused(12623, answer));

@@ -1,6 +1,7 @@
 #include "windows/events/LuckyCat.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "windows/events/ActivityLuckyCatItem.h"
@@ -36,7 +37,8 @@ void LuckyCat::showInfo(const Value& info)
 void LuckyCat::recover(int seconds)
 {
     _recovery.start(this, seconds, [this](int left) {
-        _lbl_timeLable->setText(left > 0 ? "剩余时间:" + converSecondToDateString(left) : "当前可以招财");
+        _lbl_timeLable->setText(left > 0 ? Inter::Activies_RemainingTime + converSecondToDateString(left)
+                                         : Inter::Activies_ResetLuckyCat);
     });
 }
 
@@ -50,12 +52,12 @@ void LuckyCat::buybutten()
 {
     if (_luckyCatInfo.isAbsent()) return;
     int crystals = stake();
-    const char* why = _recovery.left() > 0                           ? "招财猫正在恢复魔力，无法招财！"
-                      : crystals > _luckyCatInfo["MaxMoney"].toInt() ? "超出当前VIP等级上限！"
-                      : crystals <= 0                                ? "请投入晶石后再开始招财！"
+    const char* why = _recovery.left() > 0                           ? Inter::Activies_RepeatTip
+                      : crystals > _luckyCatInfo["MaxMoney"].toInt() ? Inter::Activies_OverUpperLimit
+                      : crystals <= 0                                ? Inter::Activies_InputMoney
                                                                      : nullptr;
     if (why) return Common::gameMain->alertMessage(why);
-    confirm(this, strReplace("是否花费{0}晶石进行招财？", crystals), [=, this] { stake(crystals); });
+    confirm(this, strReplace(Inter::Activies_ConfirmStartLucky, crystals), [=, this] { stake(crystals); });
 }
 
 void LuckyCat::stake(int crystals)

@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Numbers.h"
@@ -25,7 +26,7 @@ void Activities::GiftCode::fill(const Value&) { _hub._theInputBox->setText(""); 
 void Activities::GiftCode::use()
 {
     const std::string& code = _hub._theInputBox->text();
-    if (code.empty()) return Common::gameMain->alertMessage("不允许为空");
+    if (code.empty()) return Common::gameMain->alertMessage(Inter::Activies_NoEmpty);
     askOnce(&_hub, _hub._enterNumBt, 12624, {_activityId, code},
             [this](const Value& status) { tell(_hub, "UseCode", status); });
 }
