@@ -1,6 +1,7 @@
 #include "windows/goods/Shop.h"
 
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -83,11 +84,10 @@ void Shop::dataReceive(int code, const Value& body)
 
 void Shop::refreshShop()
 {
-    buyAtPrice(this, nullptr, 10806, {_kind}, "是否花费 <font color='#F600FF'>{0}晶石 </font>刷新?",
-               [this](const Value&) {
-                   say(Refresh);
-                   fetchShelf();
-               });
+    buyAtPrice(this, nullptr, 10806, {_kind}, Inter::Shop_NeedMoney, [this](const Value&) {
+        say(Refresh);
+        fetchShelf();
+    });
 }
 
 // The purchase box ---------------------------------------------------------------------------------------------
@@ -142,12 +142,9 @@ void Shop::buyItem()
 
 void Shop::say(Talk talk)
 {
-    static const std::vector<const char*> kLines[] = {
-        {"欢迎观临，这里出售物品都是物美价廉的。", "每天固定时间都会刷新商品哦。", "走过路过，不要错过。"},
-        {"购买完所有商品时，自动刷新商店物品哦。"},
-        {"你很懂行情。", "这是出售得最好的商品了。", "这东西最紧缺了"},
-        {"要多少有多少。", "看来你很着急嘛。"}};
-    const auto& lines = kLines[talk];
+    constexpr const char* kLines[] = {Inter::Shop_Open, Inter::Shop_FristBuy, Inter::Shop_SecondBuy,
+                                      Inter::Shop_Refresh};
+    std::vector<std::string> lines = split(kLines[talk], "|");
     _shopTalk->setText(lines[size_t(chance() * double(lines.size()))]);
     _shopTalkBox->setVisible(true);
     if (talk == Refresh) return; // stays as long as the line before it would have
