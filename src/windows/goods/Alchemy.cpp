@@ -1,6 +1,7 @@
 #include "windows/goods/Alchemy.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -105,7 +106,7 @@ void Alchemy::showSource(int material)
 {
     const Source& source = _sources[size_t(material)];
     if (source.street.empty() || Common::series == Series::Trial) return;
-    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
+    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
     _source = source;
     _materialPlace->setText(source.street);
     fade(_alchemyMinBox3, true);
@@ -134,7 +135,7 @@ void Alchemy::makeAlchemy()
 void Alchemy::payStoneAlchemy()
 {
     closeMiniWin();
-    if (!Common::vipIsAllowBuyAlchemy) return Common::gameMain->alertMessage("VIP等级不足");
+    if (!Common::vipIsAllowBuyAlchemy) return Common::gameMain->alertMessage(Inter::Common_NeedVipLv);
     craft(true);
 }
 

@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -265,7 +266,7 @@ void Bag::openUseItemBox()
     if (kind == ItemUse::Hero) return _heroes.open();
     if (isForAll) return;
     if (kind == ItemUse::VipCard && vipOfCard(_chosen) < Common::vipLv)
-        return Common::gameMain->alertMessage("当前Vip等级大于使用卷的Vip等级");
+        return Common::gameMain->alertMessage(Inter::Bag_VipLvOver);
     use(_chosen, 0);
 }
 
@@ -291,7 +292,7 @@ void Bag::useItem(int role)
 {
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
-    if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage("等级不足,无法使用该物品");
+    if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage(Inter::Bag_CantUse);
     if (!use(_chosen, hero->Id)) return;
     playOver(this, _heroes.boxOf(role), "eatmedic");
     SoundAction::playSound("eatHpMp");

@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -100,7 +101,7 @@ void Fashionshop::act(Side side)
         openFirstWindow();
         return closeWin();
     case TreasureHunt:
-        return confirm(this, "该时装可以从【寻宝】中获得，是否前往寻宝？", [this] {
+        return confirm(this, Inter::FashionShop_IsGotoTreasureHunt, [this] {
             openTreasureWindow();
             closeWin();
         });
@@ -111,7 +112,7 @@ void Fashionshop::act(Side side)
 void Fashionshop::wear(const Value& outfit)
 {
     const RoleObj* hero = heroOf(outfit["RoleId"].toInt());
-    if (!hero) return Common::gameMain->alertMessage("您还没有这位英雄");
+    if (!hero) return Common::gameMain->alertMessage(Inter::City_IsHaveHero);
     tell(10152, {hero->Id, outfit["GoodsId"]});
 }
 
@@ -120,9 +121,9 @@ void Fashionshop::purchase(const Value& outfit)
     if (!canPay({.crystals = outfit["Money"].toInt()})) return;
     bool isAsked = askOnce(this, nullptr, 12801, {outfit["CityShopId"]}, [=, this](const Value& status) {
         if (refused(12801, status, Refuses::AllBut0)) return;
-        Common::gameMain->alertMessage("已成功购买并切换。");
+        Common::gameMain->alertMessage(Inter::FashionShop_BuySuccess);
         outfit.set("IsBuy", true);
         showClass();
     });
-    if (!isAsked) Common::gameMain->alertMessage("您刚刚购买的商品正在受理，请稍后……");
+    if (!isAsked) Common::gameMain->alertMessage(Inter::FashionShop_WaitServerBack);
 }

@@ -2,6 +2,7 @@
 
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 
 #include <climits>
@@ -49,10 +50,10 @@ int vipOfCard(const Value& item)
 
 std::string tipOf(const Value& item)
 {
-    constexpr std::pair<int, const char*> kTips[] = {{9, "恢复{0}点体力"},
-                                                     {11, "所有英雄经验增加{0}"},
-                                                     {12, "金币增加{0}"},
-                                                     {13, "所有英雄等级+1"},
+    constexpr std::pair<int, const char*> kTips[] = {{9, Inter::Bag_UseFatigue},
+                                                     {11, Inter::Bag_UseExp},
+                                                     {12, Inter::Bag_UseGold},
+                                                     {13, Inter::Bag_UseLv},
                                                      {14, "{1}副本挑战次数+1"}};
     constexpr size_t kTwoCharacters = 6;
     for (auto [sort, tip] : kTips)

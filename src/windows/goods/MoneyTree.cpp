@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
@@ -81,8 +82,7 @@ void MoneyTree::payForTenMoney()
     if (_info.isAbsent()) return;
     int price = _info["NeedMoney_10"].toInt();
     if (!price) return offerMore();
-    confirmPrice(this, "是否花费 <font color='#F600FF'>{0}晶石 </font>进行金币转盘?", price,
-                 [this] { spin({.isTen = true, .isFree = false}); });
+    confirmPrice(this, Inter::MoneyTree_MoneyTip, price, [this] { spin({.isTen = true, .isFree = false}); });
 }
 
 void MoneyTree::spin(Spin spin)
@@ -116,8 +116,8 @@ void MoneyTree::buyGameMoney()
 /// A higher VIP level has more spins.
 void MoneyTree::offerMore()
 {
-    if (Common::vipLv >= Vip::MAX_VIP_LV) return Common::gameMain->alertMessage("当天转盘次数已经用完.");
-    confirm(this, "转盘次数已经用完，提升VIP可以增加转盘次数，是否提升？", [] { openVipWindow(); });
+    if (Common::vipLv >= Vip::MAX_VIP_LV) return Common::gameMain->alertMessage(Inter::MoneyTree_NoHaveNum);
+    confirm(this, Inter::MoneyTree_VipTip, [] { openVipWindow(); });
 }
 
 void MoneyTree::answered(Spin spin, const Value& rows)
