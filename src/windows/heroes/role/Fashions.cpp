@@ -1,5 +1,6 @@
 #include "windows/heroes/role/Fashions.h"
 
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "kit/Ask.h"
@@ -25,7 +26,7 @@ std::string timeLeft(int seconds)
     std::string text = seconds <= 0      ? "已到期"
                        : seconds < kHour ? converSecondToMinString(seconds)
                                          : converSecondToHourString(seconds);
-    return "剩余时间:" + text;
+    return Inter::Activies_RemainingTime + text;
 }
 
 void Fashions::start() { _role._btn_putOnClothes->setDisabledSkin(make<Image>(_role.selectResByName("grayapparel"))); }

@@ -1,6 +1,7 @@
 #include "windows/heroes/role/GemInlay.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "windows/heroes/role/Role.h"
 
@@ -44,7 +45,7 @@ void GemInlay::show(int slot, const Value& gem)
 
 void GemInlay::addInsertStone(int slot)
 {
-    if (slot > _theEquipGemMaxNum) return Common::gameMain->alertMessage("此镶嵌位暂未开放！");
+    if (slot > _theEquipGemMaxNum) return Common::gameMain->alertMessage(Inter::Gem_TheInlaySpaceNotOpen);
     if (!_gems[size_t(slot - 1)].isRecord())
         return _role._gems.pick(
             Gems::For::Inlay, [this, slot](const Value& gem) { return set(slot, gem); }, _role._nowItem);
@@ -58,7 +59,7 @@ bool GemInlay::set(int slot, const Value& gem)
 {
     for (const Value& other : _gems)
         if (other.isRecord() && other["EffName"] == gem["EffName"])
-            return Common::gameMain->alertMessage("该装备已经嵌入了相同类型的宝石，不可重复添加。"), false;
+            return Common::gameMain->alertMessage(Inter::Role_EmbeddedGemHasSomeOne), false;
     _role._gems.take(gem); // comes back by itself when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));

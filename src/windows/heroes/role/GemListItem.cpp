@@ -1,6 +1,7 @@
 #include "windows/heroes/role/GemListItem.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -9,7 +10,7 @@ GemListItem::GemListItem()
 {
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (!isTapped(event)) return;
-        if (_data["isDisable"].toBool()) return Common::gameMain->alertMessage("宝石只能镶嵌在相同属性的装备上!");
+        if (_data["isDisable"].toBool()) return Common::gameMain->alertMessage(Inter::Role_GemPropertyInconformity);
         setIsSelected(true);
     });
 }

@@ -1,6 +1,7 @@
 #include "windows/heroes/role/GemMerge.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/PlayClip.h"
@@ -23,7 +24,7 @@ bool GemMerge::isBusy() const { return _role._container_makeStoneBox->visible() 
 
 bool GemMerge::hasMainGem() const
 {
-    if (!_makeMainGem) Common::gameMain->alertMessage("请先添加主体宝石。");
+    if (!_makeMainGem) Common::gameMain->alertMessage(Inter::Gem_NotMainGemData);
     return bool(_makeMainGem);
 }
 
@@ -153,12 +154,11 @@ void GemMerge::showPrice()
 void GemMerge::gotoMakeStone()
 {
     if (!hasMainGem()) return;
-    if (_makeMainGem.gem["Rank"].toInt() >= kHighestRank)
-        return Common::gameMain->alertMessage("当前主宝石已达最高等级!");
+    if (_makeMainGem.gem["Rank"].toInt() >= kHighestRank) return Common::gameMain->alertMessage(Inter::Gem_GemRankMax);
     std::string fed;
     for (const HeldGem& held : _materials)
         if (held) fed += (fed.empty() ? "" : ",") + held.gem["UserBagId"].toText();
-    if (fed.empty()) return Common::gameMain->alertMessage("请至少添加一项合成材料。");
+    if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
     askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed}, [this](const Value& status) {
         if (refused(10117, status)) return;
         playDuangWithMerge();

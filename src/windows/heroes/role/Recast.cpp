@@ -1,6 +1,7 @@
 #include "windows/heroes/role/Recast.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -70,11 +71,11 @@ void Recast::recast()
 {
     if (_needMaterialNum > _nowMaterialNum) return _role.open(_role._container_roleMinBox1);
     if (_needGameMoney > Common::gameMoney) {
-        Common::gameMain->alertMessage("金币不足,无法洗炼");
+        Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
         canPay({.gold = _needGameMoney});
         return;
     }
-    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage("请进阶装备后再洗炼");
+    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
     constexpr int kNormal = 0;
     askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal});
 }

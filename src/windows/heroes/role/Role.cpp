@@ -3,6 +3,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -199,7 +200,7 @@ void Role::openStrengthenWin()
     _btn_goStrengthenBt->hideTip();
     if (role::canAdvance(_nowItem)) return _upgrades.openAdvance();
     if (role::canStrengthen(_nowItem)) return _upgrades.openStrengthen();
-    Common::gameMain->alertMessage("已达到强化的最大等级！");
+    Common::gameMain->alertMessage(Inter::Strengthen_MaxLevel);
 }
 
 void Role::openSuits()

@@ -1,6 +1,7 @@
 #include "windows/heroes/role/Suits.h"
 
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "platform/text/Tones.h"
 #include "windows/heroes/role/Role.h"
@@ -19,7 +20,7 @@ SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
     auto ground = make<SliceImage>(window->selectResByName("suitsfame"), Rect{18, 17, 26, 30});
     ground->setWidth(kWidth);
     ground->setHeight(high);
-    auto title = make<Label>("强化装备效果", TextFormat{.size = 20, .color = 0xF6C236, .bold = true});
+    auto title = make<Label>(Inter::Suits_Title, TextFormat{.size = 20, .color = 0xF6C236, .bold = true});
     title->setWidth(300);
     title->move(14, 10);
 
@@ -41,7 +42,7 @@ void SuitsListItem_Role::reDrawWithDataChanged()
     if (!_data.isRecord()) return;
     if (!_rank) {
         _rank = put(make<EquipRankBar>(Common::roleWin.window()), kRankLeft, 5);
-        _needs->setText("所有装备强化到");
+        _needs->setText(Inter::Suits_Tip1);
     }
     _rank->setRankLevel(_data["Rank"].toInt());
     _gives->move(kRankLeft + _rank->width(), 3);

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/Identifiers.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
@@ -68,7 +69,7 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
-    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage("金币不足");
+    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return;
     if (_isStopStrengthen) return void(askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}));
     raise(pressed, tenTimes);
@@ -94,7 +95,7 @@ void Upgrades::updateTime(const Value& cooling)
 void Upgrades::clearStrengthenTime(const Value& price)
 {
     if (refused(10116, price)) return;
-    confirm(&_role, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>清除强化冷却时间？", price), [this] {
+    confirm(&_role, strReplace(Inter::Role_ConfirmClearTime, price), [this] {
         askOnce(&_role, nullptr, {10116, 10115}, {int(Pay)});
     });
 }
@@ -154,7 +155,7 @@ void Upgrades::showTipInfo(int number)
 {
     Value material = _infoArr[number - 1];
     if (!material.isRecord() || material["NeedNum"].toInt() == material["NowNum"].toInt()) return;
-    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
+    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
     openGuideWindow("tipTypeMaterial", material);
 }
 

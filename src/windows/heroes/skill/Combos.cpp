@@ -2,6 +2,7 @@
 
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -106,8 +107,7 @@ void Combos::showDetail()
     _window._frendSkillName->setText(_chosen["HandsName"]);
     if (now == 0) {
         _window._frendSkillMoney->setText("");
-        _window._frenSkillInfo->setText(
-            "<br>" + strReplace("学习<font color='#FF0000'>{0}</font>，可激活本角色的连击", _chosen["Name"]));
+        _window._frenSkillInfo->setText("<br>" + strReplace(Inter::Skill_FriendSkillInfo, _chosen["Name"]));
         return;
     }
     Value row = SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",
@@ -157,14 +157,14 @@ void Combos::unlock(int number)
     Ref<MyImage> lock = _locks[size_t(number - 1)];
     choose((number - 1) / kPartners + 1); // or the player would pay for the other one
     int role = lock->data.toInt();
-    if (!heroOf(role)) return Common::gameMain->alertMessage("角色未激活");
+    if (!heroOf(role)) return Common::gameMain->alertMessage(Inter::Skill_NoHaveRole);
     auto fields = [id = _chosen["Id"], hero = _window.hero()->Id, role](int flag) {
         return std::vector<Value>{id, hero, flag, role};
     };
     askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
         if (refused(11133, price)) return;
         if (price.toInt() == 0) return lock->setVisible(false);
-        confirmPrice(&_window, "激活角色连击要消耗<font color='#F600FF'>{0}晶石</font>，是否激活？", price.toInt(),
+        confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(),
                      [=, this] {
                          askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
                              if (!refused(11133, status)) lock->setVisible(false);

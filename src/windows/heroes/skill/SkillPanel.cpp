@@ -1,6 +1,7 @@
 #include "windows/heroes/skill/SkillPanel.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -146,7 +147,7 @@ void SkillPanel::showMaterials()
 
 void SkillPanel::showMaterialWay(int number)
 {
-    if (Common::isCityOut) return Common::gameMain->alertMessage("非城镇不能跳转");
+    if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
     openGuideWindow("tipTypeMaterial", _materials[number - 1]);
 }
 
@@ -157,7 +158,7 @@ void SkillPanel::studySkill()
     _window.removeFinger();
     if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _cost.gold})) return;
     bool isShort = _cost.points > _window._points.count();
-    if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("技能点不足");
+    if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage(Inter::Skill_NoNeedSp);
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     auto lost = [this] { _isLevelUpPending = false; };
     bool isSent = askOnce(

@@ -1,6 +1,7 @@
 #include "windows/heroes/skill/SkillPoints.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Money.h"
@@ -35,7 +36,7 @@ void SkillPoints::take(const Value& state, bool isPushed)
         return;
     }
     auto show = [this](int left) {
-        _window._teamSkillGetLeble->setText(strReplace("({0}恢复1点)", converSecondToMinString(left)));
+        _window._teamSkillGetLeble->setText(strReplace(Inter::Skill_SkillPointTip, converSecondToMinString(left)));
     };
     double left = std::max(1.0, state["RefreshTimer"].toReal()); // a server may round down
     _time.start(&_window, left, show, [] { tell(11106, {}); });
@@ -46,7 +47,7 @@ void SkillPoints::askPrice()
     enum { Buy, Ask };
     ask(&_window, 11107, {kPack, Ask}, [this](const Value& price) {
         if (refused(11107, price)) return;
-        confirm(&_window, strReplace("是否花费<font color='#F600FF'>{0}晶石</font>购买10点技能点？", price), [this] {
+        confirm(&_window, strReplace(Inter::Skill_IsBuyTenSp, price), [this] {
             if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
             askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this](const Value& status) {
                 if (refused(11107, status)) return;
