@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -15,9 +16,6 @@
 #include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
-
-constexpr const char* kPleaseInPut = "请输入内容.";
-constexpr const char* kNoChatTo = "没有私聊对象";
 
 static WindowMaker
     maker({.layout = "Chat", .slot = &Common::chatWin, .codes = {11700, 11799}, .lock = Lock::Honour, .closeOrder = 19},
@@ -90,14 +88,14 @@ void Chat::changeChannel(int tab)
     switch (tab) {
     case WorldTab:
         _channel = ChatSort::World;
-        if (!Common::mainUIWin->isThisLv(kWorldLv)) lock("角色等级达到18级就可以在世界频道聊天");
+        if (!Common::mainUIWin->isThisLv(kWorldLv)) lock(Inter::Chat_NeedLv);
         return askHistory();
     case SystemTab:
         return showLines(_worldHistory, true);
     case GuildTab:
         _channel = ChatSort::Guild;
         if (Common::userGuildId > 0) return askHistory();
-        lock("加入公会后就可以和伙伴一起聊天了");
+        lock(Inter::Chat_NoHaveGuild);
         return showLines({});
     default:
         _channel = ChatSort::Private;
@@ -161,16 +159,16 @@ void Chat::pick(const Value& record)
 {
     if (record["UserId"].toInt() == Common::userId) return;
     changeChannel(PrivateTab);
-    aim(strReplace("@{0} ", record["Name"]), record["UserId"].toInt());
+    aim(strReplace(Inter::Chat_ChatTo, record["Name"]), record["UserId"].toInt());
 }
 
 void Chat::sendChat()
 {
     std::string text = DataSendPack::typed(_chatTxt->text());
     bool isPrivate = _channel == ChatSort::Private;
-    const char* refusal = text.empty()                                      ? kPleaseInPut
+    const char* refusal = text.empty()                                      ? Inter::Chat_PleaseInPut
                           : isPrivate && whyNotPrivate(text)                ? whyNotPrivate(text)
-                          : _lastSent && Clock::now() - *_lastSent < kPause ? " 您说话太快了,请在10秒后再发言"
+                          : _lastSent && Clock::now() - *_lastSent < kPause ? Inter::Chat_ChatTime
                                                                             : nullptr;
     if (refusal) return Common::gameMain->alertMessage(refusal);
     _lastSent = Clock::now();
@@ -193,10 +191,10 @@ void Chat::sendChat()
 
 const char* Chat::whyNotPrivate(const std::string& text) const
 {
-    if (text.find('@') == text.npos) return kNoChatTo;
-    if (text == _chosen) return kPleaseInPut;
-    if (_chosen.starts_with(text)) return kNoChatTo; // half of the name is gone
-    return chatTarget(text) == Common::userName ? "不允许私聊自己" : nullptr;
+    if (text.find('@') == text.npos) return Inter::Chat_NoChatTo;
+    if (text == _chosen) return Inter::Chat_PleaseInPut;
+    if (_chosen.starts_with(text)) return Inter::Chat_NoChatTo; // half of the name is gone
+    return chatTarget(text) == Common::userName ? Inter::Chat_ChatToMe : nullptr;
 }
 
 // Hearing ----------------------------------------------------------------------------------------------------------
@@ -240,8 +238,8 @@ void Chat::delivered(int status)
 {
     enum { NotThere = 0, Delivered = 1, Muted = 2 };
     std::string text = std::exchange(_pending, "");
-    if (status == NotThere) return Common::gameMain->alertMessage("私聊对象没在线");
-    if (status == Muted) return Common::gameMain->alertMessage("已禁言");
+    if (status == NotThere) return Common::gameMain->alertMessage(Inter::Chat_ChatToNoOL);
+    if (status == Muted) return Common::gameMain->alertMessage(Inter::Chat_NoChat);
     if (status != Delivered || text.empty()) return;
     Date now = Clock::date();
     Value record = Value::record({{"UserId", Common::userId},

@@ -2,6 +2,7 @@
 
 #include "data/Format.h"
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
@@ -15,7 +16,7 @@ void openTeamNameWindow() { openWindow("TeamName"); }
 void TeamName::initialize()
 {
     listen(_inputName.get(), "focusOut", this, [this] {
-        if (stringLength(_inputName->text())) Common::gameMain->alertMessage("长度不正确");
+        if (stringLength(_inputName->text())) Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
     });
     randomName();
 }
@@ -33,9 +34,9 @@ void TeamName::createTaem()
     constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
     const std::string& name = _inputName->text();
     if (name.empty()) return;
-    if (stringLength(name)) return Common::gameMain->alertMessage("名称不得超过6个字");
+    if (stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
-        return Common::gameMain->alertMessage("名称不能有非法词汇或符号！");
+        return Common::gameMain->alertMessage(Inter::TeamName_Illegality);
     askOnce(this, _createBt, 11401, {name, int(name != _randName)});
 }
 

@@ -5,6 +5,7 @@
 #include "battle/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Money.h"
@@ -14,8 +15,6 @@
 #include "windows/social/guild/Guild.h"
 
 #include <algorithm>
-
-constexpr const char* kRoleDead = "角色已阵亡";
 
 static WindowMaker maker({.layout = "Employ", .slot = &Common::employWin, .codes = {18000, 18098}, .closeOrder = 24},
                          [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
@@ -126,9 +125,9 @@ void Employ::standAsInTown()
 void Employ::chooseMyRole(int role)
 {
     const RoleObj* hero = heroOf(role);
-    const char* refusal = !hero                    ? "没有当前角色"
-                          : _fallen.contains(role) ? kRoleDead
-                          : _fighters.has(role)    ? "出战英雄中已有同职业英雄。"
+    const char* refusal = !hero                    ? Inter::Raid_NoHaveRole
+                          : _fallen.contains(role) ? Inter::Guild_RoleDead
+                          : _fighters.has(role)    ? Inter::Employ_HaveSame
                                                    : nullptr;
     if (refusal) return Common::gameMain->alertMessage(refusal);
     _fighters.put(ownHero(*hero));
@@ -140,8 +139,8 @@ void Employ::chooseEmploy(const Value& offer)
 {
     bool isPaid = !offer["IsNeedEmploy"].toBool();
     if (!isPaid && !canPay({.gold = offer["NeedGameMoney"].toInt()}))
-        return Common::gameMain->alertMessage("没有足够的金币");
-    if (offer["IsDeal"].toBool()) return Common::gameMain->alertMessage(kRoleDead);
+        return Common::gameMain->alertMessage(Inter::Common_NoEnoughGameMoney);
+    if (offer["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_RoleDead);
     if (int place = _fighters.placeOfHire(offer["Id"].toInt()); place >= 0) {
         _fighters.takeOut(place);
     } else {
@@ -207,12 +206,11 @@ void Employ::markHires()
 
 void Employ::endEmploy()
 {
-    if (_fighters.empty()) return Common::gameMain->alertMessage("请选择出战英雄");
+    if (_fighters.empty()) return Common::gameMain->alertMessage(Inter::Employ_PleaseChooseHero);
     if (_state == SPECIAL) return attack();
     int price = _fighters.price();
     if (!price) return startRaid();
-    confirm(this, strReplace("租用英雄，需花费<font color='#F600FF'>{0}金币</font>,是否租借?", price),
-            [this] { startRaid(); });
+    confirm(this, strReplace(Inter::Employ_EmployHero, price), [this] { startRaid(); });
 }
 
 void Employ::startRaid()

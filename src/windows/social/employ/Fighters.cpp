@@ -1,3 +1,4 @@
+#include "data/Inter.h"
 #include "windows/social/employ/Fighters.h"
 
 void Fighters::put(const Value& hero)
@@ -9,9 +10,9 @@ void Fighters::put(const Value& hero)
 const char* Fighters::whyNotHire(const Value& offer) const
 {
     bool isTeam = size() > 1; // a single fighter is replaced
-    if (isTeam && hired().isRecord()) return "一次只能够租用一个英雄。";
-    if (isTeam && _slots.count() == size()) return "出战英雄队伍已满。";
-    return has(offer["RoleId"].toInt()) ? "出战英雄中已有同职业英雄。" : nullptr;
+    if (isTeam && hired().isRecord()) return Inter::Employ_OnlyOne;
+    if (isTeam && _slots.count() == size()) return Inter::Employ_TeamFull;
+    return has(offer["RoleId"].toInt()) ? Inter::Employ_HaveSame : nullptr;
 }
 
 Value Fighters::hired() const

@@ -1,6 +1,7 @@
 #include "windows/social/guild/Challenge.h"
 
 #include "data/Game.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -138,16 +139,16 @@ void Challenge::pointAt(const Way& way)
 void Challenge::touchCheckpoint(int index)
 {
     Value before = _checkPointArr[index - 1];
-    if (index > 0 && !before["IsDeal"].toBool()) return Common::gameMain->alertMessage("请通关上一关卡");
-    if (index > 0 && !before["IsRec"].toBool()) return Common::gameMain->alertMessage("未领取上一关的奖励");
+    if (index > 0 && !before["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_NoDead);
+    if (index > 0 && !before["IsRec"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_GetGift);
     if (!_checkPointArr[index]["IsDeal"].toBool()) showDefender(_checkPointArr[index]);
 }
 
 void Challenge::openChest(int index)
 {
     Value checkpoint = _checkPointArr[index];
-    if (!checkpoint["IsDeal"].toBool()) return Common::gameMain->alertMessage("无法领取奖励");
-    if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage("已领取");
+    if (!checkpoint["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_NoGetGift);
+    if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_HaveGift);
     checkpoint.set("IsRec", true);
     tell(13026, {checkpoint["Id"]});
     drawMap();

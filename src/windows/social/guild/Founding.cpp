@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -36,7 +37,7 @@ void Founding::start()
     constexpr double kSize = 17;
     constexpr unsigned kInk = 0x3B2A1C, kPale = 0x8A7860;
     _window._guildName->setFormat({.size = kSize, .color = kInk});
-    _window._guildName->setPrompt("请输入公会名称", {.size = kSize, .color = kPale});
+    _window._guildName->setPrompt(Inter::Guild_PleaseInput, {.size = kSize, .color = kPale});
     listen(_window._guildName, "focusOut", &_window, [this] { checkName(); });
 }
 
@@ -93,18 +94,18 @@ void Founding::checkName()
 {
     const std::string& name = _window._guildName->text();
     if (!_window.shows(Guild::Page::Creation) || name.empty()) return;
-    if (stringLength(name)) return say("长度不正确");
+    if (stringLength(name)) return say(Inter::Guild_NameNoRight);
     ask(&_window, 13006, {DataSendPack::typed(name)}, [](const Value& status) {
-        if (status.toInt() == -1) say("名称已存在");
+        if (status.toInt() == -1) say(Inter::Guild_HaveName);
     });
 }
 
 void Founding::found()
 {
     const std::string& name = _window._guildName->text();
-    if (name.empty()) return say("公会名称不能为空");
-    if (stringLength(name)) return say("长度不正确");
-    if (_icon.isAbsent()) return say("请选择图片");
+    if (name.empty()) return say(Inter::Guild_NoName);
+    if (stringLength(name)) return say(Inter::Guild_NameNoRight);
+    if (_icon.isAbsent()) return say(Inter::Guild_NoChoosePic);
     if (!canPay({.crystals = kPrice})) return;
     askOnce(&_window, _window._creatBt, 13000, {DataSendPack::typed(name), _icon["Id"]}, [this](const Value& status) {
         if (!refused(13000, status, Refuses::AllBut0)) _window.showInfo();

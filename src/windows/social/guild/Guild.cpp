@@ -1,6 +1,7 @@
 #include "windows/social/guild/Guild.h"
 
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -129,7 +130,7 @@ void Guild::openTeamRaid()
     if (_mercenaries->onDuty() > 0)
         openGuild3Window();
     else
-        Common::gameMain->alertMessage("派佣兵出战才会开启");
+        Common::gameMain->alertMessage(Inter::Guild_NoHire);
 }
 
 void Guild::openJoinGuild() { _founding->openGuilds(); }

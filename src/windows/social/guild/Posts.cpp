@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -60,9 +61,8 @@ void Posts::start()
 
 void Posts::take(const Value& hall)
 {
-    constexpr const char* kNoNotice = "公会之中有各种精彩活动，期待与你一起探索.";
     std::string notice = hall["Info"].toText();
-    _window._guildNote->setText(notice.empty() ? kNoNotice : notice);
+    _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
     _window._allGuildMemberNum->setText(hall["MaxNum"]);
     _currPost = hall["NowPost"].toInt();
     _currGuildType = hall["GuildType"].toInt() - 1;
@@ -153,13 +153,13 @@ void Posts::open(const Value& member)
 
 void Posts::change(Change change)
 {
-    constexpr const char* kQuestions[] = {"确定要将【{0}】提升为长老吗？", "确定要将【{0}】降为普通成员吗？",
-                                          "确认要把会长位置转让给该玩家么？", "确定要将【{0}】踢出公会吗？"};
-    if (!_rights.may[change - 1]) return Common::gameMain->alertMessage("没有相应的权限");
+    constexpr const char* kQuestions[] = {Inter::Guild_JopUpTip, Inter::Guild_JopDownTip, Inter::Guild_ChangeManTip1,
+                                          Inter::Guild_OutToTip};
+    if (!_rights.may[change - 1]) return Common::gameMain->alertMessage(Inter::Guild_NoHaveAuthority);
     std::string question = replaceAll(kQuestions[change - 1], "{0}", escapeMarkup(_nowMember["Name"].toText()));
     confirm(&_window, question, [=, this] {
         if (change != HandOver) return send(change);
-        confirm(&_window, "请再次确认一次，是否要把会长转给该玩家", [=, this] { send(change); });
+        confirm(&_window, Inter::Guild_ChangeManTip2, [=, this] { send(change); });
     });
 }
 
@@ -210,14 +210,14 @@ void Posts::changeNote()
     constexpr int kLongest = 100;
     const std::string& notice = _window._guildNote->text();
     if (notice.empty() || _window.shows(Guild::Page::Creation)) return;
-    if (stringLength(notice, kLongest)) return Common::gameMain->alertMessage("长度不正确");
+    if (stringLength(notice, kLongest)) return Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
     tell(13008, {DataSendPack::typed(notice)});
 }
 
 void Posts::leave()
 {
-    confirm(&_window, "退出公会之后，一小时之内不能加入其他公会，48之后不能返回本公会，确定退出公会？",
-            [this] { confirm(&_window, "请再次确认,是否真的要退出公会？", [] { tell(13011, {}); }); });
+    confirm(&_window, Inter::Guild_OutGuild,
+            [this] { confirm(&_window, Inter::Guild_OutTip2, [] { tell(13011, {}); }); });
 }
 
 } // namespace guild

@@ -2,6 +2,7 @@
 
 #include "battle/Start.h"
 #include "data/Common.h"
+#include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -21,7 +22,6 @@ static WindowMaker maker({.layout = "Guild3", .slot = &Common::guild3Win, .codes
 void openGuild3Window() { openWindow("Guild3"); }
 
 constexpr int kSlots = 3, kClasses = 5, kRewards = 5;
-constexpr const char* kSameClass = "你已邀请相同职业佣兵，如果确认原佣兵将会被移除队列。";
 
 void Guild3::initialize()
 {
@@ -132,7 +132,7 @@ void Guild3::changeCaptain(int roleId)
             if (!refused(13604, status, Refuses::AllBut0)) takeCaptain(roleId);
         });
     };
-    partnerOf(roleId).isRecord() ? confirm(this, kSameClass, send) : send();
+    partnerOf(roleId).isRecord() ? confirm(this, Inter::Guild3_REPLACE, send) : send();
 }
 
 void Guild3::takeCaptain(int roleId)
@@ -172,9 +172,9 @@ void Guild3::selectMercenary(const Value& offer)
 {
     int role = offer["RoleId"].toInt();
     if (inPlace(0)["RoleId"].toInt() == role)
-        return Common::gameMain->openTipBox("不可邀请与队长职业相同的佣兵", {}, {}, true, false);
+        return Common::gameMain->openTipBox(Inter::Guild3_SAME, {}, {}, true, false);
     if (partnerOf(role).isAbsent()) return invite(offer);
-    confirm(this, kSameClass, [=, this] { invite(offer); });
+    confirm(this, Inter::Guild3_REPLACE, [=, this] { invite(offer); });
 }
 
 int Guild3::freePlace() const
@@ -186,7 +186,7 @@ int Guild3::freePlace() const
 void Guild3::invite(const Value& offer)
 {
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
-        return confirm(this, "金币不足,是否前往兑换金币?", [] { openMoneyTreeWindow(); });
+        return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
     int place = freePlace();
     askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
         if (refused(13602, status, Refuses::AllBut0)) return;
@@ -203,7 +203,7 @@ void Guild3::invite(const Value& offer)
 
 void Guild3::beginFight()
 {
-    if (_fightNum < 1) return Common::gameMain->alertMessage("挑战次数已用完");
+    if (_fightNum < 1) return Common::gameMain->alertMessage(Inter::Guild3_NotFight);
     askOnce(this, _btn_beginFight, 13603, {}, [this](const Value& battleId) {
         if (!refused(13603, battleId) && battleId.toInt() > 0) startBattle(battleId.toInt());
     });
