@@ -15,6 +15,7 @@
 
 constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
 constexpr double kForgotten = 8000; ///< ms; answers pass a question that is older
+constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a line that is
 constexpr double kDimmed = 0.6;
 
 namespace
@@ -206,7 +207,9 @@ static std::optional<Question> answered(int code)
     std::erase_if(open(), [](const Question& other) {
         return other.kind == &kTells && other.line == Question::Sent && other.age() > kTells.patience;
     });
-    for (Question& other : open()) other.isLineAlive = true;
+    for (Question& other : open())
+        if (!std::exchange(other.isLineAlive, true) && other.age() > other.kind->patience)
+            other.askedAt = Clock::now(); // after a long silence its answer may be the next word
     return question;
 }
 
@@ -240,10 +243,12 @@ bool questions::watch(bool mayRenewLine)
         const Question& question = open()[i];
         if (question.age() > kNoticed && question.window && !question.pressed) isNoticed = true;
         if (question.age() < question.kind->patience || question.kind == &kTells) continue;
-        if (question.window && !question.isLineAlive && mayRenewLine) {
-            Common::socketConn->reConnet(); // nothing at all was heard
+        bool isSilent = question.window && !question.isLineAlive; // nothing at all was heard
+        if (isSilent && mayRenewLine) {
+            Common::socketConn->reConnet();
             return true;
         }
+        if (isSilent && question.kind->mayBeDone && question.age() < kDead) continue;
         tellLost(takeOut(open().begin() + long(i--)));
     }
     return isNoticed;

@@ -262,6 +262,31 @@ TEST_F(Wire, whatPaysWaitsForItsAnswer)
     Clock::release();
 }
 
+/// In a fight no new line is taken: who pays waits until it is known that the old one is dead, and hears a late answer.
+TEST_F(Wire, aFightPaysOnceOnASilentLine)
+{
+    connect();
+    Clock::hold();
+    auto pay = [&] { return askOnce(bag, nullptr, 10400, {1}, as("paid"), [this] { heard += "lost "; }); };
+    auto wait = [](double ms) {
+        Clock::step(ms);
+        questions::watch(false);
+    };
+    pay();
+    wait(20000);
+    EXPECT_FALSE(pay());
+    say(frame(10403, 4, "\0\0\0\0"s)); // what was said before the answer comes before it
+    wait(100);
+    EXPECT_FALSE(pay());
+    say(frame(10400, 4, "\0\0\0\x05"s));
+    EXPECT_TRUE(pay());
+    wait(34000);
+    EXPECT_FALSE(pay());
+    wait(2000);
+    EXPECT_EQ(heard, "10403:0 paid=5 lost ");
+    Clock::release();
+}
+
 TEST_F(Wire, damagedRepliesNeverBreakTheReader)
 {
     connect();
@@ -354,7 +379,7 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
 }
 
 /// A line on which each answer takes 2.6 s.
-TEST_F(Wire, probeSlowLineKeepsAnswersApart)
+TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
 {
     connect();
     Clock::hold();
