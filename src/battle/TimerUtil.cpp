@@ -22,11 +22,20 @@ TimerUtil& TimerUtil::initDeply(Ms tick)
     return *this;
 }
 
+TimerUtil& TimerUtil::initRepeat(int ticks)
+{
+    _timer->reset();
+    _timer->setRepeatCount(std::max(ticks, 0));
+    return *this;
+}
+
 void TimerUtil::start()
 {
     _timer->reset();
     _timer->start();
 }
+
+void TimerUtil::destroy() { _timer->dispose(); }
 
 void TimerUtil::registerTimerTar(int duration, int callPer, HeroClip* actor, int actionType, Actors atks,
                                  Callback callback)

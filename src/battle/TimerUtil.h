@@ -17,7 +17,9 @@ public:
     static TimerUtil& instance();
 
     TimerUtil& initDeply(Ms tick);
+    TimerUtil& initRepeat(int ticks = 0); ///< stops after so many; 0: never
     void start();
+    void destroy(); ///< it never ticks again
     /// Drops all effects without a last call: the fight that they belong to has gone.
     void clear() { _effects.clear(); }
 

@@ -11,6 +11,7 @@
 #include "data/Team.h"
 #include "kestor/Countdowns.h"
 #include "kestor/Kestor.h"
+#include "kit/Extras.h"
 #include "kit/Visual.h"
 #include "native/update/UpdateInfo.h"
 #include "Places.h"
@@ -252,4 +253,62 @@ TEST(TimerUtil, callsEachEffectUntilItsTimeIsOver)
     Clock::step(100);
     runTimers();
     EXPECT_EQ(late, 1) << "the fight has gone";
+
+    auto pass = [&](int ticks) {
+        late = 0;
+        ticker.clear();
+        ticker.registerTimerTar(9, 1, actor, 35, {}, [&](auto&&...) { ++late; });
+        for (int i = 0; i < ticks; ++i) {
+            Clock::step(100);
+            runTimers();
+        }
+        return late;
+    };
+    ticker.initRepeat(3).start();
+    EXPECT_EQ(pass(6), 1 + 3);
+    ticker.initRepeat().start();
+    EXPECT_EQ(pass(6), 1 + 6);
+    ticker.destroy();
+    ticker.start();
+    EXPECT_EQ(pass(6), 1);
+}
+
+TEST(Extras, drawAndDelay)
+{
+    std::vector<double> radii{3, 10};
+    Ref<Bitmap> halo = drawRound(radii, 0x00C0FF, 0.5), shape = hexagon({10, 10, 10, 10}, 0, 10, 45);
+    Ref<Bitmap> text = converTextToBitmap("<b>中</b>");
+    auto opacity = [](Bitmap& picture, int x, int y) { return picture.pixel(x, y) >> 24; };
+    int inked = 0;
+    for (int i = 0; i < 400; ++i) inked += opacity(*text, i % 20, i / 20) > 0;
+    const struct {
+        const char* what;
+        double is, least, most;
+    } cases[] = {
+        {"the largest radius first", radii[0], 10, 10},
+        {"halos add up", double(opacity(*halo, 10, 10)), 185, 197},
+        {"outside the inner one", double(opacity(*halo, 10, 3)), 125, 130},
+        {"a square stands on its side", double(opacity(*shape, 4, 4)), 255, 255},
+        {"and ends there", double(opacity(*shape, 10, 1)), 0, 0},
+        {"a sign is written", double(inked), 20, 200},
+        {"rectangles that touch", double(crossRect({0, 0, 10, 10}, {10, 0, 10, 10})), 0, 0},
+        {"that overlap", double(crossRect({0, 0, 10, 10}, {9, 0, 10, 10})), 1, 1},
+        {"the child of that name",
+         double(selectXmlVo(*Xml::parse("<a><b name='x' n='1'/><b name='y' n='2'/></a>"), "y").integer("n")), 2, 2},
+    };
+    for (const auto& c : cases) {
+        EXPECT_GE(c.is, c.least) << c.what;
+        EXPECT_LE(c.is, c.most) << c.what;
+    }
+
+    Clock::hold();
+    auto owner = make<Object>();
+    int calls = 0;
+    delay(
+        owner, [&] { ++calls; }, 100ms, 3);
+    for (int wanted : {1, 2, 3, 3}) {
+        Clock::step(100);
+        runTimers();
+        EXPECT_EQ(calls, wanted);
+    }
 }
