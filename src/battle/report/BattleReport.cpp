@@ -33,11 +33,12 @@ void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isM
 constexpr int kLeft = -1; ///< best combo of a trial that was left from the town
 constexpr int kTries = 4;
 constexpr Ms kPatience = 10s;
+constexpr int kNoAnswer = -1; ///< in place of a refusal's status
 
 BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
                            int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
-    : BattleReportClass(false), _end(*Common::fight.operator->()), _isWin(isWin), _isTrialLast(isTrialLast),
-      _isMyTownLive(isMyTownLive), _maxHitNum(maxHitNum), _myTownNowHp(myTownNowHp), _myTownMaxHp(myTownMaxHp),
+    : BattleReportClass(false), _isWin(isWin), _myTownNowHp(myTownNowHp), _myTownMaxHp(myTownMaxHp),
+      _end(*Common::fight.operator->()), _isTrialLast(isTrialLast), _isMyTownLive(isMyTownLive), _maxHitNum(maxHitNum),
       _guildStr(guildStr), _skillNotes(skillNotes), _settlement(new Settlement(*this)), _relive(new ReliveOffer(*this)),
       _raid(new RaidPanel(*this)), _duel(new DuelPanels(*this))
 {
@@ -87,16 +88,16 @@ void BattleReport::sendResult()
 void BattleReport::await()
 {
     cancel(_late);
-    _late = after(this, kPatience, [this] { Common::socketConn->isConnect() ? sendAgain(0) : await(); });
+    _late = after(this, kPatience, [this] { Common::socketConn->isConnect() ? sendAgain(kNoAnswer) : await(); });
 }
 
-/// It was refused, or lost on its way.
+/// It was refused, or lost on its way. In the end the player hears why, and goes.
 void BattleReport::sendAgain(int status)
 {
     if (_isHaveRePort) return;
     cancel(_late);
     if (_tries < kTries) return void(_late = after(this, 1s, [this] { sendResult(); }));
-    refused(19002, status ? status : -1);
+    refused(19002, status);
     leave(_streetId);
 }
 
@@ -165,7 +166,7 @@ void BattleReport::backCity()
 void BattleReport::closeWin()
 {
     constexpr double kOutside = 1000;
-    if (isRelive) return closeWinByState(false);
+    if (_relive->isRelive()) return closeWinByState(false);
     if (_settlement->isShown()) return _settlement->close();
     if (!_isWin) return leave(_streetId);
     if (Common::battleWin) tween(this, 0.5, easeIn)->to(Prop::x, kOutside)->onComplete([this] { leave(0); });

@@ -33,26 +33,28 @@ public:
     void attribute(int sortId) override;
     void nextbutten() override;
 
-private:
-    friend class battle::DuelPanels;
-    friend class battle::RaidPanel;
-    friend class battle::ReliveOffer;
-    friend class battle::Settlement;
+    // For the panels
+    /// Counts down, then leaves by itself.
+    void startCloseTimer(int seconds, std::function<void(int left)> show);
+    /// The one way out; the first call counts.
+    void leave(int streetId);
 
+    const bool _isWin;
+    const int _myTownNowHp, _myTownMaxHp;
+    int _streetId = 0; ///< that the server names
+    Countdown _closeTimer;
+
+private:
     void initialize() override;
     void sendResult();
     void await();
     void sendAgain(int status);
     void showReport(const Value& report);
     bool hasSettlement() const;
-    /// Counts down, then leaves by itself.
-    void startCloseTimer(int seconds, std::function<void(int left)> show);
-    /// The one way out; the first call counts.
-    void leave(int streetId);
 
     const battle::Kind& _end; ///< how the fights of that kind end
-    const bool _isWin, _isTrialLast, _isMyTownLive;
-    const int _maxHitNum, _myTownNowHp, _myTownMaxHp;
+    const bool _isTrialLast, _isMyTownLive;
+    const int _maxHitNum;
     const std::string _guildStr, _skillNotes;
 
     const std::unique_ptr<battle::Settlement> _settlement;
@@ -61,12 +63,9 @@ private:
     const std::unique_ptr<battle::DuelPanels> _duel;
 
     bool _isHaveRePort = false;
-    int _streetId = 0;                 ///< that the server names
     std::optional<int> _superRaidStar; ///< as the first result told them
     int _tries = 0;
-    Delayed _late; ///< no answer to the result has come
-    Countdown _closeTimer;
-    bool isRelive = false; ///< asked for
+    Delayed _late; ///< until the result is told again
     bool _isLeaving = false;
 };
 

@@ -47,7 +47,7 @@ void RaidPanel::showGold(int gold)
 void RaidPanel::showExp(int exp)
 {
     double share = _report._myTownMaxHp ? double(_report._myTownNowHp) / _report._myTownMaxHp : 0;
-    addRow(_report._qb_expPoint, "towerbluefont", std::abs(exp - Common::expRaidExpNum));
+    addRow(_report._qb_expPoint, "towerbluefont", Value(std::abs(int64_t(exp) - Common::expRaidExpNum)).toInt());
     addRow(_report._qb_towerHpPoint, "towerredfont", int(std::abs(share * 100)));
 
     constexpr double kGap = 20, kWidth = 500;

@@ -34,11 +34,11 @@ void ReliveOffer::countDown()
 
 void ReliveOffer::choose(int blessing)
 {
-    if (_report.isRelive || !Common::battleWin) return;
+    if (_isRelive || !Common::battleWin) return;
     if (Common::fight->hasFloors && _haveReliveNum <= 0) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (!canPay({.crystals = _reliveMoney})) return;
     _report._closeTimer.stop();
-    _report.isRelive = true;
+    _isRelive = true;
     Common::battleWin->reliveSort = 1;
     Common::fight.isLost = false;
     askOnce(&_report, nullptr, {19004, 10290}, {blessing}, {}, [this] { offerAgain(); });
@@ -46,7 +46,7 @@ void ReliveOffer::choose(int blessing)
 
 void ReliveOffer::refuse(int status)
 {
-    if (_report.isRelive && refused(19004, status)) offerAgain();
+    if (_isRelive && refused(19004, status)) offerAgain();
 }
 
 void ReliveOffer::offerAgain()
@@ -57,7 +57,7 @@ void ReliveOffer::offerAgain()
 
 void ReliveOffer::giveUp()
 {
-    if (!std::exchange(_report.isRelive, false)) return;
+    if (!std::exchange(_isRelive, false)) return;
     Common::fight.isLost = true;
     if (Common::battleWin) Common::battleWin->reliveSort = -1;
 }

@@ -17,6 +17,7 @@ public:
     void choose(int blessing); ///< 1 attack, 2 defence, 3 HP
     void refuse(int status);   ///< by the server
     void giveUp();
+    bool isRelive() const { return _isRelive; } ///< asked for
 
 private:
     void countDown();
@@ -24,6 +25,7 @@ private:
 
     BattleReport& _report;
     int _reliveMoney = 0, _haveReliveNum = 0;
+    bool _isRelive = false;
 };
 
 } // namespace battle
