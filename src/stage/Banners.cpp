@@ -165,7 +165,7 @@ void MainRender::showBattleReport(const Value& reward)
 
 // A tip
 
-void MainRender::showTip(const std::string& text)
+Ref<Container> tipBanner(const std::string& text)
 {
     auto tip = make<Container>();
     auto back = make<Image>(commonPicture("messagebox"));
@@ -174,8 +174,10 @@ void MainRender::showTip(const std::string& text)
     label->setY(6);
     tip->add(back);
     tip->add(label);
-    notices->enter(tip, 1.5, 0.5);
+    return tip;
 }
+
+void MainRender::showTip(const std::string& text) { notices->enter(tipBanner(text), 1.5, 0.5); }
 
 // The stars of an elite stage
 

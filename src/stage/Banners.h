@@ -33,6 +33,9 @@ private:
     void onDispose() override;
 };
 
+/// What a potion has brought, or another tip: green on a dark band.
+Ref<Container> tipBanner(const std::string& text);
+
 /// Counts up what a fight has brought.
 class RewardPanel : public Container
 {

@@ -82,6 +82,9 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     settle();
     step(0.2);
     look("bag-healed");
+    const Container& window = *Common::bagWin.window();
+    auto* risen = static_cast<Container*>(window.childAt(window.count() - 1));
+    EXPECT_TRUE(static_cast<Label*>(risen->childAt(1))->text().starts_with("生命+"));
     EXPECT_GT(Common::roleInfoList[1]->NowHp(), 100);
     EXPECT_EQ(countOf("生命药水"), potions - 1);
     tapBeside();

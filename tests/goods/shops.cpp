@@ -1,4 +1,5 @@
 #include "data/Format.h"
+#include "data/Inter.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 #include "windows/goals/Guide.h"
@@ -47,6 +48,33 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         step(0.4);
         EXPECT_FALSE(isShown("itemInfoBox"));
     }
+}
+
+TEST_F(GoodsTest, slowLinesSellEachArticleAgainButOneOutfitAtATime)
+{
+    enterTown();
+    openEquipShopWindow();
+    settle();
+    for (int code : {10803, 12801}) peer->reply(code, Value()); // it takes its time
+    peer->forget();
+    for (int times = 0; times < 2; ++times) {
+        tapRow(list("shopList"), "Id", 1);
+        step(0.4);
+        tap("buyItemBt");
+        step(0.4);
+    }
+    EXPECT_EQ(sent(10800), "10803 1|1; 10803 1|1; ");
+    Common::equipShopWin.window()->closeWin();
+
+    openFashionShopWindow();
+    settle();
+    peer->forget();
+    for (const char* role : {"role2Bt", "role3Bt"}) {
+        tap(role);
+        tap("wearClothesBt");
+    }
+    EXPECT_EQ(sent(12800), "12801 3; ");
+    EXPECT_EQ(toast(), Inter::FashionShop_WaitServerBack);
 }
 
 TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)

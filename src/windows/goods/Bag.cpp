@@ -14,6 +14,8 @@
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
+#include "kit/Visual.h"
+#include "stage/Banners.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/events/Activities.h"
@@ -279,8 +281,7 @@ bool Bag::use(const Value& item, int heroId)
 void Bag::used(const Value& item, const Value& answer)
 {
     if (answer.isRecord()) {
-        std::string gained = feel(answer);
-        if (!gained.empty()) Common::gpuStage->mainRender->showTip(gained);
+        if (std::string gained = feel(answer); _usedRole && !gained.empty()) floatUp(gained);
         return;
     }
     int status = answer.toInt();
@@ -292,8 +293,21 @@ void Bag::useItem(int role)
 {
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
+    _usedRole = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage(Inter::Bag_CantUse);
     if (!use(_chosen, hero->Id)) return;
     playOver(this, _heroes.boxOf(role), "eatmedic");
     SoundAction::playSound("eatHpMp");
+}
+
+/// From the middle of the hero's box.
+void Bag::floatUp(const std::string& gained)
+{
+    constexpr double kRise = 50;
+    Ref<Container> tip = tipBanner(gained);
+    Rect hero = _heroes.boxOf(_usedRole)->bounds(this);
+    tip->move(hero.x + (hero.width - tip->width()) / 2, hero.y + (hero.height - tip->height()) / 2);
+    tip->setTouchable(false);
+    add(tip);
+    moveEffect(tip, tip->x(), tip->y() - kRise);
 }

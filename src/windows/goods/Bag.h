@@ -33,12 +33,14 @@ private:
     bool use(const Value& item, int heroId); ///< false while the same is under way
     void used(const Value& item, const Value& answer);
     void useItem(int role);
+    void floatUp(const std::string& gained);
 
     int _firstSort;
     Tabs _tabs;
     Value _chosen; ///< the record that the buttons act on
     CountPicker _count;
     HeroBox _heroes;
+    int _usedRole = 0; ///< who was given something last
     Point _usePlace, _sellPlace;
 };
 

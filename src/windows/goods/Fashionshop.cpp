@@ -119,11 +119,13 @@ void Fashionshop::wear(const Value& outfit)
 void Fashionshop::purchase(const Value& outfit)
 {
     if (!canPay({.crystals = outfit["Money"].toInt()})) return;
-    bool isAsked = askOnce(this, nullptr, 12801, {outfit["CityShopId"]}, [=, this](const Value& status) {
+    if (std::exchange(_isBuying, true)) return Common::gameMain->alertMessage(Inter::FashionShop_WaitServerBack);
+    auto answered = [=, this](const Value& status) {
+        _isBuying = false;
         if (refused(12801, status, Refuses::AllBut0)) return;
         Common::gameMain->alertMessage(Inter::FashionShop_BuySuccess);
         outfit.set("IsBuy", true);
         showClass();
-    });
-    if (!isAsked) Common::gameMain->alertMessage(Inter::FashionShop_WaitServerBack);
+    };
+    askOnce(this, nullptr, 12801, {outfit["CityShopId"]}, answered, [this] { _isBuying = false; });
 }

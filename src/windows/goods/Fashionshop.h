@@ -32,6 +32,7 @@ private:
         Ref<Container> figure = make<Container>();
     };
     std::array<Stand, 3> _stands; ///< by side
+    bool _isBuying = false;       ///< one at a time
 };
 
 namespace Common

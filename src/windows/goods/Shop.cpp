@@ -11,6 +11,7 @@
 #include "platform/base/Numbers.h"
 #include "windows/bonus/Magic.h"
 #include "windows/goods/GoodsListItem_Shop.h"
+#include "wire/DataSendPack.h"
 
 #include <algorithm>
 #include <climits>
@@ -35,6 +36,7 @@ void Shop::initialize()
     _blackItemBox->setAlpha(0); // the box dims the shop itself
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
+    whenLineIsBack(this, [this] { fetchShelf(); }); // a purchase may have been lost, or its answer
     say(Welcome);
     ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }
@@ -80,6 +82,7 @@ void Shop::closeWin()
 void Shop::dataReceive(int code, const Value& body)
 {
     if (code == 10800) showGoods(body); // restocked
+    if (code == 10803 && !refused(code, body)) markBought(body);
 }
 
 void Shop::refreshShop()
@@ -126,16 +129,17 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
-    auto bought = [this](const Value& id) {
-        if (refused(10803, id)) return;
-        Collection* shelf = _shopList->collection();
-        int at = findRow(shelf->list(), "Id", id);
-        if (at < 0) return;
-        (*shelf)[at].set("Num", 0);
-        shelf->update(at);
-    };
-    askOnce(this, nullptr, 10803, {_article["Id"], count()}, bought);
+    DataSendPack::SendData(10803, _article["Id"], count());
     say(++_buys == 1 ? FirstBuy : Buy);
+}
+
+void Shop::markBought(const Value& id)
+{
+    Collection* shelf = _shopList->collection();
+    int at = findRow(shelf->list(), "Id", id);
+    if (at < 0) return;
+    (*shelf)[at].set("Num", 0);
+    shelf->update(at);
 }
 
 // The keeper ---------------------------------------------------------------------------------------------------

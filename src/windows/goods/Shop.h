@@ -30,6 +30,7 @@ private:
     void fetchShelf();
     void showGoods(const Value& shelf);
     void openItemBox(const Value& article);
+    void markBought(const Value& id);
     int count() const;
     void addToCount(int step);
     void showCost();
