@@ -113,6 +113,13 @@ void show(Peer& peer, const Request&)
                              {"NextGoodsList", goodsOf(peer, better["GoodsList"])}}));
 }
 
+/// Each fights as strong as he is shown, but nobody beyond the player's level.
+int levelOf(Peer& peer, const Value& opponent)
+{
+    double share = double(strength(opponent["Heroes"])) / std::max(strength(peer.player["RoleList"]), 1);
+    return std::max(1, int((captain(peer)["Lv"].toInt() - 1) * std::min(share, 1.0)));
+}
+
 /// The opponent's team stands in `person(peer, peer.memory["opponent"])`.
 void challenge(Peer& peer, const Request& request)
 {
@@ -129,6 +136,7 @@ void challenge(Peer& peer, const Request& request)
                                                                                            : kDuel;
     if (status > 0) {
         peer.memory.set("opponent", user);
+        peer.memory.set("opponentLv", levelOf(peer, person(peer, user)));
         pickTeam(peer, team);
     }
     peer.push(12053, status);

@@ -256,6 +256,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
         classes = Value::list({opponent["Heroes"][0]["RoleId"]});
     }
     if (kind == BattleKind::Arena && opponent.isRecord()) {
+        fight(peer).set("Lv", peer.memory["opponentLv"]);
         classes = Value::list();
         for (const Value& hero : opponent["Heroes"])
             if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);

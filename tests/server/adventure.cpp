@@ -153,6 +153,16 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
 }
 
+TEST_F(Adventure, outgrowsItsRivals)
+{
+    Value rival = ask(12001, "", 12001)["MemberList"][4];
+    for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 40);
+    ask(12053, "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText(), 12053);
+    const Value armies = ask(10200, "301", 10200)["Infos"];
+    for (const Value& army : armies)
+        if (army["UserId"] != peer->player["UserId"]) EXPECT_LT(army["Lv"].toInt(), 30);
+}
+
 TEST_F(Adventure, winsRanksInTheArena)
 {
     Clock::hold();

@@ -46,10 +46,12 @@ void Arena::initialize()
     if (_sort == Duels) changeRolePvp();
 }
 
-/// The page also comes by itself. What is bought or taken has no answer but a refusal.
+/// The pages also come by themselves. What is bought or taken has no answer but a refusal.
 void Arena::dataReceive(int code, const Value& body)
 {
     if (code == 12001 && _rolePvpBox->visible() && !_awaitsOutfits) showOpponents(body);
+    if (code == 12009) _rewards->takeTable(body);
+    if (code == 12050) _shop->show(body);
     if (code == 12008 || code == 12051) refused(code, body);
 }
 
@@ -137,8 +139,11 @@ void Arena::showOpponents(const Value& page)
 
 void Arena::addPkTime()
 {
-    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo,
-               [this](const Value& answer) { answer.toInt() ? addPkTime() : askOpponents(); });
+    auto bought = [this](const Value& price) {
+        if (price.toInt()) return addPkTime(); // it asks once more
+        askOpponents();
+    };
+    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
 }
 
 void Arena::openBattleBox(int slot) { _lineup->open(_memberList[slot - 1]); }

@@ -24,14 +24,17 @@ void HonourShop::start()
 void HonourShop::enter()
 {
     _window._pvpMiniWinBox->setVisible(false);
-    askView(&_window, _window._pkShopBox, 12050, {}, [this](const Value& shop) {
-        _window._honorPoint->setText(shop["ArenaDot"]);
-        Value articles = Value::list();
-        for (const Value& article : shop["GoodsList"])
-            if (int sort = article["GoodsSortId"].toInt(); sort == GoodsSort::Item || sort == GoodsSort::Material)
-                articles.push(article);
-        _window._pkShopList->setItems(articles);
-    });
+    askView(&_window, _window._pkShopBox, 12050, {}, [this](const Value& shop) { show(shop); });
+}
+
+void HonourShop::show(const Value& shop)
+{
+    _window._honorPoint->setText(shop["ArenaDot"]);
+    Value articles = Value::list();
+    for (const Value& article : shop["GoodsList"])
+        if (int sort = article["GoodsSortId"].toInt(); sort == GoodsSort::Item || sort == GoodsSort::Material)
+            articles.push(article);
+    _window._pkShopList->setItems(articles);
 }
 
 void HonourShop::choose(const Value& article)

@@ -15,6 +15,7 @@ public:
 
     void start();
     void enter();
+    void show(const Value& shop);
     void buy();
 
 private:

@@ -114,7 +114,7 @@ void Lineup::choose(int place)
 
 void Lineup::challenge()
 {
-    if (std::ranges::count(_team, 0)) return Common::gameMain->alertMessage("需要三名英雄才能挑战");
+    if (std::ranges::count(_team, 0)) return;
     if (!_window._cdTime->text().empty()) return Common::gameMain->alertMessage(Inter::Pvp_CDTime);
     std::string ids;
     for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", heroOf(roleId)->Id);

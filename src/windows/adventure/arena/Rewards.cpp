@@ -23,10 +23,13 @@ void Rewards::take(const Value& page)
 {
     _state = page;
     showButtons();
-    ask(&_window, 12009, {kHeroArena}, [this](const Value& table) {
-        _table = table;
-        if (_hasRules) addRuleRows();
-    });
+    ask(&_window, 12009, {kHeroArena}, [this](const Value& table) { takeTable(table); });
+}
+
+void Rewards::takeTable(const Value& table)
+{
+    _table = table;
+    if (_hasRules) addRuleRows();
 }
 
 void Rewards::showButtons()
@@ -48,7 +51,7 @@ void Rewards::openRanks()
         layout.virtualRows = true;
         list.setLayout(layout);
         listen(&list, "scroll", &_window, [this, &list] {
-            if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
+            if (!_isPending && !_isWhole && list.scrollY() > kPagePx * _page) askRanks();
         });
     }
     dropAnswers(&_window, 12052); // a page of the list before
@@ -56,6 +59,7 @@ void Rewards::openRanks()
     list.setCollection(_ranks);
     list.setScrollY(0);
     _page = 0;
+    _isWhole = false;
     askRanks();
 }
 
@@ -74,7 +78,8 @@ void Rewards::showRanks(const Value& page)
         for (const Value& hero : entry["DefMemberList"]) power += hero["Power"].toInt();
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
     }
-    _isPending = page.empty() || _ranks->size() >= kMostRanks;
+    _isPending = false;
+    _isWhole = page.empty() || _ranks->size() >= kMostRanks;
     if (!_window._teamRankBox->visible()) openBox(_window._teamRankBox);
 }
 

@@ -18,6 +18,7 @@ public:
 
     void reset();
     void take(const Value& page);
+    void takeTable(const Value& table); ///< what each bracket of ranks brings
     void openRanks();
     void openGift();
     void pickGift();
@@ -38,7 +39,7 @@ private:
     Value _table; ///< one row for each bracket of ranks
     Ref<Collection> _ranks;
     int _page = 0;
-    bool _isPending = false;
+    bool _isPending = false, _isWhole = false; ///< the list of ranks
     bool _hasRules = false;
 };
 
