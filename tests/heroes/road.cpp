@@ -29,6 +29,13 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
 
     // A weapon to its end, then a better one, then recast.
     open("roleBt1");
+    press("suitsBt");
+    look("road-sets");
+    Button& sets = *static_cast<Button*>(find("suitsBt"));
+    EXPECT_TRUE(sets.isSelected());
+    touch(TouchPhase::Began, {20, 470});
+    touch(TouchPhase::Ended, {20, 470});
+    EXPECT_FALSE(sets.isSelected());
     press("btn_goStrengthenBt");
     while (shows("container_strengthenBox") && weapon() == before) {
         int lv = strengthenLv();

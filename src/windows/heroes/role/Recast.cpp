@@ -70,11 +70,7 @@ void Recast::show(const Value& item, const Value& preview)
 void Recast::recast()
 {
     if (_needMaterialNum > _nowMaterialNum) return _role.open(_role._container_roleMinBox1);
-    if (_needGameMoney > Common::gameMoney) {
-        Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
-        canPay({.gold = _needGameMoney});
-        return;
-    }
+    if (!canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
     if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
     constexpr int kNormal = 0;
     askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal});

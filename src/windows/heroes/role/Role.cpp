@@ -81,6 +81,9 @@ void Role::chooseRoleSendData(HeroHeadItem* row)
 {
     _heroes.choose(row);
     RoleObj* hero = row->_data;
+    _shownRoleId = 0;
+    showTotals();
+    showExp();
     fetch();
     DataSendPack::SendData(10102, hero->RoleId, hero->Id);
     _fashions.chooseHero(hero->RoleId);
@@ -105,8 +108,7 @@ void Role::getRoleInfo(const Value& sheet)
     showLife();
     _worn.showAll(sheet["EquipList"]);
     showPicture(_img_bigRoleImg, selectResByName(sheet["BigPic"].toText()));
-    showBar(_progress_expbar, 198, hero()->NowExp(), hero()->MaxExp);
-    _lbl_expNum->setText(fmt::format("{}/{}", hero()->NowExp(), hero()->MaxExp));
+    showExp();
     _worn.showEquipInfo(_worn.slotOf(item));
     if (isAgain) {
         _gems.forget();
@@ -128,6 +130,12 @@ void Role::showTotals()
     bool isCaster = HeroClass::isCaster(hero.RoleId);
     setShown({_lbl_matk, _img_matkImg}, isCaster);
     setShown({_lbl_atk, _img_atkImg}, !isCaster);
+}
+
+void Role::showExp()
+{
+    showBar(_progress_expbar, 198, hero()->NowExp(), hero()->MaxExp);
+    _lbl_expNum->setText(fmt::format("{}/{}", hero()->NowExp(), hero()->MaxExp));
 }
 
 /// Life and mana grow back while one looks on.

@@ -50,7 +50,7 @@ public:
     void open(Container* box, double darkness = 0.7);
     void closeBoxes();
     void showGem(Image* slot, const Value& gem) const; ///< none: a plus
-    void report(std::string_view event);
+    void previewed();                                  ///< the lesson of strengthening goes on
     void startGuide(int sort);
 
     Value _nowHeroVo; ///< the sheet as last received
@@ -71,6 +71,7 @@ private:
     void fetch();
     void getRoleInfo(const Value& sheet);
     void showTotals();
+    void showExp();
     void showLife();
     void applyState();
     void touchEvent(TouchEvent& event);
@@ -80,7 +81,7 @@ private:
     int _state;
     HeroColumn _heroes;
     int _shownRoleId = 0;  ///< whose sheet it is
-    int _strengthened = 0; ///< times, under the guide's finger
+    int _strengthened = 0; ///< times, in the lesson that wants three
 };
 
 namespace Common

@@ -7,11 +7,12 @@
 
 using namespace NewGuideSort;
 
-void Role::report(std::string_view event)
+/// At its end the box closes by itself: the way out lies beneath it.
+void Role::previewed()
 {
-    tellGuide(event);
-    bool isLearned = Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt;
-    if (event == "previewed" && isLearned) after(this, 1s, [this] { closeBoxes(); }); // the way out lies free
+    tellGuide("previewed");
+    if (Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt)
+        after(this, 1s, [this] { closeBoxes(); });
 }
 
 void Role::setGuide()
@@ -24,11 +25,9 @@ void Role::setGuide()
                                                                 : "weaponImg_1"));
     };
     auto strengthen = [this] {
-        constexpr int kTasks = 3; // as often as the tasks want it that these lessons belong to
+        constexpr int kTimes = 3;
         strengthenUp();
-        int sort = Common::newGuideSortId;
-        bool isTask = sort == Strengthen || sort == StrengthenArmor || sort == StrengthenRing;
-        return !isTask || ++_strengthened >= kTasks;
+        return Common::newGuideSortId != StrengthenArmor || ++_strengthened >= kTimes;
     };
     setGuideRows(this, {
                            {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt; }},
@@ -46,7 +45,7 @@ void Role::setGuide()
                            {"btn_recastBt", [this] { openRecastWin(); }},
                            {"recastBt", [this] { normalRecast(); }},
                        });
-    report("opened");
+    tellGuide("opened");
     if (!Common::newGuideWin || !isGuided()) return;
     setNewGuideWindowTop();
     Common::newGuideWin->setVisible(true); // one of them hides until the player has found his way here

@@ -14,23 +14,22 @@ static constexpr std::pair<const char*, const char*> kBonuses[] = {
 
 SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
 {
-    constexpr double kWidth = 560, kMostHigh = 300, kListTop = 40, kRow = 31;
+    constexpr double kWidth = 560, kHeight = 300, kListTop = 30;
     Value rows = SQLite::queryById("SELECT * FROM equipset WHERE RoleId = :id", roleId);
-    double high = std::min(kMostHigh, kListTop + kRow * rows.size() + 14);
     auto ground = make<SliceImage>(window->selectResByName("suitsfame"), Rect{18, 17, 26, 30});
     ground->setWidth(kWidth);
-    ground->setHeight(high);
+    ground->setHeight(kHeight);
     auto title = make<Label>(Inter::Suits_Title, TextFormat{.size = 20, .color = 0xF6C236, .bold = true});
     title->setWidth(300);
-    title->move(14, 10);
+    title->move(10, 10);
 
     for (const Value& row : rows) row.set("rankLevel", rank);
     auto list = make<List>();
     list->setRow<SuitsListItem_Role>();
     list->setLayout(ListLayout::vertical(6));
-    list->move(4, kListTop);
-    list->setWidth(kWidth - 8);
-    list->setHeight(high - kListTop - 10);
+    list->setY(kListTop);
+    list->setWidth(kWidth);
+    list->setHeight(260);
     list->setItems(rows.isList() ? rows : Value::list());
     for (Node* part : std::initializer_list<Node*>{ground, title, list}) add(part);
 }
@@ -38,10 +37,10 @@ SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
 void SuitsListItem_Role::reDrawWithDataChanged()
 {
     constexpr unsigned kReached = Tone::Good, kAhead = 0xADACA9;
-    constexpr double kRankLeft = 146;
+    constexpr double kRankLeft = 140;
     if (!_data.isRecord()) return;
     if (!_rank) {
-        _rank = put(make<EquipRankBar>(Common::roleWin.window()), kRankLeft, 5);
+        _rank = put(make<EquipRankBar>(Common::roleWin.window()), kRankLeft, 3);
         _needs->setText(Inter::Suits_Tip1);
     }
     _rank->setRankLevel(_data["Rank"].toInt());

@@ -35,15 +35,10 @@ void Upgrades::start()
 
 // Strengthening ----------------------------------------------------------------------------------------------
 
-void Upgrades::placeButtons()
+void Upgrades::openStrengthen()
 {
     _role._btn_strengthenBt10->setVisible(Common::vipIsOpenStrengthenTen);
     _role._btn_strengthenBt->setX(Common::vipIsOpenStrengthenTen ? 285 : 205);
-}
-
-void Upgrades::openStrengthen()
-{
-    placeButtons();
     _role._container_equipBreakBox->setVisible(false);
     _role.open(_role._container_strengthenBox);
     askView(&_role, _role._container_strengthenBox, 10112, {_role._nowItem["UserBagId"]},
@@ -64,14 +59,13 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
     _role._lbl_strengthenMoney->setColor(_needGameMoney > Common::gameMoney ? kTooDear : kPayable);
-    _role.report("previewed");
+    _role.previewed();
 }
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
-    if (!tenTimes && Common::gameMoney < _needGameMoney) Common::gameMain->alertMessage(Inter::Role_NoMoney);
-    if (!tenTimes && !canPay({.gold = _needGameMoney})) return;
-    if (_isStopStrengthen) return void(askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}));
+    if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
+    if (Common::isStopStrengthen) return void(askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}));
     raise(pressed, tenTimes);
 }
 
@@ -88,7 +82,7 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
 
 void Upgrades::updateTime(const Value& cooling)
 {
-    _isStopStrengthen = cooling["IsStopStrengthen"].toBool();
+    Common::isStopStrengthen = cooling["IsStopStrengthen"].toBool();
     Common::strengthenTimer = cooling["TimeNum"].toInt();
 }
 

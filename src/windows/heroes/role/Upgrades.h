@@ -20,7 +20,6 @@ public:
     void openAdvance();
     void strengthen(Node* pressed, bool tenTimes);
     void advance();
-    void placeButtons();            ///< one or two, by the VIP level
     void showTipInfo(int material); ///< where to get it, from 1
 
     void updateTime(const Value& cooling);
@@ -37,7 +36,6 @@ private:
     std::array<Ref<Label>, 3> _numLab; ///< how many of each material
     Value _infoArr;                    ///< the materials of the last preview
     int _needGameMoney = 0;
-    bool _isStopStrengthen = false;
 };
 
 } // namespace role

@@ -36,7 +36,6 @@ private:
     void showStep(const Value& skill);
     void askMaterials(const Value& skill);
     void showMaterials();
-    void send();
     void answered(const Value& status);
 
     Skill& _window;
