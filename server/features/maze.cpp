@@ -50,9 +50,11 @@ void enter(Peer& peer, const Request& request)
     if (under && under != request.number(0)) return peer.push(12901, Another);
     if (!under && today(peer)["Maze"].toBool()) return peer.push(12901, OverLimit);
     if (!under) build(peer, request.number(0));
-    if (!today(peer)["Maze"].toBool()) board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
+    if (!today(peer)["Maze"].toBool()) { // told again it is no deed
+        board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
+        did(peer, TaskSort::ID_40_Maze, request.number(0));
+    }
     today(peer).set("Maze", true);
-    did(peer, TaskSort::ID_40_Maze, request.number(0));
     peer.push(12901, board(peer));
 }
 

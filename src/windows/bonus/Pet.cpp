@@ -172,7 +172,8 @@ void Pet::openPetLvUp()
         return backToRoom();
     }
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
-        if (info["PetId"] == selected()["PetId"]) showUpgrade(info);
+        if (info["PetId"] != selected()["PetId"]) return;
+        selected()["Lv"].toInt() < kHighest ? showUpgrade(info) : backToRoom();
     });
 }
 
@@ -243,7 +244,8 @@ void Pet::openPetOrderGoods()
         return backToRoom();
     }
     askView(this, _container_petAdvancedBox, 13803, {pet["PetId"]}, [this](const Value& info) {
-        if (info["PetId"] == selected()["PetId"]) showAdvance(info);
+        if (info["PetId"] != selected()["PetId"]) return;
+        selected()["Rank"].toInt() < kBestRank ? showAdvance(info) : backToRoom();
     });
 }
 

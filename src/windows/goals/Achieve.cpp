@@ -53,11 +53,10 @@ void Achieve::getAchieveListBySortId(int sortId)
     _tab = sortId;
     _tbtn_achieveBt1->setSelected(sortId == Open);
     _tbtn_achieveBt2->setSelected(sortId == Claimed);
-    for (int code : {10900, 10903}) dropAnswers(this, code);
     if (sortId == Open)
-        ask(this, 10900, {int(Open)}, [this](const Value& entries) { showOpen(entries); });
+        askView(this, 10900, {int(Open)}, [this](const Value& entries) { showOpen(entries); });
     else
-        ask(this, 10903, {}, [this](const Value& ids) { showClaimed(ids); });
+        askView(this, 10903, {}, [this](const Value& ids) { showClaimed(ids); });
 }
 
 void Achieve::showOpen(const Value& entries)

@@ -82,7 +82,7 @@ void Story::begin(const Value& entries)
     _isWaiting = !entries.isList();
     if (!_isWaiting) return nextStep();
     askView(this, 10700, {_taskId, _talkType}, [this](const Value& talk) {
-        _isWaiting = false;
+        if (!std::exchange(_isWaiting, false)) return;
         _entries = talk["StoryInfos"];
         _entry = talk["NowStep"].toInt();
         _userTaskId = talk["UserTaskId"].toInt();

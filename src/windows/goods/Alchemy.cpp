@@ -35,7 +35,7 @@ void Alchemy::initialize()
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {
             if (event.touch(alchemyMaterialBox(i), TouchPhase::Began)) showSource(i);
         });
-    ask(this, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
+    askView(this, _alchemyList, 11000, {kRecipeGroup}, [this](const Value& recipes) { showRecipes(recipes); });
 }
 
 void Alchemy::dataReceive(int code, const Value& body)
@@ -48,8 +48,9 @@ void Alchemy::dataReceive(int code, const Value& body)
 void Alchemy::showRecipes(const Value& recipes)
 {
     recipes.sortByText("Num", true); // "9", "3", "12"
+    int chosen = findRow(recipes, "Id", _alchemyList->selectedItem()["Id"]);
     _alchemyList->setItems(recipes);
-    if (!recipes.empty()) _alchemyList->setSelectedIndex(0);
+    if (!recipes.empty()) _alchemyList->setSelectedIndex(std::max(chosen, 0));
 }
 
 void Alchemy::choose()

@@ -37,7 +37,9 @@ void Fashionshop::initialize()
 
 void Fashionshop::dataReceive(int code, const Value& body)
 {
-    if (code == 12800) showOffers(body);
+    if (code != 12800) return;
+    _tabs.choose(1);
+    showOffers(body);
 }
 
 void Fashionshop::showOffers(const Value& offers)
@@ -45,7 +47,7 @@ void Fashionshop::showOffers(const Value& offers)
     _offers = offers;
     for (const Value& offer : _offers)
         offer.merge(SQLite::rowById("SELECT * FROM equipfashion WHERE Id = :id LIMIT 1", offer["GoodsId"]));
-    _tabs.choose(1);
+    if (_tabs.chosen() < 0) _tabs.choose(1);
     showClass();
 }
 

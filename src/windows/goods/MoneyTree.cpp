@@ -44,12 +44,7 @@ void MoneyTree::initialize()
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
     setGuideRows(this, {{"costbuttenBt", [this] { _freeBt1->visible() ? freeMoneyTree() : buyGameMoney(); }},
                         {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
-    fetch();
-}
-
-void MoneyTree::fetch()
-{
-    ask(this, 12700, {}, [this](const Value& info) { showInfo(info); });
+    askView(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
 void MoneyTree::dataReceive(int code, const Value& body)
@@ -104,13 +99,10 @@ void MoneyTree::spin(Spin spin)
 
 void MoneyTree::buyGameMoney()
 {
-    auto lost = [this, spin = _spin] {
-        answered(spin, {});
-        fetch(); // it may have been paid all the same
-    };
     askOnce(
         this, nullptr, 12701, {_spin.isTen ? kTen : 1, int(_spin.isFree)},
-        [this, spin = _spin](const Value& rows) { answered(spin, rows); }, lost);
+        [this, spin = _spin](const Value& rows) { answered(spin, rows); },
+        [this, spin = _spin] { answered(spin, {}); });
 }
 
 /// A higher VIP level has more spins.

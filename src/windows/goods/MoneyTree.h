@@ -26,7 +26,6 @@ private:
     enum State { Idle, Turning, Settling };
 
     void initialize() override;
-    void fetch();
     void showInfo(const Value& info);
     void spin(Spin spin);
     void offerMore();

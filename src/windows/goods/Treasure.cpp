@@ -43,13 +43,8 @@ void Treasure::initialize()
                         {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},
                         {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
     showPool();
-    fetch();
+    askView(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
     helpGuide();
-}
-
-void Treasure::fetch()
-{
-    ask(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
 }
 
 /// From the last row of the table to the first.
@@ -97,10 +92,7 @@ void Treasure::hunt(int count)
     auto answered = [this](const Value& status) {
         if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
     };
-    askOnce(this, nullptr, 14001, {count, int(isFree)}, answered, [this] {
-        _btn_oneMoneBt->setEnabled(true);
-        fetch(); // it may have been paid all the same
-    });
+    askOnce(this, nullptr, 14001, {count, int(isFree)}, answered, [this] { _btn_oneMoneBt->setEnabled(true); });
 }
 
 void Treasure::oneMoneTime()

@@ -17,7 +17,6 @@ public:
 private:
     void initialize() override;
     void showPool();
-    void fetch();
     void showHunt(const Value& hunt);
     void hunt(int count);
     void reveal(const Value& prizes);

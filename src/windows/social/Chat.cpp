@@ -124,7 +124,7 @@ void Chat::aim(const std::string& chosen, int userId)
 void Chat::askHistory()
 {
     showLines({});
-    ask(this, 11700, {_channel}, [this, tab = _tabs.chosen()](const Value& lines) {
+    askView(this, _chatList, 11700, {_channel}, [this, tab = _tabs.chosen()](const Value& lines) {
         if (tab == WorldTab) _worldHistory = lines;
         if (_tabs.chosen() == tab) return showLines(lines);
         if (_tabs.chosen() == SystemTab) showLines(_worldHistory, true);
@@ -180,7 +180,6 @@ void Chat::sendChat()
     auto heard = [this](const Value& answer) { dataReceive(answer.isText() ? 11701 : 11703, answer); };
     auto lost = [=, this] {
         _lastSent.reset();
-        if (!isPrivate) askHistory(); // it may have been heard all the same
         if (_chatTxt->text() == rest) _chatTxt->setText(text);
     };
     askOnce(

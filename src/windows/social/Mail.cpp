@@ -6,6 +6,7 @@
 #include "kit/Ask.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
+#include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "windows/social/MailListItem_Mail.h"
 
@@ -36,10 +37,12 @@ void Mail::initialize()
 /// What is new comes first.
 void Mail::showList(const Value& mails)
 {
+    Value chosen = _mailList->selectedItem()["UserMailId"];
     _mailList->setItems(mails);
     _mailList->collection()->sort(
         [](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
-    if (!mails.empty()) _mailList->setSelectedIndex(0);
+    if (!mails.empty())
+        _mailList->setSelectedIndex(std::max(findRow(_mailList->collection()->list(), "UserMailId", chosen), 0));
 }
 
 void Mail::open(const Value& mail)

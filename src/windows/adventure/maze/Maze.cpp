@@ -32,7 +32,7 @@ void Maze::initialize()
     listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
     _maze = std::exchange(Common::mazeTollgate, Value());
     if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
-        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
+        enter();
     else
         askForMazes();
 }
@@ -123,7 +123,13 @@ void Maze::enterMaze()
         return;
     }
     if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");
-    askOnce(this, _enterMazeBt, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
+    enter();
+}
+
+/// Goes in, or goes on there.
+void Maze::enter()
+{
+    askView(this, _mazeBox, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
 }
 
 void Maze::entered(const Value& board)
@@ -158,11 +164,7 @@ void Maze::buyTiems()
     auto bought = [this](const Value& steps) {
         if (!refused(kBuy, steps)) _board->addSteps(steps.toInt());
     };
-    askOnce(this, _buyTimeBt, kBuy, {}, bought, [this] {
-        ask(this, kEnter, {_maze["Id"]}, [this](const Value& board) {
-            if (board.isRecord()) _board->addSteps(board["StepNum"].toInt());
-        });
-    });
+    askOnce(this, _buyTimeBt, kBuy, {}, bought);
 }
 
 void Maze::backWin1() { _lottery->close(); }

@@ -29,6 +29,7 @@ private:
     void askForMazes();
     void listed(const Value& list);
     void choose(const Value& maze);
+    void enter();
     void entered(const Value& board);
     void fight(int battleId);
 

@@ -21,7 +21,7 @@ constexpr Point kCorner{69, 67};
 
 void MazeBoard::build(const Value& board)
 {
-    if (_head) return; // a second answer
+    if (_head) return addSteps(board["StepNum"].toInt() - _isPaid); // told again, before it hears of the step under way
     _mazeData = board;
     auto tiles = make<Container>();
     auto ground = make<QuadBatch>();
