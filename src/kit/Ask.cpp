@@ -282,6 +282,8 @@ void questions::askAgain()
         ++i;
     }
     for (const Question& question : lost) tellLost(question);
+    for (const auto& view : views()) // what was pushed meanwhile is lost, too
+        view->isDoubtful = std::ranges::none_of(open(), [&](const Question& other) { return other.view == view; });
 }
 
 void questions::forget()

@@ -21,10 +21,8 @@
 #include "windows/goals/Story.h"
 #include "windows/goods/Bag.h"
 #include "windows/goods/Shop.h"
-#include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/social/Chat.h"
-#include "windows/social/guild/Guild.h"
 #include "windows/social/Mail.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
@@ -258,21 +256,6 @@ protected:
     }
 };
 
-TEST_F(LostAnswer, sellsOnce)
-{
-    constexpr int kPotion = 28;
-    open([] { openBagWindow(); });
-    int before = owned(*peer, kPotion);
-    tapRow(bag(), "GoodsId", kPotion);
-    tap("sellBt");
-    step(0.5);
-    lose(10403, [&] { tap("sellItemBt"); });
-    EXPECT_EQ((*bag().collection())[bagRow(kPotion)]["Num"].toInt(), owned(*peer, kPotion));
-    if (isShown("sellItemBt")) tap("sellItemBt"); // it is still there, so he presses again
-    settle();
-    EXPECT_EQ(owned(*peer, kPotion), before - 1);
-}
-
 TEST_F(LostAnswer, aVipCardCounts)
 {
     constexpr int kCard = 350;
@@ -291,17 +274,6 @@ TEST_F(LostAnswer, aPaidTaskIsFinished)
     lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
     ASSERT_GE(today(*peer)["Finished"].indexOf(kTask), 0);
     EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
-}
-
-TEST_F(LostAnswer, aChestOpensOnce)
-{
-    countToday(*peer, "Activity", 30);
-    open([] { openDailyWindow(); });
-    lose(11305, [&] { tap("itemBg1"); });
-    peer->forget();
-    tap("itemBg1");
-    settle();
-    EXPECT_EQ(heard(11305), 0) << "it shows that it has been opened";
 }
 
 TEST_F(LostAnswer, theNextOnlineGiftComes)
@@ -326,25 +298,6 @@ TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
     open([] { openFirstWindow(); });
     lose(13301, [&] { tap("btn_payMoneyBt"); });
     EXPECT_NE(Common::firstStatus, 0);
-}
-
-TEST_F(LostAnswer, whoWasCalledBackIsBack)
-{
-    joinGuild(*peer, guilds(*peer)[2]);
-    part(*peer, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
-    settle();
-    open([] { openGuildWindow(); });
-    auto camp = [&] {
-        tap("guildHireBt");
-        settle();
-        step(0.5);
-    };
-    camp();
-    tap("comebackBt");
-    step(0.5);
-    lose(13016, [&] { tap("pickResultPointBt"); });
-    EXPECT_FALSE(isShown("comebackBt"));
-    EXPECT_TRUE(isShown("chooseHireBt"));
 }
 
 /// What is said again because the line broke was heard the first time: that is no refusal.

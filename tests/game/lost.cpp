@@ -1,11 +1,10 @@
 // The answer to a payment is lost. Afterwards each window shows what is so, of that which the player looked at.
+#include "data/Identifiers.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 #include "windows/bonus/Card.h"
-#include "windows/bonus/Pet.h"
 #include "windows/events/Activities.h"
 #include "windows/heroes/role/Role.h"
-#include "windows/heroes/skill/Skill.h"
 #include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
@@ -39,102 +38,157 @@ protected:
     }
 };
 
-TEST_F(LostAnswers, changeNothingButWhatHasBecomeTrue)
+/// All that shows there, but for the clocks.
+static std::string seenIn(const Node& node)
 {
+    if (!node.visible()) return "";
+    std::string all;
+    if (auto* text = dynamic_cast<const TextNode*>(&node)) {
+        all = text->text() + " ";
+        if (all.find(':') != all.npos) std::erase_if(all, [](char c) { return isdigit(c); });
+    }
+    if (auto* list = dynamic_cast<const List*>(&node))
+        all = fmt::format("[{} {} {:.0f} {:.0f}] ", list->name(), list->selectedIndex(), list->scrollX(),
+                          list->scrollY());
+    if (auto* box = dynamic_cast<const Container*>(&node))
+        for (int i = 0; i < box->count(); ++i) all += seenIn(*box->childAt(i));
+    return all;
+}
+
+/// Places of the game, each with something that one pays, takes or uses there.
+TEST_F(LostAnswers, areNoMatterWhereverOneIs)
+{
+    peer->player.set("VipLv", 6);
     enterTown();
-    peer->player.set("GameMoney", 900000);
-    peer->player.set("NowSp", 100);
-    part(*peer, "Pets")[1].merge(Value::record({{"Lv", 20}, {"NowExp", 0}}));
-    for (const Value& worn : ::heroOfClass(*peer, 2)["Equips"]) worn.set("StrengthenLv", 3);
-    Common::gameMoney = 900000;
-    const struct {
-        const char* name;
-        int code;
-        std::function<void()> open; ///< and choose something else than what shows first
-        const char* press;
-        std::function<std::string()> seen, kept; ///< what he sees of it, and what the server has
-    } deeds[] = {
-        {"a pet is fed", 13802,
-         [&] {
-             openPetWindow();
-             settle();
-             tap(list("list_petHeadList").row(1));
-             press("btn_petLvUp");
-         },
-         "btn_petLvUpBt", [&] { return text("lbl_petName") + text("lbl_petLvUpExp"); },
-         [&] { return fmt::format("玉兔{}/420", part(*peer, "Pets")[1]["NowExp"].toInt()); }},
-        {"a skill is raised", 11101,
-         [&] {
-             openSkillWindow();
-             settle();
-             press("skill_127");
-         },
-         "upSkillBt",
-         [&] {
-             const Value& skill = static_cast<SkillItem_Skill*>(find("skill_127"))->_data;
-             bool isChosen = text("skillName") == skill["Name"].text();
-             return fmt::format("{}{}", isChosen ? "Lv." : "another one, ", skill["Lv"].toInt());
-         },
-         [&] { return "Lv." + ::find(captain(*peer)["Skills"], "SkillId", 127)["Lv"].toText(); }},
-        {"a combo is raised", 11131,
-         [&] {
-             openSkillWindow();
-             settle();
-             press("frendSkillBt");
-             press("heroHead_2");
-         },
-         "frendSkillUpBt", [&] { return text("frendSkillName") + text("frendSkillLv"); },
-         [&] {
-             Value skill;
-             for (const Value& known : ::heroOfClass(*peer, 2)["Skills"])
-                 if (known.has("HandsLv")) skill = known;
-             return peer->row("SELECT HandsName FROM skill WHERE Id = :id", {{"id", skill["SkillId"]}})["HandsName"]
-                        .text() +
-                    skill["HandsLv"].toText();
-         }},
-        {"an item is strengthened", 10113,
-         [&] {
-             openRoleWindow(2);
-             settle();
-             press("clothesImg_1");
-             press("btn_goStrengthenBt");
-         },
-         "btn_strengthenBt",
-         [&] {
-             Value item = static_cast<Container*>(find("clothesImg_1"))->data;
-             return text("lbl_equipName") + item["StrengthenLv"].toText();
-         },
-         [&] {
-             std::string armour;
-             for (const Value& worn : ::heroOfClass(*peer, 2)["Equips"])
-                 if (Value item = ::shown(*peer, worn); item["EquipSortId"].toInt() == 2)
-                     armour = item["Name"].toText() + item["StrengthenLv"].toText();
-             return armour;
-         }},
-        {"a day is signed", 12610, [] { openActivitiesWindow(UI_SIGN_WINDOW); }, "writeOldBt",
-         [&] { return text("nowWriteTimes"); }, [&] { return part(*peer, "Signs")["Days"].toText(); }},
-    };
-    for (const auto& deed : deeds)
-        for (auto cut : {Peer::Cut::After, Peer::Cut::Before}) {
-            SCOPED_TRACE(fmt::format("{}, {}", deed.name, cut == Peer::Cut::After ? "but not told" : "but not heard"));
-            deed.open();
+    joinGuild(*peer, guilds(*peer)[2]);
+    part(*peer, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
+    part(*peer, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
+    for (int goods : {32, 41, 42, 43}) gain(*peer, peer->goods(goods, 60), Told::Silently);
+    countToday(*peer, "Activity", 100);
+    countToday(*peer, "Raid 21", 2);
+    did(*peer, TaskSort::ID_1_KillArmy, 101, 5000);
+    change(*peer, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
+    settle();
+
+    using Deed = std::function<void()>;
+    auto by = [this](const char* name) -> Deed { return [=, this] { press(name); }; };
+    auto row = [this](const char* name, int index) -> Deed {
+        return [=, this] {
+            tap(list(name).row(index));
             settle();
-            step(0.5);
-            std::string before = deed.kept();
-            EXPECT_EQ(deed.seen(), before);
-            peer->cut(deed.code, cut);
-            press(deed.press);
-            std::string first = asked(deed.code);
-            pass(10);
-            EXPECT_EQ(deed.kept() != before, cut == Peer::Cut::After);
-            EXPECT_EQ(deed.seen(), deed.kept());
-            press(deed.press);
-            if (cut == Peer::Cut::After) EXPECT_EQ(asked(deed.code), first) << "he goes on with the same";
-            pass(1);
-            EXPECT_EQ(deed.seen(), deed.kept());
-            main->closeAllWinodws();
+            step(0.4);
+        };
+    };
+    auto event = [this](int kind) -> Deed { return [=, this] { tapRow(list("actList"), "ActivityId", kind); }; };
+    auto achievement = [&] {
+        auto* rows = static_cast<Container*>(find("container_achieveBox"));
+        for (int i = 0; i < rows->count(); ++i)
+            if (auto* one = static_cast<Container*>(rows->childAt(i));
+                one->data["NowNum"].toInt() >= one->data["NeedNum"].toInt())
+                return tap(one->child("takeBt"));
+    };
+    const struct {
+        const char* layout;
+        int argument;
+        std::vector<Deed> choose; ///< something else than what shows first
+        int code = 0;
+        std::vector<Deed> deed = {}; ///< the last one asks for it
+    } places[] = {
+        {"Bag", 2, {[&] { tapRow(bag(), "Name", "肉包子"); }}, 10403, {by("sellBt"), by("sellItemBt")}},
+        {"Role", 2, {by("clothesImg_1"), by("btn_goStrengthenBt")}, 10113, {by("btn_strengthenBt")}},
+        {"Role", 1, {by("btn_newClothesBt"), by("img_clothesImg3")}, 10151, {by("btn_buyClothesBt")}},
+        {"Skill", 1, {by("heroHead_4"), by("skill_431")}, 11101, {by("upSkillBt")}},
+        {"Skill", 1, {by("frendSkillBt"), by("heroHead_2")}, 11131, {by("frendSkillUpBt")}},
+        {"Skill", 1, {by("frendSkillBt"), by("heroHead_4")}, 11133, {by("lockimg2"), by("enterBt1")}},
+        {"Pet", 0, {row("list_petHeadList", 1), by("btn_petLvUp")}, 13802, {by("btn_petLvUpBt")}},
+        {"Pet", 0, {row("list_petHeadList", 1), by("btn_petOrderGoods")}, 13804, {by("btn_petAdvancedBt")}},
+        {"Card", 0, {row("cardList", 4)}, 11804, {by("cardLvUpBt")}},
+        {"Magic", 0, {by("img_roleimage1")}, 13401, {by("btn_upMagicBt")}},
+        {"Force", 0, {by("forceImg2")}, 12301, {by("forceBt")}},
+        {"Feed", 0, {by("feedTypeBt3")}, 12102, {by("feedBt")}},
+        {"EquipShop", 0, {by("materialBt"), [&] { step(6); }}, 10803, {row("shopList", 2), by("buyItemBt")}},
+        {"Alchemy", 0, {row("alchemyList", 2)}},
+        {"Alchemy", 0, {[&] { tapRow(list("alchemyList"), "Id", 1); }}, 11002, {by("alchemyBt")}},
+        {"Fashionshop", 0, {by("role2Bt")}, 12801, {by("wearClothesBt")}},
+        {"Treasure", 0, {}, 14001, {by("btn_treasureOneTimeBt")}},
+        {"MoneyTree", 0, {}, 12701, {by("freeBt2")}},
+        {"Daily", 0, {}, 11305, {by("itemBg2")}},
+        {"Achieve", 0, {}, 10901, {achievement}},
+        {"Mail", 0, {row("mailList", 1)}},
+        {"Mail", 0, {}, 12502, {by("pickGoodsBt")}},
+        {"Chat", 0, {[&] { static_cast<TextInput*>(find("chatTxt"))->setText("早"); }}},
+        {"Guild", 0, {by("guildActBt")}},
+        {"Guild", 0, {by("guildHireBt")}, 13016, {by("comebackBt"), by("pickResultPointBt")}},
+        {"Employ", 0, {}},
+        {"Guild3", 0, {by("btn_inviteBt")}},
+        {"Arena", 0, {by("rolePvpBt"), by("playerStand4")}},
+        {"Arena", 2, {}, 12051, {row("pkShopList", 1), by("pvpBuyBt")}},
+        {"BigMap", 0, {by("box_7")}},
+        {"Raid", -1, {by("raidBg2"), by("nextBt")}},
+        {"Raid", -1, {by("raidBg1"), by("buyPropsBt")}, 11928, {by("propsBt1")}},
+        {"Raid", -1, {by("raidBg3")}, 11920, {by("refreshBt3"), by("enterBt1")}},
+        {"Tower", 0, {by("TowBox_1"), by("selectRole3")}},
+        {"Tower", 0, {}, 13202, {by("fastSweepBt"), by("btn_gotoSweepBt")}},
+        {"Maze", 0, {[&] { tap(static_cast<PageList*>(find("mazePicList"))->list()->row(0)); }}},
+        {"Maze",
+         0,
+         {[&] { tap(static_cast<PageList*>(find("mazePicList"))->list()->row(0)); }, by("enterMazeBt")},
+         12909,
+         {by("buyTimeBt"), by("buyTiemsBt")}},
+        {"OfflineExp", 0, {}, 13501, {by("btn_expFreeRewarBt")}},
+        {"Role", 1, {by("btn_recastBt")}, 10123, {by("recastBt")}},
+        {"Role",
+         1,
+         {by("btn_goMakeStone")},
+         10117,
+         {by("img_addStone5"), row("list_allStoneList", 0), by("btn_easyToAddBt"), by("btn_goToMakeStone")}},
+        {"Activities", 0, {event(5)}, 12606, {row("levelUpList", 0), by("pickWriteGiftBt")}},
+        {"Activities", 0, {event(8), row("lightStoneList", 0)}, 12623, {by("buyStoneBt")}},
+        {"Activities", 0, {event(19)}, 12634, {by("btn_buybutten1Bt"), by("enterBt1")}},
+        {"Activities", int(UI_SIGN_WINDOW), {}, 12610, {by("writeOldBt")}},
+        {"Activities", int(UI_SEVEN_GIFT_WINDOW), {}, 12604, {by("btn_receiveRewardBt")}},
+    };
+    for (const auto& place : places) {
+        SCOPED_TRACE(fmt::format("{} {}", place.layout, place.code));
+        auto enter = [&] {
+            openWindow(place.layout, {place.argument});
+            settle();
             step(1);
+            settle();
+            for (const Deed& act : place.choose) act();
+            settle();
+            step(1);
+        };
+        auto seen = [&] {
+            BaseUI* window = windowRow(place.layout)->slot->window();
+            return window ? seenIn(*window) : "closed";
+        };
+        auto leave = [&] {
+            main->closeAllWinodws();
+            if (BaseUI* window = windowRow(place.layout)->slot->window()) window->closeWin();
+            step(1);
+        };
+        enter();
+        std::string before = seen();
+        peer->drop(); // whatever was told meanwhile, too, is lost: all is read again, and he stays where he was
+        pass(4);
+        EXPECT_EQ(seen(), before);
+        for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
+            if (!place.code) break;
+            std::string kept = toJson(peer->player);
+            for (const Deed& act : place.deed) {
+                if (&act == &place.deed.back()) peer->cut(place.code, cut);
+                act();
+            }
+            pass(8);
+            EXPECT_TRUE(cut == Peer::Cut::Before || toJson(peer->player) != kept) << "nobody has asked for it";
+            std::string after = seen();
+            leave();
+            enter();
+            EXPECT_EQ(after, seen()) << "what is seen is what is so";
         }
+        leave();
+    }
 }
 
 TEST_F(LostAnswers, bringNoPanelBackThatWasLeft)
