@@ -57,7 +57,7 @@ INSERT INTO citystreet
 INSERT INTO citystreet
   (Id, GroupCityStreetId, "Order", IsMain, IsLast, ResId, IsReversal, StreetName, TitleName, NeedPH, NeedPH_Elite,
    TimeNum1, TimeNum2, TimeNum3, MapX, MapY, IconPic, Target, TargetPic, Info, Info_Elite, ChapterId, CityId, IsOut, Layer)
-SELECT column1, column2, column3, column1 = column2, column4, column5, column6, column7, column8, 3, 12,
+SELECT column1, column2, column3, column1 = column2, column4, column5, column6, column7, column8, 3, 6,
        60, 90, 120, column9, column10, column11, column12, column13, column14, column15,
        CASE WHEN column1 > 21 THEN 2 ELSE 1 END, 2, 1, 1
 FROM (VALUES

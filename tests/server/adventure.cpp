@@ -52,6 +52,26 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -2);
 }
 
+TEST_F(Adventure, tellsItsStoryWithinTheStaminaOfADay)
+{
+    auto cost = [&](const char* column, int stage) {
+        return peer
+            ->row("SELECT max(NeedPH) * count(*) AS Normal, max(NeedPH_Elite) * count(*) AS Elite "
+                  "FROM citystreet WHERE GroupCityStreetId = :id",
+                  {{"id", stage}})[column]
+            .toInt();
+    };
+    int stages = 0, eliteRuns = 0;
+    for (const Value& task : peer->data("tasks")) {
+        if (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext)
+            stages += cost("Normal", task["TargetId"].toInt());
+        if (task["TaskSortId"].toInt() == TaskSort::ID_44_Elite) // earlier runs count
+            eliteRuns = std::max(eliteRuns, task["NeedNum"].toInt());
+    }
+    EXPECT_GT(stages, 0);
+    EXPECT_LE(stages + eliteRuns * cost("Elite", 27), peer->player["NowPH"].toInt()) << "nobody waits for it";
+}
+
 TEST_F(Adventure, countsAttemptsAtDungeons)
 {
     EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), -1) << "after the first";
