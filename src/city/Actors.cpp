@@ -6,6 +6,7 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "city/Jobs.h"
+#include "city/Kinds.h"
 #include "city/Looks.h"
 #include "city/TalkTip.h"
 #include "data/Common.h"
@@ -30,7 +31,6 @@ namespace city
 
 constexpr size_t kLooks = 4; ///< of other players; the rest of a list dresses like the player's leader
 constexpr int kPetHeight = 100;
-constexpr int kRows = 3, kRowGap = 8; ///< other players walk behind the own one, side by side
 constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
@@ -91,17 +91,12 @@ static std::string atlasOf(const Value& row)
     return row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
 }
 
-void Actors::loadBosses(int streetId, std::function<void()> then)
+std::vector<std::string> Actors::bossLooks(int streetId)
 {
-    for (const Value& row : SQLite::queryById(std::string(kPlaces) + " AND cl.CityStreetId = :id", streetId)) {
-        std::string look = bossLook(row);
-        if (look.empty() || isLookLoaded(look)) continue;
-        return loadTexture(&_city, "image/player/" + look, [=, this, street = _street](GameTexture* atlas) {
-            if (atlas->isReady) Common::gpuStage->roleRender->_resTextureContainer[look] = atlas;
-            if (street == _street && !_city._isLeaving) then(); // else the way has led on meanwhile
-        });
-    }
-    then();
+    std::vector<std::string> looks;
+    for (const Value& row : SQLite::queryById(std::string(kPlaces) + " AND cl.CityStreetId = :id", streetId))
+        if (std::string look = bossLook(row); !look.empty()) looks.push_back(look);
+    return looks;
 }
 
 Ref<Hero> Actors::makeNpc(const Value& row)
@@ -117,34 +112,6 @@ Ref<Hero> Actors::makeNpc(const Value& row)
     return hero;
 }
 
-/// People look into the street from both of its ends. What is written on a board stays readable.
-static void lookInward(Hero& hero, int streetWidth)
-{
-    bool isPerson =
-        hero._resSortId == ResSort::Npc || hero._resSortId == ResSort::EquipShop || hero._resSortId == ResSort::PetShop;
-    if (isPerson && hero._centerX() > streetWidth / 2) hero._hero->face(-1);
-}
-
-/// The name or sign above one of the street's own, and how fast it moves on the spot.
-static void dress(Hero& hero, const Value& row)
-{
-    HeroClip& clip = *hero._hero;
-    std::string name = row["NpcName"].toText();
-    int sort = hero._resSortId;
-    if (sort == ResSort::Road && hero._streetId > 0)
-        hero.addArrow(name, row["Dir"].toInt(), Common::cityWin->selectResByName("roadSign"));
-    else if (sort == ResSort::Trial && hero._streetId > 0)
-        hero.addArrow("", 5, Common::cityWin->selectResByName("roadSign"));
-    else if (sort == ResSort::Monster)
-        hero.addName(fmt::format("Lv.{}\n{}", row["ArmyLv"].toInt(), name));
-    else if (sort == ResSort::Pitfall)
-        clip.stop();
-    else if (sort == ResSort::Buff || sort == ResSort::RandBattle)
-        clip.setFps(clip.fps() * (sort == ResSort::Buff ? 2 : 3));
-    else if (sort != ResSort::Rank && sort != ResSort::Newssign)
-        hero.addName(name);
-}
-
 /// Whatever a peer names, it stays countable.
 static int px(const Value& place) { return std::clamp(place.toInt(), -100'000, 100'000); }
 
@@ -156,11 +123,12 @@ Hero* Actors::doLoadNpc(const Value& row)
     clip->_roleSpeed = row["Speed"].toReal() / 3;
     clip->_isBoss = row["IsBoss"].toInt() == 1;
     hero->_streetId = row["SendCityStreetId"].toInt();
-    dress(*hero, row);
+    const Kind& kind = kindOf(*hero);
+    kind.dress(*hero, row);
 
     int area = px(row["PatrolArea"]);
     hero->move(px(row["MapX"]) - clip->_px, px(row["MapY"]) - clip->_py);
-    lookInward(*hero, _city._mapWidth);
+    if (kind.looksInward && hero->_centerX() > _city._mapWidth / 2) clip->face(-1);
     hero->_initX = hero->_patrolX = int(hero->x());
     hero->_isPatrol = area > 0;
     hero->_patrolLeft = hero->_initX - area;
@@ -293,10 +261,7 @@ void Actors::makeHero(const Value& entry)
         addOwnHero(hero, entry);
     } else {
         _city._otherHeroArr.push_back(hero);
-        if (clip->_userId > 0) {
-            hero->addName(entry["Name"].toText());
-            if (!Common::isCityOut) hero->setY(hero->y() - kRowGap * (clip->_userId % kRows));
-        }
+        if (clip->_userId > 0) hero->addName(entry["Name"].toText());
         hero->setVisible(!isHidden(*clip));
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
@@ -406,7 +371,6 @@ bool Actors::deleteHero(Hero* hero)
 
 void Actors::clear()
 {
-    ++_street;
     _userArr = Value::list();
     for (City::Heroes* heroes : {&_city._allHeroArr, &_city._otherHeroArr})
         while (!heroes->empty()) deleteHero(heroes->back());

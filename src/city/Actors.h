@@ -15,7 +15,7 @@ public:
     explicit Actors(City& city);
 
     // The street's own: people, monsters, exits
-    void loadBosses(int streetId, std::function<void()> then); ///< the atlas that one needs there
+    static std::vector<std::string> bossLooks(int streetId); ///< atlases that bosses need there
     void loadStreet(int streetId);
     Hero* loadNpc(int cityLayoutId);
     Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` with its `res` row
@@ -25,7 +25,7 @@ public:
     // Players with their partners and pets, as the server lists them
     void getCityUserList(const Value& heroes);
     void addEntry(const Value& entry, bool strikes); ///< of a story's actor; loadRoles() makes it
-    void loadRoles();                  ///< brings the looks that are missing, then makes all who wait
+    void loadRoles();                                ///< brings the looks that are missing, then makes all who wait
     void hideOtherHero();
     void changeHeroWait();
     void sendGetRoleAgain();
@@ -53,7 +53,6 @@ private:
     Value _userArr = Value::list();  ///< who waits for a look
     bool _isNeedOtherPlayer = false; ///< they are asked for once the own heroes stand
     bool _isAskLocked = false;
-    int _street = 0; ///< counts the streets that were emptied
 };
 
 } // namespace city

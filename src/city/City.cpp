@@ -93,4 +93,4 @@ void City::touchEvent(TouchEvent& event)
 void City::dataReceive(int code, const Value& body) { jobs->protocol.dataReceive(code, body); }
 void City::refreshData() { jobs->hud.refreshData(); }
 Node* City::getUiButton(const std::string& name) { return jobs->guide.getUiButton(name); }
-void City::guideTouched(const MyButton& button, const Touch& touch) { jobs->guide.touched(button, touch); }
+void City::guideTouched(const MyButton& button, const Touch& touch) { jobs->guide.uiButtonDo(&touch, button.name()); }

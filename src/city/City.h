@@ -93,7 +93,7 @@ public:
     bool _isLeaving = false;            ///< a fight or the runner takes over: nobody comes back to this town
     bool _isLoading = true;             ///< until everybody has stood for a second; the scene mask stays as long
     int _loadingNum = 0;                ///< frames for which it has
-    int _npcId = 0;                     ///< `citylayout`: where the next street places the party
+    int _npcId = 0;                     ///< `citylayout`: where the first street places the party, 0 = where he is
     Value _taskInfoArr = Value::list(); ///< the tasks last heard of; after a choice the chosen one alone
     Ref<Label> _userName, _headLv;
     Ref<Image> _headPic;
@@ -108,7 +108,7 @@ public:
     int _mapWidth = 0;                ///< how far the camera goes
 
     int _tempNpcId = 0;           ///< the arrival point last asked for
-    int _tagetCharpterId = -1;    ///< chapter of the task that the leader walks to, -1 none
+    int _tagetCharpterId = -1;    ///< chapter of the task that was chosen last: exits lead to the map for another one
     bool _isStorying = false;     ///< a street story plays
     bool _isinitOpenCity = false; ///< the first own heroes end the battle that is still on screen
 

@@ -15,7 +15,7 @@
 #include "windows/goods/MoneyTree.h"
 #include "windows/heroes/skill/Skill.h"
 
-#include <set>
+#include <map>
 
 namespace city
 {
@@ -51,81 +51,55 @@ static Point centre(const Node& button, const City& town)
     return {place.x + place.width / 2, place.y + place.height / 2};
 }
 
-/// In the middle of the button. Of those that aren't here the guide itself knows where its finger belongs.
+/// In the middle of the button. Where the finger belongs at the others the guide itself knows.
 void GuideHooks::pointAt(const Node& button)
 {
-    static const std::set<std::string_view> kAlone{"jumpBt",  "talkBt",  "bigMapBt",   "feedBt",
-                                                   "forceBt", "magicBt", "towerIconBt"};
-    const std::string &name = button.name(), &box = button.parent()->name();
+    for (const Node* own : std::initializer_list<Node*>{_city._taskList, _city._navBt, _city._pickEquipBt})
+        if (&button == own) return;
     Point at = centre(button, _city);
-    if (box == "buttonBox") // where it will be once the bar is open
+    if (button.parent() == _city._buttonBox) // where it will be once the bar is open
         at = {at.x - _city._buttonBox->x() + _city.jobs->bar.shownX(), at.y - _city._buttonBox->y()};
-    else if (box != "topBox" && !kAlone.count(name))
-        return;
     Common::newGuideWin->setPosByControl(int(at.x), int(at.y));
 }
 
 // Touches that the guide hands over ---------------------------------------------------------------
 
-static const struct {
-    const char* button;
-    void (*act)(City& town);
-    bool raises; ///< the guide comes to the top again
-} kButtons[] = {
-    {"pickEquipBt", [](City& town) { town.pickEquip(); }, false},
-    {"jumpBt", [](City& town) { town.jobs->movement.jumpMap(); }, false},
-    {"roleBt1", [](City& town) { town.openRole(); }, true},
-    {"achieveBt", [](City& town) { town.openAchieve(); }, true},
-    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }, true},
-    {"cardBt", [](City& town) { town.openCard(); }, false},
-    {"bigMapBt", [](City& town) { town.openBigMap(); }, false},
-    {"groupBt2", [](City& town) { town.openBtGroup2(); }, false},
-    {"towerIconBt", [](City& town) { town.openTower(); }, false},
-    {"groupBt", [](City& town) { town.openBtGroup(); }, false},
-    {"feedBt", [](City& town) { town.openFeedWin(); }, false},
-    {"forceBt", [](City& town) { town.openForceWin(); }, false},
-    {"goToPet", [](City& town) { town.goToPetStore(); }, false},
-    {"magicBt", [](City& town) { town.openMagicBox(); }, false},
-    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }, false},
+static const std::map<std::string_view, void (*)(City&)> kButtons{
+    {"skillBt", [](City& town) { town.openSkill(); }},
+    {"navBt", [](City& town) { town.changeButton(); }},
+    {"giftBt", [](City& town) { town.openFirstGift(); }},
+    {"pickEquipBt", [](City& town) { town.pickEquip(); }},
+    {"jumpBt", [](City& town) { town.jobs->movement.jumpMap(); }},
+    {"roleBt1", [](City& town) { town.openRole(); }},
+    {"achieveBt", [](City& town) { town.openAchieve(); }},
+    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }},
+    {"cardBt", [](City& town) { town.openCard(); }},
+    {"bigMapBt", [](City& town) { town.openBigMap(); }},
+    {"groupBt2", [](City& town) { town.openBtGroup2(); }},
+    {"towerIconBt", [](City& town) { town.openTower(); }},
+    {"groupBt", [](City& town) { town.openBtGroup(); }},
+    {"feedBt", [](City& town) { town.openFeedWin(); }},
+    {"forceBt", [](City& town) { town.openForceWin(); }},
+    {"goToPet", [](City& town) { town.goToPetStore(); }},
+    {"magicBt", [](City& town) { town.openMagicBox(); }},
+    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }},
 };
-
-void GuideHooks::touched(const MyButton& button, const Touch& touch)
-{
-    static const std::set<std::string_view> kBoxes{"buttonBox", "topBox"},
-        kAlone{"navBt",       "pickEquipBt", "talkBt",  "bigMapBt", "openTreasureBt",
-               "towerIconBt", "feedBt",      "forceBt", "magicBt"};
-    if (kBoxes.count(button.parent()->name()) || kAlone.count(button.name())) uiButtonDo(&touch, button.name());
-}
 
 void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
 {
     if (touch->phase == TouchPhase::Ended) return raise();
     if (touch->phase != TouchPhase::Began) return;
     int sort = Common::newGuideSortId;
-    if (name == "skillBt") {
-        if (sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise();
-        _city.openSkill();
-        raise();
-        tellGuide("touch");
-    } else if (name == "navBt" && !_isClick) {
-        _city.changeButton();
-        _isClick = true;
-        tellGuide("touch");
-    } else if (name == "taskList") {
-        runTask();
-    } else if (name == "giftBt" && sort == NewGuideSort::MoneyTree) {
-        tellGuide("touch");
-        _city.openFirstGift();
-    } else if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) {
-        openFashionShopWindow();
-        closeGuide();
-    }
-    for (const auto& [button, act, raises] : kButtons) {
-        if (name != button) continue;
-        act(_city);
-        if (raises) raise();
-        tellGuide("touch");
-    }
+    if (name == "taskList") return runTask();
+    if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) return openFashionShopWindow(), closeGuide();
+    if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise();
+    if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return;
+    if (name == "navBt" && std::exchange(_isClick, true)) return; // once for each time that the guide points there
+    auto button = kButtons.find(name);
+    if (button == kButtons.end()) return;
+    button->second(_city);
+    if (Common::newGuideWin) raise();
+    tellGuide("touch");
 }
 
 void GuideHooks::runTask()

@@ -3,7 +3,6 @@
 #include "platform/display/Touch.h"
 
 class City;
-class MyButton;
 
 namespace city
 {
@@ -16,7 +15,6 @@ public:
 
     // The guide points at a button, then hands its touches over
     Node* getUiButton(const std::string& name);
-    void touched(const MyButton& button, const Touch& touch);
     void uiButtonDo(const Touch* touch, const std::string& name);
     Point coverBoxPos() const;
 

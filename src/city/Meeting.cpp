@@ -3,6 +3,7 @@
 #include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "city/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
@@ -14,12 +15,8 @@
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
 #include "windows/adventure/bigmap/BigMap.h"
-#include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"
-#include "windows/goals/Newssign.h"
 #include "windows/goals/Story.h"
-#include "windows/goods/Alchemy.h"
-#include "windows/goods/Fashionshop.h"
 
 namespace city
 {
@@ -40,43 +37,7 @@ static void releaseStick()
 
 bool Meeting::talkEvent(Hero* hero)
 {
-    if (hero->_movie) return openStory(*hero), false;
-    switch (hero->_resSortId) {
-    case ResSort::Road:
-        return leaveBy(*hero), true;
-    case ResSort::Monster:
-        if (isWindowOpen() || (Common::storyWin && Common::storyWin->visible())) return false;
-        return fight(*hero, BattleKind::Street), true;
-    case ResSort::RandBattle:
-        return showBattleTip(hero), true;
-    case ResSort::Gather:
-    case ResSort::OtherGather:
-        startGather(hero);
-        break;
-    case ResSort::EquipShop:
-        openFashionShopWindow();
-        break;
-    case ResSort::Rank:
-        _city.openRank();
-        break;
-    case ResSort::Newssign:
-        openNewssignWindow();
-        break;
-    case ResSort::PetShop:
-        openPetStoreWindow();
-        break;
-    case ResSort::Cauldron:
-        openCookWindow();
-        break;
-    case ResSort::Trial:
-        tellGuide("touch");
-        _city._npcId = hero->_id;
-        break;
-    case ResSort::NewGuide:
-        if (Common::newGuideWin) Common::newGuideWin->showTalk();
-        break;
-    }
-    return false;
+    return hero->_movie ? (openStory(*hero), false) : kindOf(*hero).meet(_city, *hero);
 }
 
 void Meeting::openStory(Hero& hero)
@@ -94,6 +55,53 @@ void Meeting::offerAgain(int npcId, int talkType)
     if (Hero* hero = _city.jobs->actors.find("citynpc_" + std::to_string(npcId))) hero->changeMovie(talkType);
 }
 
+// The talk button ---------------------------------------------------------------------------------
+
+/// He would keep the word from whoever stands beside him.
+static bool isSilent(const Hero& hero) { return hero._resSortId == ResSort::Npc && !hero._movie; }
+
+int Meeting::distance(const Hero& hero) const { return std::abs(hero._centerX() - _city._myHero->_centerX()); }
+
+bool Meeting::isBeside(const Hero& hero) const
+{
+    constexpr int kAtExit = 40;
+    bool isExit = hero._resSortId == ResSort::Road || hero._resSortId == ResSort::Trial;
+    return isExit ? distance(hero) < kAtExit : touching(hero, *_city._myHero.get());
+}
+
+void Meeting::talkBtChange()
+{
+    if (!_city._myHero || Common::gameMain->_mask) return;
+    MyButton* button = _city._talkBt;
+    std::string picture;
+    if (Common::newGuideSortId == NewGuideSort::TaskBtClick) {
+        if (button->visible()) return;
+        picture = "talkBt";
+    } else {
+        for (const auto& hero : _city._allHeroArr)
+            if (hero->_resSortId > 0 && isBeside(*hero)) picture = isSilent(*hero) ? "" : kindOf(*hero).button;
+        bool isForgotten = picture.empty() && button->visible(); // the whole HUD came back
+        if (picture == _buttonState && !isForgotten) return;
+        _buttonState = picture;
+    }
+    button->setVisible(!picture.empty());
+    if (picture.empty()) return;
+    button->setDefaultSkin(make<MyImage>(_city.selectResByName(picture + "1")));
+    button->setDownSkin(make<MyImage>(_city.selectResByName(picture + "2")));
+}
+
+void Meeting::talkToNpc()
+{
+    if (!_city._myHero || Common::gameMain->_mask) return;
+    constexpr int kReach = 66;
+    for (Hero* hero : _city._allHeroArr) {
+        int kind = hero->_resSortId;
+        if (kind <= 0 || isSilent(*hero)) continue;
+        bool isNear = distance(*hero) < kReach || (kind != ResSort::Road && kind != ResSort::Monster);
+        if (isNear && (kind == ResSort::Road || touching(*hero, *_city._myHero.get()))) return void(talkEvent(hero));
+    }
+}
+
 // Exits -------------------------------------------------------------------------------------------
 
 void Meeting::leaveBy(const Hero& exit)
@@ -106,7 +114,7 @@ void Meeting::leaveBy(const Hero& exit)
         openBigMapWindow(true);
         _city._tagetCharpterId = -1;
     } else {
-        _city.jobs->streets.enterStreet(exit._streetId, exit._id, false);
+        _city.jobs->streets.enterStreet({exit._streetId, exit._id});
     }
 }
 
@@ -130,12 +138,18 @@ bool Meeting::autoJumpStreet()
 
 // Street fights -----------------------------------------------------------------------------------
 
-void Meeting::showBattleTip(Hero* boss)
+bool Meeting::attack(Hero& monster)
 {
-    Common::nowFightHero = boss;
-    Common::nowEnemyMapX = int(boss->x());
+    if (isWindowOpen() || (Common::storyWin && Common::storyWin->visible())) return false;
+    return fight(monster, BattleKind::Street), true;
+}
+
+void Meeting::showBattleTip(Hero& boss)
+{
+    Common::nowFightHero = &boss;
+    Common::nowEnemyMapX = int(boss.x());
     Common::gameMain->openTipBox("触发事件恶魔入侵，该事件难度较高，是否挑战？",
-                                 [this, city = Weak<City>(&_city), boss = Weak<Hero>(boss)] {
+                                 [this, city = Weak<City>(&_city), boss = Weak<Hero>(&boss)] {
                                      if (city && city->_myHero && boss) fight(*boss.get(), BattleKind::Invasion);
                                  });
 }
@@ -175,9 +189,9 @@ void Meeting::jumpMovie(Hero* leader)
 
 // Gathering ---------------------------------------------------------------------------------------
 
-void Meeting::startGather(Hero* hero)
+void Meeting::startGather(Hero& hero)
 {
-    _gatherTarget = hero;
+    _gatherTarget = &hero;
     _gatherWidth = 0;
     if (!_gatherMovie) {
         _gatherMovie = make<Clip>(_city.selectResArrByName("pickPoint"), 4);

@@ -55,7 +55,8 @@ void Movement::mainLogicFrameHandler(double seconds)
         _city.jobs->story.checkIsTriggerStory())
         return;
     _city.jobs->meeting.pick();
-    _city.jobs->tasks.talkBtChange();
+    _city.jobs->tasks.endWalk();
+    _city.jobs->meeting.talkBtChange();
     if (_city.jobs->meeting.autoJumpStreet()) return;
     myAction(seconds);
     if (!Common::gameMain->_mask && !Common::loginWin) otherAction(seconds);

@@ -129,7 +129,7 @@ void City::pickTimeGift() { openActivitiesWindow(UI_ONLINE_GIFT_WINDOW); }
 void City::openChannelEntry() {}
 
 void City::automatic() { jobs->autoWalk.changeAiState(); }
-void City::talkToNpc() { jobs->tasks.talkToNpc(); }
+void City::talkToNpc() { jobs->meeting.talkToNpc(); }
 void City::pickEquip() { jobs->equips.pickEquip(); }
 void City::changeButton() { jobs->bar.changeButton(); }
 void City::openBtGroup()

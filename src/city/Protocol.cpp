@@ -60,22 +60,16 @@ void Protocol::dataReceive(int code, const Value& body)
 
 // Requests ----------------------------------------------------------------------------------------
 
-void Protocol::sendGetCityInfo(int streetId, int npcId, bool isJump)
+void Protocol::sendGetCityInfo(const WayTo& way)
 {
-    if (!isJump) isJump = std::exchange(Common::isNeedJumpStreet, false);
-    _city.jobs->actors.loadBosses(streetId, [=, this] { enterStreet(streetId, npcId, isJump); });
-}
-
-void Protocol::enterStreet(int streetId, int npcId, bool isJump)
-{
-    _city.jobs->streets.loadNpc(streetId);
+    bool isJump = way.isJump || std::exchange(Common::isNeedJumpStreet, false);
     _entry = isJump ? 10609 : 10601;
-    DataSendPack::SendData(_entry, npcId);
-    _city._tempNpcId = npcId;
-    if (isJump || npcId <= 0) return;
+    DataSendPack::SendData(_entry, way.place);
+    _city._tempNpcId = way.place;
+    if (isJump || way.place <= 0) return;
     Value arrival = SQLite::rowById("SELECT t.MapX FROM citylayout c, citylayout t "
                                     "WHERE t.Id = c.SendCityLayoutId AND c.Id = :id",
-                                    npcId);
+                                    way.place);
     if (arrival.isAbsent()) return;
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }

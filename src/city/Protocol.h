@@ -9,6 +9,7 @@ class Hero;
 
 namespace city
 {
+struct WayTo;
 
 /// What the town and the server tell each other.
 class Protocol
@@ -20,8 +21,7 @@ public:
     void startReports(); ///< of where the leader stands
     void stopReports();
 
-    /// Shows a street and asks who is there; `npcId` is the exit or place of `citylayout` by which the party comes.
-    void sendGetCityInfo(int streetId, int npcId, bool isJump);
+    void sendGetCityInfo(const WayTo& way); ///< who is in the street that the party has come into
     void sendGetTaskList();
     bool sendFinishTask(int userTaskId, std::function<void()> refused); ///< false while it is under way
     void sendPickUp(int cityLayoutId);
@@ -31,7 +31,6 @@ public:
     void sendFinishStory(int isPush);
 
 private:
-    void enterStreet(int streetId, int npcId, bool isJump);
     void getCityInfo(const Value& npcs);
     void refreshNpcInfo(const Value& npcs);
     void refreshHeroInfo(const Value& heroes);

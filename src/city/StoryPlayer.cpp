@@ -268,10 +268,7 @@ void StoryPlayer::ps_JumpStreet(const Value& event)
 {
     _city.jobs->protocol.sendFinishStory(0);
     _isStoryOver = true;
-    after(&_city, 1s, [this, place = event["CityLayoutArr"].toInt()] {
-        _city._npcId = place;
-        _city.jobs->streets.doJumpStreet();
-    });
+    after(&_city, 1s, [this, place = event["CityLayoutArr"].toInt()] { _city.jobs->streets.doJumpStreet(place); });
 }
 
 } // namespace city

@@ -42,59 +42,59 @@ void Streets::loadResource()
                                       "WHERE c.ActionSortId = a.Id AND c.Id = :id",
                                       Common::cityId)["PicInfo"]
                           .toText();
-    if (isLookLoaded(Common::cityPic))
-        askForStreet();
-    else
-        loadAtlas();
+    _way = {Common::streetId, _city._npcId};
+    load();
 }
 
-void Streets::enterStreet(int streetId, int npcId, bool isJump)
+void Streets::enterStreet(const WayTo& way)
 {
     Value city = SQLite::rowById("SELECT s.CityId, a.PicInfo FROM citystreet s, city c, actionsort a "
                                  "WHERE s.CityId = c.Id AND c.ActionSortId = a.Id AND s.Id = :id",
-                                 streetId);
+                                 way.street);
     if (city.isAbsent()) return;
     bool isFar = city["CityId"] != Common::cityId && city["PicInfo"] != Common::cityPic;
-    if (!isFar) {
-        clearAllRole(isJump);
-        // An atlas that is still on its way takes the party along when it comes.
-        if (!_npcQueueLoader->hasLoaderList()) return _city.jobs->protocol.sendGetCityInfo(streetId, npcId, isJump);
-    }
-    _city._npcId = npcId;
-    Common::streetId = streetId;
-    _isJumpStreet = isJump;
+    clearAllRole(isFar || way.isJump);
     if (isFar) changeCity(city["CityId"].toInt(), city["PicInfo"].toText());
+    Common::streetId = way.street; // what is still told of the one before comes too late
+    _way = way;
+    load();
 }
 
 void Streets::changeCity(int cityId, const std::string& cityPic)
 {
-    clearAllRole();
     releaseLook(Common::cityPic);
     Common::cityId = cityId;
     Common::cityPic = cityPic;
-    loadAtlas();
 }
 
-void Streets::loadAtlas()
+void Streets::load()
 {
-    _npcQueueLoader->addLoaderQueue(
-        ResLoaderObj::getResLoaderObject(0, "image/npc/" + Common::cityPic, Common::cityPic));
-    _npcQueueLoader->startLoad();
+    auto add = [this](const char* folder, const std::string& look) {
+        if (!isLookLoaded(look))
+            _npcQueueLoader->addLoaderQueue(ResLoaderObj::getResLoaderObject(0, folder + look, look));
+    };
+    add("image/npc/", Common::cityPic);
+    for (const std::string& boss : Actors::bossLooks(_way.street)) add("image/player/", boss);
+    _npcQueueLoader->hasLoaderList() ? _npcQueueLoader->startLoad() : arrive();
 }
 
 void Streets::npcLoadComplete(LoadedEvent& loaded)
 {
-    if (loaded.texture->isReady)
+    if (isLookLoaded(loaded.request->resName))
+        loaded.texture->releaseBase(); // two ways led there
+    else if (loaded.texture->isReady)
         Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
-    if (loaded.isFinish) askForStreet();
+    if (loaded.isFinish) arrive();
 }
 
-void Streets::askForStreet()
+void Streets::arrive()
 {
-    _city.jobs->protocol.sendGetCityInfo(Common::streetId, std::exchange(_city._npcId, 0),
-                                         std::exchange(_isJumpStreet, false));
+    if (_city._isLeaving) return;
+    loadNpc(_way.street);
+    _city.jobs->protocol.sendGetCityInfo(_way);
 }
 
+/// Shows it: its background, its bounds, what stands in it.
 void Streets::loadNpc(int streetId)
 {
     Value street = SQLite::rowById(
@@ -198,15 +198,13 @@ void Streets::refreshStreet(int cityLayoutId)
 {
     clearAllRole();
     Common::gameMain->closeAllWinodws();
-    _city._npcId = cityLayoutId;
-    doJumpStreet();
+    doJumpStreet(cityLayoutId);
 }
 
-void Streets::doJumpStreet()
+void Streets::doJumpStreet(int cityLayoutId)
 {
-    if (_city._npcId <= 0) return;
-    Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", _city._npcId);
-    enterStreet(place["CityStreetId"].toInt(), _city._npcId, true);
+    Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", cityLayoutId);
+    enterStreet({place["CityStreetId"].toInt(), cityLayoutId, true});
 }
 
 void Streets::clearAllRole(bool isReleaseLooks)

@@ -13,19 +13,23 @@ constexpr int kStreetWithoutMap = 366;
 /// `citylayout`: where one arrives in the town of the current chapter.
 int chapterPlace();
 
+/// Where the party goes: by which exit or place of `citylayout`, on foot or with a jump.
+struct WayTo {
+    int street = 0, place = 0;
+    bool isJump = false;
+};
+
 /// Loads streets and cities, and jumps between them.
 class Streets
 {
 public:
     explicit Streets(City& city);
 
-    void loadResource(); ///< the first street of this town
-    /// The way into every further one: by an exit or place of `citylayout`, on foot or with a jump.
-    void enterStreet(int streetId, int npcId, bool isJump);
-    void loadNpc(int streetId); ///< shows it: its background, its bounds, what stands in it
+    void loadResource();                ///< the first street of this town
+    void enterStreet(const WayTo& way); ///< the way into every further one
     void worldJump(int cityLayoutId);
     void refreshStreet(int cityLayoutId);
-    void doJumpStreet(); ///< to City::_npcId
+    void doJumpStreet(int cityLayoutId);
     void clearAllRole(bool isReleaseLooks = true);
     void cityloadFinish(); ///< the scene mask goes
     void loadPlotData();
@@ -34,9 +38,10 @@ public:
 
 private:
     void changeCity(int cityId, const std::string& cityPic);
-    void loadAtlas();
+    void load();
     void npcLoadComplete(LoadedEvent& loaded);
-    void askForStreet();
+    void arrive();
+    void loadNpc(int streetId);
     void showBounds(int streetId, const Value& street);
     void showKind(const Value& street);
     void loadMinimapByCityOut(const Value& street);
@@ -44,7 +49,7 @@ private:
     City& _city;
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
-    bool _isJumpStreet = false; ///< the change of city that is under way began with a jump
+    WayTo _way; ///< until everything is there that the street is drawn from; the last one counts
 };
 
 } // namespace city

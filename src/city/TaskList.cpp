@@ -26,8 +26,8 @@
 namespace city
 {
 
-constexpr int kMainLine = 1;           ///< TaskTypeId
-constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
+constexpr int kMainLine = 1;  ///< TaskTypeId
+constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
 constexpr Point kFingerPlace{203, 48}; ///< at the end of the row: the words stay free
 
 void TaskList::start()
@@ -155,6 +155,7 @@ void TaskList::clickTask(const Value& task)
 /// To where it is done.
 void TaskList::leadTo(const Value& task)
 {
+    int chapter = _city._tagetCharpterId = chapterOf(task);
     if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
@@ -167,7 +168,6 @@ void TaskList::leadTo(const Value& task)
     if (isFar) return walkTo(task);
     if (sort == TaskSort::ID_16_Bag) return _city.openBag();
     if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return openBigMapWindow();
-    int chapter = chapterOf(task);
     if (chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap)
         return openBigMapWindow(true);
     openByTask(_city, task);
@@ -181,18 +181,23 @@ void TaskList::walkTo(const Value& task)
     if (task["TaskSortId"].toInt() != TaskSort::ID_16_Bag)
         Common::autoMoveMapX = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", target)["MapX"].toInt();
     _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
-    _city._tagetCharpterId = Common::bigMapWin ? -1 : chapterOf(task); // else the map leads there
 }
 
 /// The mark that the leader finds his way alone.
 void TaskList::showWalk(bool isShow)
 {
     if (!_moveEffect && isShow) {
-        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {144, 15},
+        _moveEffect = playClip(_city._taskList, _city.selectResArrByName("findRoad"), {150, 15},
                                {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
+}
+
+void TaskList::endWalk()
+{
+    const Hero* leader = _city._myHero.get();
+    if (leader && !Common::gameMain->_mask && !leader->_isAutoMoving && !Common::isReadyAutoMove) showWalk(false);
 }
 
 void TaskList::chooseTaskByNew()
@@ -254,82 +259,6 @@ void TaskList::pointAt(const Value& task)
     if (Common::series != Series::Elite)
         showEffect("taskEffect", list->x() + list->aside().x + list->width() / 2,
                    list->y() + list->aside().y + TaskListItem_City::kHeight / 2.0, &_city);
-}
-
-// Who stands near ---------------------------------------------------------------------------------
-
-enum TalkState { Exit = 1, Herb, Talk, PetShop, FashionShop, Nobody = 10 };
-static const struct {
-    const char *up, *down;
-} kTalkSkins[] = {{},
-                  {"talkBt1", "talkBt2"},
-                  {"talkBt1", "talkBt2"},
-                  {"talkBt1", "talkBt2"},
-                  {"pets1", "pets2"},
-                  {"fashions1", "fashions2"}};
-
-int TaskList::distance(const Hero& hero) const { return std::abs(hero._centerX() - _city._myHero->_centerX()); }
-
-/// What the talk button becomes beside somebody; 0 changes nothing.
-int TaskList::talkState(const Hero& hero) const
-{
-    if (hero._resSortId == ResSort::Road || hero._resSortId == ResSort::Trial) return distance(hero) < 40 ? Exit : 0;
-    if (!touching(hero, *_city._myHero.get())) return 0;
-    switch (hero._resSortId) {
-    case ResSort::Gather:
-    case ResSort::OtherGather:
-        return Herb;
-    case ResSort::Npc:
-        return hero._movie ? Talk : Nobody;
-    case ResSort::RandBattle:
-    case ResSort::Rank:
-    case ResSort::Newssign:
-    case ResSort::Cauldron:
-        return Talk;
-    case ResSort::PetShop:
-        return PetShop;
-    case ResSort::EquipShop:
-        return FashionShop;
-    default:
-        return Nobody;
-    }
-}
-
-void TaskList::talkBtChange()
-{
-    if (!_city._myHero || Common::gameMain->_mask) return;
-    if (!_city._myHero->_isAutoMoving && !Common::isReadyAutoMove) showWalk(false); // arrived, or steered away
-    MyButton* button = _city._talkBt;
-    int state = Nobody;
-    if (Common::newGuideSortId == NewGuideSort::TaskBtClick) {
-        if (button->visible()) return;
-        state = Talk;
-    } else {
-        for (const auto& hero : _city._allHeroArr)
-            if (hero->_resSortId > 0)
-                if (int next = talkState(*hero)) state = next;
-        bool isForgotten = state == Nobody && button->visible(); // the whole HUD came back
-        if (state == _buttonState && !isForgotten) return;
-        _buttonState = state;
-    }
-    button->setVisible(state != Nobody);
-    if (state == Nobody) return;
-    button->setDefaultSkin(make<MyImage>(_city.selectResByName(kTalkSkins[state].up)));
-    button->setDownSkin(make<MyImage>(_city.selectResByName(kTalkSkins[state].down)));
-}
-
-void TaskList::talkToNpc()
-{
-    if (!_city._myHero || Common::gameMain->_mask) return;
-    constexpr int kReach = 66;
-    for (Hero* hero : _city._allHeroArr) {
-        int kind = hero->_resSortId;
-        bool isSilent = kind == ResSort::Npc && !hero->_movie; // he would keep the word from who stands beside him
-        if (kind <= 0 || isSilent) continue;
-        bool isNear = distance(*hero) < kReach || (kind != ResSort::Road && kind != ResSort::Monster);
-        if (isNear && (kind == ResSort::Road || touching(*hero, *_city._myHero.get())))
-            return void(_city.jobs->meeting.talkEvent(hero));
-    }
 }
 
 } // namespace city

@@ -9,7 +9,7 @@ class Hero;
 namespace city
 {
 
-/// The player's tasks and where each leads; the button for whoever stands near.
+/// The player's tasks and where each leads.
 class TaskList
 {
 public:
@@ -20,6 +20,7 @@ public:
     void getTaskList(const Value& tasks);
     void refreshTaskList(const Value& changes);
     void clickTask(const Value& task);
+    void endWalk();         ///< each frame: the mark goes when the leader has arrived, or is steered away
     void chooseTaskByNew(); ///< the first one, as soon as there is one
     void chooseTaskByOther();
     Value firstTask() const; ///< absent when there is none
@@ -30,9 +31,6 @@ public:
     void hideFinger();
     void releaseFinger();
 
-    void talkBtChange(); ///< each frame
-    void talkToNpc();
-
 private:
     bool addTask(const Value& task);
     void chooseTask();
@@ -40,14 +38,11 @@ private:
     void walkTo(const Value& task);
     void showWalk(bool isShow);
     void pointAt(const Value& task);
-    int distance(const Hero& hero) const;
-    int talkState(const Hero& hero) const;
 
     City& _city;
     std::shared_ptr<Listener> _choices;
     Delayed _retry;
     Ref<Clip> _clickMov, _moveEffect;
-    int _buttonState = 0;
 };
 
 } // namespace city

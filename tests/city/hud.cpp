@@ -462,6 +462,8 @@ TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
     step(3);
     EXPECT_EQ(Common::streetId, 3) << "the next street, not the map";
     EXPECT_EQ(choose(2), "BigMap true,0,2,0; ");
+    city().jobs->meeting.talkEvent(hero("citynpc_301"));
+    EXPECT_EQ(said(), "BigMap true,0,0,0; ") << "an exit leads there once more";
     EXPECT_EQ(choose(1), "Role 1,0,0; ");
     peer->push(10604, Value::list());
     settle();
