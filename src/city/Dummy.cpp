@@ -15,12 +15,9 @@
 
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
-constexpr int kRoles = 3, kClothes = 3; ///< 1500 to 1502 are the roles in their first clothes, 1503 to 1505 in others
-constexpr int kFirstLook = 1500, kLooks = kRoles * kClothes;
-constexpr int kBehind = 26, kRows = 2, kRowGap = 10; ///< px above the line on which the player walks
-constexpr double kNameDrop = 8;                      ///< px: below the signs of the shops
-constexpr double kLeft = 250, kRight = 1850, kStep = 25;
-constexpr double kDistance = 120; ///< so that no two names lie on each other
+constexpr int kRoles = 3, kFirstLook = 1500;
+constexpr int kStreet = 1500, kStep = 25; ///< px
+constexpr double kDistance = 120;         ///< so that nobody stands in another
 
 Dummy& Dummy::getInstance()
 {
@@ -60,11 +57,11 @@ static const Hero* nearest(double x, const Hero* except)
 /// Somewhere apart from all others, or in the widest gap; and he looks at whoever is there.
 static void findPlace(Hero& hero)
 {
-    constexpr int kTries = int((kRight - kLeft) / kStep);
+    constexpr int kTries = kStreet / kStep;
     double best = 0, widest = -1;
     int first = int(randomNumber(0, kTries));
     for (int i = 0; i < kTries && widest < kDistance; ++i) {
-        double x = kLeft + (first + i * 11) % kTries * kStep;
+        double x = (first + i * 11) % kTries * kStep;
         const Hero* next = nearest(x, &hero);
         if (double gap = next ? std::abs(next->_centerX() - x) : kDistance; gap > widest) best = x, widest = gap;
     }
@@ -74,9 +71,9 @@ static void findPlace(Hero& hero)
 
 void Dummy::addDunmmyHero(int heroId)
 {
-    static const int first = int(randomNumber(0, kLooks));
-    int look = (first + heroId) % kLooks, roleId = look % kRoles + 1;
-    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + look));
+    static const int first = int(randomNumber(0, kRoles));
+    int roleId = (first + heroId) % kRoles + 1; // few twins
+    auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + roleId - 1));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
     clip._userId = kPlayer;
@@ -84,8 +81,7 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->_name->setY(hero->_name->y() + kNameDrop);
-    hero->setY(clip.groundY() - kBehind + heroId % kRows * kRowGap);
+    hero->setY(clip.groundY());
     findPlace(*hero);
     hero->setVisible(!Common::isHiderOtherHero);
     actorLayer()->add(hero);

@@ -12,11 +12,11 @@ TaskListItem_City::TaskListItem_City()
 {
     hitsByShape = true;
     setHeight(kHeight);
-    _taskName->setWidth(190);
-    _taskName->move(14, 6);
+    _taskName->setWidth(200);
+    _taskName->move(5, 6);
     _taskTarget->setMarkup(true);
-    _taskTarget->setWidth(186);
-    _taskTarget->move(14, 29);
+    _taskTarget->setWidth(190);
+    _taskTarget->move(5, 29);
     _isFinishImg->move(115, 11);
     for (Node* part : std::initializer_list<Node*>{_bg, _taskName, _taskTarget, _isFinishImg}) add(part);
     listen(this, TouchEvent::kType, this, &TaskListItem_City::touched);
