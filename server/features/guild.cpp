@@ -42,12 +42,15 @@ void checkName(Peer& peer, const Request& request)
 
 void found(Peer& peer, const Request& request)
 {
-    enum { Founded = 0, Taken = -1, NoCrystals = -2, HasOne = -3 };
+    enum { Founded = 0, Refused = -1 };
     std::string name = request.field(0);
-    auto refuse = [&](int status) { peer.push(13000, status); };
-    if (ownGuild(peer).isRecord()) return refuse(HasOne);
-    if (name.empty() || find(guilds(peer), "Name", name).isRecord()) return refuse(Taken);
-    if (!spend(peer, "Money", kPrice)) return refuse(NoCrystals);
+    auto refuse = [&](const char* why) {
+        say(peer, why);
+        peer.push(13000, Refused);
+    };
+    if (ownGuild(peer).isRecord()) return refuse("您已经有公会了");
+    if (name.empty() || find(guilds(peer), "Name", name).isRecord()) return refuse("公会名称已存在");
+    if (!spend(peer, "Money", kPrice)) return refuse("晶石不足，无法创建公会");
     Value guild = Value::record({{"Id", guilds(peer).size() + 100},
                                  {"Name", name},
                                  {"IconId", std::max(1, request.number(1))},

@@ -88,7 +88,10 @@ void callBack(Peer& peer, const Request&)
 {
     enum { Done = 0, NoneThere = -1 };
     Value own = mercenary(peer);
-    if (own.isAbsent()) return peer.push(13016, NoneThere);
+    if (own.isAbsent()) {
+        say(peer, "您没有派遣英雄");
+        return peer.push(13016, NoneThere);
+    }
     part(peer, "Mercenary").set("Id", 0);
     peer.push(13016, Done);
     int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
@@ -260,15 +263,19 @@ void changeCaptain(Peer& peer, const Request& request)
     if (isOwn) {
         dismiss(peer, request.number(0));
         raid(peer).set("Captain", request.number(0));
+    } else {
+        say(peer, "您还没有这位英雄");
     }
     peer.push(13604, isOwn ? 0 : -1);
 }
 
 void beginRaid(Peer& peer, const Request&)
 {
-    enum { NoAttempts = -1, NoGuild = -2 };
-    if (ownGuild(peer).isAbsent()) return peer.push(13603, NoGuild);
-    if (raidsLeft(peer) < 1) return peer.push(13603, NoAttempts);
+    constexpr int kRefused = -1;
+    if (ownGuild(peer).isAbsent() || raidsLeft(peer) < 1) {
+        say(peer, ownGuild(peer).isAbsent() ? "您还没有加入公会" : "今日挑战次数已用完");
+        return peer.push(13603, kRefused);
+    }
     Value team = Value::list({raid(peer)["Captain"]});
     for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
     pickTeam(peer, team);

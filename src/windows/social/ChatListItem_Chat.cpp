@@ -64,7 +64,7 @@ std::string ChatListItem_Chat::tag() const
     constexpr const char* kTags[] = {"<font color='#FF9900'>【世界】</font>", "<font color='#FFFF00'>【公会】</font>",
                                      "<font color='#7FB2FF'>【私聊】</font>"};
     int sort = _data["chatSort"].toInt();
-    return std::string(sort >= 0 && sort < int(std::size(kTags)) ? kTags[sort] : "") + " <font color='#7FE06A'>";
+    return std::string(sort >= 0 && sort < int(std::size(kTags)) ? kTags[sort] : "") + " <font color='#339900'>";
 }
 
 std::string ChatListItem_Chat::words() const

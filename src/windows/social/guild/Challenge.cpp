@@ -79,42 +79,37 @@ void Challenge::showMap(const Value& map)
     openBox(_window._Vs100Box, {.darkness = 0.5, .closesBeside = false});
 }
 
-static void whenTouched(Node* node, Object* owner, std::function<void()> act)
+/// Can be touched where it is drawn.
+Image* Challenge::put(const std::string& name, int index, const std::string& picture, void (Challenge::*touched)(int))
 {
-    listen(node, TouchEvent::kType, owner, [node, act = std::move(act)](TouchEvent& event) {
-        const Touch* touch = event.touch(node, TouchPhase::Ended);
-        if (touch && node->hits(touch->in(node))) act();
+    Image* image = _points->add(make<Image>(_window.selectResByName(picture)));
+    image->setName(name + std::to_string(index));
+    listen(image, TouchEvent::kType, &_window, [=, this](TouchEvent& event) {
+        const Touch* touch = event.touch(image, TouchPhase::Ended);
+        if (touch && image->hits(touch->in(image))) (this->*touched)(index);
     });
+    return image;
 }
 
 void Challenge::drawMap()
 {
-    constexpr unsigned kLit = 0xFFFFFF, kDark = 0x333333, kDim = 0x888888;
+    constexpr unsigned kLit = 0xFFFFFF, kDark = 0x333333;
     if (_points) _points->removeFromParent(true);
     _window._vs100MapBox->add(_points = make<Container>());
     Way way = wayThrough(_checkPointArr);
     for (int i = 0; i < int(way.lit.size()); ++i) {
-        auto point = make<Image>(_window.selectResByName("res_hundredimage" + std::to_string(i + 1)));
-        point->setName("checkPoint_" + std::to_string(i));
+        Image* point = put("checkPoint_", i, "res_hundredimage" + std::to_string(i + 1), &Challenge::touchCheckpoint);
         point->move(kPlaces[i].x, kPlaces[i].y);
         point->setColor(way.lit[i] ? kLit : kDark);
-        _points->add(point);
-        whenTouched(point, &_window, [=, this] { touchCheckpoint(i); });
-    }
-    for (int i = 0; i < int(way.lit.size()); ++i) {
-        auto chest =
-            make<Image>(_window.selectResByName(_checkPointArr[i]["IsRec"].toBool() ? "res_chest2" : "res_chest1"));
-        chest->setName("box_" + std::to_string(i));
+        bool isTaken = _checkPointArr[i]["IsRec"].toBool();
+        Image* chest = put("box_", i, isTaken ? "res_chest2" : "res_chest1", &Challenge::openChest);
         chest->setPivot(chest->width() / 2, chest->height() / 2);
         chest->move(kChests[i].x, kChests[i].y);
-        chest->setColor(_checkPointArr[i]["IsDeal"].toBool() ? kLit : kDim);
-        _points->add(chest);
-        whenTouched(chest, &_window, [=, this] { openChest(i); });
     }
     if (way.arrow) pointAt(way);
 }
 
-/// What comes next shines, and the arrow goes down over it and begins anew.
+/// It goes down over what comes next and begins anew.
 void Challenge::pointAt(const Way& way)
 {
     constexpr double kDown = 30;
@@ -129,10 +124,6 @@ void Challenge::pointAt(const Way& way)
     Point corner{target->x() - target->pivotX(), target->y() - target->pivotY()};
     arrow->move(corner.x + offset.x * middle.x, corner.y + offset.y * middle.y);
     _points->add(arrow);
-    auto light = make<Image>(_window.selectResByName("res_hundredlight"));
-    light->move(corner.x + (target->width() - light->width()) / 2, corner.y + (target->height() - light->height()) / 2);
-    light->setTouchable(false);
-    _points->addAt(light, 0);
     tween(picture, 1)->to(Prop::y, kDown)->repeat(0);
 }
 

@@ -31,6 +31,7 @@ private:
     void choose(const Value& guild);
     void showMap(const Value& map);
     void drawMap();
+    Image* put(const std::string& name, int index, const std::string& picture, void (Challenge::*touched)(int));
     void pointAt(const Way& way);
     void touchCheckpoint(int index);
     void openChest(int index);

@@ -108,7 +108,7 @@ void Founding::found()
     if (_icon.isAbsent()) return say(Inter::Guild_NoChoosePic);
     if (!canPay({.crystals = kPrice})) return;
     askOnce(&_window, _window._creatBt, 13000, {DataSendPack::typed(name), _icon["Id"]}, [this](const Value& status) {
-        if (!refused(13000, status, Refuses::AllBut0)) _window.showInfo();
+        if (!status.toInt()) _window.showInfo();
     });
 }
 

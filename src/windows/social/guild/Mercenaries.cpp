@@ -109,7 +109,7 @@ void Mercenaries::recall()
     closeBox(_window._resultPointBox);
     if (_myHireInfo.isAbsent()) return;
     askOnce(&_window, _window._comebackBt, 13016, {_myHireInfo["Id"]}, [this](const Value& status) {
-        if (refused(13016, status, Refuses::AllBut0)) return;
+        if (status.toInt()) return;
         Collection* rows = _window._hireList->collection();
         for (int i = rows->size(); i--;)
             if ((*rows)[i]["UserId"] == Common::userId) rows->removeAt(i);

@@ -129,7 +129,7 @@ void Guild3::changeCaptain(int roleId)
 {
     auto send = [=, this] {
         askOnce(this, selectRole(roleId), 13604, {roleId}, [=, this](const Value& status) {
-            if (!refused(13604, status, Refuses::AllBut0)) takeCaptain(roleId);
+            if (!status.toInt()) takeCaptain(roleId);
         });
     };
     partnerOf(roleId).isRecord() ? confirm(this, Inter::Guild3_REPLACE, send) : send();
@@ -205,7 +205,7 @@ void Guild3::beginFight()
 {
     if (_fightNum < 1) return Common::gameMain->alertMessage(Inter::Guild3_NotFight);
     askOnce(this, _btn_beginFight, 13603, {}, [this](const Value& battleId) {
-        if (!refused(13603, battleId) && battleId.toInt() > 0) startBattle(battleId.toInt());
+        if (battleId.toInt() > 0) startBattle(battleId.toInt());
     });
 }
 
