@@ -31,7 +31,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     open("roleBt1");
     press("suitsBt");
     look("road-sets");
-    Button& sets = *static_cast<Button*>(find("suitsBt"));
+    ToggleButton& sets = *static_cast<ToggleButton*>(find("suitsBt"));
     EXPECT_TRUE(sets.isSelected());
     touch(TouchPhase::Began, {20, 470});
     touch(TouchPhase::Ended, {20, 470});
