@@ -1,9 +1,8 @@
 #include "kit/assets/TextureUploader.h"
 
-#include "battle/Battle.h"
-#include "city/City.h"
 #include "data/Game.h"
 #include "data/Rules.h"
+#include "data/Windows.h"
 #include "kit/assets/URLLoaderBase.h"
 #include "platform/display/Screen.h"
 #include "platform/io/Packed.h"
@@ -24,7 +23,7 @@ struct Record {
 };
 std::map<std::string, Record>& records = *new std::map<std::string, Record>; // outlives the last texture
 
-std::string moduleState(const WindowSlot& slot) { return slot ? "未关闭" : "已关闭"; }
+std::string moduleState(const char* layout) { return *windowRow(layout)->slot ? "未关闭" : "已关闭"; }
 
 } // namespace
 
@@ -116,8 +115,7 @@ void TextureUploader::failed(const std::string& reason)
         list += fmt::format("[{}]:{},上传了{}次。\n", path, record.isUsed ? "未销毁" : "已销毁", record.count);
     GameDebug::reportBugInfo(fmt::format("TextureUploader::uploadToGPU() -> {}\n失败材质名：\n{}\n当前模块状态：\n"
                                          "【City：{}】【Battle：{}】\n当前材质列表：\n{}",
-                                         reason, _restoreUrl, moduleState(Common::cityWin),
-                                         moduleState(Common::battleWin), list),
+                                         reason, _restoreUrl, moduleState("City"), moduleState("Battle"), list),
                              71);
     if (!_isRestore && _gpu) _gpu->release();
     uploaded(false);
