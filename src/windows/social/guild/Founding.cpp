@@ -31,7 +31,7 @@ void Founding::start()
 
     List* icons = _window._guildIconList;
     icons->setRow<PicListItem_Guild>();
-    icons->setLayout(ListLayout::tiledRows(8, 8, 10));
+    icons->setLayout(ListLayout::tiledRows(15, 15, 10));
     onRow(icons, &_window, [this](const Value& icon) { choose(icon); });
 
     constexpr double kSize = 17;
