@@ -69,19 +69,6 @@ Pages::Pages(std::initializer_list<std::pair<const char* const, Page>> list)
     pages().insert(list.begin(), list.end());
 }
 
-static std::vector<AfterAnswer::Looks>& lookers()
-{
-    static std::vector<AfterAnswer::Looks> all;
-    return all;
-}
-
-AfterAnswer::AfterAnswer(Looks looks) { lookers().push_back(looks); }
-
-static void lookAround(Peer& peer)
-{
-    for (auto look : lookers()) look(peer);
-}
-
 std::vector<int> Answers::codes()
 {
     std::vector<int> codes;
@@ -198,7 +185,7 @@ void Peer::answer(const Request& request)
     } else {
         sayFromData(request);
     }
-    lookAround(*this);
+    AfterAnswer::run(*this);
 }
 
 void Peer::sayFromData(const Request& request)
@@ -254,7 +241,7 @@ HttpServer::Response Peer::serve(const HttpServer::Request& request)
     }
     if (auto page = pages().find(request.path); page != pages().end()) {
         HttpServer::Response response = page->second(*this, request);
-        lookAround(*this);
+        AfterAnswer::run(*this);
         return response;
     }
     constexpr std::string_view update = "/update/";

@@ -20,6 +20,23 @@
 //     words. What raises heroes is a source of Bonuses, and `refresh` tells the sums.
 // Nobody else has to know: streets, fights, tasks and the next login read the same state.
 
+/// A moment to which features add what they do then, by a constant: const NewDay daily{tellTasks};
+template <class Moment, class... More> struct Hook {
+    using Does = void (*)(Peer&, More...);
+    Hook(Does does) { all().push_back(does); }
+    static void run(Peer& peer, More... more)
+    {
+        for (Does does : all()) does(peer, more...);
+    }
+
+private:
+    static std::vector<Does>& all()
+    {
+        static std::vector<Does> all;
+        return all;
+    }
+};
+
 // Parts of the state ------------------------------------------------------------------------------
 
 /// A feature's own record or list, to read and to write. Accounts other than "player" begin with "<name> of beginners"
@@ -168,29 +185,24 @@ struct Deed {
     int what = 0, target = 0, count = 0;
 };
 /// Who listens: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};
-struct OnDeed {
-    using Hears = void (*)(Peer&, const Deed&);
-    OnDeed(Hears hears);
+struct OnDeed : Hook<OnDeed, const Deed&> {
+    using Hook::Hook;
 };
 
 /// Runs after each answer, for what any of them may change, or the clock: const AfterAnswer marks{tellChanges}.
-struct AfterAnswer {
-    using Looks = void (*)(Peer&);
-    AfterAnswer(Looks looks);
+struct AfterAnswer : Hook<AfterAnswer> {
+    using Hook::Hook;
 };
 
-/// Runs after the first answer of a day, for who has stayed over midnight: const NewDay daily{tellTasks}.
-struct NewDay {
-    using Tells = void (*)(Peer&);
-    NewDay(Tells tells);
+/// Runs after the first answer of a day, for who has stayed over midnight.
+struct NewDay : Hook<NewDay> {
+    using Hook::Hook;
 };
 
 /// The same for who comes back after a line that broke: what is told once only may have gone down with it.
-struct OnReturn {
-    using Tells = void (*)(Peer&);
-    OnReturn(Tells tells);
+struct OnReturn : Hook<OnReturn> {
+    using Hook::Hook;
 };
-void tellAgain(Peer& peer);
 
 /// The tower's floors stand among the stages, as a chapter.
 inline constexpr int kTowerChapter = 26;
@@ -260,9 +272,8 @@ void stageWon(Peer& peer, int street, int stars, bool elite = false);
 /// The body of the user info, made from the state.
 Value userInfo(Peer& peer);
 /// What a feature adds to it: const UserInfoPart daily{[](Peer& peer, const Value& info) { info.set(…); }};
-struct UserInfoPart {
-    using Adds = void (*)(Peer&, const Value&);
-    UserInfoPart(Adds adds);
+struct UserInfoPart : Hook<UserInfoPart, const Value&> {
+    using Hook::Hook;
 };
 /// A button of the town that doesn't come with a level; false when the player has it already.
 bool addButton(Peer& peer, const std::string& id);

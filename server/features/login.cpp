@@ -34,7 +34,7 @@ void takeBack(Peer& peer, const Request&)
     for (const Value& beaten : beatenHere(peer)) marks.push(beaten);
     peer.push(10602, marks);
     tellRisen(peer);
-    tellAgain(peer);
+    OnReturn::run(peer);
 }
 
 const Answers answers{{10000, login}, {10050, login}, {10099, takeBack}};

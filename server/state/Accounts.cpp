@@ -10,14 +10,6 @@
 
 static constexpr int kFirstUser = 1001;
 
-static std::vector<UserInfoPart::Adds>& parts()
-{
-    static std::vector<UserInfoPart::Adds> all;
-    return all;
-}
-
-UserInfoPart::UserInfoPart(Adds adds) { parts().push_back(adds); }
-
 Value deepCopy(const Value& value)
 {
     if (!value.isList() && !value.isRecord()) return value;
@@ -106,32 +98,10 @@ void countToday(Peer& peer, const std::string& counter, int more)
     today(peer).set(counter, today(peer)[counter].toInt() + more);
 }
 
-static std::vector<NewDay::Tells>& atMidnight()
-{
-    static std::vector<NewDay::Tells> all;
-    return all;
-}
-
-NewDay::NewDay(Tells tells) { atMidnight().push_back(tells); }
-
-static std::vector<OnReturn::Tells>& onReturn()
-{
-    static std::vector<OnReturn::Tells> all;
-    return all;
-}
-
-OnReturn::OnReturn(Tells tells) { onReturn().push_back(tells); }
-
-void tellAgain(Peer& peer)
-{
-    for (auto tell : onReturn()) tell(peer);
-}
-
 static const AfterAnswer midnight{[](Peer& peer) {
     Value date = today(peer)["Date"], known = peer.memory["Date"];
     peer.memory.set("Date", date);
-    if (known.isAbsent() || known == date) return;
-    for (auto tell : atMidnight()) tell(peer);
+    if (!known.isAbsent() && known != date) NewDay::run(peer);
 }};
 
 bool addButton(Peer& peer, const std::string& id)
@@ -163,6 +133,6 @@ Value userInfo(Peer& peer)
     info.set("CityId",
              peer.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
     if (Value packs = peer.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
-    for (auto adds : parts()) adds(peer, info);
+    UserInfoPart::run(peer, info);
     return info;
 }

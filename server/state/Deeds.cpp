@@ -5,14 +5,6 @@
 
 #include <map>
 
-static std::vector<OnDeed::Hears>& listeners()
-{
-    static std::vector<OnDeed::Hears> all;
-    return all;
-}
-
-OnDeed::OnDeed(Hears hears) { listeners().push_back(hears); }
-
 static std::string key(int what, int target)
 {
     return target ? fmt::format("{}/{}", what, target) : fmt::to_string(what);
@@ -27,25 +19,20 @@ static Value ofToday(Peer& peer)
     return day["Deeds"];
 }
 
-static void tell(Peer& peer, const Deed& deed)
-{
-    for (auto hears : listeners()) hears(peer, deed);
-}
-
 void did(Peer& peer, int what, int target, int count)
 {
     for (const Value& deeds : {ever(peer), ofToday(peer)}) {
         deeds.set(key(what, 0), deeds[key(what, 0)].toInt() + count);
         if (target) deeds.set(key(what, target), deeds[key(what, target)].toInt() + count);
     }
-    tell(peer, {what, target, count});
+    OnDeed::run(peer, {what, target, count});
 }
 
 void reached(Peer& peer, int what, int target, int value)
 {
     for (const Value& deeds : {ever(peer), ofToday(peer)})
         for (int on : {0, target}) deeds.set(key(what, on), std::max(deeds[key(what, on)].toInt(), value));
-    tell(peer, {what, target, 1});
+    OnDeed::run(peer, {what, target, 1});
 }
 
 int done(Peer& peer, int what, int target) { return ever(peer)[key(what, target)].toInt(); }
