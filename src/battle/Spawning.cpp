@@ -146,6 +146,13 @@ constexpr std::pair<int HeroClip::*, const char*> kNumbers[] = {
     // clang-format on
 };
 
+/// Of a crowd that would look alike.
+static unsigned lightOf(int armyId)
+{
+    constexpr unsigned kLights[] = {0xFFFFFF, 0xFFE4C4, 0xD8E6FF, 0xF0FFD0};
+    return kLights[unsigned(armyId) % std::size(kLights)];
+}
+
 void Spawning::takeRecord(HeroClip& army, const Value& record)
 {
     for (auto [field, key] : kNumbers) army.*field = record[key].toInt();
@@ -161,7 +168,7 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
         army._roleSpeed *= kMonsterShare;
         army._area = int(army._area * kMonsterShare);
         army._atkArea = int(army._atkArea * kMonsterShare);
-        if (!army._isBoss && !army._isNpc && !army.isHero()) army.vary(army._id);
+        if (!army._isBoss && !army._isNpc && !army.isHero()) army.setColor(lightOf(army._id));
     }
     if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }

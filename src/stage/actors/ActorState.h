@@ -55,7 +55,6 @@ struct ActorState : FrameSteps {
     int _width = 0, _height = 0;
     int _oldWidth = 0, _oldHeight = 0; ///< of the frame that it was last anchored for; 0 anchors the next one
     double _distaneY = 0;              ///< hovers this high
-    double _shownSize = 1;             ///< only drawn so, about the foot
     int _order = 1;
     int _autoMoveX = 0;
 

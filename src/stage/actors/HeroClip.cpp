@@ -70,23 +70,6 @@ void HeroClip::setHeight(double height)
 
 double HeroClip::groundY() const { return Common::BaseMapY - _py; }
 
-void HeroClip::vary(int number)
-{
-    constexpr double kSizes[] = {1, 0.9, 1.08, 0.95, 1.14};
-    constexpr unsigned kLights[] = {0xFFFFFF, 0xFFE4C4, 0xD8E6FF, 0xF0FFD0};
-    _shownSize = kSizes[number % std::size(kSizes)];
-    setColor(kLights[number % std::size(kLights)]);
-}
-
-void HeroClip::draw(Painter& painter)
-{
-    if (_shownSize != 1) {
-        double x = _px / std::abs(scaleX()), y = _py / scaleY(), moved = 1 - _shownSize;
-        painter.transform(painter.matrix(), {_shownSize, 0, 0, _shownSize, x * moved, y * moved});
-    }
-    ClipMini::draw(painter);
-}
-
 std::string HeroClip::actionName(int action) const { return std::to_string(_roleId) + '_' + std::to_string(action); }
 
 std::vector<Ref<Texture>> HeroClip::getDefineEff(const std::string& name) const

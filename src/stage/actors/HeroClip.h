@@ -36,7 +36,6 @@ public:
     void setCenterX(int x) { setX(x - side() * _px); }
     int _centerY() const { return int(y() + (_height >> 1)); }
     double groundY() const; ///< y of a frame that stands on the ground line
-    void vary(int number);  ///< of a crowd that would look alike: another size and light
     bool isHero() const { return HeroClass::isHero(_roleId); }
     bool isOwn() const; ///< the player's
     bool isTown() const { return _roleId == Town; }
@@ -110,9 +109,6 @@ public:
     Ref<Timer> _changeBreakTimer; ///< how long it may be juggled
     Ref<Timer> _weekTimer;        ///< a boss's weakness
     Ref<Timer> _bossDizTimer;     ///< how long a boss was stunned
-
-protected:
-    void draw(Painter& painter) override;
 
 private:
     bool buildFrames(int action, int startFrame);
