@@ -67,6 +67,7 @@ void Duel::addArenaRoleNpc(const Value& armies)
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     if (!_battle._myHero) return _battle.jobs->spawning.endWithoutLeader(armies);
     _phase = Phase::RunIn;
+    _runCount = 0;
     send(_battle._myHero.get(), kOwnGoal);
     _battle.jobs->clocks.startCheering();
     if (Common::fight.kind != BattleKind::Arena) return;
@@ -162,12 +163,8 @@ void Duel::arrive(HeroClip& army, bool isOwn)
 {
     stand(army, isOwn);
     _runArr.remove(&army);
-    HeroClip* other = isOwn ? _battle._enemyArmyArr.first() : _battle._myArmyArr.first();
-    int mark = isOwn ? kFoeMark : kOwnMark;
-    if (!other || other->x() != mark || other->_isLooker)
-        isOwn ? sendFoe() : sendOwn();
-    else if (_runArr.empty())
-        countDown();
+    if (++_runCount == 2) return countDown();
+    isOwn ? sendFoe() : sendOwn();
 }
 
 void Duel::stand(HeroClip& army, bool isOwn)
@@ -246,6 +243,7 @@ void Duel::endKo(int camps)
 void Duel::nextArenaRound(int camps)
 {
     _phase = Phase::RunIn;
+    _runCount = 0;
     startTimer();
     Common::isBattleOver = false;
     for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);

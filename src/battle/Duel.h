@@ -46,7 +46,8 @@ private:
 
     Battle& _battle;
     Phase _phase = Phase::None;
-    ArmyList _runArr; ///< on their way to their marks
+    ArmyList _runArr;  ///< on their way to their marks
+    int _runCount = 0; ///< who have come there for the next bout
     Ref<Timer> _areaKillTimer = make<Timer>(1s), _areaRestartTimer = make<Timer>(5500ms);
 };
 
