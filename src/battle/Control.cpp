@@ -47,7 +47,7 @@ void Control::keydown(KeyEvent& event)
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader || Common::newGuideSortId == NewGuideSort::Battle || leader->_autoMoveX != 0) return;
-    if (Common::gameMain->isSceneLoading() || Common::battleReportWin) return;
+    if (Common::gameMain->isSceneLoading() || Common::battleReportWin || _battle._isPause) return;
     if (event.code == kJump) {
         if (!leader->_isNotAllowAction && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {

@@ -62,15 +62,6 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
                               {"Pic", picture},
                               {"buttonNum", button}});
     };
-    Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3)});
-    push(10655, 10); // it runs leftward: there is no way to the usual place
-    ASSERT_TRUE(wait([&] { return inFight() && Common::getNewGuideSkillArr.empty(); }));
-    EXPECT_TRUE(main->isActivate());
-    main->jobs->session.switchAcount();
-    step(0.2);
-    settle();
-    enterTown();
-
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
     LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, true);
     enterStage();
@@ -91,6 +82,13 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     steer(1);
     step(0.5);
     EXPECT_GT(leader()._centerX(), x + 50);
+    steer(0);
+    step(0.1);
+
+    Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3)});
+    battle().jobs->lessons.myHeroMoveTo(leader()._centerX()); // he stands there
+    EXPECT_TRUE(main->isActivate());
+    EXPECT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
 }
 
 TEST_F(Lessons, theMageOpensTheFightOfOneTask)
@@ -119,4 +117,18 @@ TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
     enterStage();
     battle().jobs->lessons.touched(*battle()._doublehit2, {.phase = TouchPhase::Began});
     EXPECT_TRUE(inFight());
+}
+
+/// Or his blows would carry him off, for nothing keeps him within the area.
+TEST_F(Lessons, holdTheKeysWithTheFight)
+{
+    enterTown();
+    enterStage();
+    for (bool isHeld : {true, false}) {
+        isHeld ? battle().removeLister() : battle().addLister();
+        Screen::instance().key('J', true);
+        step(0.1);
+        Screen::instance().key('J', false);
+        EXPECT_EQ(ActionType::isAttack(leader()._actionType), !isHeld);
+    }
 }
