@@ -85,7 +85,7 @@ public:
 
     // Revives, as the record allows them
     int itemReviveNum = 0, revivePayMoney = 0;
-    int reliveSort = -1; ///< what the next list of revived heroes answers: -1 nothing, 0 one hero, 1 the team
+    int reliveSort = -1; ///< 1: the next list of revived heroes is the whole team
 
     /// Nobody thinks or is steered: the fight is decided, or one bout of a duel.
     bool isHeld() const;

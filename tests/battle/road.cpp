@@ -125,6 +125,24 @@ TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
     EXPECT_NEAR(leader()._centerX(), x, 20);
 }
 
+TEST_F(FightRoad, mayLeadLeft)
+{
+    enterTown();
+    enterStage();
+    Battle& fight = battle();
+    fight._dir = Common::cityDir = -1; // as where a street begins at its right end
+    fight.jobs->rounds.getDisRoleX();
+    fight._minMapX = fight._minRoleX = 850;
+    fight._maxMapX = fight._maxRoleX = 2000;
+    for (HeroClip* army : fight._myArmyArr) army->setX(1800);
+    for (HeroClip* foe : fight._enemyArmyArr) kill(leader(), *foe);
+    peer->forget();
+    press("automaticBt");
+    ASSERT_TRUE(wait([&] { return hasAsked(10257) && !fight._enemyArmyArr.empty(); }));
+    EXPECT_LT(leader()._centerX(), 1300);
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
+}
+
 TEST_F(FightRoad, whoLetsGoOfAKeyStandsInALessonToo)
 {
     enterTown();
