@@ -254,7 +254,8 @@ void Duel::nextArenaRound(int camps)
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;
         HeroClip* winner = _battle._enemyArmyArr.first();
-        send(winner, winner->x() < kFoeMark ? kFoeMark + kArrived : kFoeGoal);
+        int foot = kFoeMark - winner->_px; // of who stands there, facing left
+        send(winner, winner->foot().x < foot ? foot - winner->_px + kArrived : kFoeGoal);
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
     }

@@ -160,9 +160,9 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) {
         step(0.1);
         HeroClip* foe = battle()._enemyArmyArr.first();
-        if (foe && winner == foe && !Common::isAllowAction) leap = std::max(leap, std::abs(foe->x() - x));
+        if (foe && winner == foe && !Common::isAllowAction) leap = std::max(leap, std::abs(foe->_centerX() - x));
         winner = foe;
-        x = foe ? foe->x() : 0;
+        x = foe ? foe->_centerX() : 0;
     }
     EXPECT_LT(leap, 60);
     EXPECT_TRUE(Common::battleReportWin);
