@@ -295,8 +295,13 @@ void Combo::checkEnd()
 
 void Combo::end()
 {
-    Common::isComboSkill = false;
+    letGo();
     removeBlackBg();
+}
+
+void Combo::letGo()
+{
+    Common::isComboSkill = Common::isStop = false;
     _entering = 0;
 }
 

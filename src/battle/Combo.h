@@ -22,7 +22,8 @@ public:
     void firendSkill();
     void changeFirendButton(bool isEnabled, int roleId = 1);
     void partnerMoveEnded(HeroClip& partner);
-    void end(); ///< at once: one of them has been killed
+    void end();   ///< at once: one of them has been killed
+    void letGo(); ///< of the fight that stands still for it
     void removeBlackBg();
 
 private:

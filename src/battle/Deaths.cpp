@@ -58,10 +58,7 @@ void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
     target._backDir = attacker._hitDir;
     target._isBacking = true;
     target._backTimeNum = 0;
-    if (std::exchange(target._isComboSkill, false)) {
-        _battle.jobs->combo.end();
-        Common::isStop = false;
-    }
+    if (std::exchange(target._isComboSkill, false)) _battle.jobs->combo.end();
     _battle.jobs->marks.removeNotBreakEffect(target._id);
 }
 
@@ -108,7 +105,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
         if (!_battle.isOwnSide(target->_camps) && _battle._myHero) _battle._myHero->_order = Order::Wait;
         Common::isBattleOver = true;
         _battle.jobs->duel.nextArenaRoundTime();
-        Common::isComboSkill = Common::isStop = false;
+        _battle.jobs->combo.letGo();
     }
     _battle.jobs->rounds.sendArmyDead(target->_id);
 }
@@ -210,7 +207,7 @@ void Deaths::endFight(bool isWon)
         if (army->_repeatNum > 0 || army->_roleId == HeroClass::Mage) army->changeAction(Wait);
         army->_order = Order::Wait; // nobody runs on into his own cheers
     }
-    Common::isStop = Common::isComboSkill = false;
+    _battle.jobs->combo.letGo();
     Common::isBattleOver = true;
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
     _battle.jobs->clocks.stopFight();

@@ -194,7 +194,6 @@ void Duel::countDown()
 void Duel::nextArenaRoundTime()
 {
     _phase = Phase::Death;
-    Common::isStop = false;
     Screen::instance().setFrameRate(6);
     Common::gpuStage->mapRender->startEffect();
     BattleFun::hideButton();

@@ -19,13 +19,19 @@ namespace battle
 
 using namespace ActionType;
 
-// Touches on the buttons that the guide points at ---------------------------------------------------------------------
+void Lessons::hold()
+{
+    _battle.removeLister();
+    _battle.jobs->pauses.removeEmeyLister();
+}
 
 void Lessons::resume()
 {
     _battle.addLister();
     _battle.jobs->pauses.addEmeyLister();
 }
+
+// Touches on the buttons that the guide points at ---------------------------------------------------------------------
 
 void Lessons::touched(const MyButton& button, const Touch& touch)
 {
@@ -62,10 +68,10 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
+    Common::isStop = false; // the last blow has stopped everybody; whoever steps in now does it for himself
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
-    Common::isStop = false;
     _battle.__isOpenOtherAction = true;
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
@@ -149,12 +155,11 @@ void Lessons::startNewGuide()
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
     auto goOn = [] {
-        if (Common::battleWin) Common::battleWin->addLister(), Common::battleWin->jobs->pauses.addEmeyLister();
+        if (Common::battleWin) Common::battleWin->jobs->lessons.resume();
         Common::getNewGuideSkillArr = Value::list();
     };
     auto begin = [=, this, first = skills[0]] {
-        _battle.removeLister();
-        _battle.jobs->pauses.removeEmeyLister(); // or they would strike down whoever listens
+        hold();
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();

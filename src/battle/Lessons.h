@@ -16,6 +16,8 @@ class Lessons
 public:
     explicit Lessons(Battle& battle) : _battle(battle) {}
 
+    void hold(); ///< the fight stands still and the enemies with it, while somebody listens
+    void resume();
     void touched(const MyButton& button, const Touch& touch);
     void jumpMapNew(const Touch& touch);
     void newguideMove();
@@ -29,7 +31,6 @@ private:
     void attack(bool began);
     void combo();
     void setAi();
-    void resume();
     void walk(int x);
     void startNewGuide();
 

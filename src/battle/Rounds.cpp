@@ -120,7 +120,7 @@ void Rounds::nextRound(const Value& record)
     bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // asked for twice
     if (!record["Infos"].isList() || ((isKnown || isDecided(_battle._wave)) && !isNextDifficulty)) return;
     cancel(_retry);
-    Common::isStop = Common::isComboSkill = false;
+    _battle.jobs->combo.letGo();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
     _battle.jobs->signs.deleteGo();
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("attack") || isLesson("skills")))

@@ -82,7 +82,7 @@ void Spawning::endWithoutLeader(const Value& records)
         if (record["UserId"].toInt() == Common::userId && leads(record))
             return void(after(&_battle, 0ms, [] { leadOut(Way::Home); }));
     _battle._wave = Wave::Lost;
-    Common::isStop = Common::isComboSkill = false;
+    _battle.jobs->combo.letGo();
     _battle.jobs->combo.changeFirendButton(false);
     _battle.jobs->clocks.stopFight();
     _battle.jobs->rounds.sendBattleOver(0);

@@ -115,8 +115,7 @@ bool pauseForGuide(HeroClip& actor, const char* event)
     if (!actor.isOwn() || !tellGuide(event)) return false;
     actor.removeLister();
     if (Battle* battle = Common::battleWin.get()) {
-        battle->removeLister();
-        battle->jobs->pauses.removeEmeyLister();
+        battle->jobs->lessons.hold();
         if (battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
     }
     return true;
