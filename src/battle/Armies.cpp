@@ -122,9 +122,9 @@ void Armies::live(HeroClip& army, double seconds)
     else
         _battle.jobs->marks.remove(&army, Mark::Stars);
 
-    if (army._isNotAllowAction) return keepInside(army);
+    if (!army.mayAct()) return keepInside(army);
     bool isLeader = _battle._myHero == &army;
-    if (isLeader && !Common::hasAiOnMyHero) return;
+    if (_battle.isSteered(army)) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
     if (!_battle.isHeld() && !isOnWay) _battle.jobs->mind.npcAISearch(&army);
     if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
@@ -136,7 +136,7 @@ void Armies::live(HeroClip& army, double seconds)
     keepInside(army);
     if (!_battle._myHero && army.isOwn() && _battle._myArmyArr.first() == &army)
         _battle.jobs->camera.mapMove(&army, seconds, false);
-    if (!army._isNotAllowAction && army._order != Order::NoOrder) fight(army);
+    if (army.mayAct() && army._order != Order::NoOrder) fight(army);
 }
 
 void Armies::obey(HeroClip& army, double seconds)

@@ -38,7 +38,9 @@ Battle::~Battle() = default;
 
 bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
 
-bool Battle::isHeld() const { return isDecided(_wave) || jobs->duel.isKo(); }
+bool Battle::isHeld() const { return Common::isBattleOver || isDecided(_wave) || jobs->duel.isKo(); }
+bool Battle::isOn() const { return Common::isAllowAction && !Common::isStop && !isHeld(); }
+bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
 
 void Battle::initialize()
 {

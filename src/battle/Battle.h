@@ -87,8 +87,10 @@ public:
     int itemReviveNum = 0, revivePayMoney = 0;
     int reliveSort = -1; ///< 1: the next list of revived heroes is the whole team
 
-    /// Nobody thinks or is steered: the fight is decided, or one bout of a duel.
-    bool isHeld() const;
+    // Who may act. Whoever needs more than one of the flags asks here; HeroClip::mayAct() tells it of one fighter.
+    bool isHeld() const; ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
+    bool isOn() const;   ///< the countdown is over, nothing is decided, and no combo makes everybody stand still
+    bool isSteered(const HeroClip& army) const; ///< by the player's hands, not by the AI
 
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
     /// Whom a camp fights.

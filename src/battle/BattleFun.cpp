@@ -132,10 +132,8 @@ void BattleFun::changeButton(int roleId, int nowActionType)
 {
     hideButton(false);
     Battle* battle = fight();
-    bool isHeld = Common::isStop || Common::isBattleOver || Common::hasAiOnMyHero;
-    if (!battle || isHeld || !Common::isAllowAction || Common::isFromBattle) return;
-    HeroClip* leader = battle->_myHero.get();
-    if (!leader) return;
+    HeroClip* leader = battle ? battle->_myHero.get() : nullptr;
+    if (!leader || !battle->isOn() || !battle->isSteered(*leader)) return;
     const Value& rows = followers(roleId, nowActionType);
     bool onlyAttack = isLesson("walk") || isLesson("jump") || isLesson("attack");
     for (const Value& row : rows) {

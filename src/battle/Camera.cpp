@@ -13,20 +13,20 @@ namespace battle
 {
 
 /// The mage is looked at himself until he aims.
-static HeroClip* followed(HeroClip* army)
+static HeroClip* followed(const Battle& battle, HeroClip* army)
 {
     bool walksAlone = army->isOwn() && army->_roleId == HeroClass::Mage && army->_actionType != ActionType::Wait2;
     HeroClip* target = army->_target.get();
-    return target && !Common::hasAiOnMyHero && !walksAlone ? target : army;
+    return target && battle.isSteered(*army) && !walksAlone ? target : army;
 }
 
 double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
 {
-    HeroClip* shown = lockTarget ? followed(army) : army;
+    HeroClip* shown = lockTarget ? followed(_battle, army) : army;
     double goal = _battle._lockMapX ? _battle._lockMapX : scrollTo(shown->foot().x);
     goal = scrollInside(goal, _battle._minMapX, _battle._maxMapX);
     double offset = scrollStep(Common::gpuStage->roleRender->x(), goal, seconds);
-    if (Common::isBattleOver) return offset;
+    if (_battle.isHeld()) return offset;
 
     Common::gpuStage->mainRender->setMapRoleX(offset);
     _shown = shown;

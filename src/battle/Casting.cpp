@@ -28,13 +28,12 @@ void Casting::touchEvent(const TouchEvent& event)
     touchPotions(event);
     Ref<HeroClip> leader = _battle._myHero.get();
     if (!leader || Common::gameMain->isSceneLoading() || Common::battleReportWin || leader->_autoMoveX != 0) return;
-    if (Common::isAllowAction && !_battle.skillBt(1)->visible())
-        BattleFun::changeButton(leader->_roleId, leader->_actionType);
+    if (!_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, leader->_actionType);
     touchButtons(event, *leader);
 
-    if (leader->_isNotAllowAction || Common::hasAiOnMyHero) return;
+    if (!leader->mayAct() || !_battle.isSteered(*leader)) return;
     bool jumps = event.touch(_battle._jumpBox, TouchPhase::Began) && !leader->_isJumping;
-    if (jumps && Common::isAllowAction) leader->jump();
+    if (jumps && _battle.isOn()) leader->jump();
     for (const Touch& touch : event.touches)
         if (touch.phase == TouchPhase::Moved && !_battle.skillBt(1)->hits(touch.in(_battle.skillBt(1))))
             _battle.jobs->control._isGoOnAtk = false;
@@ -87,7 +86,7 @@ void Casting::doAttackAction()
 {
     constexpr int kGoOnFrame = 5; ///< the chain goes on in the last frames of a blow
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (!leader || leader->_isNotAllowAction) return;
+    if (!leader || !leader->mayAct()) return;
     int now = leader->_actionType;
     if (now == Wait || now == Run || now == Jump) {
         if (leader->_isJumping && std::exchange(leader->_isJumpAtkYet, true)) return;
@@ -112,14 +111,14 @@ void Casting::doDownSkillAction(HeroClip* army, int action, bool isUsMp)
         if (leader->_skillMaxNum > leader->skillRow(action)["SkillNum"].toInt()) return;
         ++leader->_skillMaxNum;
     }
-    if (army->_actionType != Wait2 && leader->_isNotAllowAction) return;
+    if (army->_actionType != Wait2 && !leader->mayAct()) return;
     play(*army, action, isUsMp);
 }
 
 void Casting::doUpSkillAction(HeroClip* army, int action, bool isUsMp)
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || action <= 1 || (army->_actionType != Wait2 && leader->_isNotAllowAction)) return;
+    if (!leader || action <= 1 || (army->_actionType != Wait2 && !leader->mayAct())) return;
     play(*army, action, isUsMp);
     if (army->_roleId == HeroClass::Mage && army->_actionType == Wait2) army->changeAction(Wait);
 }

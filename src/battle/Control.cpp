@@ -49,7 +49,7 @@ void Control::keydown(KeyEvent& event)
     if (!leader || Common::newGuideSortId == NewGuideSort::Battle || leader->_autoMoveX != 0) return;
     if (Common::gameMain->isSceneLoading() || Common::battleReportWin || _battle._isPause) return;
     if (event.code == kJump) {
-        if (!leader->_isNotAllowAction && !leader->_isJumping) leader->jump();
+        if (leader->mayAct() && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {
         int action = _battle.jobs->button(1)._actionType;
         bool isSkill = action > BattleFun::autoGoOnHitNum(leader->_roleId, leader->_isJumping);
@@ -76,11 +76,10 @@ void Control::myAction(double seconds)
 {
     Ref<HeroClip> leader = _battle._myHero.get();
     if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle.isHeld()) return;
-    if (Common::isBattleOver && leader->_autoMoveX == 0) return;
     _battle.jobs->rounds.checkGoPoint();
     if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle.jobs->casting.doAttackAction();
     takeOrder(*leader);
-    if (!Common::hasAiOnMyHero) myMoveAction(*leader, seconds);
+    if (_battle.isSteered(*leader)) myMoveAction(*leader, seconds);
     keepInside(*leader);
     showAim(*leader, moveCamera(*leader, seconds));
     _battle.jobs->orbs.hitBuff(*leader);
@@ -89,7 +88,7 @@ void Control::myAction(double seconds)
 void Control::takeOrder(HeroClip& leader)
 {
     if (leader._autoMoveX != 0) return goOnWay(leader);
-    if (leader._isNotAllowAction) return;
+    if (!leader.mayAct()) return;
     const MainUIWin& hud = *Common::mainUIWin.get();
     bool left = hud._leftBt->isTouch, right = hud._rightBt->isTouch;
     if (left != right) leader._order = left ? Order::RunLeft : Order::RunRight;
@@ -100,7 +99,7 @@ void Control::goOnWay(HeroClip& leader)
     constexpr int kNear = 30;
     int left = leader._autoMoveX - leader._centerX();
     bool isNear = std::abs(left) < kNear;
-    bool isHeldUp = leader._actionType == Wait && leader._order == Order::Wait && !leader._isNotAllowAction;
+    bool isHeldUp = leader._actionType == Wait && leader._order == Order::Wait && leader.mayAct();
     if (isHeldUp && !isNear) return leader.moveToByAuto(leader._autoMoveX); // a late blow has stopped him
     if (!isHeldUp && leader._actionType != Run) return;
     if (isNear || (leader._scaleX > 0 && left < 0)) arrive(leader, isNear);
@@ -148,7 +147,7 @@ void Control::keepInside(HeroClip& leader)
     bool isOutside = leader._scaleX < 0 ? leader.x() < left - 2 : leader.x() > right;
     if (isOutside) {
         leader.setX(leader._scaleX < 0 ? left : right);
-        if (Common::hasAiOnMyHero) {
+        if (!_battle.isSteered(leader)) {
             leader._autoMoveX = 0;
             leader._order = Order::Wait;
             if (leader._actionType != Wait) leader.changeAction(Wait);

@@ -109,8 +109,9 @@ void Mind::npcAISearch(HeroClip* army)
 void Mind::tick()
 {
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
-    auto isSteered = [this](const HeroClip& army) { // by a finger, or on his way to the next area
-        return _battle._myHero == &army && (!Common::hasAiOnMyHero || army._autoMoveX != 0);
+    auto isSteered = [this](const HeroClip& army) {
+        bool isOnWay = _battle._myHero == &army && army._autoMoveX != 0; // to the next area
+        return isOnWay || _battle.isSteered(army);
     };
     if (_frames % 60 == 59)
         for (HeroClip* army : _battle._allArmyArr)
@@ -167,8 +168,8 @@ void Mind::npcAISkill()
     for (HeroClip* army : _battle._allArmyArr) {
         bool isLeader = _battle._myHero == army;
         bool isMonster = army->_userId < 1 && !army->_isBoss;
-        if ((isLeader && !Common::hasAiOnMyHero) || isMonster || army->_isDead) continue;
-        if (!standsOnGround(*army) || army->_isNotAllowAction || army->_isDizzy || !canGoOn(*army)) continue;
+        if (_battle.isSteered(*army) || isMonster || army->_isDead) continue;
+        if (!standsOnGround(*army) || !army->mayAct() || army->_isDizzy || !canGoOn(*army)) continue;
         if (!isWithin(*army, army->_atkArea)) continue;
         bool always = isLeader || Common::newGuideSortId == NewGuideSort::Battle;
         if (!always && Common::aiSkillLuck <= chance() * 1000) continue;

@@ -90,7 +90,7 @@ void Movement::steer(Hero& leader)
 {
     auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
     bool left = held(Common::mainUIWin->_leftBt);
-    if ((!left && !held(Common::mainUIWin->_rightBt)) || leader._hero->_isNotAllowAction) return;
+    if ((!left && !held(Common::mainUIWin->_rightBt)) || !leader._hero->mayAct()) return;
     if (TalkTip* talk = _city._myPetTalk) {
         if (!Common::isFirstMove) talk->show(talk->petSortId(), TalkTip::Greeting);
         talk->setIsLeft(left);

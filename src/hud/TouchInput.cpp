@@ -40,7 +40,7 @@ void TouchInput::touch(TouchEvent& event)
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
         city->jobs->actors.sendGetRoleAgain();
     Battle* battle = Common::battleWin.get();
-    if (battle && battle->_myHero && Common::isAllowAction) inBattle(*battle, *battle->_myHero.get(), event, *touch);
+    if (battle && battle->_myHero) inBattle(*battle, *battle->_myHero.get(), event, *touch);
 }
 
 // The stick --------------------------------------------------------------------------------------------------
@@ -143,7 +143,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
 
 void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch)
 {
-    if (Common::isStop || Common::isBattleOver) {
+    if (!battle.isOn()) {
         hold(None);
         return hideStick();
     }
@@ -169,9 +169,8 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
                     Common::newGuideWin->isLocked(); // it drives the stick itself
     if (!isGuided) drive(touch);
     if (side()) {
-        if (Common::isBattleOver) return hold(None);
         hold(side()); // who is held now walks as soon as he can
-        if (leader._isNotAllowAction) return;
+        if (!leader.mayAct()) return;
         battle.chooseTarget(side() == Left);
     }
     if (!released(event)) return;

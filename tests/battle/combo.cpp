@@ -41,7 +41,8 @@ protected:
                 if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
             }
             bool isKilled = mishap >= FirstKilled && Common::isStop == (mishap == FirstKilledInHisCloseUp);
-            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible()) kill(*battle()._enemyArmyArr.first(), *hero(2));
+            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible())
+                kill(*battle()._enemyArmyArr.first(), *hero(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }

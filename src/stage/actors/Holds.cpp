@@ -157,7 +157,7 @@ void HeroClip::bossDizTimer()
 
 void HeroClip::npcAIAction(HeroClip* target)
 {
-    if (_isNotAllowAction || _timer->running()) return;
+    if (!mayAct() || _timer->running()) return;
     if (target) {
         _target = target;
         if (AIObj* record = selectObj(target)) record->_hate = 999;

@@ -60,7 +60,7 @@ bool HeroClip::stepFrames(double seconds)
     _passTime += int(seconds * 1000);
     _noMoveTime -= int(seconds * 1000);
     if (_moveX != 0 && _noMoveTime <= 0) {
-        int way = int(_moveX * (Common::isBattleOver ? 1 : 60) * seconds);
+        int way = int(_moveX * (Common::battleWin->isHeld() ? 1 : 60) * seconds);
         setX(x() + way * 0.4 * _scaleX);
         if (_skillEffect) _skillEffect->move(x() + _bindEffectX * _scaleX, y() + _bindEffectY);
     }
@@ -128,7 +128,7 @@ void hesitate(HeroClip& actor)
     if (luck >= 5) {
         bool held = actor._isDizzy;
         if (actor._userId > 0 && !actor._isLeader && !held) actor.noActionTime(1);
-    } else if (actor._isNotAllowAction && !actor._isLeader && Common::fight.kind == BattleKind::Guide) {
+    } else if (!actor.mayAct() && !actor._isLeader && Common::fight.kind == BattleKind::Guide) {
         actor._order = actor._scaleX > 0 ? Order::RunLeft : Order::RunRight;
         actor._target = nullptr;
     }
@@ -144,8 +144,7 @@ void HeroClip::endOfAction(bool entered)
     int shown = stepped ? _currentFrame : currentFrame();
     int last = (stepped ? int(_actionList->size()) : numFrames()) - 1;
     if (shown == last - 1) {
-        bool byItself = isOwn() ? !_isLeader || Common::hasAiOnMyHero : isHero();
-        if (byItself) goNextAction();
+        if (!Common::battleWin->isSteered(*this)) goNextAction();
         if (_isGoNextAction) return continueChain();
     }
     if (shown >= last && !entered) finishAction(); // the last frame is seen, too
@@ -185,7 +184,7 @@ void HeroClip::finishAction()
         changeAction(ActionType::Jump, 2);
         _jumpTimeNum = 0;
         _jumping = 30;
-    } else if (stays && (isAttack(ended) || (ended == Stand && !_isNotAllowAction))) {
+    } else if (stays && (isAttack(ended) || (ended == Stand && mayAct()))) {
         changeBossWeak();
         changeAction(_backAction);
     }
