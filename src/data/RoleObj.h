@@ -2,10 +2,8 @@
 
 #include "platform/base/Value.h"
 
-/// One of the player's heroes, its fields named as the server names them.
-class RoleObj : public Object
-{
-public:
+/// What is known of a hero, named as the server names it.
+struct RoleFields {
     int Index = 0; ///< place in the marching order, 1 the leader
     int Id = 0;
     int RoleId = 0; ///< hero class 1 to 5
@@ -17,7 +15,7 @@ public:
     bool IsHead = false; ///< the leader
     bool IsDead = false;
     int Position = 0;    ///< place in the line-up, 0 outside it
-    bool isTemp = false; ///< lent for one fight
+    bool isTemp = false; ///< lent for one fight to a player who has none of the class
     int ScaleX = 0;      ///< facing: 1 right, -1 left
     int MapX = 0, MapY = 0;
     int MaxExp = 0;
@@ -28,6 +26,17 @@ public:
     int PassveAddHp = 0, PassveAddMp = 0; ///< set by the battle
     bool isRecover = true;                ///< regenerates in town
     Value BuffList = Value::list();
+
+protected:
+    int _nowHp = 0, _nowMp = 0, _nowExp = 0;
+};
+
+/// One of the player's heroes.
+class RoleObj : public Object, public RoleFields
+{
+public:
+    RoleObj() = default;
+    RoleObj(const RoleObj& other) : Object(), RoleFields(other) {}
 
     // The current values keep within their bounds.
     int NowHp() const { return _nowHp; }
@@ -54,7 +63,4 @@ public:
 
     /// Stores a hero as the server tells it; the current values come last, when their maxima stand.
     void store(const Value& hero);
-
-private:
-    int _nowHp = 0, _nowMp = 0, _nowExp = 0;
 };

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <array>
-#include <span>
 
 std::vector<RoleObj*> team()
 {
@@ -17,6 +16,12 @@ std::vector<RoleObj*> team()
 }
 
 RoleObj* heroOf(int roleId) { return HeroClass::isHero(roleId) ? Common::roleInfoList[size_t(roleId)].get() : nullptr; }
+
+std::span<Kept<RoleObj>> ownHeroes()
+{
+    if (Common::backUpRoleInfoList.empty()) return Common::roleInfoList;
+    return Common::backUpRoleInfoList; // a fight has lent others
+}
 
 int keepOneLeader()
 {
@@ -41,10 +46,8 @@ std::string getRoleName(int roleId)
 
 Value getHighestLv()
 {
-    std::span<const Kept<RoleObj>> own = Common::backUpRoleInfoList; // while a fight has lent others
-    if (own.empty()) own = Common::roleInfoList;
     Value best = Value::record({{"RoleId", 0}, {"Lv", 0}});
-    for (const auto& hero : own)
+    for (const auto& hero : ownHeroes())
         if (hero && hero->Lv > best["Lv"].toInt()) best = Value::record({{"RoleId", hero->RoleId}, {"Lv", hero->Lv}});
     return best;
 }

@@ -71,30 +71,27 @@ void Lineup::changePartner(int leaderRoleId, int leavingRoleId)
 
 // Another strength -------------------------------------------------------------------------------------------
 
-static void copyStrength(const RoleObj& from, RoleObj& to)
+/// The player's own heroes stand aside, untouched: doubles of theirs fight.
+static void sendDoubles()
 {
-    for (auto field : {&RoleObj::RoleId, &RoleObj::Position, &RoleObj::Lv, &RoleObj::MaxHp, &RoleObj::MaxMp,
-                       &RoleObj::EquipHp, &RoleObj::EquipMp, &RoleObj::BuffHp, &RoleObj::BuffMp})
-        to.*field = from.*field;
-    to.IsHead = from.IsHead;
+    if (!Common::backUpRoleInfoList.empty()) return;
+    Common::backUpRoleInfoList.assign(Common::roleInfoList.begin(), Common::roleInfoList.end());
+    for (auto& hero : Common::roleInfoList)
+        if (hero) hero = make<RoleObj>(*hero);
 }
 
 void Lineup::backUpAllRole()
 {
     if (!Common::isNeedBackUpMyTeam || !Common::backUpRoleInfoList.empty()) return;
-    Common::backUpRoleInfoList.resize(Common::MaxRoleId);
-    for (RoleObj* hero : team()) {
-        auto saved = make<RoleObj>();
-        copyStrength(*hero, *saved);
-        Common::backUpRoleInfoList[size_t(hero->RoleId)] = saved;
-        stand(hero, TeamPlace::None);
-    }
+    sendDoubles();
+    for (RoleObj* hero : team()) stand(hero, TeamPlace::None);
 }
 
 void Lineup::refreshTempData(const Value& fighter)
 {
     int roleId = fighter["RoleId"].toInt();
     if (!Common::isNeedBackUpMyTeam || !HeroClass::isHero(roleId)) return;
+    sendDoubles();
     auto& slot = Common::roleInfoList[size_t(roleId)];
     if (!slot) {
         slot = make<RoleObj>();
@@ -116,10 +113,13 @@ void Lineup::refreshTempData(const Value& fighter)
 void Lineup::reSetAllRole()
 {
     if (!Common::isNeedBackUpMyTeam || Common::backUpRoleInfoList.empty()) return;
-    for (const auto& saved : std::exchange(Common::backUpRoleInfoList, {}))
-        if (RoleObj* hero = saved ? heroOf(saved->RoleId) : nullptr) copyStrength(*saved.get(), *hero);
-    for (auto& hero : Common::roleInfoList)
-        if (hero && hero->isTemp) hero = nullptr;
-    Common::ArenaTimes = 1;
+    auto doubles = Common::roleInfoList;
+    std::ranges::move(std::exchange(Common::backUpRoleInfoList, {}), Common::roleInfoList.begin());
+    double times = std::max(std::exchange(Common::ArenaTimes, 1), 1);
+    for (RoleObj* hero : team())
+        if (const RoleObj* fought = doubles[size_t(hero->RoleId)]) { // they are as tired as their doubles
+            hero->setNowHp(fought->NowHp() / times);
+            hero->setNowMp(fought->NowMp());
+        }
     _hud.changeRoleInfo(false);
 }

@@ -51,20 +51,17 @@ void Progress::refreshRoleInfo(const Value& heroes)
             for (const char* place : {"Position", "IsHead"}) record.remove(place);
         int roleId = record["RoleId"].toInt();
         if (!HeroClass::isHero(roleId)) continue;
-        auto& hero = Common::roleInfoList[size_t(roleId)];
+        auto& hero = ownHeroes()[size_t(roleId)];
         if (!hero) {
             hero = make<RoleObj>();
             hero->RoleId = roleId;
             welcome(roleId);
         }
-        const auto& aside = Common::backUpRoleInfoList; // his own strength comes back after the fight
-        RoleObj* own = aside.empty() ? nullptr : aside[size_t(roleId)].get();
-        if ((own ? own : hero.get())->Lv < record["Lv"].toInt()) { // judged by the levels as they were
+        if (hero->Lv < record["Lv"].toInt()) { // judged by the levels as they were
             openFunctionByLv(record);
             openSkillByLv(record);
         }
         hero->store(record);
-        if (own) own->store(record);
     }
     int oldPower = Common::userPower;
     refreshPower(oldPower);
@@ -78,7 +75,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
 void Progress::refreshPower(int oldPower)
 {
     double all = 0;
-    for (const auto& hero : Common::roleInfoList)
+    for (const auto& hero : ownHeroes())
         if (hero) all += hero->AllPower();
     int power = Common::userPower = Value(all).toInt();
     bool isShown = Common::series == Series::None && Common::fight->showsRise;
