@@ -85,51 +85,36 @@ void Progress::refreshPower(int oldPower)
 
 // Functions --------------------------------------------------------------------------------------------------
 
+enum WindowId { BattleButtons = 2, Heroes = 4, TownBar = 9, Skills = 14, OnlyNamed = 17, OnlyByLevel = 100 };
 enum ControlId { FirstGift = 16, NextFunction = 32, OfflineReward = 39 };
 
-// Where the buttons of a window wait, by `newcontrols`.BackgroundId, and the ways that lead there.
-struct Shelf {
-    int background;
-    Value* list;
-    int ways;
-};
-constexpr int kAnyWay = 15, kFromServer = int(Unlock::ByInfo) | int(Unlock::ByPush);
-static const Shelf kShelves[] = {
-    {9, &Common::buttonList, kAnyWay},
-    {14, &Common::otherbuttonList, kAnyWay},
-    {4, &Common::otherbuttonList, kAnyWay},
-    {17, &Common::otherbuttonList, kFromServer},
-    {2, &Common::battlebuttonList, kAnyWay},
-    {100, &Common::otherbuttonList, int(Unlock::AtLogin) | int(Unlock::ByLevel)},
-};
-
-static Value* shelfOf(int background, Unlock way)
+/// Where the buttons of a window wait, by `newcontrols`.BackgroundId.
+static Value* shelfOf(int window)
 {
-    for (const Shelf& shelf : kShelves)
-        if (shelf.background == background && shelf.ways & int(way)) return shelf.list;
-    return nullptr;
+    switch (window) {
+    case TownBar:
+        return &Common::buttonList;
+    case BattleButtons:
+        return &Common::battlebuttonList;
+    case Heroes:
+    case Skills:
+    case OnlyNamed:
+    case OnlyByLevel:
+        return &Common::otherbuttonList;
+    default:
+        return nullptr;
+    }
 }
 
-static void shelve(const Value& row, Value* list)
-{
-    if (!list) return;
-    if (list == &Common::battlebuttonList) return list->set(row["Name"].text(), row);
-    int id = row["Id"].toInt();
-    if (!(list == &Common::buttonList ? isHaveButton(id) : isHaveOtherButton(id))) list->push(row);
-}
+static bool isOpen(int id) { return isHaveButton(id) || isHaveOtherButton(id); }
 
-static bool isWithheld(int id, Unlock way)
+static void shelve(const Value& row)
 {
-    return (id == FirstGift && Common::firstStatus == 3) ||
-           (id == OfflineReward && Common::isGetOffline() && int(way) & kFromServer);
-}
-
-static bool fliesIn(const Value& row, Unlock way)
-{
-    if (way == Unlock::ByPush) return !row["MovePic"].toText().empty();
-    bool isQuiet = row["Id"].toInt() == NextFunction ||
-                   (row["BackgroundId"].toInt() == 4 && row["Name"].text() == "btn_goStrengthenBt");
-    return way == Unlock::ByLevel && !isQuiet;
+    Value* shelf = shelfOf(row["BackgroundId"].toInt());
+    if (shelf == &Common::battlebuttonList)
+        shelf->set(row["Name"].text(), row);
+    else if (shelf && !isOpen(row["Id"].toInt()))
+        shelf->push(row);
 }
 
 void Progress::mark(const Value& row, bool isFun)
@@ -139,44 +124,47 @@ void Progress::mark(const Value& row, bool isFun)
     if (isFun) row.set("IsFun", true);
 }
 
-void Progress::unlock(const Value& rows, Unlock way)
+/// Its icon will fly to its place.
+static void announce(const Value& row)
 {
-    City* city = way == Unlock::ByLevel || way == Unlock::ByPush ? Common::cityWin.get() : nullptr;
-    bool isByLevel = !(int(way) & kFromServer), hasNewButton = false;
-    for (const Value& row : rows) {
-        int id = row["Id"].toInt(), background = row["BackgroundId"].toInt();
-        if (background < 1 || (background == 9 && isWithheld(id, way))) continue;
-        if (isByLevel && (isHaveButton(id) || isHaveOtherButton(id))) continue;
-        bool isNews = fliesIn(row, way);
-        mark(row, isNews);
-        shelve(row, shelfOf(background, way));
-        if (isNews) Common::getNewFunctionArr.push(row);
-        hasNewButton |= background == 9;
-        if (city && way == Unlock::ByPush) city->jobs->bar.refreshButtonBox();
+    Progress::mark(row, true);
+    Common::getNewFunctionArr.push(row);
+}
+
+static bool isGiftTaken(int id) { return id == FirstGift && Common::firstStatus == 3; }
+
+/// Opens what the levels up to that one bring; gives the rows that were closed.
+static Value openLevels(int level)
+{
+    Value opened = Value::list();
+    for (const Value& row : Progress::rowsUpTo(level)) {
+        int id = row["Id"].toInt(), window = row["BackgroundId"].toInt();
+        if (window < 1 || isGiftTaken(id) || isOpen(id)) continue;
+        Progress::mark(row, false);
+        if (window != OnlyNamed) shelve(row);
+        opened.push(row);
     }
-    if (!city) return;
-    if (way == Unlock::ByLevel) {
-        if (!city->_isLoading) city->jobs->guide.getNew();
-        if (hasNewButton) city->jobs->bar.refreshButtonBox();
-    } else if (!city->_isLoading && !Common::getNewFunctionArr.empty()) {
-        city->jobs->guide.getNewNoGuide();
+    return opened;
+}
+
+/// Opens what the server names; gives the rows that the player may have.
+static Value openNamed(const std::string& ids)
+{
+    Value opened = Value::list();
+    for (const std::string& name : split(ids, ",")) {
+        Value row = Value(name).toInt() ? SQLite::rowById("SELECT * FROM newcontrols WHERE Id = :id", name) : Value();
+        int id = row["Id"].toInt(), window = row["BackgroundId"].toInt();
+        if (window < 1 || isGiftTaken(id) || (id == OfflineReward && Common::isGetOffline())) continue;
+        Progress::mark(row, false);
+        if (window != OnlyByLevel) shelve(row);
+        opened.push(row);
     }
+    return opened;
 }
 
 Value Progress::rowsUpTo(int level)
 {
     return SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id", level);
-}
-
-static Value rowsOf(const std::string& ids)
-{
-    Value rows = Value::list();
-    for (const std::string& id : split(ids, ",")) {
-        if (Value(id).toInt() == 0) continue;
-        Value row = SQLite::rowById("SELECT * FROM newcontrols WHERE Id = :id", id);
-        if (row.isRecord()) rows.push(row);
-    }
-    return rows;
 }
 
 /// The level that a record brings; 0 unless its hero is the highest one.
@@ -190,11 +178,30 @@ static int newLevel(const Value& hero)
 
 void Progress::openFunctionByLv(const Value& hero)
 {
-    bool isFirstFight = isLesson("boss") || isLesson("partners");
-    if (int level = newLevel(hero); level && !isFirstFight) unlock(rowsUpTo(level), Unlock::ByLevel);
+    int level = newLevel(hero);
+    if (!level || isLesson("boss") || isLesson("partners")) return;
+    bool isBarLonger = false;
+    for (const Value& row : openLevels(level)) {
+        int window = row["BackgroundId"].toInt();
+        bool isQuiet =
+            row["Id"].toInt() == NextFunction || (window == Heroes && row["Name"].text() == "btn_goStrengthenBt");
+        if (!isQuiet) announce(row);
+        isBarLonger |= window == TownBar;
+    }
+    City* city = Common::cityWin.get();
+    if (city && !city->_isLoading) city->jobs->guide.getNew();
+    if (city && isBarLonger) city->jobs->bar.refreshButtonBox();
 }
 
-void Progress::refreshContorl(const std::string& ids) { unlock(rowsOf(ids), Unlock::ByPush); }
+void Progress::refreshContorl(const std::string& ids)
+{
+    Value opened = openNamed(ids);
+    for (const Value& row : opened)
+        if (!row["MovePic"].toText().empty()) announce(row);
+    City* city = Common::cityWin.get();
+    if (city && !opened.empty()) city->jobs->bar.refreshButtonBox();
+    if (city && !city->_isLoading && !Common::getNewFunctionArr.empty()) city->jobs->guide.getNewNoGuide();
+}
 
 void Progress::startButtons(const std::string& ids)
 {
@@ -205,8 +212,8 @@ void Progress::startButtons(const std::string& ids)
         mark(row, false);
         Common::buttonList.push(row);
     }
-    unlock(rowsUpTo(highest["Lv"].toInt()), Unlock::AtLogin);
-    unlock(rowsOf(ids), Unlock::ByInfo);
+    openLevels(highest["Lv"].toInt());
+    openNamed(ids);
 }
 
 void Progress::openSkillByLv(const Value& hero)

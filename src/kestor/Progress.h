@@ -7,14 +7,6 @@ class Kestor;
 namespace kestor
 {
 
-/// The way by which a function opens.
-enum class Unlock {
-    ByLevel = 1, ///< a hero has just reached its level
-    AtLogin = 2, ///< the level was reached before
-    ByInfo = 4,  ///< the user info names it
-    ByPush = 8,  ///< the server names it later
-};
-
 /// Follows the heroes' levels and power, and opens the functions that come with them.
 class Progress
 {
@@ -37,7 +29,6 @@ public:
 
 private:
     void welcome(int roleId);
-    void unlock(const Value& rows, Unlock way);
 
     Kestor& _main;
 };
