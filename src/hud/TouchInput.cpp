@@ -45,18 +45,18 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
+/// From now on this finger drives it. One that comes while it is down never does.
 void TouchInput::placeStick(const Touch& touch, int reach)
 {
+    _finger = touch.id;
     Point at = touch.in(&_hud);
     if (at.x >= reach || at.y <= kTop) return;
     _hud._joystick->setPosition(at.x, at.y);
     _hud._joystick->setAlpha(1);
 }
 
-/// A finger that came while another one held the stick never drives it.
 void TouchInput::drive(const Touch& touch)
 {
-    if (touch.phase == TouchPhase::Began) _finger = touch.id;
     if (touch.id == _finger) _hud._joystick->move(touch);
 }
 
@@ -108,18 +108,15 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
     if (Common::hasAiOnMyHero) return hideStick();
 
     JoyStick& stick = *_hud._joystick.get();
-    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle;
-    if (!isGuided) drive(touch);
+    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle; // the guide shows and drives the stick
     if (touch.phase == TouchPhase::Began) {
         if (!isGuided) {
             stick.setVisible(true);
             placeStick(touch, kTownReach);
         }
         stick.velocityX = 0;
-    } else if (touch.phase == TouchPhase::Ended) {
-        hideStick();
-        stick.velocityX = 0;
     }
+    if (!isGuided) drive(touch);
 
     HeroClip& leader = *city._myHero->_hero;
     if (side()) city.jobs->meeting.stopGather();
@@ -151,14 +148,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
         hold(None);
         return leader.changeAction(ActionType::Wait);
     }
-    JoyStick& stick = *_hud._joystick.get();
-    if (touch.phase == TouchPhase::Began) {
-        placeStick(touch, kBattleReach);
-    } else if (touch.phase == TouchPhase::Ended) {
-        stick.velocityX = 0;
-        hideStick();
-        hold(None);
-    }
+    if (touch.phase == TouchPhase::Began) placeStick(touch, kBattleReach);
     if (__isChangeLeader)
         choose(battle, event);
     else if (!touchPortraits(battle, event))
