@@ -11,7 +11,6 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Edges.h"
 #include "kit/GuideRows.h"
-#include "platform/text/Tones.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/Team.h"
@@ -110,7 +109,7 @@ void MainUIWin::getExpMovie(int exp)
     gains->setTouchable(false);
     for (int x : {20, 180, 330}) {
         auto gain = make<TextNode>("<i>Exp +" + std::to_string(exp) + "</i>",
-                                   TextFormat{.size = 20, .color = Tone::Player, .bold = true});
+                                   TextFormat{.size = 20, .color = 0xFFFF00, .bold = true});
         gain->setMarkup(true);
         gain->setName("Exp_" + std::to_string(gains->count()));
         gain->setFixedWidth(100);

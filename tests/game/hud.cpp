@@ -357,6 +357,7 @@ TEST_F(MainHud, wordsReachTheMakers)
     openSettingWindow();
     settle();
     tap("questionBt");
+    step(0.5);
     look("feedback");
     auto* words = static_cast<TextInput*>(find("enterQuestionWord"));
     std::string long100;
