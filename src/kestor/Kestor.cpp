@@ -71,7 +71,7 @@ void Kestor::alertMessage(const std::string& text)
     logLine("提示：" + text);
     if (text.empty() || !root()) return;
     auto message = make<AlertMessage>(text);
-    root()->notices->enter(message);
+    root()->notices->enter(message, Common::screenHeight / 2 - 50);
     root()->notices->clock.add(message);
 }
 

@@ -11,7 +11,6 @@
 #include "kit/BaseUI.h"
 #include "kit/MaskSprite.h"
 #include "kit/Visual.h"
-#include "platform/text/Tones.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "stage/CountUp.h"
@@ -160,7 +159,7 @@ void RewardPanel::step()
 
 void MainRender::showBattleReport(const Value& reward)
 {
-    notices->enter(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()), 3, 1);
+    notices->enter(make<RewardPanel>(reward["Exp"].toInt(), reward["GameMoney"].toInt()), 100, 3, 1);
 }
 
 // A tip
@@ -169,7 +168,7 @@ Ref<Container> tipBanner(const std::string& text)
 {
     auto tip = make<Container>();
     auto back = make<Image>(commonPicture("messagebox"));
-    auto label = make<Label>(text, TextFormat{.size = 18, .color = Tone::Good, .bold = true, .align = Align::Center});
+    auto label = make<Label>(text, TextFormat{.size = 18, .color = 0x00FF00, .bold = true, .align = Align::Center});
     label->setWidth(back->width());
     label->setY(6);
     tip->add(back);
@@ -177,12 +176,73 @@ Ref<Container> tipBanner(const std::string& text)
     return tip;
 }
 
-void MainRender::showTip(const std::string& text) { notices->enter(tipBanner(text), 1.5, 0.5); }
+void MainRender::showTip(const std::string& text)
+{
+    Ref<Container> tip = tipBanner(text);
+    notices->enter(tip, 240, 1.5, 0.5);
+    start(make<Tween>(tip, 0.5)->to(Prop::y, 180), notices->clock);
+}
+
+// How the power of the heroes has changed
+
+std::vector<Ref<Clip>> MainRender::getNumberMovie(int num, const std::string& resourceName, bool isScroll,
+                                                  Container* container)
+{
+    Frames digits;
+    for (int digit = 0; digit < 10; ++digit) digits.push_back(commonPicture(resourceName + std::to_string(digit)));
+    std::vector<Ref<Clip>> clips;
+    double x = 0;
+    for (char digit : std::to_string(num)) {
+        auto clip = make<Clip>(digits, 24);
+        clip->setX(x);
+        x += clip->width();
+        clip->setCurrentFrame(isScroll ? int(chance() * 10) : digit - '0');
+        if (isScroll)
+            gameClock().add(clip);
+        else
+            clip->pause();
+        container->add(clip);
+        clips.push_back(clip);
+    }
+    return clips;
+}
+
+void MainRender::changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips)
+{
+    std::string digits = std::to_string(num);
+    for (size_t i = 0; i < clips.size() && i < digits.size(); ++i) {
+        clips[i]->pause();
+        clips[i]->setCurrentFrame(digits[i] - '0');
+        gameClock().remove(clips[i]);
+    }
+}
+
+void MainRender::playCombatPowerEffect(int number, const std::string& type)
+{
+    bool up = type == "up";
+    if (!up && type != "down") return;
+    auto show = [this, number, up] {
+        std::string prefix = up ? "atkPointUp" : "atkPointDown";
+        auto box = make<Container>(), digits = make<Container>();
+        auto band = make<Image>(commonPicture("pickGoodsBg")), word = make<Image>(commonPicture(prefix));
+        for (Node* part : std::initializer_list<Node*>{band, word, digits}) box->add(part);
+        auto clips = getNumberMovie(number, prefix, up, digits);
+        band->setY((word->height() - band->height()) / 2);
+        word->setX(int(band->width() - word->width() - digits->width()) / 2);
+        digits->setX(word->x() + word->width());
+        double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
+        notices->enter(box, y, up ? 1 : 1.5, 0.5);
+        if (up) start(make<Tween>(box, 0.5)->delay(1)->to(Prop::y, y - 60), notices->clock);
+        after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
+    };
+    if (!up) return show();
+    playEffectByName("getrole1", [this, show] { playEffectByName("getrole2", show); });
+}
 
 // The stars of an elite stage
 
 StarCountdown::StarCountdown(const std::vector<int>& seconds)
-    : _label(make<Label>("", TextFormat{.size = 17, .color = Tone::Good, .align = Align::Center})),
+    : _label(make<Label>("", TextFormat{.size = 17, .color = 0x00FF84, .align = Align::Center})),
       _timer(make<Timer>(1s))
 {
     constexpr Point kPlaces[] = {{20, 16}, {65, 6}, {110, 16}};

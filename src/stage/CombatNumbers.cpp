@@ -2,9 +2,7 @@
 
 #include "battle/Battle.h"
 #include "data/Game.h"
-#include "kit/Digits.h"
 #include "kit/Edges.h"
-#include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
@@ -104,60 +102,4 @@ void CombatNumbers::step()
     double scale = _hitNumSprite->scaleX();
     scale += std::pow(scale, 0.03) - std::pow(_hitNumSprite->_timeNum++, 0.01) - 0.02;
     _hitNumSprite->setScale(std::clamp(scale, 0.6, 0.8));
-}
-
-// How the power of the heroes has changed
-
-std::vector<Ref<Clip>> MainRender::getNumberMovie(int num, const std::string& resourceName, bool isScroll,
-                                                  Container* container)
-{
-    Frames digits;
-    for (int digit = 0; digit < 10; ++digit) digits.push_back(commonPicture(resourceName + std::to_string(digit)));
-    std::vector<Ref<Clip>> clips;
-    double x = 0;
-    for (char digit : std::to_string(num)) {
-        auto clip = make<Clip>(digits, 24);
-        clip->setX(x);
-        x += clip->width();
-        clip->setCurrentFrame(isScroll ? int(chance() * 10) : digit - '0');
-        if (isScroll)
-            gameClock().add(clip);
-        else
-            clip->pause();
-        container->add(clip);
-        clips.push_back(clip);
-    }
-    return clips;
-}
-
-void MainRender::changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips)
-{
-    std::string digits = std::to_string(num);
-    for (size_t i = 0; i < clips.size() && i < digits.size(); ++i) {
-        clips[i]->pause();
-        clips[i]->setCurrentFrame(digits[i] - '0');
-        gameClock().remove(clips[i]);
-    }
-}
-
-void MainRender::playCombatPowerEffect(int number, const std::string& type)
-{
-    bool up = type == "up";
-    if (!up && type != "down") return;
-    auto show = [this, number, up] {
-        std::string prefix = up ? "atkPointUp" : "atkPointDown";
-        auto box = make<Container>(), digits = make<Container>();
-        auto band = make<Image>(commonPicture("pickGoodsBg")), word = make<Image>(commonPicture(prefix));
-        for (Node* part : std::initializer_list<Node*>{band, word, digits}) box->add(part);
-        auto clips = getNumberMovie(number, prefix, up, digits);
-        band->setY((word->height() - band->height()) / 2);
-        word->setX(int(band->width() - word->width() - digits->width()) / 2);
-        digits->setX(word->x() + word->width());
-        notices->enter(box, up ? 1 : 1.5, 0.5);
-        after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
-    };
-    if (!up) return show();
-    int y = int(notices->top()) + 20; // where it will be read
-    playEffectByName(
-        "getrole1", [this, show, y] { playEffectByName("getrole2", show, y); }, y);
 }

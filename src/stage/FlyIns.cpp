@@ -1,7 +1,6 @@
 #include "battle/BattleFun.h"
 #include "city/City.h"
 #include "data/Game.h"
-#include "data/Team.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
@@ -16,8 +15,8 @@ namespace
 {
 
 using Call = std::function<void()>;
-using Landed = std::function<void(Point centre)>;   ///< of the icon that came last
-constexpr Point kCentre{427, 240}, kJoin{427, 340}; ///< heroes join below the column of gains
+using Landed = std::function<void(Point centre)>; ///< of the icon that came last
+constexpr Point kCentre{427, 240};
 constexpr const char *kBurst = "getrole1", *kFlare = "getrole2";
 
 /// A part of an icon; `stays` is left behind when the icon flies.
@@ -80,33 +79,14 @@ public:
         return icon;
     }
     /// Side by side in the middle of the screen.
-    void layIcons(int shift = 0, int down = 0)
+    void layIcons(int shift = 0)
     {
         int n = int(_icons.size());
         for (int i = 0; i < n; ++i) {
             int w = int(_icons[i]->width()), h = int(_icons[i]->height());
-            _icons[i]->move(((Common::screenWidth - w * n) >> 1) + w * i + shift,
-                            ((Common::screenHeight - h) >> 1) + down);
+            _icons[i]->move(((Common::screenWidth - w * n) >> 1) + w * i + shift, (Common::screenHeight - h) >> 1);
             add(_icons[i]);
         }
-    }
-    /// A line below the icons; "" takes it away.
-    void say(const std::string& text)
-    {
-        constexpr int kWidth = 260, kHeight = 36;
-        if (_line) _line->removeFromParent(true);
-        _line = nullptr;
-        if (text.empty()) return;
-        _line = make<Container>();
-        _line->move(kCentre.x - kWidth / 2.0, kJoin.y + 52);
-        auto ground = make<Quad>(kWidth, kHeight, 0x1A2238);
-        ground->setAlpha(0.85);
-        _line->add(ground);
-        auto label = make<Label>(text, TextFormat{.size = 22, .color = 0xFFE28A, .bold = true, .align = Align::Center});
-        label->setWidth(kWidth);
-        label->setY(4);
-        _line->add(label);
-        add(_line);
     }
     void flyTogether(double seconds, Landed landed)
     {
@@ -143,7 +123,6 @@ private:
     }
 
     std::vector<Ref<Container>> _icons;
-    Ref<Container> _line;
     std::map<std::string, Frames> _frames; ///< by effect, one use of each taken
 };
 
@@ -174,7 +153,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
 {
     bool hero = skills.empty();
     const char* edge = hero ? "left top" : "right bottom";
-    Point centre = hero ? kJoin : kCentre, corner = atEdge(hero ? Point{0, 0} : Point{724, 380}, edge),
+    Point corner = atEdge(hero ? Point{0, 0} : Point{724, 380}, edge),
           end = atEdge(hero ? Point{40, 40} : Point{799, 415}, edge);
     Celebration* show = celebrate(this);
     show->load({kBurst, kFlare}, [=, this] {
@@ -187,18 +166,16 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
             show->addIcon({{commonPicture("getnewskill1"), {}, true}, {selectIconByName(skill), {55, 5}}})->data =
                 pointValue(corner);
         }
-        show->play(kBurst, centre, [=] {
-            show->play(kFlare, centre, [=] {
+        show->play(kBurst, kCentre, [=] {
+            show->play(kFlare, kCentre, [=] {
                 after(show, 1s, [=] {
-                    show->say("");
                     show->flyTogether(1, [=](Point) {
                         show->finish(end);
                         run(callBack);
                     });
                 });
             });
-            show->layIcons(0, int(centre.y - kCentre.y));
-            if (const RoleObj* joined = hero ? heroOf(heroId) : nullptr) show->say(joined->Name + " 加入队伍！");
+            show->layIcons();
             SoundAction::playSound("uplevel");
         });
     });

@@ -5,23 +5,29 @@
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
-#include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
 #include <fmt/format.h>
 
-ItemMovie::ItemMovie() { Common::gpuStage->mainRender->notices->clock.add(this); }
+static MainRender* root() { return Common::gpuStage->mainRender; }
+
+ItemMovie::ItemMovie()
+{
+    setTouchable(false);
+    root()->_movieSprite->add(this);
+    root()->notices->clock.add(this);
+}
 
 static unsigned colorOf(int sortId)
 {
     switch (sortId) {
     case GoodsSort::Item:
-        return Tone::Link;
+        return 0x29D4FF;
     case GoodsSort::Material:
-        return Tone::Player;
+        return 0xFFD429;
     case GoodsSort::CardPart:
-        return Tone::Own;
+        return 0x29FFD9;
     default:
         return 0xFFFFFF;
     }
@@ -44,15 +50,31 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
     _waiting.push_back(notice);
 }
 
+void ItemMovie::release()
+{
+    constexpr double kFrom = 200, kSpeed = 15;
+    if (_waiting.empty()) return;
+    Ref<Container> line = _waiting.front();
+    _waiting.pop_front();
+    line->move((Common::screenWidth - line->width()) / 2, kFrom);
+    add(line);
+    root()->add(root()->_movieSprite); // over what has opened meanwhile
+    _rising.push_back({line, kSpeed});
+}
+
 void ItemMovie::advance(double seconds)
 {
-    constexpr double kApart = 0.3;
-    _since += seconds;
-    if (_since < kApart) return;
-    _since = 0;
-    Notices& notices = *Common::gpuStage->mainRender->notices;
-    if (_waiting.empty() || notices.isFull()) return;
-    Ref<Container> notice = _waiting.front();
-    _waiting.pop_front();
-    notices.enter(notice, 0.4, 1.05, easeIn);
+    constexpr double kApart = 0.3, kTop = 20, kFades = 60, kSlower = 0.3;
+    if (_since += seconds; _since >= kApart) {
+        _since = 0;
+        release();
+    }
+    double frames = seconds * Common::Fps;
+    for (Rising& gain : _rising) {
+        gain.line->setY(std::max(gain.line->y() - 0.5 * frames * gain.speed, kTop));
+        gain.speed = std::max(gain.speed - kSlower * frames, 0.0);
+        if (gain.line->y() <= kFades) gain.line->setAlpha(gain.line->alpha() - 0.016 * frames);
+        if (gain.line->alpha() <= 0) gain.line->removeFromParent(true);
+    }
+    std::erase_if(_rising, [](const Rising& gain) { return gain.line->disposed(); });
 }

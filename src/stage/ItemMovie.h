@@ -5,8 +5,8 @@
 
 #include <deque>
 
-/// What the player gains, one line for each item; they come one after the other.
-class ItemMovie : public Object, public Animated
+/// What the player gains, one line for each item: one after the other they rise to the top and fade there.
+class ItemMovie : public Container, public Animated
 {
 public:
     ItemMovie();
@@ -14,6 +14,13 @@ public:
     void advance(double seconds) override;
 
 private:
+    void release();
+
+    struct Rising {
+        Ref<Container> line;
+        double speed;
+    };
     std::deque<Ref<Container>> _waiting;
-    double _since = 0; ///< the last line
+    std::vector<Rising> _rising;
+    double _since = 0; ///< the last line left
 };

@@ -48,14 +48,10 @@ public:
     void playEffectByName(const std::string& effectName, Call callBack = {}, int y = 200);
     void playEffectByNameWithProgress(const std::string& effectName, Call start = {}, Call complete = {}, int y = 200);
 
-    // Numbers of the fight and of power
+    // Numbers of the fight
     void loadHitLab(double x, double y, int num, int type) { _numbers.loadHitLab(x, y, num, type); }
     void spriteEnterFraem() { _numbers.step(); }
     void hideHitFont() { _numbers.hideHitFont(); }
-    void playCombatPowerEffect(int number, const std::string& type = "up");
-    std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
-                                          Container* container);
-    void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
 
     // What was won flies to its place (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
@@ -64,12 +60,16 @@ public:
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
     void showUpEffect(int type, double x, double y);
 
-    // Banners, reward, tip, the stars of an elite stage (stage/Banners)
+    // Banners, reward, tip, risen power, the stars of an elite stage (stage/Banners)
     void roleLevelUp(Call callBack = {}); ///< ignored while one runs
     Container* getContainer() const;
     void loadRaidTip();
     void showBattleReport(const Value& reward);
     void showTip(const std::string& text);
+    void playCombatPowerEffect(int number, const std::string& type = "up");
+    std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
+                                          Container* container);
+    void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
     void starTimeDown(int first, int second, int third); ///< seconds for each star; the third goes first
     void clearStarTime();
 

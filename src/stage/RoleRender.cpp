@@ -15,15 +15,14 @@
 RoleRender::RoleRender()
 {
     _roleSprite = make<Lanes>();
+    for (Ref<Container>* layer : {&_effBottomRoleSprire, &_effUpRoleSprire, &_harmSprire}) *layer = make<Container>();
     auto shadows = make<Shadows>(_roleSprite);
-    add(shadows);
-    gameClock().add(shadows);
     auto names = make<Names>(_roleSprite);
+    gameClock().add(shadows);
     gameClock().add(names);
-    for (Ref<Container>* layer : {&_effBottomRoleSprire, &_roleSprite, &_effUpRoleSprire, &_harmSprire}) {
-        add(*layer ? * layer : * layer = make<Container>());
-        if (layer == &_roleSprite) add(names);
-    }
+    for (Node* layer :
+         std::initializer_list<Node*>{shadows, _effBottomRoleSprire, _roleSprite, names, _effUpRoleSprire, _harmSprire})
+        add(layer);
     _harmSprire->setTouchable(false);
 }
 

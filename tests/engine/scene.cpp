@@ -374,36 +374,37 @@ TEST_F(Scene, clipsGoByThemselves)
     }
 }
 
-TEST_F(Scene, gainsLeaveHoweverShortTheFrames)
+TEST_F(Scene, gainsRiseOneAfterTheOtherHoweverShortTheFrames)
 {
-    auto gains = make<ItemMovie>();
-    const Container* shown = root()->notices;
-    for (int num : {1, 2}) gains->addItem("item_hp", "灵药", num, 2);
-    step(0.4);
-    EXPECT_EQ(shown->count(), 1) << "one after the other";
-    for (int i = 0; i < 600; ++i) {
-        Clock::step(1000 / 120.0);
-        App::instance().frame(1 / 120.0, false);
+    for (int perSecond : {60, 120, 10}) {
+        auto gains = make<ItemMovie>();
+        for (int num : {1, 2, 3}) gains->addItem("item_hp", "灵药", num, 2);
+        auto pass = [&](double seconds) {
+            for (int i = 0; i < seconds * perSecond; ++i) {
+                Clock::step(1000.0 / perSecond);
+                App::instance().frame(1.0 / perSecond, false);
+            }
+        };
+        pass(0.8);
+        ASSERT_EQ(gains->count(), 2) << perSecond;
+        EXPECT_GT(gains->childAt(1)->y(), gains->childAt(0)->y() + gains->childAt(0)->height()) << perSecond;
+        pass(0.5);
+        EXPECT_EQ(gains->childAt(0)->y(), 20) << perSecond;
+        EXPECT_LT(gains->childAt(0)->alpha(), 1) << perSecond;
+        pass(2);
+        EXPECT_EQ(gains->count(), 0) << perSecond;
+        gains->removeFromParent(true);
     }
-    EXPECT_EQ(shown->count(), 0);
 }
 
-TEST_F(Scene, gainsAreReadAlsoOverWindows)
+TEST_F(Scene, earlierMessagesMakeRoomUpwards)
 {
-    constexpr int kGains = 6;
-    auto window = make<BaseUI>("Bag", true);
-    root()->add(window);
-    settle();
-    auto gains = make<ItemMovie>();
-    for (int i = 0; i < kGains; ++i) gains->addItem("item_hp", "灵药", i, 2);
-    std::map<Ref<Node>, int> seen; // tenths of a second
-    for (int i = 0; i < 80; ++i) {
-        step(0.1);
-        for (int line = 0; line < root()->notices->count(); ++line)
-            if (Node* node = root()->notices->childAt(line); node->visible() && node->alpha() > 0.4) ++seen[node];
-    }
-    EXPECT_EQ(seen.size(), size_t(kGains));
-    for (const auto& [line, time] : seen) EXPECT_GE(time, 10);
+    for (const char* text : {"first", "second"}) Common::gameMain->alertMessage(text);
+    root()->showBattleReport(Value::record({{"Exp", 5}, {"GameMoney", 5}}));
+    step(0.5);
+    const Container& lines = *root()->notices;
+    EXPECT_EQ(lines.childAt(2)->y(), 100);
+    for (int i : {0, 1}) EXPECT_LT(lines.childAt(i)->y() + lines.childAt(i)->height(), lines.childAt(i + 1)->y()) << i;
 }
 
 TEST_F(Scene, bossBarsFallOneByOne)

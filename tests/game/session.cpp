@@ -228,12 +228,13 @@ TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
          }},
         {"power", [&] { main->root()->playCombatPowerEffect(12, "down"); }},
     };
-    const Notices& lines = *main->root()->notices;
     step(6);
     main->_cityLoading = make<Container>();
     main->_cityLoading->setVisible(false);
     for (const auto& [what, tell] : cases)
         for (bool isBefore : {true, false}) {
+            const Container& lines =
+                what == std::string("gain") ? static_cast<Container&>(*Common::itemMovie) : *main->root()->notices;
             if (isBefore) tell(), step(0.35);
             main->_cityLoading->setVisible(true);
             if (!isBefore) tell();
@@ -241,7 +242,7 @@ TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
             main->_cityLoading->setVisible(false);
             step(0.35);
             ASSERT_EQ(lines.count(), 1) << what << isBefore;
-            EXPECT_GT(lines.childAt(0)->alpha(), 0.9) << what << isBefore;
+            EXPECT_GT(lines.childAt(0)->alpha(), 0.7) << what << isBefore;
             step(6);
             EXPECT_EQ(lines.count(), 0) << what << isBefore;
         }
