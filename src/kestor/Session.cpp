@@ -251,15 +251,6 @@ void Session::tellSdks()
     ChannelSdk::setRoleData(userId, Common::userName, Common::userLv, serverId, Common::serverName);
 }
 
-/// One window greets the player at a time: the events wait unseen under what lies on them.
-static void showEventsAfter(BaseUI* greeting)
-{
-    BaseUI* events = Common::activitiesWin.window();
-    if (!events || !greeting) return;
-    events->setAlpha(0);
-    once(greeting, "removedFromStage", events, [events] { events->setAlpha(1); });
-}
-
 void Session::loadingFinish()
 {
     _main.makeItemMovie();
@@ -267,12 +258,8 @@ void Session::loadingFinish()
     // The player may have put it off while the login screen stood.
     if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
     openEvents();
-    if (_now.isUpdateName) {
-        openTeamNameWindow();
-        return showEventsAfter(Common::teamNameWin.window());
-    }
+    if (_now.isUpdateName) return openTeamNameWindow();
     if (Common::step < 1) openNewssignWindow();
-    showEventsAfter(Common::newssignWin.window());
 }
 
 /// The panels that have something to collect, unless a guide runs.
