@@ -34,14 +34,16 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     app.setOrientation("rotatedLeft");
     EXPECT_EQ(app.orientation(), "rotatedLeft");
 
-    app.raise("back");
-    app.raise("back");
-    settle();
-    step(0.1);
-    look("exit");
-    tap("cancel");
-    step(0.1);
-    EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "one question";
+    for (bool byKey : {false, true}) {
+        app.raise("back");
+        settle();
+        step(0.1);
+        look("exit");
+        EXPECT_TRUE(NativeConfirm::isAnyOpen());
+        byKey ? app.raise("back") : tap("cancel");
+        step(0.1);
+        EXPECT_FALSE(NativeConfirm::isAnyOpen()) << byKey;
+    }
 }
 
 TEST_F(ControllerTest, followsTheChannel)

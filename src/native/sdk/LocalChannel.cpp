@@ -33,7 +33,10 @@ void LocalChannel::login(const std::string& type)
 
 void LocalChannel::exit()
 {
-    if (_question) return;
+    if (_question) { // the back key once more
+        _question->removeMe();
+        return answer("exit", Refused);
+    }
     if (!Common::gameMain) return answer("exit", NoDialog);
     NativeConfirm* question = Common::gameMain->createNativeConfirm("提示", "确定要退出游戏吗？");
     _question = question;
