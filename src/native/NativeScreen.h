@@ -8,10 +8,6 @@
 /// reports "resize" for the controller to fit it to the device, and shows itself.
 class NativeScreen : public Container
 {
-public:
-    /// How much of the design's height the device cuts off at the top, and as much at the bottom: wide ones do.
-    double cutOff() const { return std::max(0.0, -y() / scaleY()); }
-
 protected:
     using Call = std::function<void()>;
     struct Atlas {

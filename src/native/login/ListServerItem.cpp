@@ -2,7 +2,6 @@
 
 #include "data/Format.h"
 #include "native/login/NativeLogin.h"
-#include "platform/text/Tones.h"
 
 constexpr int kLowestOpen = 5; // of a server's `status`
 
@@ -13,7 +12,7 @@ struct ServerState {
 };
 constexpr ServerState kMaintenance{ListServerItem::Maintenance, "image4", 0xADBCB7};
 constexpr ServerState kOpen[] = {
-    {2, "image2", Tone::Player}, {3, "image3", Tone::Good}, {1, "image1", Tone::Player}}; // by `GMStatus`
+    {2, "image2", 0xF5CC00}, {3, "image3", 0x0DCC26}, {1, "image1", 0xF5CC00}}; // by `GMStatus`
 
 ListServerItem::ListServerItem(const std::string& up, const std::string& down)
     : NativeButton(NativeLogin::RESOURCE_ID, up, down),

@@ -53,7 +53,7 @@ void NativeLogin::build()
 
     _loadingBox = make<LoginProgressBar>();
     listen(_loadingBox.get(), "complete", this, &NativeLogin::finish);
-    listen(this, "change", this, &NativeLogin::placeBar);
+    _loadingBox->move(middle(Common::screenWidth, _loadingBox->width()), Common::screenHeight - _loadingBox->height());
     add(_loadingBox);
 
     _rebootBox = make<RebootBox>();
@@ -109,15 +109,8 @@ void NativeLogin::layBackground()
 
 void NativeLogin::whenBuilt(Object* owner, Call call)
 {
-    if (_testBox) return call();
+    if (_loginBox) return call();
     once(this, "built", owner, std::move(call));
-}
-
-/// On the lower edge of what the device shows.
-void NativeLogin::placeBar()
-{
-    _loadingBox->move(middle(Common::screenWidth, _loadingBox->width()),
-                      Common::screenHeight - _loadingBox->height() - cutOff());
 }
 
 void NativeLogin::showLoginBox(bool shown)

@@ -42,7 +42,6 @@ private:
     void build();
     void layBackground();
     void whenBuilt(Object* owner, Call call); ///< at once, or as soon as the screen has its pictures
-    void placeBar();
     void showServerList(bool shown);
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);

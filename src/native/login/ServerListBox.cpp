@@ -2,7 +2,6 @@
 
 #include "data/Format.h"
 #include "native/login/NativeLogin.h"
-#include "platform/text/Tones.h"
 
 #include <map>
 
@@ -16,7 +15,7 @@ ServerSection::ServerSection(int tens)
     setName("section" + std::to_string(tens));
     int64_t first = tens * kSectionSize;
     auto label = nativeText(strReplace("{0}--{1}区", std::max<int64_t>(first, 1), first + kSectionSize - 1), 0, 5,
-                            _selectedSkin->width(), {.size = 22, .color = Tone::Player, .bold = true});
+                            _selectedSkin->width(), {.size = 24, .color = 0xCDD647, .bold = true});
     label->setOutline(1);
     add(label);
     setSelected(false);

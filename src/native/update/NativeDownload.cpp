@@ -35,31 +35,24 @@ void NativeDownload::build(Node* clip)
     add(_offer);
 
     _progress->add(make<Backdrop>(nativePicture(RESOURCE_ID, "downBg")->texture()));
-    auto parts = make<Container>();
-    _progress->add(parts);
     _message = make<DownloadingMessage>();
     _message->setX(middle(Common::screenWidth, _message->width()));
-    parts->add(_message);
+    _progress->add(_message);
     _bar = make<DownloadProgressBar>(clip);
     _bar->move(middle(Common::screenWidth, _bar->width()), 307);
-    parts->add(_bar);
+    _progress->add(_bar);
     _rewards = make<PhaseUpdateRewards>();
-    parts->add(_rewards);
+    _progress->add(_rewards);
     auto close = nativeButton(RESOURCE_ID, "dlCloseBt", this, [this] { askToClose(); });
     close->setX(Common::screenWidth - close->width());
-    parts->add(close);
-    _versions = make<TextNode>("", TextFormat{.size = 13, .color = 0xC9D6F2});
+    _progress->add(close);
+    _versions = make<TextNode>("", TextFormat{.size = 18, .color = 0xFFFFFF});
     _versions->setFixedWidth(500);
     _versions->setWrap(true);
     _versions->setOutline(1);
-    _versions->move(10, 442);
-    parts->add(_versions);
+    _versions->setY(430);
+    _progress->add(_versions);
 
-    // Wide devices cut off the top and the bottom: the parts keep between.
-    listen(this, "change", this, [this, parts = parts.get()] {
-        parts->setScale(1 - 2 * cutOff() / Common::screenHeight);
-        parts->move(Common::screenWidth * (1 - parts->scaleX()) / 2, cutOff());
-    });
     showParts();
     setUpdateMode(_updateMode);
     if (!_pendingText.empty()) setDonwloadInfo(std::exchange(_pendingText, {}));
