@@ -12,9 +12,9 @@ FROM (VALUES
 
 INSERT INTO equipset (RoleId, Rank, Atk, MAtk, Def, MDef, Crit, Hp, Mp)
 SELECT r.column1, q.column1,
-       CASE WHEN r.column1 IN (1, 3, 5) THEN 50 * q.column1 ELSE 0 END, CASE WHEN r.column1 IN (2, 4) THEN 50 * q.column1 ELSE 0 END,
-       0, 0, 0, 400 * q.column1, 0
-FROM (VALUES (1), (2), (3), (4), (5)) r, (VALUES (1), (2), (3), (4), (5)) q ORDER BY 1, 2;
+       CASE WHEN r.column1 IN (1, 3, 5) THEN q.column2 ELSE 0 END, CASE WHEN r.column1 IN (2, 4) THEN q.column2 ELSE 0 END,
+       0, 0, 0, 8 * q.column2, 0
+FROM (VALUES (1), (2), (3), (4), (5)) r, (VALUES (1, 5), (2, 15), (3, 30), (4, 50), (5, 80)) q ORDER BY 1, 2;
 
 INSERT INTO card (Id, CardName, Pic, ChapterId, CityStreetId, EffId) VALUES
   (1,  '青泥怪',   'res_card1',  1, 7,  4), (2,  '竹灵',     'res_card2',  1, 7,  2),

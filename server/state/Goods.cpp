@@ -52,23 +52,22 @@ Value gem(int id)
 Value equipment(Peer& peer, int id)
 {
     constexpr int kLevels[] = {0, 1, 4, 15, 30, 45}, kMost[] = {0, 8, 18, 30, 45, 60};
-    constexpr int kRing = 3;                   // ends early
     constexpr int kPlaces[] = {0, 1, 2, 4, 3}; // rings lie in the fourth slot, necklaces in the third
     int role = (id - kEquipment) / 100, sort = id / 10 % 10, rank = id % 10;
     if (role < 1 || role > 5 || sort < 1 || sort > 4 || rank < 1 || rank > kRanks) return {};
-    Value names = peer.data("equipment");
+    Value names = peer.data("equipment"), info = names["info"][sort - 1];
     return Value::record({{"GoodsSortId", GoodsSort::Equip},
                           {"EquipSortId", sort},
                           {"RoleId", role},
                           {"Name", names["ranks"][rank - 1].text() + names["names"][role - 1][sort - 1].text()},
                           {"Pic", fmt::format("equip{}_{}_{}", role, kPlaces[sort], rank)},
-                          {"Info", names["info"][sort - 1]},
+                          {"Info", info.isList() ? info[rank - 1] : info},
                           {"SellPrice", 400 * rank * rank},
                           {"Rank", rank},
                           {"EquipLv", kLevels[rank]},
                           {"MaxLv", kMost[rank]},
                           {"isbest", rank == kRanks},
-                          {"AutoEquipId", rank < (sort == kRing ? 2 : kRanks) ? id + 1 : 0}});
+                          {"AutoEquipId", rank < kRanks ? id + 1 : 0}});
 }
 
 Value outfit(Peer& peer, int id)

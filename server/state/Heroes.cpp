@@ -10,7 +10,7 @@
 namespace
 {
 
-constexpr int kFirstCombo = 10;
+constexpr int kFirstCombo = 10, kHighestRank = 5;
 
 constexpr std::pair<const char*, const char*> kEffects[] = {
     {"", ""},       {"Atk", "物攻"},  {"MAtk", "魔攻"}, {"Mp", "法力"},
@@ -38,14 +38,22 @@ void add(const Value& sums, const char* stat, int number)
     if (*stat) sums.set(stat, sums[stat].toInt() + number);
 }
 
+/// Who wears something in each slot has the bonuses up to the lowest rank besides.
 Value equipSums(Peer& peer, const Value& hero)
 {
+    constexpr int kSlots = 4;
+    int lowest = hero["Equips"].size() < kSlots ? 0 : kHighestRank;
     Value sums = noStats();
     for (const Value& worn : hero["Equips"]) {
         Value item = shown(peer, worn);
+        lowest = std::min(lowest, item["Rank"].toInt());
         for (const Value& effect : item["EffList"])
             add(sums, statOf(effect["EffId"].toInt()), effect["EffNum"].toInt() + effect["WashNum"].toInt());
     }
+    const Value reached = peer.tables.query("SELECT * FROM equipset WHERE RoleId = :role AND Rank <= :rank",
+                                            Value::record({{"role", hero["RoleId"]}, {"rank", lowest}}));
+    for (const Value& set : reached)
+        for (const char* stat : kStats) add(sums, stat, set[stat].toInt());
     return sums;
 }
 

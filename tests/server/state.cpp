@@ -227,6 +227,32 @@ TEST_F(Caller, improvesWhatAHeroWears)
     EXPECT_GT(total(*peer, captain(*peer), "Atk"), atk);
 }
 
+TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
+{
+    constexpr int kBlade = 1110; // raises no life itself
+    ask(10050, kPlayer, 10001);
+    Value hero = captain(*peer), worn = Value::list();
+    for (int kind : {kBlade, 1120, 1130, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
+    auto life = [&](int rank) {
+        worn[0].set("GoodsId", kBlade + rank);
+        hero.set("Equips", worn);
+        refresh(*peer);
+        return hero["EquipHp"].toInt();
+    };
+    auto bonus = [&](int rank) {
+        return peer
+            ->row("SELECT sum(Hp) AS Hp FROM equipset WHERE RoleId = 1 AND Rank <= :rank", {{"rank", rank}})["Hp"]
+            .toInt();
+    };
+    int plain = life(1) - bonus(1);
+    EXPECT_GT(bonus(1), 0);
+    for (auto [blade, lowest] : {std::pair{2, 2}, {3, 3}, {5, 3}})
+        EXPECT_EQ(life(blade) - plain, bonus(lowest)) << blade;
+    worn.removeAt(3);
+    worn.removeAt(1);
+    EXPECT_EQ(life(3), 0) << "something is missing";
+}
+
 TEST_F(Caller, teachesEverySkillInTime)
 {
     ask(10050, kPlayer, 10001);
