@@ -48,7 +48,7 @@ void changed(Peer& peer, const Value& item)
 int price(const Value& item)
 {
     int lv = item["StrengthenLv"].toInt();
-    return 60 + 12 * lv * lv;
+    return 60 + 20 * lv * lv;
 }
 
 /// Each strengthening takes its time; who has used up five minutes waits until all of it has passed.
