@@ -101,11 +101,12 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
 TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
 {
     enterTown();
-    openExp(0, 1);
+    peer->reply(11920, -1);
+    openExp(2, 1);
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
     auto isTold = [&] { return std::exchange(log, {}).find("提示：") != std::string::npos; };
-    push(11920, -1);
+    press("refreshBt3");
     EXPECT_TRUE(isTold());
     push(11924, Value::record({{"NowHitNum", 0}, {"MaxHitNum", 3}}));
     EXPECT_EQ(text("raidTime3"), "3");

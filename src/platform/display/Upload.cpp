@@ -125,7 +125,7 @@ static void giveBack(Unpacker unpacker, const BlockSize& block)
     idleUnpackers[{block.width, block.height}] = std::move(unpacker);
 }
 
-static void unpack(astcenc_context* context, std::string_view blocks, int width, int height, std::vector<uint8_t>& to)
+static void decode(astcenc_context* context, std::string_view blocks, int width, int height, std::vector<uint8_t>& to)
 {
     constexpr astcenc_swizzle kOrder{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
     to.resize(size_t(width) * height * 4);
@@ -136,6 +136,44 @@ static void unpack(astcenc_context* context, std::string_view blocks, int width,
     astcenc_decompress_reset(context);
 }
 
+/// Most of an atlas is even ground, where a block is the same as the one before it: such a run is unpacked once.
+class StripUnpacker
+{
+public:
+    StripUnpacker(astcenc_context* context, const BlockSize& block) : _context(context), _block(block) {}
+
+    /// The pixels of some rows of blocks.
+    const uint8_t* unpack(std::string_view blocks, int columns)
+    {
+        constexpr size_t kBlock = 16;
+        _fresh.clear();
+        _places.clear();
+        for (size_t at = 0; at < blocks.size(); at += kBlock) {
+            std::string_view block = blocks.substr(at, kBlock);
+            if (!at || block != blocks.substr(at - kBlock, kBlock)) _fresh += block;
+            _places.push_back(_fresh.size() / kBlock - 1);
+        }
+        int wide = int(_fresh.size() / kBlock) * _block.width;
+        decode(_context, _fresh, wide, _block.height, _once);
+
+        size_t line = size_t(_block.width) * 4;
+        _pixels.resize(_places.size() * _block.height * line);
+        uint8_t* to = _pixels.data();
+        for (size_t row = 0; row < _places.size(); row += size_t(columns))
+            for (int y = 0; y < _block.height; ++y)
+                for (int x = 0; x < columns; ++x, to += line)
+                    std::memcpy(to, &_once[size_t(y) * wide * 4 + _places[row + size_t(x)] * line], line);
+        return _pixels.data();
+    }
+
+private:
+    astcenc_context* _context;
+    BlockSize _block;
+    std::string _fresh;          ///< the blocks that differ from the one before
+    std::vector<size_t> _places; ///< of each block in there
+    std::vector<uint8_t> _once, _pixels;
+};
+
 /// In strips: a driver that copies them in software lets nobody draw meanwhile, unless there are pauses.
 static unsigned send(const CompressedPicture& picture, int width, int height, std::chrono::microseconds pause)
 {
@@ -144,15 +182,15 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
     int columns = (picture.width + block.width - 1) / block.width;
     int rows = (picture.height + block.height - 1) / block.height;
     Unpacker unpacker = unpacks ? takeUnpacker(block) : nullptr;
-    std::vector<uint8_t> pixels;
+    StripUnpacker strip(unpacker.get(), block);
     unsigned texture = Upload::newTexture(width, height, unpacker ? GL_RGBA8 : picture.format);
     for (int row = 0; row < rows; row += kStrip) {
         int count = std::min(kStrip, rows - row), top = row * block.height;
         int wide = columns * block.width, high = count * block.height;
         std::string_view blocks = picture.pixels.substr(size_t(row) * columns * 16, size_t(count) * columns * 16);
         if (unpacker) {
-            unpack(unpacker.get(), blocks, wide, high, pixels);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+            const uint8_t* pixels = strip.unpack(blocks, columns);
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
         } else {
             glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, wide, high, picture.format, int(blocks.size()),
                                       blocks.data());
