@@ -111,6 +111,7 @@ TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
     push(11924, Value::record({{"NowHitNum", 0}, {"MaxHitNum", 3}}));
     EXPECT_EQ(text("raidTime3"), "3");
     Common::userPower = 9999;
+    peer->forget();
     press("raidRoom3_2");
     EXPECT_TRUE(asked(119).starts_with("11911 21|2")) << "as open as before";
     main->closeAllWinodws();

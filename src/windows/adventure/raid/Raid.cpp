@@ -88,12 +88,7 @@ constexpr int kBought = 11924;
 
 void Raid::dataReceive(int code, const Value& body)
 {
-    if (_now < 0) return;
-    if (code == kDungeons[_now].price) refused(code, body);
-    if (code != kBought) return;
-    for (const char* count : {"NowHitNum", "MaxHitNum", "RefreshNum", "MaxRefreshNum"})
-        if (body.has(count)) _raids[_now].set(count, body[count]);
-    showAttempts(_now);
+    if (code == kBought && _now >= 0) bought(_now, body);
 }
 
 // The four dungeons ------------------------------------------------------------------------------------------------
@@ -210,43 +205,59 @@ void Raid::backToRaidRoom()
 
 // More attempts ----------------------------------------------------------------------------------------------------
 
-void Raid::buyAttempts()
+void Raid::refreshRaidTime1() { buyAttempts(GoldRun); }
+void Raid::refreshRaidTime3() { buyAttempts(Exp); }
+void Raid::refreshRaidTime4() { buyAttempts(Material); }
+void Raid::buyRoleRaid() { buyAttempts(Trial); }
+
+void Raid::buyAttempts(int dungeon)
 {
-    if (_now < 0) return;
-    const Dungeon& dungeon = kDungeons[_now];
-    if (*dungeon.attempts > 0 && left(_now)) return Common::gameMain->alertMessage(Inter::Raid_HaveAtkNum);
-    if (*dungeon.attempts <= 0 && !left(_now)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
-    if (*dungeon.attempts <= 0)
+    bool isPrivileged = *kDungeons[dungeon].attempts > 0, isLeft = left(dungeon) > 0;
+    if (isPrivileged && isLeft) return Common::gameMain->alertMessage(Inter::Raid_HaveAtkNum);
+    if (!isPrivileged && !isLeft) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
+    if (!isPrivileged)
         return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
             closeWin();
             if (Common::cityWin) Common::cityWin->openVipWin();
         });
-    askPrice(_now, _now == Trial ? Value(_role) : _raids[_now]["ChapterId"]);
+    dungeon == Trial ? buyTrials(_role, true) : buyRuns(dungeon);
 }
 
-/// Of a trial {Result, Obj} is answered.
-static Value statusOf(const Value& answer) { return answer.isRecord() ? answer["Result"] : answer; }
-
-/// The counts of a dungeon are pushed when it is bought; a trial's record is the answer itself.
-void Raid::askPrice(int now, const Value& subject)
+/// The price comes as a number, what was bought as counts with a number of their own.
+void Raid::buyRuns(int dungeon)
 {
-    const Dungeon& dungeon = kDungeons[now];
-    auto bought = [this](const Value& answer) {
-        if (refused(kDungeons[Trial].price, statusOf(answer))) return;
-        merge(Trial, answer["Obj"]);
-        showAttempts(Trial);
-    };
-    askOnce(this, _panels[size_t(now)].refresh, dungeon.price, {subject, 1}, [=, this](const Value& answer) {
-        if (refused(dungeon.price, statusOf(answer))) return;
-        if (answer.isRecord() && answer["Result"].toInt() <= 0) return bought(answer);
-        int price = (answer.isRecord() ? answer["Obj"] : answer).toInt();
-        confirmPrice(this, dungeon.question, price, [=, this] {
-            if (now == Trial)
-                askOnce(this, _buyRoleRaidBt, dungeon.price, {subject, 0}, bought);
-            else
-                askOnce(this, _panels[size_t(now)].refresh, {dungeon.price, kBought}, {subject, 0});
+    const Dungeon& row = kDungeons[dungeon];
+    MyButton* pressed = _panels[size_t(dungeon)].refresh;
+    Value chapter = _raids[dungeon]["ChapterId"];
+    askOnce(this, pressed, row.price, {chapter, 1}, [=, this, &row](const Value& price) {
+        if (refused(row.price, price)) return;
+        confirmPrice(this, row.question, price.toInt(), [=, this, &row] {
+            askOnce(this, pressed, {row.price, kBought}, {chapter, 0}, [=, this, &row](const Value& counts) {
+                if (!refused(row.price, counts)) bought(dungeon, counts);
+            });
         });
     });
+}
+
+/// Both answers are {Result, Obj}: a price, or the trial as it is now.
+void Raid::buyTrials(int role, bool asksPrice)
+{
+    constexpr const Dungeon& row = kDungeons[Trial];
+    askOnce(this, _buyRoleRaidBt, row.price, {role, int(asksPrice)}, [=, this](const Value& answer) {
+        const Value& told = answer["Obj"];
+        if (told.isRecord()) {
+            if (role == _role) bought(Trial, told);
+        } else if (!refused(row.price, answer["Result"])) {
+            confirmPrice(this, row.question, told.toInt(), [=, this] { buyTrials(role, false); });
+        }
+    });
+}
+
+void Raid::bought(int dungeon, const Value& counts)
+{
+    for (const char* count : {"NowHitNum", "MaxHitNum", "RefreshNum", "MaxRefreshNum"})
+        if (counts.has(count)) _raids[dungeon].set(count, counts[count]);
+    showAttempts(dungeon);
 }
 
 // The gold run -----------------------------------------------------------------------------------------------------
@@ -255,7 +266,7 @@ void Raid::gotoRaid1()
 {
     City* city = Common::cityWin.get();
     const RoleObj* leader = getLeaderRole();
-    if (!mayStart(0) || !city || !leader) return;
+    if (!hasAttempts(GoldRun) || !city || !leader) return;
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;
     Common::raceGameMoney = 0;
@@ -263,7 +274,7 @@ void Raid::gotoRaid1()
     city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
-void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5}); }
+void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesBeside = false}); }
 void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
 
 void Raid::buyProps(int number)

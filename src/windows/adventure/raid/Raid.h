@@ -14,18 +14,18 @@ public:
 
     void hideMinBox() override;
     void backToRaidRoom() override;
-    void refreshRaidTime1() override { buyAttempts(); }
-    void refreshRaidTime3() override { buyAttempts(); }
-    void refreshRaidTime4() override { buyAttempts(); }
-    void buyRoleRaid() override { buyAttempts(); }
+    void refreshRaidTime1() override;
+    void refreshRaidTime3() override;
+    void refreshRaidTime4() override;
+    void buyRoleRaid() override;
 
     void gotoRaid1() override;
     void buyPropsBt() override;
     void closeBuyPropsBox() override;
     void buyProps(int number) override;
 
-    void gotoRaid3(int hard) override { begin(hard); }
-    void gotoRaid4(int hard) override { begin(hard); }
+    void gotoRaid3(int hard) override;
+    void gotoRaid4(int hard) override;
     /// The team that the player has picked: ids of hired heroes, and of his own. `classes` of a team without hired ones
     /// are the line-up as soon as the fight begins.
     void employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes = {});
@@ -53,18 +53,21 @@ private:
     void show(int dungeon);
     void showAttempts(int dungeon);
     int left(int dungeon) const;
-    void buyAttempts();
-    void askPrice(int dungeon, const Value& subject);
+    void buyAttempts(int dungeon);
+    void buyRuns(int dungeon);
+    void buyTrials(int role, bool asksPrice);
+    void bought(int dungeon, const Value& counts);
 
     // Before a start (Starts.cpp)
-    bool mayStart(int hard);
-    bool isLocked(int hard) const;
-    bool isTooWeak(int hard) const;
-    int needPower(int hard) const;
+    bool hasAttempts(int dungeon) const;
+    bool mayEnter(int dungeon, int hard);
+    bool isLocked(int dungeon, int hard) const;
+    bool isTooWeak(int dungeon, int hard) const;
+    int needPower(int dungeon, int hard) const;
     MyButton* room(int dungeon, int hard) const;
     void showRooms(int dungeon);
-    void showRequirement(int hard); ///< in place of the attempts; 0 = the other way round
-    void begin(int hard);
+    void showRequirement(int dungeon, int hard); ///< in place of the attempts; 0 = the other way round
+    void begin(int dungeon, int hard);
     void started(int dungeon, const Value& battleId, const std::vector<int>& classes);
 
     // The trials (Trials.cpp)
@@ -79,7 +82,7 @@ private:
     const int _chooseRaid;
     std::vector<Panel> _panels;
     Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< what the server told of each, if it is open
-    int _now = -1;                                                    ///< the dungeon chosen
+    int _now = -1;                                                    ///< the dungeon looked at last
     int _hard = 0;                                                    ///< and its difficulty, until the fight has begun
     int _role = 1;                                                    ///< whose trial shows
     bool _isFingerDown = false, _isTurning = false;

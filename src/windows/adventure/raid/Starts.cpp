@@ -18,30 +18,33 @@
 
 using namespace raid;
 
-/// The first thing that stands in the way is told.
-bool Raid::mayStart(int hard)
+static bool refuse(const char* why)
 {
-    constexpr int kPowerHelp = 2;
-    if (_now < 0) return false;
-    bool isTrial = _now == Trial, hasRooms = _now == Exp || _now == Material;
-    const char* refusal = hasRooms && isLocked(hard)                         ? Inter::Raid_NoPlay
-                          : left(_now) <= 0                                  ? Inter::Raid_NoHaveAtkNum
-                          : isTrial && isLocked(hard)                        ? Inter::Raid_NoPlay
-                          : isTrial && !Common::mainUIWin->isHaveRole(_role) ? Inter::Raid_NoHaveRole
-                                                                             : nullptr;
-    bool isWeak = !refusal && hasRooms && isTooWeak(hard);
-    showRequirement(isWeak || (hasRooms && isLocked(hard)) ? hard : 0);
-    if (refusal) Common::gameMain->alertMessage(refusal);
-    if (isWeak) confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
-    return !refusal && !isWeak;
+    Common::gameMain->alertMessage(why);
+    return false;
 }
 
-bool Raid::isLocked(int hard) const { return hard > _raids[_now]["Hard"].toInt() + 1; }
-bool Raid::isTooWeak(int hard) const { return needPower(hard) > Common::userPower; }
+bool Raid::hasAttempts(int dungeon) const { return left(dungeon) > 0 || refuse(Inter::Raid_NoHaveAtkNum); }
 
-int Raid::needPower(int hard) const
+/// The first thing that stands in the way is told.
+bool Raid::mayEnter(int dungeon, int hard)
 {
-    Value chapter = _raids[_now]["ChapterId"];
+    constexpr int kPowerHelp = 2;
+    showRequirement(dungeon, isLocked(dungeon, hard) ? hard : 0);
+    if (isLocked(dungeon, hard)) return refuse(Inter::Raid_NoPlay);
+    if (!hasAttempts(dungeon)) return false;
+    if (!isTooWeak(dungeon, hard)) return true;
+    showRequirement(dungeon, hard);
+    confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
+    return false;
+}
+
+bool Raid::isLocked(int dungeon, int hard) const { return hard > _raids[dungeon]["Hard"].toInt() + 1; }
+bool Raid::isTooWeak(int dungeon, int hard) const { return needPower(dungeon, hard) > Common::userPower; }
+
+int Raid::needPower(int dungeon, int hard) const
+{
+    Value chapter = _raids[dungeon]["ChapterId"];
     return SQLite::query(
                "SELECT NeedPower FROM chapter_member WHERE ChapterId = :chapter AND Hard = :hard AND IsMain = 1",
                Value::record({{"chapter", chapter}, {"hard", hard}}))[0]["NeedPower"]
@@ -59,30 +62,32 @@ void Raid::showRooms(int dungeon)
     int next = _raids[dungeon]["Hard"].toInt() + 1;
     for (int hard = 1; hard <= kRooms; ++hard) room(dungeon, hard)->setDefFlag(hard <= next);
     Image* tip = _tips[dungeon == Material];
-    tip->setVisible(next <= kRooms && isTooWeak(next));
+    tip->setVisible(next <= kRooms && isTooWeak(dungeon, next));
     if (tip->visible()) {
         MyButton* first = room(dungeon, next);
         tip->move(first->x() + (first->width() - tip->width()) / 2, first->y() + first->height() - 16);
     }
-    showRequirement(0);
+    showRequirement(dungeon, 0);
 }
 
-void Raid::showRequirement(int hard)
+void Raid::showRequirement(int dungeon, int hard)
 {
-    if (_now != Exp && _now != Material) return;
-    bool isExp = _now == Exp;
+    bool isExp = dungeon == Exp;
     (isExp ? _openRequirementJYBox : _openRequirementZBBox)->setVisible(hard);
     (isExp ? _buyExpBox : _buyBox)->setVisible(!hard);
-    showNumber(isExp ? _ExppowerConditionsImg : _equippowerConditionsImg, needPower(hard),
+    showNumber(isExp ? _ExppowerConditionsImg : _equippowerConditionsImg, needPower(dungeon, hard),
                {.prefix = "FightNum", .window = this});
 }
 
-void Raid::begin(int hard)
+void Raid::gotoRaid3(int hard) { begin(Exp, hard); }
+void Raid::gotoRaid4(int hard) { begin(Material, hard); }
+
+void Raid::begin(int dungeon, int hard)
 {
-    if (_now >= 0 && Common::newGuideSortId == kDungeons[_now].guide) tellGuide("touch");
-    if (!mayStart(hard)) return;
+    if (Common::newGuideSortId == kDungeons[dungeon].guide) tellGuide("touch");
+    if (!mayEnter(dungeon, hard)) return;
     _hard = hard;
-    if (isHavePack(hard, _raids[_now]["ChapterId"].toInt())) return;
+    if (isHavePack(hard, _raids[dungeon]["ChapterId"].toInt())) return;
     if (Common::userGuildId > 0) return openEmployWindow();
     employGoToRaid(",,,", strByRoleList());
 }

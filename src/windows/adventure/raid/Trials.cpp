@@ -92,7 +92,9 @@ void Raid::showTitle(bool isShown)
 void Raid::gotoRaid2(int hard)
 {
     if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
-    if (!mayStart(hard)) return;
+    if (!hasAttempts(Trial)) return;
+    if (isLocked(Trial, hard)) return Common::gameMain->alertMessage(Inter::Raid_NoPlay);
+    if (!Common::mainUIWin->isHaveRole(_role)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveRole);
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
     if (street < 1 || isHavePackByStreetId(street)) return;
     askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, [this](const Value& place) {
