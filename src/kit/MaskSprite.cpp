@@ -20,6 +20,8 @@ void MaskSprite::timedown()
     _timer->start();
 }
 
+void MaskSprite::hold(bool isHeld) { isHeld ? _timer->stop() : _timer->start(); }
+
 void MaskSprite::setCount(int count)
 {
     _count = count;

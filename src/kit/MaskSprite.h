@@ -15,6 +15,7 @@ public:
 
     /// Starts, or starts again from the beginning.
     void timedown();
+    void hold(bool isHeld); ///< its time stands still
     int count() const { return _count; }
     void setCount(int count);
 

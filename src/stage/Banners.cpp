@@ -4,6 +4,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/ShowcaseAtlas.h"
@@ -260,22 +261,34 @@ StarCountdown::StarCountdown(const std::vector<int>& seconds)
         --_seconds;
         showSeconds();
     });
-    listen(this, "enterFrame", this, &StarCountdown::takePlace);
+    listen(this, "enterFrame", this, [this] {
+        takePlace();
+        hold(Common::gameMain && Common::gameMain->isSceneLoading());
+    });
     nextStar();
 }
 
 void StarCountdown::nextStar()
 {
     Common::superRaidStar = int(_stars.size());
+    _running = nullptr;
     if (_stars.empty()) return;
     Star star = _stars.back();
     _stars.pop_back();
+    _running = star.picture;
     _seconds = std::max(star.seconds, 1);
     showSeconds();
     _timer->reset();
     _timer->setRepeatCount(_seconds);
     _timer->start();
     star.picture->timedown();
+}
+
+void StarCountdown::hold(bool isHeld)
+{
+    if (!_running || std::exchange(_isHeld, isHeld) == isHeld) return;
+    _running->hold(isHeld);
+    isHeld ? _timer->stop() : _timer->start();
 }
 
 void StarCountdown::showSeconds() { _label->setText(converSecondToMinString(_seconds)); }

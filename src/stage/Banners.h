@@ -57,7 +57,8 @@ private:
     bool _counting = true;
 };
 
-/// The time that is left for each star of an elite stage; the last star goes first.
+/// The time that is left for each star of an elite stage; the last star goes first. It stands still while the loading
+/// picture covers the street.
 class StarCountdown : public Container
 {
 public:
@@ -71,8 +72,11 @@ private:
     void nextStar();
     void showSeconds();
     void takePlace();
+    void hold(bool isHeld);
 
     std::vector<Star> _stars; ///< not yet started
+    Ref<MaskSprite> _running;
+    bool _isHeld = false;
     Ref<Label> _label;
     Ref<Timer> _timer;
     int _seconds = 0;

@@ -191,6 +191,19 @@ TEST_F(ChapterMap, theTabThatShowsLeadsBackToItsChapter)
     }
 }
 
+TEST_F(ChapterMap, starsWaitForTheLoadingPicture)
+{
+    enterTown();
+    main->root()->starTimeDown(9, 9, 3);
+    step(1.1);
+    main->_cityLoading = make<Container>();
+    for (int i = 0; i < 20; ++i) step(0.5);
+    EXPECT_EQ(Common::superRaidStar, 3);
+    main->_cityLoading = nullptr;
+    for (int i = 0; i < 6; ++i) step(0.5);
+    EXPECT_EQ(Common::superRaidStar, 2);
+}
+
 TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
 {
     enterTown();
