@@ -33,11 +33,11 @@ void openBigMapWindow(bool isShowWorld, int cityId, int chapterId, int state)
 }
 
 BigMap::BigMap(bool isShowWorld, int cityId, int chapterId, int state)
-    : isShowWorldMap(isShowWorld), _taskCityId(cityId), _isElite(state == 1),
-      _chapterId(chapterId > 0 ? chapterId : Common::chapterId), _stages(std::make_unique<ChapterStages>(*this)),
-      _stageBox(std::make_unique<StageBox>(*this)), _eliteStage(std::make_unique<EliteBox>(*this)),
-      _chests(std::make_unique<StarChests>(*this)), _sweeps(std::make_unique<Sweeps>(*this)),
-      _world(std::make_unique<WorldMap>(*this))
+    : _taskCityId(cityId), _chapterId(chapterId > 0 ? chapterId : Common::chapterId),
+      _stages(std::make_unique<ChapterStages>(*this)), _stageBox(std::make_unique<StageBox>(*this)),
+      _eliteStage(std::make_unique<EliteBox>(*this)), _chests(std::make_unique<StarChests>(*this)),
+      _sweeps(std::make_unique<Sweeps>(*this)), _world(std::make_unique<WorldMap>(*this)), isShowWorldMap(isShowWorld),
+      _isElite(state == 1)
 {
     startGuide();
 }
@@ -64,9 +64,8 @@ void BigMap::initialize()
 
 void BigMap::dataReceive(int code, const Value& body)
 {
-    constexpr int kSwept = 11506, kEnter = 11502;
+    constexpr int kSwept = 11506;
     if (code == kSwept) _sweeps->show(body);
-    if (code == kEnter) refused(code, body);
 }
 
 void BigMap::closeWin()
@@ -83,6 +82,12 @@ void BigMap::closeWin()
 
 static int orderOf(int chapter) { return chapterRow(chapter)["Order"].toInt(); }
 
+/// So many chapters further on; 0 = there is none.
+static int neighbourOf(int chapter, int step)
+{
+    return SQLite::rowById("SELECT Id FROM chapter WHERE \"Order\" = :id", orderOf(chapter) + step)["Id"].toInt();
+}
+
 void BigMap::showChapter(int chapter)
 {
     _chapterId = chapter;
@@ -96,6 +101,7 @@ void BigMap::drawChapter()
     showMap("map" + std::to_string(orderOf(_chapterId)));
     _img_chapterName->setTexture(selectResByName("chapterName" + std::to_string(_chapterId)));
     _chapterSwitchBt1->setVisible(_chapterId != 1);
+    _chapterSwitchBt2->setVisible(neighbourOf(_chapterId, 1));
     _starBinBox->setVisible(false);
     _stages->build();
 }
@@ -142,8 +148,7 @@ void BigMap::openSuperMonster()
 
 void BigMap::showNeighbour(int step)
 {
-    Value next = SQLite::rowById("SELECT Id FROM chapter WHERE \"Order\" = :id", orderOf(_chapterId) + step);
-    if (next.isRecord()) showChapter(next["Id"].toInt());
+    if (int chapter = neighbourOf(_chapterId, step)) showChapter(chapter);
 }
 
 void BigMap::chapterToLastOne() { showNeighbour(-1); }

@@ -48,46 +48,19 @@ public:
     void closeSweepBox() override;
     void closeRrepeatedlySweep() override;
 
-private:
-    friend class bigmap::ChapterStages;
-    friend class bigmap::EliteBox;
-    friend class bigmap::StageBox;
-    friend class bigmap::StarChests;
-    friend class bigmap::Sweeps;
-    friend class bigmap::WorldMap;
-
-    void initialize() override;
-    void draw(Painter& painter) override;
-    // The guide's first visits (GuideHooks.cpp)
-    void startGuide();
-    void pointGuide();
-    void endGuide();
-    void report(std::string_view event);
-
-    void showChapter(int chapter);
-    void drawChapter();
-    void askForStages();
-    void listed(const Value& list);
-    void showNeighbour(int step);
-    void openStage(int stage);
-
-    /// The background, from a file of image/maps; kept until the window closes.
-    void showMap(const std::string& name);
+    // For the parts
     bool isElite() const { return _tabs.chosen() == Elite; }
+    void openStage(int stage);
     /// Whether the stage chosen can be entered; leads to more stamina when it can't.
     bool hasStamina() const;
+    /// The background, from a file of image/maps; kept until the window closes.
+    void showMap(const std::string& name);
+    void report(std::string_view event); ///< to the guide
 
-    enum Tab { Normal, Elite };
-    Tabs _tabs;
-    const bool isShowWorldMap;
     const int _taskCityId; ///< the stage to mark, 0 for that of the player's task
-    const bool _isElite;   ///< opens there
-    int _chapterId, _currEliteChapterId = 0;
-    bool _isAllOver = false; ///< the chapter is done, the next one may be shown
+    int _chapterId;
     int _targetStreetId = 0; ///< the stage chosen
     int __mobility = 0;      ///< what it costs
-    std::map<std::string, Ref<Texture>> _maps;
-    std::string _map; ///< the one to show
 
     const std::unique_ptr<bigmap::ChapterStages> _stages;
     const std::unique_ptr<bigmap::StageBox> _stageBox;
@@ -95,6 +68,29 @@ private:
     const std::unique_ptr<bigmap::StarChests> _chests;
     const std::unique_ptr<bigmap::Sweeps> _sweeps;
     const std::unique_ptr<bigmap::WorldMap> _world;
+
+private:
+    void initialize() override;
+    void draw(Painter& painter) override;
+    // The guide's first visits (GuideHooks.cpp)
+    void startGuide();
+    void pointGuide();
+    void endGuide();
+
+    void showChapter(int chapter);
+    void drawChapter();
+    void askForStages();
+    void listed(const Value& list);
+    void showNeighbour(int step);
+
+    enum Tab { Normal, Elite };
+    Tabs _tabs;
+    const bool isShowWorldMap;
+    const bool _isElite; ///< opens there
+    int _currEliteChapterId = 0;
+    bool _isAllOver = false; ///< the chapter is done, the next one may be shown
+    std::map<std::string, Ref<Texture>> _maps;
+    std::string _map; ///< the one to show
 };
 
 namespace Common
