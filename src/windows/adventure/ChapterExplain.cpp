@@ -7,8 +7,7 @@
 
 static Ref<Label> text(const std::string& html, double size, double share, double y)
 {
-    auto label =
-        make<Label>(std::string(), TextFormat{.size = size, .bold = true, .align = Align::Center, .leading = 5});
+    auto label = make<Label>(std::string(), TextFormat{.size = size, .align = Align::Center, .leading = 5});
     label->setMarkup(true);
     label->setWrap(true);
     label->setWidth(Common::screenWidth * share);
@@ -24,10 +23,10 @@ ChapterExplain::ChapterExplain()
     parts.resize(std::max(parts.size(), size_t(2)));
     auto cover = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     cover->setName("__bg");
-    cover->setAlpha(0.75);
+    cover->setAlpha(0.5);
     add(cover);
     add(text(parts[0], 60, 1, 66));
-    add(text(parts[1], 30, 0.8, 216));
+    add(text(parts[1], 40, 0.8, 216));
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(this, TouchPhase::Ended)) removeFromParent(true);
     });

@@ -14,6 +14,6 @@ void BigMapListItem_BigMap::reDrawWithDataChanged()
     _exp->setText(_data["Exp"]);
     showGoods(_goods, _data["Goodslist"], {.step = 61});
     _noDrop->setTexture(picture("noDrop"));
-    _noDrop->move(kMiddle - _noDrop->width() / 2, 95);
+    _noDrop->move(kMiddle - _noDrop->width() / 2, 110);
     _noDrop->setVisible(!isEnd && _data["Goodslist"].empty());
 }

@@ -57,7 +57,7 @@ void EliteBox::show(int stage)
     for (const StageGoods& drop : stageGoods(goods["GoodsArr_Down"].toText()))
         drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}}));
     showGoods(_map._roomRewardBox, drops);
-    openBox(_map._eliteBox, {.darkness = 0.75});
+    openBox(_map._eliteBox, {.darkness = 0.75, .closesBeside = false});
     if (goods.isRecord()) _map.report("eliteBox");
 }
 
@@ -85,7 +85,7 @@ void EliteBox::pickTeam()
     _team.pick(Common::eliteLimits.limitLeader);
     // Who is barred is so for this stage alone; the other limits hold in the fight.
     Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
-    openBox(_map._selectRoleBox, {.darkness = 0.75, .onBeside = [this] { closeTeam(); }});
+    openBox(_map._selectRoleBox, {.darkness = 0.75, .closesBeside = false});
 }
 
 void EliteBox::closeTeam()

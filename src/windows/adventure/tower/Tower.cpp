@@ -109,7 +109,7 @@ void Tower::openFightHeroBox()
     if (_isFinished) return Common::gameMain->alertMessage(selectLanguage("InitBattle_Tower2"));
     _team.offer([](int) { return true; }); // who has fallen, too: the server decides
     for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
-    openBox(_fightHeroBox, {.darkness = 0.6});
+    openBox(_fightHeroBox, {.darkness = 0.6, .closesBeside = false});
 }
 
 void Tower::closeChooseWin() { closeBox(_fightHeroBox); }
@@ -143,7 +143,7 @@ void Tower::fastSweepTower()
     if (_towerVo.isAbsent()) return;
     if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
     if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
-    openBox(_container_sweepBox);
+    openBox(_container_sweepBox, {.closesBeside = false});
 }
 
 void Tower::closeMinWin() { closeBox(_container_sweepBox); }
@@ -164,7 +164,7 @@ void Tower::report(const Value& rows)
     _sweepReportList->setRow<TowerListItem_Tower>();
     _sweepReportList->setLayout(ListLayout::vertical(3));
     _sweepRows.start(_sweepReportList, all, pace);
-    openBox(_container_sweepReportBox);
+    openBox(_container_sweepReportBox, {.closesBeside = false});
 }
 
 void Tower::closeSweepReport() { closeBox(_container_sweepReportBox); }
@@ -187,7 +187,17 @@ void Tower::buyFightNum()
 {
     constexpr int kVip = 5;
     if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Tower_VipTip);
-    int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
-    buyAtPrice(this, _buyFightNumBt, kReset, {}, strReplace(Inter::Tower_BuyTowerTime, left, "{0}"),
-               [](const Value&) { Common::gameMain->alertMessage(selectLanguage("BuyTowerNum")); });
+    buyReset(true);
+}
+
+/// The answer is a price, or how the purchase has ended.
+void Tower::buyReset(bool asksPrice)
+{
+    askOnce(this, _buyFightNumBt, kReset, {int(asksPrice)}, [this](const Value& answer) {
+        int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
+        if (int price = answer.toInt(); price > 0)
+            confirmPrice(this, strReplace(Inter::Tower_BuyTowerTime, left, "{0}"), price, [this] { buyReset(false); });
+        else if (!refused("BuyTowerNum", answer))
+            Common::gameMain->alertMessage(selectLanguage("BuyTowerNum"));
+    });
 }

@@ -35,6 +35,7 @@ private:
     void touched(int floor);
     void start(int battleId, const std::vector<int>& team);
     void report(const Value& rows);
+    void buyReset(bool asksPrice);
 
     TeamPicker _team;
     Ref<TowerLadder> _ladder;

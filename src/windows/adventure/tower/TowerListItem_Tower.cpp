@@ -17,7 +17,7 @@ void TowerListItem_Tower::reDrawWithDataChanged()
         goods.push(_data["GoodsList"][i]);
     _ground->setTexture(picture(_data["Index"].toInt() ? "sweepReportBg2" : "sweepReportBg1"));
     _ground->setVisible(!isEnd);
-    _floor->setText(isEnd ? Value("") : "第" + _data["Layer"].toText() + "层");
+    _floor->setText(isEnd ? Value("") : _data["Layer"]);
     showGoods(_goods, goods, {.step = 61});
     _picture->setVisible(isEnd || goods.empty());
     _picture->setTexture(picture(isEnd ? "endSweep" : "noDrop"));
