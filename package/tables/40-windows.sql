@@ -54,5 +54,5 @@ JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
   (8,  0,  '战士·十字斩', '剑气出手后，再补交叉两剑', 'skill1_21', 0),
   (0,  63, '夜无痕加入', '拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
-  (25, 0,  '古墓疑云',   '第二座迷宫，机关比宝箱多', 'fun_maze', 1),
-  (40, 0,  '星辰幻境',   '第三座迷宫，踩着星星找路', 'fun_maze', 1);
+  (25, 0,  '古墓疑云',   '走出第一座迷宫，就能进', 'fun_maze', 1),
+  (40, 0,  '星辰幻境',   '走出第二座迷宫，就能进', 'fun_maze', 1);

@@ -49,8 +49,8 @@ INSERT INTO aigrowskill (Id, AigRowId, SkillId, Lv) VALUES (1, 3, 8, 1), (2, 3, 
 
 INSERT INTO maze (Id, OrderNum, LimitLv, Pic, Info) VALUES
   (1, 1, 14, 'maze1', '竹海迷踪：每根竹子都长得一样。'),
-  (2, 2, 25, 'maze2', '古墓疑云：机关还醒着，宝藏睡着。'),
-  (3, 3, 40, 'maze3', '星辰幻境：踩着星星走，别低头。');
+  (2, 2, 25, 'maze2', '古墓疑云：走出竹海迷踪，才找得到墓门。机关还醒着，宝藏睡着。'),
+  (3, 3, 40, 'maze3', '星辰幻境：走出古墓疑云，抬头才有星星。踩着走，别低头。');
 INSERT INTO maze_eventtype (Id, Pic) VALUES
   (1, 'mazeEvent1'), (2, 'mazeEvent2'), (3, 'mazeEvent3'), (4, 'mazeEvent4'), (5, 'mazeEvent5'), (6, 'mazeEvent5'),
   (7, 'mazeEvent5'), (8, 'mazeEvent5'), (9, 'mazeEvent5'); -- what lies there shows only on the spot

@@ -7,6 +7,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
+#include "platform/time/Clock.h"
 #include "windows/adventure/maze/Maze.h"
 
 #include <algorithm>
@@ -126,7 +127,7 @@ void MazeBoard::arrive(int cell)
     constexpr int kSettled = 12902;
     _index = cell;
     _isPaid = false;
-    _told.push_back(cell + 1);
+    _told.push_back({cell + 1, Clock::now()});
     ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
@@ -135,7 +136,9 @@ void MazeBoard::arrive(int cell)
 /// A step that was under way leads nowhere, so it costs nothing.
 void MazeBoard::jump(int position)
 {
-    if (auto heard = std::ranges::find(_told, position); heard != _told.end()) {
+    constexpr double kPatience = 15000; // a server that only contradicts leaves the others without an answer
+    std::erase_if(_told, [](const Told& told) { return Clock::now() - told.at > kPatience; });
+    if (auto heard = std::ranges::find(_told, position, &Told::position); heard != _told.end()) {
         _told.erase(_told.begin(), heard + 1); // it agrees, if late
         return;
     }

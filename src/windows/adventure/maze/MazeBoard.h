@@ -31,7 +31,11 @@ private:
     Ref<MessageCenterTip> _tip;
     std::vector<Ref<Image>> _past, _waiting; ///< by cell
     int _index = -1;                         ///< the cell on which the head stands
-    std::deque<int> _told;                   ///< places that the server hasn't confirmed yet
-    int _goal = 0;                           ///< the one to which it goes
-    bool _isPaid = false;                    ///< the move that runs has cost a step
+    struct Told {
+        int position;
+        double at; ///< on the clock
+    };
+    std::deque<Told> _told; ///< places that the server hasn't confirmed yet
+    int _goal = 0;          ///< the one to which it goes
+    bool _isPaid = false;   ///< the move that runs has cost a step
 };
