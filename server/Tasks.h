@@ -8,6 +8,8 @@ Value place(Peer& peer, int id);
 void streetCleared(Peer& peer, int street, int stars = 3);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(Peer& peer, int street);
+/// What the elite stage that runs asks for; `combo` is the longest of the fight that has ended.
+bool isGoalReached(Peer& peer, int combo);
 /// Who fights instead of the line-up until the player is in a town again, the leader first: classes of his own heroes,
 /// and heroes of others as records; none = the line-up.
 void pickTeam(Peer& peer, const Value& team);

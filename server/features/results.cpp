@@ -89,7 +89,7 @@ int newStage(Peer& peer, const Value& street, bool isElite)
     return isOfChapter && !stars(peer, stage, isElite) ? stage : 0;
 }
 
-/// What the last street of a stage brings the first time.
+/// What the last street of a stage brings the first time; of an elite stage, once its goal is reached.
 Value firstGoods(Peer& peer, const Value& street, int stage)
 {
     Value list = Value::list();
@@ -101,6 +101,16 @@ Value firstGoods(Peer& peer, const Value& street, int stage)
             list.push(peer.goods(id, Value(fields[3]).toInt()));
     }
     return list;
+}
+
+/// The elite stage whose extra reward is due now; 0 when it has been paid, or the goal is still to be reached.
+int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
+{
+    std::string stage = street["GroupCityStreetId"].toText(), mark = "Extra " + stage;
+    Value stages = part(peer, "Stages");
+    if (!isGoalReached(peer, combo) || !isCleared || !street["IsLast"].toBool() || stages[mark].toBool()) return 0;
+    stages.set(mark, true);
+    return Value(stage).toInt();
 }
 
 // The result -------------------------------------------------------------------------------------------------------
@@ -138,10 +148,11 @@ void settle(Peer& peer, const Value& now, const Request& request)
     Value row = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
     bool isCleared = won && street && clearStreet(peer, now);
     int stage = isCleared ? newStage(peer, row, isElite) : 0;
+    int rewarded = isElite ? extraOf(peer, row, isCleared, request.number(1)) : stage;
     Value report = reliveOffer(peer), none = Value::list();
     report.merge(Value::record({{"IsBackCity", true},
                                 {"GoodsList", won ? drops(peer, now) : none},
-                                {"GoodsListFirst", won ? firstGoods(peer, row, stage) : none},
+                                {"GoodsListFirst", won ? firstGoods(peer, row, rewarded) : none},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));

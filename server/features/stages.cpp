@@ -1,6 +1,8 @@
 // The chapter map: which stages are open, their elite form, star chests and sweeps.
 #include "server/Tasks.h"
 
+#include "platform/time/Clock.h"
+
 #include <fmt/format.h>
 
 namespace
@@ -119,13 +121,15 @@ void listElite(Peer& peer, const Request& request)
                                     {"StarList_Elite", chests}}));
 }
 
-/// What the elite stage asks for besides a victory; who leads is known at once.
+/// What the elite stage asks for besides a victory: the extra reward is for whoever reaches it. Who leads is known at
+/// once.
 void tellGoal(Peer& peer, int stage, int leader)
 {
     Value goal = deepCopy(peer.data("eliteGoals")[std::to_string(stage)]);
+    peer.memory.set("goal", goal);
     if (goal.isAbsent()) return;
     if (goal.has("Leader")) goal.set("IsOk", goal["Leader"].toInt() == leader);
-    peer.memory.set("goal", goal);
+    goal.set("Since", Clock::unixSeconds());
     peer.push(20023, goal);
 }
 
@@ -214,3 +218,13 @@ const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite
                      {11505, sweep},      {11507, listElite}, {11551, listChapters}};
 
 } // namespace
+
+bool isGoalReached(Peer& peer, int combo)
+{
+    enum { HoldOut = 101, Combo = 102 };
+    Value goal = peer.memory["goal"];
+    int sort = goal["TaskSortId"].toInt(), needed = goal["NeedNum"].toInt();
+    if (sort == HoldOut) return Clock::unixSeconds() - goal["Since"].toReal() >= needed;
+    if (sort == Combo && combo >= needed) goal.set("IsOk", true);
+    return goal.isAbsent() || goal["IsOk"].toBool();
+}

@@ -42,7 +42,7 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     Value fighters = ask(10207, "8", 10200)["Infos"];
     EXPECT_EQ(find(fighters, "RoleId", 3)["IsHead"], Value(true));
     EXPECT_TRUE(find(fighters, "RoleId", 1).isAbsent());
-    ask(19002, "1|0|0|0|0||0||2", 19000);
+    EXPECT_TRUE(ask(19002, "1|29|0|0|0||0||2", 19000)["GoodsListFirst"].empty()) << "the goal is a combo of 30";
     Value elite = ask(11507, "1", 11507);
     EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
     EXPECT_EQ(elite["StreetList"][0]["limitList"][0]["TaskSortId"].toInt(), 104);
