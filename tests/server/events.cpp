@@ -94,7 +94,9 @@ TEST_F(Events, countMinutesOnline)
         Clock::step(60e3);
         ask(12620, "5", 12620);
     }
-    EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0);
+    int stones = owned(*peer, 41);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "he may not have heard it";
+    EXPECT_EQ(owned(*peer, 41), stones + 3) << "but has it once";
     Value info = ask(10050, kAccount, 10001);
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
     EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";

@@ -17,7 +17,10 @@ double secondsWaited(Peer& peer) { return today(peer)["Online"].toReal() - today
 
 void claimOnline(Peer& peer, const Request& request)
 {
-    int next = peer.data("onlineMinutes")[today(peer)["OnlineGifts"].toInt()].toInt();
+    const Value& minutes = peer.data("onlineMinutes");
+    int taken = today(peer)["OnlineGifts"].toInt(), asked = minutes.indexOf(request.number(0));
+    if (asked >= 0 && asked < taken) return peer.push(12621, Done); // he never heard it
+    int next = minutes[taken].toInt();
     if (!next || request.number(0) != next || secondsWaited(peer) < next * 60 - 90) return peer.push(12621, NotReached);
     countToday(peer, "OnlineGifts");
     today(peer).set("OnlineGiftAt", today(peer)["Online"]);
