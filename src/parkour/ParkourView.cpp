@@ -272,7 +272,6 @@ void ParkourView::hurt(int hpLeft)
 void ParkourView::gameOver()
 {
     if (!road->isJumping()) myHero->changeAction(Stand);
-    myHero->setNowHp(myHero->maxHp); // what the run cost him ends with it
     Common::gpuStage->mainRender->hideHitFont();
     Common::raceGameMoney = _model.eatMoney();
     if (!Common::battleReportWin) openBattleReportWindow(1, 0, false, false);

@@ -67,7 +67,6 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
 {
     enterTown();
     std::string lineUp = strByRoleList();
-    int health = heroOf(1)->NowHp();
     peer->forget();
     startRun();
     touch(TouchPhase::Began, {-9, 200}); // on a long screen thumbs lie beside the picture
@@ -98,7 +97,6 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(strByRoleList(), lineUp);
-    EXPECT_GE(heroOf(1)->NowHp(), health) << "nobody has fought";
 
     // The next one at once; whoever leaves the game in the middle of it leaves nothing behind.
     startRun();
