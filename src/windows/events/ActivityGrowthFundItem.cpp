@@ -6,7 +6,6 @@ void ActivityGrowthFundItem::reDrawWithDataChanged()
 {
     constexpr double kMargin = 16;
     lay(_ground, "res_growthfundframe");
-    dim(_ground, _data["IsRec"].toBool());
     _name->setText(_data["Name"]);
     _info->setText(_data["Info"]);
     dress(_button, "res_haveReceivebutten1", "res_haveReceivebutten2", "res_haveReceive");

@@ -39,7 +39,6 @@ void ActivityLevelFightCardItem::reDrawWithDataChanged()
     const Counted& counted = countedBy(_data);
     bool isTaken = _data["IsReceive"].toBool(), isPower = _data.has("Power");
     lay(_ground, "levelUpListBg");
-    dim(_ground, isTaken);
     _power->setTexture(picture("atkPointIcon"));
     _power->setVisible(isPower);
     _name->setText(_data[counted.key].toText() + counted.unit);

@@ -10,6 +10,6 @@ void ActivityLightStoneCardItem::reDrawWithDataChanged()
     _icon->setTexture(icon(_data["Pic"].toText()));
     _icon->actualSize();
     _icon->setScale(kScale);
-    showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "stonePrice", .window = window()});
+    showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "jsfont"});
     _name->setText(_data["Name"]);
 }

@@ -6,7 +6,6 @@ void ActivityPayMonryItem::reDrawWithDataChanged()
 {
     int status = _data["Status"].toInt();
     lay(_ground, "res_payMoneyListBg");
-    for (Image* part : {_ground.get(), _gift.get()}) dim(part, status == Taken);
     showNumber(_sum, _data["PayNum"].toInt(), {.prefix = "res_numb", .window = window(), .style = {.gap = -2}});
     _gift->setTexture(picture(_data["Pic"].toText()));
     _mark->setTexture(picture("res_lingqu"));

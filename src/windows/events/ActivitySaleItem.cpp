@@ -28,13 +28,11 @@ void ActivitySaleItem::reDrawWithDataChanged()
     int level = _data["NeedUserLv"].toInt();
     bool isBought = _data["IsBuy"].toBool(), isOpen = level <= Value(Common::userLv).toInt();
     lay(_ground, "res_wpForm");
-    dim(_ground, isBought);
     _vip->setTexture(picture("res_vip" + _data["NeedVipLv"].toText()));
     _name->setText(_data["Name"]);
     _goods->setGoodsData(_data);
     for (Image* icon : {_oldIcon.get(), _icon.get()}) icon->setTexture(picture(price.picture));
     _old->setText(price.old);
-    _strike->resize(_old->width() + 4, 2);
     showNumber(_price, price.now, {.prefix = "res_numb", .window = window(), .style = {.gap = -2}});
 
     _lock->setTexture(picture("res_button2"));

@@ -10,7 +10,7 @@ struct SalePrice {
     int old, now;
 };
 
-/// An offer of the sale, with its former price struck through.
+/// An offer of the sale, with its former price.
 class ActivitySaleItem : public BaseListItemRender
 {
 public:
@@ -24,7 +24,6 @@ private:
     Ref<GoodsItem> _goods = put(make<GoodsItem>(), 54, 88);
     Ref<Image> _oldIcon = put(make<Image>(), 48, 160), _icon = put(make<Image>(), 48, 198);
     Ref<Label> _old = words(74, 159, 0, {.size = 16, .color = 0x6B5238});
-    Ref<Quad> _strike = put(make<Quad>(1, 2, 0xB0412E), 72, 169);
     Ref<QuadBatch> _price = put(make<QuadBatch>(), 75, 198);
     Ref<Image> _lock = put(make<Image>(), 16, 258);
     Ref<QuadBatch> _level = put(make<QuadBatch>(), 28, 267);

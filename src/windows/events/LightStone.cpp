@@ -17,10 +17,10 @@ Activities::LightStone::LightStone(Activities& hub) : Panel(hub)
     hub._lightStoneList->setRow<ActivityLightStoneCardItem>();
     hub._lightStoneList->setLayout(ListLayout::tiledRows(10, 10));
     onRow(hub._lightStoneList, &hub, [this](const Value& offer) { initBuyInfoWindow(offer); });
-    _bundles.start(&hub, {nullptr, hub._addNum, hub._redusNum}, [this](int bundles) {
-        _hub._buyNum->setText(bundles * bundleOf(_stoneBuyData));
-        _hub._costStone->setText(bundles * _stoneBuyData["NeedStones"].toInt());
+    listen(hub._addNum.get(), "triggered", &hub, [this] {
+        if (canAfford(_stoneBuyNum + 1)) count(_stoneBuyNum + 1);
     });
+    listen(hub._redusNum.get(), "triggered", &hub, [this] { count(std::max(_stoneBuyNum - 1, 1)); });
 }
 
 void Activities::LightStone::fill(const Value& reply)
@@ -46,9 +46,16 @@ void Activities::LightStone::showBag()
 
 // The purchase box -------------------------------------------------------------------------------------------
 
-int Activities::LightStone::affordable() const
+bool Activities::LightStone::canAfford(int bundles) const
 {
-    return _lightStoneData["HaveNum"].toInt() / std::max(1, _stoneBuyData["NeedStones"].toInt());
+    return bundles * _stoneBuyData["NeedStones"].toInt() <= _lightStoneData["HaveNum"].toInt();
+}
+
+void Activities::LightStone::count(int bundles)
+{
+    _stoneBuyNum = bundles;
+    _hub._buyNum->setText(bundles * bundleOf(_stoneBuyData));
+    _hub._costStone->setText(bundles * _stoneBuyData["NeedStones"].toInt());
 }
 
 void Activities::LightStone::initBuyInfoWindow(const Value& offer)
@@ -56,18 +63,17 @@ void Activities::LightStone::initBuyInfoWindow(const Value& offer)
     if (!hasInfo(offer)) return;
     _stoneBuyData = offer;
     fillInfoBox({nullptr, _hub._stoneGoodsImg, _hub._stoneGoodsName, _hub._stoneGoodsInfo}, offer);
-    _bundles.reset(affordable());
+    count(1);
     _hub.visibleWindow(UI_BUY_GOODS_WINDOW, true);
 }
 
 void Activities::LightStone::buy()
 {
-    if (affordable() < 1) return Common::gameMain->alertMessage(Inter::Activies_NoHaveStones);
-    int units = _bundles.count() * bundleOf(_stoneBuyData);
+    if (!canAfford(1)) return Common::gameMain->alertMessage(Inter::Activies_NoHaveStones);
+    int units = _stoneBuyNum * bundleOf(_stoneBuyData);
     askOnce(&_hub, _hub._buyStoneBt, 12623, {_activityId, _stoneBuyData["Id"], units}, [this](const Value& answer) {
         if (!answer.isRecord()) return void(refused(12623, answer));
         _lightStoneData.merge(answer);
-        _bundles.limit(affordable());
         showStones();
     });
 }

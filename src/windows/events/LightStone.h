@@ -1,6 +1,5 @@
 #pragma once
 
-#include "kit/CountPicker.h"
 #include "windows/events/Panel.h"
 
 /// Light stones for goods, in whole bundles.
@@ -15,8 +14,9 @@ private:
     void fill(const Value& reply) override;
     void showStones();
     void initBuyInfoWindow(const Value& offer);
-    int affordable() const;
+    void count(int bundles);
+    bool canAfford(int bundles) const;
 
     Value _lightStoneData, _stoneBuyData; ///< the exchange, and the offer in the purchase box
-    CountPicker _bundles;
+    int _stoneBuyNum = 1;                 ///< bundles of it
 };

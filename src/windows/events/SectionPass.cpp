@@ -33,7 +33,8 @@ void Activities::SectionPass::fill(const Value& reply)
 void Activities::SectionPass::act(const Value& stage)
 {
     using Item = ActivitySectionPassItem;
-    static const Claim kPass{12612, "CityStreetId", "Status", Item::Taken, true};
+    static const Claim kPass{
+        .code = 12612, .key = "CityStreetId", .mark = "Status", .taken = Item::Taken, .isTold = true};
     int street = stage["CityStreetId"].toInt();
     if (stage["Status"].toInt() == Item::Cleared) return claim(&_hub, _hub._fightMapList, kPass, {_activityId, street});
     goTo(Place::ChapterMap, street, stage["ChapterId"].toInt());

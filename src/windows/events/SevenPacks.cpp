@@ -114,7 +114,7 @@ void SevenPacks::touched(TouchEvent& event)
 
 void SevenPacks::receiveReward()
 {
-    static const Claim kDay{12604, "DayNum", "IsReceive", true, true};
+    static const Claim kDay{.code = 12604, .key = "DayNum", .mark = "IsReceive", .isTold = true};
     if (_current < 0) return;
     _btn_receiveRewardBt->setVisible(false); // until a day is chosen again
     claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {

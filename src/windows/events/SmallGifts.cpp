@@ -10,7 +10,7 @@
 #include "kit/Numbers.h"
 
 /// What "UseCode" or "UseCode2" says; success leads back.
-static void tell(Activities& hub, const std::string& word, const Value& status)
+static void answered(Activities& hub, const std::string& word, const Value& status)
 {
     if (refused(word, status)) return;
     hub.backToRoom();
@@ -28,7 +28,7 @@ void Activities::GiftCode::use()
     const std::string& code = _hub._theInputBox->text();
     if (code.empty()) return Common::gameMain->alertMessage(Inter::Activies_NoEmpty);
     askOnce(&_hub, _hub._enterNumBt, 12624, {_activityId, code},
-            [this](const Value& status) { tell(_hub, "UseCode", status); });
+            [this](const Value& status) { answered(_hub, "UseCode", status); });
 }
 
 // Stamina ----------------------------------------------------------------------------------------------------
@@ -52,7 +52,7 @@ void Activities::Fatigue::fill(const Value& period)
 void Activities::Fatigue::take()
 {
     askOnce(&_hub, _hub._receiveFatigueBt, 12625, {_activityId},
-            [this](const Value& status) { tell(_hub, "GetPH", status); });
+            [this](const Value& status) { answered(_hub, "GetPH", status); });
 }
 
 // Minutes online ---------------------------------------------------------------------------------------------

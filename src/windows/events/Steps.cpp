@@ -11,9 +11,9 @@ static const struct {
     const char* steps;
     Claim claim;
 } kKinds[] = {
-    {"UserLvList", {12606, "UserLv", "IsReceive", true, true}},
-    {"PowerList", {12616, "Power", "IsReceive", true, true}},
-    {"Card_ChipList", {12618, "Num", "IsReceive", true, true}},
+    {"UserLvList", {.code = 12606, .key = "UserLv", .mark = "IsReceive", .isTold = true}},
+    {"PowerList", {.code = 12616, .key = "Power", .mark = "IsReceive", .isTold = true}},
+    {"Card_ChipList", {.code = 12618, .key = "Num", .mark = "IsReceive", .isTold = true}},
 };
 
 Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begin, DateLabels end, QuadBatch* own)
