@@ -48,12 +48,6 @@ void BaseListItemRender::lay(Image* ground, const std::string& name)
     setHeight(ground->height());
 }
 
-void BaseListItemRender::dim(Image* part, bool isDim)
-{
-    constexpr unsigned kPlain = 0xFFFFFF, kDim = 0x9A9A9A;
-    part->setColor(isDim ? kDim : kPlain);
-}
-
 void BaseListItemRender::dress(MyButton* button, const std::string& normal, const std::string& pressed,
                                const std::string& disabled)
 {

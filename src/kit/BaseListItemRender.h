@@ -44,7 +44,6 @@ protected:
     Ref<Label> words(double x, double y, double width, TextFormat format);
     /// The row is as large as that picture of its window.
     void lay(Image* ground, const std::string& name);
-    void dim(Image* part, bool isDim); ///< what was taken
     /// By pictures of the window; without a third one it looks the same while it is disabled.
     void dress(MyButton* button, const std::string& normal, const std::string& pressed,
                const std::string& disabled = {});

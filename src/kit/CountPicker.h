@@ -16,8 +16,6 @@ public:
     void start(BaseUI* window, const Parts& parts, std::function<void(int count)> changed = {});
     /// Begins anew; whatever is typed stays within the limits.
     void reset(int most, int least = 1);
-    /// Another limit from now on; a count above it stays until the player changes it.
-    void limit(int most) { _most = most; }
     void add(int step) { set(_count + step); }
     int count() const { return _count; }
 
