@@ -8,6 +8,7 @@
 #include "kit/Ask.h"
 #include "platform/app/App.h"
 #include "platform/base/Numbers.h"
+#include "stage/GpuStage.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -96,7 +97,7 @@ void ParkourDataModel::launch()
     if (_missiles.empty() || _missiles[0]["TimerNum"].toReal() > _ticks * kTick) return;
     Value row = _missiles[0];
     _missiles.removeAt(0);
-    row.set("X", Common::screenWidth);
+    row.set("X", GpuStage::screen().right());
     row.set("speed", _speed * 1.5);
     dispatch(MISSILE_APPEAR, row);
 }

@@ -4,7 +4,6 @@
 #include "parkour/ParkourRoad.h"
 #include "platform/base/Pool.h"
 #include "stage/actors/ClipMini.h"
-#include "stage/GpuStage.h"
 
 Ref<ParkourElement> ParkourElement::getElement(RoadElement* element)
 {
@@ -20,10 +19,7 @@ bool ParkourElement::follow()
 {
     if (_element->state == RoadElement::Gone) return recycle(), false;
     if (_element->state == RoadElement::Exploded) return bomMovie(), false;
-    // A missile starts at the edge of the stage: it is seen to come from the edge of the screen.
-    constexpr double kMiddle = 427;
-    double early = _element->kind == RoadElement::Missile ? std::max(0.0, _element->place.x / kMiddle - 1) : 0;
-    move(_element->place.x - GpuStage::screen().x * early, _element->place.y);
+    move(_element->place.x, _element->place.y);
     return true;
 }
 
