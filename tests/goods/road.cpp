@@ -111,7 +111,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     tap("freeBt2");
     settle();
     step(5.5);
-    EXPECT_GE(Common::gameMoney, gold + 11 * 2000);
+    EXPECT_GE(Common::gameMoney, gold + 11 * Value(text("baseMonsy")).toInt()) << "each spin wins that at least";
     tap("pickTenMoneyBt");
     step(0.4);
     close("closeBt");
