@@ -68,8 +68,9 @@ static void dropShield(Container* box)
 
 void openBox(Container* box, const BoxStyle& style)
 {
+    bool isLaid = isOpen(box) && box->child(kQuad); // others may lie over it by now
     dropShield(box);
-    box->parent()->add(box); // to the top, or what follows it in the layout would stay bright
+    if (!isLaid) box->parent()->add(box); // to the top, or what follows it in the layout would stay bright
     layQuad(box, kQuad, 0, style.darkness);
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);

@@ -60,7 +60,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
 {
     peer->player.set("VipLv", 6);
     enterTown();
-    joinGuild(*peer, guilds(*peer)[2]);
+    joinGuild(*peer, guilds(*peer)[2], 2);
     part(*peer, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
     part(*peer, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
     for (int goods : {32, 41, 42, 43}) gain(*peer, peer->goods(goods, 60), Told::Silently);
@@ -145,6 +145,14 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         {"Activities", 0, {event(5)}, 12606, {row("levelUpList", 0), by("pickWriteGiftBt")}},
         {"Activities", 0, {event(8), row("lightStoneList", 0)}, 12623, {by("buyStoneBt")}},
         {"Activities", 0, {event(19)}, 12634, {by("btn_buybutten1Bt"), by("enterBt1")}},
+        {"Skill", 1, {by("heroHead_4"), by("skill_422")}},
+        {"Role", 2, {by("btn_goInsertStone"), by("img_addInsertStone1")}},
+        {"Guild", 0, {by("managGuildBt")}},
+        {"Guild", 0, {by("guildActBt"), by("vs100Bt")}},
+        {"Activities", 0, {event(15)}},
+        {"Activities", 0, {event(16)}},
+        {"Activities", 0, {event(18)}},
+        {"Activities", 0, {event(20)}},
         {"Activities", int(UI_SIGN_WINDOW), {}, 12610, {by("writeOldBt")}},
         {"Activities", int(UI_SEVEN_GIFT_WINDOW), {}, 12604, {by("btn_receiveRewardBt")}},
     };
