@@ -1,4 +1,5 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
+#include "battle/TimerUtil.h"
 #include "city/TownTest.h"
 #include "data/Team.h"
 #include "goods/GoodsTest.h"
@@ -192,11 +193,15 @@ TEST_F(BadLine, leavesFightsAlone)
         for (const HeroClip* army : battle()._allArmyArr) all += fmt::format("{}:{} ", army->_centerX(), army->nowHp());
         return all;
     };
+    int burns = 0;
+    TimerUtil::instance().registerTimerTar(500, 1, battle()._myHero.get(), 99, {}, [&](auto&&...) { ++burns; });
     peer->drop();
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     std::string before = fighters();
+    int burnt = burns;
     step(3);
     EXPECT_EQ(fighters(), before);
+    EXPECT_EQ(burns, burnt) << "what lasts, too";
     tap("confirm");
     EXPECT_TRUE(wait([&] { return fighters() != before; }));
 
