@@ -4,6 +4,7 @@
 #include "game/CountingGuide.h"
 #include "kit/Boxes.h"
 #include "kit/CountPicker.h"
+#include "kit/Extras.h"
 #include "kit/Goods.h"
 #include "kit/GuideRows.h"
 #include "kit/Heroes.h"
@@ -12,6 +13,8 @@
 #include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
+#include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/TipBox.h"
@@ -96,6 +99,15 @@ TEST_F(ControllerTest, theKitServesAWindow)
     Rect place = gem->bounds(window);
     showPicture(gem, window->selectResArrByName("spark")[0]);
     EXPECT_NEAR(gem->bounds(window).x + gem->width() / 2, place.x + place.width / 2, 1);
+
+    RoleRender& actors = *Common::gpuStage->roleRender;
+    int actorsBefore = actors._roleSprite->count(), looks = getTextureNum();
+    showEffectInRole("spark", 50, 50, window);
+    EXPECT_EQ(actors._roleSprite->count(), actorsBefore + 1);
+    step(1.2);
+    EXPECT_EQ(actors._roleSprite->count(), actorsBefore);
+    for (const char* look : {"3_9", "5_9", "1_9", "101"}) actors._resTextureContainer[look] = gem->texture();
+    EXPECT_EQ(getTextureNum(), looks + 2) << "of the classes 2 to 5";
 
     // A box deep in the window: only a touch beside it closes it.
     Container* box = window->_group;
