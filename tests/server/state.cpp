@@ -196,10 +196,13 @@ TEST_F(Caller, improvesWhatAHeroWears)
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
     std::string id = blade["UserBagId"].toText();
     int atk = total(*peer, captain(*peer), "Atk");
+    const Value tasks = peer->data("tasks");
+    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // wants it at fifteen
     EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
 
     Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
     EXPECT_EQ(strong["StrengthenLv"], blade["MaxLv"]);
+    EXPECT_EQ(ask(10607, "75", 10607).toInt(), 0);
     EXPECT_EQ(ask(10114, id, 10114)["NextEquipInfo"]["Rank"].toInt(), blade["Rank"].toInt() + 1);
     Value better = ask(10113, id + "|0", 10111)[0];
     EXPECT_GT(better["Rank"].toInt(), blade["Rank"].toInt());
