@@ -21,6 +21,7 @@ ComboGauge::ComboGauge(Container* box) : _box(box)
     _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
     _spPointbg = make<Image>(commonPicture("frame2"));
     _spPointbg->move(147, 33.9);
+    _spPointbg->setVisible(false); // without points it would only hide the bar of MP
     _box->addAt(_spImg, kUnderLevel);
     _box->addAt(_spPointbg, kUnderLevel + 1);
 }
@@ -50,6 +51,7 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     bool isRow = Common::maxBatter >= 2;
     auto frame = make<Image>(commonPicture(fmt::format("frame{}", isRow ? Common::maxBatter : 2)));
     isRow ? frame->move(144, 46.9) : frame->move(147, 33.9);
+    frame->setVisible(Common::maxBatter > 0);
     _box->replace(_spPointbg, frame, true);
     _spPointbg = frame;
     for (int slot = 0; slot < Common::maxBatter; ++slot) {
