@@ -10,10 +10,8 @@
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
 #include "platform/display/Changes.h"
-#include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
 #include "platform/time/Clock.h"
-#include "stage/GpuStage.h"
 
 #include <fmt/format.h>
 
@@ -74,7 +72,7 @@ void BaseUI::layMask()
     addAt(__quad, 0);
 }
 
-// Coming and going are seen only: touches, places and replies know nothing of them ------------------------------
+// Coming is seen only: touches, places and replies know nothing of it --------------------------------------------
 
 /// From 0 to 1 in the first frames that the screen shows of it. A picture taken between frames has all of it.
 double BaseUI::arrival()
@@ -95,21 +93,6 @@ void BaseUI::draw(Painter& painter)
         painter.fade(share);
     }
     Container::draw(painter);
-}
-
-/// Its last picture fades where it stood: in units of the design, which is enough for so short a time.
-void BaseUI::leaveTrace()
-{
-    constexpr double kLeaves = 0.1;
-    if (!_comesAt || !stage() || !visible()) return;
-    Rect screen = GpuStage::screen();
-    Matrix place = parent()->matrixTo(nullptr).within({1, 0, 0, 1, -screen.x, -screen.y});
-    auto scene = [&](Painter& painter) { painter.draw(this, place, {0, 0, screen.width, screen.height}); };
-    auto picture = Renderer::instance().drawTexture(int(screen.width), int(screen.height), scene);
-    auto trace = make<Wide<Image>>(picture->picture());
-    trace->setTouchable(false);
-    parent()->addAt(trace, parent()->indexOf(this));
-    tween(trace, kLeaves)->to(Prop::alpha, 0)->onComplete([trace = trace.get()] { trace->removeFromParent(true); });
 }
 
 void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
@@ -189,7 +172,6 @@ void BaseUI::closeWin()
     if (_closed) return;
     _closed = true;
     Ref<BaseUI> keep(this);
-    leaveTrace();
     setVisible(false);
     unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})

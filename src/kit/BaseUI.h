@@ -95,7 +95,6 @@ private:
     void atlasLoaded(GameTexture* atlas);
     void layMask();
     double arrival();
-    void leaveTrace();
     void enroll(Node* control, const Xml& info); ///< for the window's code and its touches
     void reportMissing(const std::string& name) const;
 

@@ -10,6 +10,7 @@
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
+#include "kit/Edges.h"
 #include "kit/MaskSprite.h"
 #include "kit/Visual.h"
 #include "platform/time/Timer.h"
@@ -309,6 +310,7 @@ void MainRender::starTimeDown(int first, int second, int third)
     auto countdown = make<StarCountdown>(std::vector{first, second, third});
     countdown->setName("starTimeDown");
     countdown->move(0, 170); // below the stage's objective
+    standAtEdge(*countdown, "left top");
     add(countdown);
 }
 

@@ -1,7 +1,6 @@
 #include "windows/TipBox.h"
 
 #include "kit/GuideRows.h"
-#include "kit/Texts.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
@@ -18,28 +17,6 @@ TipBox::TipBox(std::string message, Value callback, Value cancelCallBack, bool i
 {
 }
 
-/// A second line begins with a clause where the sentence has one; a little too long, it is written smaller.
-static void breakWell(Label* label)
-{
-    const std::string text = label->text();
-    const double full = label->width();
-    TextFormat format = label->format();
-    double whole = widthOf(text, format);
-    if (whole <= full) return;
-    for (std::string_view comma : {"，", ","})
-        for (size_t at = text.find(comma); at != text.npos; at = text.find(comma, at + 1)) {
-            size_t end = at + comma.size();
-            double first = widthOf(text.substr(0, end), format);
-            if (first > full || widthOf(text.substr(end), format) > first) continue;
-            label->setX(label->x() + (full - first) / 2);
-            return label->setWidth(first + 1);
-        }
-    constexpr double kSmallest = 0.85;
-    if (whole * kSmallest > full) return;
-    format.size *= full / whole;
-    label->setFormat(format);
-}
-
 void TipBox::initialize()
 {
     TextFormat format = _tipsInfo->format();
@@ -47,7 +24,6 @@ void TipBox::initialize()
     _tipsInfo->setFormat(format);
     _tipsInfo->setWrap(true);
     _tipsInfo->setText(_message);
-    breakWell(_tipsInfo);
     constexpr double kMiddle = 107; // of the paper
     _tipsInfo->setY(kMiddle - _tipsInfo->height() / 2);
 

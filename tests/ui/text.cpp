@@ -55,13 +55,14 @@ TEST(Markup, piecesInAnyOrderLeaveASoundText)
     }
 }
 
-TEST(Markup, coloursOfTheServerStayApart)
+TEST(Markup, coloursOfTheServerCanBeRead)
 {
-    for (unsigned around : {0xFFFFFF, 0x3B2A1C}) {
-        std::set<unsigned> tones;
-        for (unsigned marked : {0xFF0000, 0x00FF00, 0xFFFF00, 0x00FFFF, 0xFF00FF})
-            tones.insert(Tone::of(marked, around));
-        EXPECT_EQ(tones.size(), 5u) << std::hex << around;
+    constexpr unsigned kLight = 0xFFFFFF, kInk = 0x3B2A1C;
+    std::set<unsigned> onPaper;
+    for (unsigned marked : {0xFF0000, 0x00FF00, 0xFFFF00, 0x00FFFF, 0xFF00FF}) {
+        EXPECT_EQ(Tone::of(marked, kLight), marked);
+        unsigned tone = Tone::of(marked, kInk);
+        EXPECT_TRUE(Tone::isDark(tone) && onPaper.insert(tone).second) << std::hex << marked;
     }
 }
 

@@ -15,23 +15,23 @@ bool Tone::isDark(unsigned color)
 unsigned Tone::of(unsigned marked, unsigned around)
 {
     constexpr int kNone = 0x20, kFull = 0xE0;
+    if (!isDark(around)) return marked;
     unsigned parts = 0;
     for (int part : {red(marked), green(marked), blue(marked)}) {
         if (part > kNone && part < kFull) return marked;
         parts = parts << 1 | (part >= kFull);
     }
-    bool onPaper = isDark(around);
     switch (parts) {
     case 0b100:
-        return onPaper ? PaperBad : Bad;
+        return PaperBad;
     case 0b010:
-        return onPaper ? PaperGood : Good;
+        return PaperGood;
     case 0b011:
-        return onPaper ? PaperLink : Link;
+        return PaperLink;
     case 0b110:
-        return onPaper ? PaperPrice : Player;
+        return PaperPrice;
     case 0b101:
-        return onPaper ? PaperRare : Rare;
+        return PaperRare;
     default:
         return marked;
     }

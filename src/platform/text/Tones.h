@@ -4,14 +4,14 @@
 namespace Tone
 {
 // On dark ground
-inline constexpr unsigned Good = 0x8FE388, Bad = 0xFF8A78, Link = 0x7FE0E6, Player = 0xFFE07A, Own = 0x8CF0E0,
-                          Rare = 0xE9A6F2;
+inline constexpr unsigned Good = 0x00FF00, Bad = 0xFF0000, Player = 0xFFF600, Own = 0x00FFEA, Rare = 0xF600FF,
+                          Link = 0x29D4FF;
 // On paper
 inline constexpr unsigned PaperGood = 0x2E7D4F, PaperBad = 0xB0412E, PaperPrice = 0xA3501A, PaperLink = 0x1D6C80,
                           PaperRare = 0x8C3F94;
 
 bool isDark(unsigned color);
-/// Texts from outside mark words in pure red, green, yellow, cyan and magenta: the tone for it among letters of
-/// the colour `around`, and every other colour as it is.
+/// Texts from outside mark words in pure red, green, yellow, cyan and magenta. Among dark letters, on paper, they
+/// become tones that can be read there.
 unsigned of(unsigned marked, unsigned around);
 } // namespace Tone

@@ -12,7 +12,6 @@
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "platform/text/Markup.h"
-#include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
 
 #include <algorithm>
@@ -44,7 +43,6 @@ void Story::initialize()
 {
     _isLoadFinish = true;
     _npcPic->setVisible(false);
-    _stoyrBigBox->setY(GpuStage::screen().bottom() - Common::screenHeight); // the portrait ends there
     listen(this, TouchEvent::kType, this, &Story::touched);
     listen(_typewriter.get(), "timer", this, &Story::typeNext);
     begin(_entries);
