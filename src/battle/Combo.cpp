@@ -11,6 +11,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "platform/time/Tween.h"
 #include "stage/actors/Atlases.h"
@@ -87,7 +88,10 @@ static void showComboEffect(Battle& battle, const std::string& name)
 
 void Combo::showList()
 {
-    if (Common::fight->isDuel) _battle._doublehit2->move(397, 72); // elsewhere stand the opponent's heads
+    if (Common::fight->isDuel) { // elsewhere stand the opponent's heads
+        _battle._doublehit2->move(397, 72);
+        standAtEdge(*_battle._doublehit2, "top");
+    }
     _battle._doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena);
 }
 

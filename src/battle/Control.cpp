@@ -242,14 +242,14 @@ void Control::checkMyHeroHpMp()
     bool isHurt = leader->nowHp() <= leader->maxHp * kLow && kind != BattleKind::Guide;
     bool isTired = !isHurt && leader->nowMp() <= leader->maxMp * kLow && kind != BattleKind::Guide;
     if (isHurt) {
-        if (kind != BattleKind::Arena) hint(_battle._hpArrow, Common::isUseHpTip);
+        if (_battle._hpImg->visible()) hint(_battle._hpArrow, Common::isUseHpTip);
         pulse(frame, 1, kFrameTime);
         if (hpGlow && !Common::fight->isArena && Common::eliteLimits.canUseHp) pulse(hpGlow, kGlow, kGlowTime);
         return;
     }
     rest(frame, 1);
     if (isTired) {
-        if (kind != BattleKind::Arena) hint(_battle._mpArrow, Common::isUseMpTip);
+        if (_battle._mpImg->visible()) hint(_battle._mpArrow, Common::isUseMpTip);
         if (mpGlow && !Common::fight->isArena && Common::eliteLimits.canUseMp) pulse(mpGlow, kGlow, kGlowTime);
         return;
     }
