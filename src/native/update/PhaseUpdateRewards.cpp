@@ -24,7 +24,7 @@ void PhaseUpdateRewards::setRewardsData(const Value& phase)
 
     auto sum = make<Image>();
     nativeNumber(sum, NativeDownload::RESOURCE_ID, "jingshifont", "+" + phase["Sum"].toText());
-    sum->move((Common::screenWidth + chest->width()) / 2, 425);
+    sum->move(middle(Common::screenWidth, sum->width()), 420);
     add(sum);
 }
 
@@ -33,7 +33,7 @@ void PhaseUpdateRewards::addReward(double x, int amount)
     auto icon = nativePicture(NativeDownload::RESOURCE_ID, "jingshi");
     icon->setScale(0.7);
     icon->move(x, 360);
-    auto text = make<TextNode>("+" + std::to_string(amount), TextFormat{.size = 20, .color = 0xD9C2FF});
+    auto text = make<TextNode>("+" + std::to_string(amount), TextFormat{.size = 20, .color = 0xE037CC});
     text->setOutline(1);
     text->move(x + icon->width(), 360);
     add(icon);
