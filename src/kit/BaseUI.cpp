@@ -10,6 +10,7 @@
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
 #include "platform/display/Changes.h"
+#include "platform/display/Painter.h"
 #include "platform/display/Screen.h"
 #include "platform/time/Clock.h"
 

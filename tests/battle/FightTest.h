@@ -99,12 +99,13 @@ protected:
         steer(0);
     }
 
-    /// The fight's requests since the last forget, each kind once in a row.
-    std::string asked()
+    /// The fight's requests since the last forget, each kind once in a row. Who is hurt drinks by himself.
+    std::string asked(bool withPotions = true)
     {
         std::string codes;
         int last = 0;
         for (const Request& request : peer->sent()) {
+            if (request.code == 10256 && !withPotions) continue;
             bool ofFight = request.code / 100 == 102 || request.code / 100 == 190 || request.code == 11502;
             if (ofFight && request.code != last) codes += std::to_string(last = request.code) + " ";
         }

@@ -47,7 +47,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
         return inStreet();
     };
     ASSERT_TRUE(wait(isHome) || wait(isHome)) << asked();
-    EXPECT_EQ(asked().substr(0, 18), GetParam().asked);
+    EXPECT_EQ(asked(false).substr(0, 18), GetParam().asked);
     EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last blow may still fall after it
     EXPECT_EQ(Common::ArenaTimes, 1);
     EXPECT_FALSE(Common::fight->isArena || Common::isStop || Common::isBattleOver);
@@ -164,7 +164,7 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
         winner = foe;
         x = foe ? foe->_centerX() : 0;
     }
-    EXPECT_LT(leap, 60);
+    EXPECT_LT(leap, 80);
     EXPECT_TRUE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }

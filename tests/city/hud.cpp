@@ -347,7 +347,12 @@ class FakeGuide : public NewGuide
 public:
     explicit FakeGuide(std::string& said) : said(said) {}
     void initialize() override {}
-    void setPosByControl(int x, int y) override { said += fmt::format("{},{} ", x, y); }
+    /// As on a screen that shows the stage alone: the buttons stand at its edges.
+    void setPosByControl(int x, int y) override
+    {
+        Rect screen = GpuStage::screen();
+        said += fmt::format("{},{} ", x + int(screen.x), y + int(y < Common::screenHeight / 2 ? -screen.y : screen.y));
+    }
     void setPosForce(int x, int y) override { setPosByControl(x, y); }
     void sendNewGuideStep() override { said += "next "; }
     void closeWin() override { said += "close "; }

@@ -100,7 +100,8 @@ TEST_F(Scene, backgroundsShowWhatTheirTilesTell)
         dynamic_cast<Image*>(map->_mapBg3->childAt(0))->setColor(0x00FF00);
         auto picture = Screen::instance().picture();
         auto at = [&](int column, int row) {
-            return picture->pixel(column * 32 + int(map->x()) + 16, row * 32 + int(map->y()) + 16) & 0xFFFFFF;
+            Point middle = map->toScreen({column * 32 + 16.0, row * 32 + 16.0});
+            return picture->pixel(int(middle.x), int(middle.y)) & 0xFFFFFF;
         };
         EXPECT_EQ(at(mirrored, 0), 0x00FF00u);
         EXPECT_EQ(at(1 - mirrored, 0), 0xFF0000u) << "what is behind a clear tile";

@@ -4,6 +4,7 @@
 #include "native/NativeResourceManager.h"
 #include "Places.h"
 #include "screen/ScreenTest.h"
+#include "stage/GpuStage.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -41,7 +42,7 @@ TEST_F(Dialogs, askOverEverythingAndKeepTheGameFromItsTouches)
     step();
     step();
     EXPECT_FALSE(main->isActivate());
-    EXPECT_EQ(first->width(), Screen::instance().fullWidth());
+    EXPECT_NEAR(first->width(), GpuStage::viewPort().width, 1);
 
     main->createNativeConfirm("温馨提示", "第二个", NativeConfirm::ALERT_CANCEL);
     settle();
