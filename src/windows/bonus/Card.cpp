@@ -6,7 +6,6 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
@@ -67,10 +66,7 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (refused(code, body)) {
-        if (code == 11804) _rising = 0;
-        return;
-    }
+    if (refused(code, body)) return;
     if (code == 11805)
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
@@ -251,10 +247,9 @@ void Card::cardLvUp()
     growBar(_nowItem["NowExp"].toReal(), _nowItem["NowExp"].toReal() + _nowItem["AddExp"].toReal());
     after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
         _isUping = false;
-        _rising = card["CardId"].toInt();
         card.set("AddExp", 0);
         if (card == _nowItem) _cardAddExp->setText(0);
-        change(11804, {_rising}, nullptr);
+        change(11804, {card["CardId"]}, nullptr);
     });
 }
 
@@ -300,7 +295,6 @@ void Card::receive(const Value& changes)
         const Value& sum = changes["EffList"][i];
         showSum(i + 1, sum["EffName"].toText(), "+" + sum["EffNum"].toText());
     }
-    bool hasRisen = false;
     for (const Value& record : changes["CardList"]) {
         Value row = cardOf(_album, record["CardId"]);
         if (row.isAbsent()) continue;
@@ -308,7 +302,6 @@ void Card::receive(const Value& changes)
         row.set("IsSame", false);
         _cardList->collection()->update(_cardList->collection()->indexOf(row));
         _nowItem = row;
-        hasRisen |= row["CardId"] == _rising;
         if (isGuided()) continue;
         if (_tabs.chosen() == Equipped) {
             closeBox(_cardRightBox2);
@@ -317,9 +310,7 @@ void Card::receive(const Value& changes)
             showInfo();
         }
     }
-    _rising = 0;
-    playOver(this, hasRisen ? _cardImg : _askImg, "getCardEffect");
-    if (hasRisen) SoundAction::playSound("uplevel");
+    playOver(this, _askImg, "getCardEffect");
 }
 
 // Asking others --------------------------------------------------------------------------------------------------

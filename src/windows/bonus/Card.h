@@ -65,7 +65,6 @@ private:
     bool _replaces = false;     ///< a tap on an equipped card gives its place to the chosen one
     bool _isUping = false;      ///< the bar of a level-up grows
     bool _isUpCard = false;     ///< the chosen card has had its level-up
-    int _rising = 0;            ///< the kind of the card whose level-up is under way
     bool _isChooseCard = false; ///< some card was chosen
     bool _isPickCard = false;   ///< one was asked for and hasn't come yet
     bool _opensAsking;

@@ -8,18 +8,15 @@
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
-#include "kit/Pictures.h"
 #include "platform/text/Tones.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/Helper.h"
 
-#include <climits>
 #include <fmt/format.h>
 
 static WindowMaker maker({.layout = "Magic", .slot = &Common::magicWin, .codes = {13400, 13498}, .closeOrder = 31},
@@ -82,7 +79,6 @@ void Magic::dataReceive(int code, const Value& body)
 
 void Magic::merge(const Value& arrays)
 {
-    int before = std::exchange(_hasList, true) ? arrayOf(_chosen)["Lv"].toInt() : INT_MAX;
     for (const Value& array : arrays) _arrays[array["MagicId"].toInt()] = array;
     for (int roleId = 1; roleId <= kClasses; ++roleId) {
         Value array = arrayOf(roleId);
@@ -92,9 +88,6 @@ void Magic::merge(const Value& arrays)
                    {.prefix = "res_magicfont", .window = this, .align = Align::Center, .width = 66});
     }
     showChosen();
-    if (arrayOf(_chosen)["Lv"].toInt() <= before) return;
-    playOver(this, img_magicname(_chosen), "magicEffect");
-    SoundAction::playSound("uplevel");
 }
 
 Value Magic::arrayOf(int roleId) const

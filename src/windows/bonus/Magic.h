@@ -29,7 +29,6 @@ private:
 
     std::map<int, Value> _rows;   ///< of the table, by hero class
     std::map<int, Value> _arrays; ///< that are active
-    bool _hasList = false;
     int _chosen = 1;
     int _gold = 0, _crystals = 0; ///< of the breakthrough shown last, also for an array that isn't active
     Value _item;

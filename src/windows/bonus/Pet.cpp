@@ -8,7 +8,6 @@
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
-#include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Heroes.h"
@@ -110,15 +109,9 @@ void Pet::refresh(const Value& pets)
         int at = indexOf("Id", pet["Id"]);
         if (at < 0) continue;
         Value known = (*_list_petHeadList->collection())[at];
-        bool hasRisen = pet["Lv"].toInt() > known["Lv"].toInt();
         known.merge(pet);
         if (!(known == selected())) continue;
         showSelected();
-        if (hasRisen) {
-            bool inPanel = isOpen(_container_petLvUpBox);
-            playOver(this, inPanel ? static_cast<Node*>(_lbl_petLvBefor) : _img_petImg, "petUpEffect");
-            SoundAction::playSound("uplevel");
-        }
         if (isOpen(_container_petLvUpBox)) openPetLvUp();
         if (isOpen(_container_petAdvancedBox)) openPetOrderGoods();
     }
@@ -208,7 +201,7 @@ void Pet::showUpgrade(const Value& info)
 
 void Pet::itemInfo()
 {
-    if (_upgrade.isRecord()) openGuideWindow("tipTypeMaterial", _upgrade["GoodsInfo"], leave(this).onWay);
+    if (_upgrade.isRecord()) openGuideWindow(Guide::TIP_TYPE_MATERIAL, _upgrade["GoodsInfo"], leave(this).onWay);
 }
 
 void Pet::gotoPetLvUp()

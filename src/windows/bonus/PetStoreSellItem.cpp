@@ -22,7 +22,7 @@ void PetStoreSellItem::build()
     _getBt->setDefaultSkin(make<Image>(picture("res_houqu01")));
     _getBt->setDownSkin(make<Image>(picture("res_houqu02")));
     _getBt->setDisabledSkin(make<Image>(picture("res_petshopbt03")));
-    _getBt->move((_ground->width() - _getBt->defaultSkin()->width()) / 2, 286);
+    _getBt->move((_ground->width() - _getBt->defaultSkin()->width()) / 2, 290);
 }
 
 void PetStoreSellItem::reDrawWithDataChanged()
