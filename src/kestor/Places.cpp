@@ -36,7 +36,7 @@ static const struct {
     {Place::Gems, [](int slot, int) { openRoleWindow(kFirstHero, slot, GemPage); }},
     {Place::Skills, [](int roleId, int) { openSkillWindow(roleId ? roleId : kFirstHero); }},
     {Place::LineUp, [](int, int) { openTeamWindow(); }},
-    {Place::Raids, [](int raid, int) { openRaidWindow(raid - 1); }},
+    {Place::Raids, [](int raid, int) { openRaidWindow(raid); }},
     {Place::Tower, [](int, int) { openTowerWindow(); }},
     {Place::Maze, [](int, int) { openMazeWindow(); }},
     {Place::Arena, [](int, int) { openArenaWindow(); }},

@@ -10,7 +10,7 @@ enum class Place {
     Gems,
     Skills, ///< a hero class, 0 = the first
     LineUp,
-    Raids, ///< a dungeon to point at, counted from 1; 0 = none
+    Raids, ///< a dungeon to point at, counted from 0; -1 = none
     Tower,
     Maze,
     Arena,

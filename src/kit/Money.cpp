@@ -21,15 +21,15 @@ static void showWays(const char* kind, const Value& goods, const TooPoor& tooPoo
 
 bool canPay(Cost cost, const TooPoor& tooPoor)
 {
-    if (Common::gameMoney < cost.gold) return showWays("tipTypeGold", {}, tooPoor), false;
-    if (Common::money < cost.crystals) return showWays("tipTypeMoney", {}, tooPoor), false;
+    if (Common::gameMoney < cost.gold) return showWays(Guide::TIP_TYPE_GOLD, {}, tooPoor), false;
+    if (Common::money < cost.crystals) return showWays(Guide::TIP_TYPE_MONEY, {}, tooPoor), false;
     return true;
 }
 
 bool canGive(const Value& goods, const TooPoor& tooPoor)
 {
     if (goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt() >= goods["NeedNum"].toInt()) return true;
-    showWays("tipTypeMaterial", goods, tooPoor);
+    showWays(Guide::TIP_TYPE_MATERIAL, goods, tooPoor);
     return false;
 }
 

@@ -178,7 +178,7 @@ static const struct {
     {16, [](const Value&) { goTo(Place::DailyTasks); }},
     {17, showStage},
     {21, [](const Value&) { goTo(Place::Cards); }},
-    {22, [](const Value&) { goTo(Place::Raids); }},
+    {22, [](const Value&) { goTo(Place::Raids, -1); }},
     {23, [](const Value&) { showArena(3); }},
     {24, [](const Value&) { goTo(Place::Growth); }},
     {26, [](const Value&) { goTo(Place::Vip); }},

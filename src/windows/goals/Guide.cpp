@@ -81,9 +81,9 @@ static const struct {
 } kPlaces[] = {
     {GuideType::TYPE_1_NORMAL_MAP, Place::ChapterMap},
     {GuideType::TYPE_2_ELITE_MAP, Place::EliteMap},
-    {GuideType::TYPE_3_RAID_SKILL, Place::Raids, 2},
-    {GuideType::TYPE_4_RAID_MATERIAL, Place::Raids, 3},
-    {GuideType::TYPE_5_RAID_GOLD, Place::Raids, 4},
+    {GuideType::TYPE_3_RAID_SKILL, Place::Raids, 1},
+    {GuideType::TYPE_4_RAID_MATERIAL, Place::Raids, 2},
+    {GuideType::TYPE_5_RAID_GOLD, Place::Raids, 3},
     {GuideType::TYPE_6_BABLE, Place::Tower},
     {GuideType::TYPE_7_RAID_TEAM, Place::TeamRaid},
     {GuideType::TYPE_8_ARENA, Place::Arena},

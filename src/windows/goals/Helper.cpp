@@ -87,7 +87,7 @@ static const struct {
     {16, [](const Value&) { goTo(Place::DailyTasks); }},
     {17, [](const Value& advice) { goTo(Place::ChapterMap, 0, advice["ChapterId"].toInt()); }},
     {21, [](const Value&) { goTo(Place::Cards); }},
-    {22, [](const Value& advice) { goTo(Place::Raids, advice["RoleId"].toInt() + 1); }},
+    {22, [](const Value& advice) { goTo(Place::Raids, advice["RoleId"].toInt()); }},
     {24, [](const Value&) { goTo(Place::Growth); }},
     {26, [](const Value&) { goTo(Place::Vip); }},
     {27, [](const Value&) { goTo(Place::Recast); }},
