@@ -31,7 +31,7 @@ void Daily::initialize()
 {
     _dailyList->setVisible(false);
     _dailyList->setRow<DailyListItem_Daily>();
-    _dailyList->setLayout(ListLayout::vertical(6));
+    _dailyList->setLayout(ListLayout::vertical(0));
     onRow(_dailyList, this, [this](const Value& task) { act(task); });
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
     listen(_goodsTipBox.get(), TouchEvent::kType, this, [this](TouchEvent& event) {
@@ -120,8 +120,6 @@ void Daily::showChest(int chest)
     chestBox(chest)->setVisible(goods.isRecord());
     if (!goods.isRecord()) return;
     int needed = goods["ActiveNum"].toInt();
-    constexpr double kMark = 23; ///< of a chest's box, beside the bar
-    chestBox(chest)->setY(kBarTop + _dailyExp->texture()->height() * (1 - needed / kFullActivity) - kMark);
     chestNum(chest)->setText(needed);
     itemBg(chest)->setTexture(icon(goods["Pic"].toText()));
     itemBg(chest)->setColor(goods["IsReceive"].toBool() && _activity >= needed ? kGrey : kPlain);
@@ -213,6 +211,8 @@ void Daily::refreshDaily(const Value& tasks)
 void Daily::leave(const Value& task)
 {
     _dailyList->collection()->remove(task);
+    _dailyList->setTouchable(false); // the next row has come under the finger that took this one
+    after(this, 500ms, [this] { _dailyList->setTouchable(true); });
     _activity += task["ActiveNum"].toInt();
     showActivity();
 }
