@@ -3,6 +3,8 @@
 #include "childclass/NewGuideClass.h"
 #include "data/Windows.h"
 #include "platform/time/Timer.h"
+#include "windows/goals/newguide/Finger.h"
+#include "windows/goals/newguide/Tip.h"
 
 class Story;
 
@@ -73,7 +75,6 @@ private:
     void followTarget();
     void showBubble(const Value& row);
     void closeBubble();
-    void showFinger(const Value& row);
     bool hasFinger() const;
     Point fingerPlace() const;
     void showTip(const Value& row);
@@ -109,8 +110,8 @@ private:
     Weak<Node> _target;
     Rect _place;     ///< of the target, when it was last asked for
     Point _reported; ///< where the target's window wants the finger
-    Ref<Clip> _finger;
-    std::string _strip;
+    newguide::Finger _finger{*this};
+    newguide::Tip _tip{*this};
     Ref<Node> _under; ///< a highlight or a dimming below everything else
     Ref<Story> _bubble;
 };

@@ -6,7 +6,17 @@ class BaseUI;
 class Node;
 
 /// Where the guide's rows find their targets: column ControlArea. Touches.cpp lists the windows of all areas.
-enum GuideArea { HudArea, TownArea, BattleArea, TownButtonArea, SkillArea, DungeonArea = 8, GoldWheelArea = 10 };
+enum GuideArea {
+    HudArea,
+    TownArea,
+    BattleArea,
+    TownButtonArea,
+    SkillArea,
+    TeamArea,
+    DungeonArea = 8,
+    GoldWheelArea = 10,
+    PetStoreArea = 15
+};
 
 /// The window or scene of an area; none for the HUD, and while it is closed.
 BaseUI* guideOwner(int area);

@@ -4,17 +4,14 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/Format.h"
 #include "data/Identifiers.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
-#include "kit/assets/PlayClip.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "kit/GuideSteps.h"
 #include "kit/MyButton.h"
-#include "kit/Texts.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -22,7 +19,6 @@
 #include "windows/goals/Story.h"
 
 #include <algorithm>
-#include <set>
 
 /// On the screen, and not under the edge of a box.
 static bool isSeen(const Node* node)
@@ -58,7 +54,7 @@ void NewGuide::show(const Value& row)
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
-    showFinger(row);
+    hasFinger() ? _finger.show(row["TipName"].toText(), fingerPlace()) : _finger.hide();
     showTip(row);
     lock();
     if (isFirst && _until == "combined") awaitCombo();
@@ -115,13 +111,6 @@ void NewGuide::liftUnder()
     if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
 }
 
-/// The hand comes from above where there is no room below its finger.
-static bool comesFromAbove(Point finger)
-{
-    constexpr double kHand = 71; // lies below the finger's tip
-    return finger.y + kHand > GpuStage::screen().bottom();
-}
-
 /// It may come later than its row, and move.
 void NewGuide::followTarget()
 {
@@ -136,12 +125,9 @@ void NewGuide::followTarget()
     if (!isCovered && place != Rect{} && place == _place) return;
     _target = guideTarget(_row);
     _place = placeOf(_target.get());
-    _tipWinBox->setVisible(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
-    if (!_finger || !hasFinger()) return;
-    Tween::stopAll(_finger.get());
-    _finger->move(fingerPlace().x, fingerPlace().y);
-    _finger->setScaleY(comesFromAbove(fingerPlace()) ? -1 : 1);
-    _finger->setVisible(isSeen(_target.get()));
+    _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
+    if (!hasFinger()) return;
+    _finger.follow(fingerPlace(), isSeen(_target.get()));
     placeTip();
 }
 
@@ -192,19 +178,34 @@ void NewGuide::setPosByControl(int x, int y) { _reported = {double(x), double(y)
 void NewGuide::setPosForce(int x, int y)
 {
     setPosByControl(x, y);
-    if (_finger) _finger->move(x, y);
+    _finger.move(_reported);
 }
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
 
 /// Some rows know the place themselves, others leave it to the target's window.
+static bool knowsPlace(const Value& row, const Node* target)
+{
+    constexpr std::pair<int, std::string_view> kOwn[] = {{HudArea, ""},
+                                                         {BattleArea, ""},
+                                                         {TeamArea, ""},
+                                                         {PetStoreArea, ""},
+                                                         {TownArea, "pickEquipBt"},
+                                                         {TownArea, "taskList"},
+                                                         {TownArea, "navBt"},
+                                                         {GoldWheelArea, "moneyBigBlackBox"}};
+    constexpr const char* kPlace[] = {"On", "Down", "Left", "Right"};
+    bool isGiven = row["IsCenter"].toInt() ||
+                   std::ranges::any_of(kPlace, [&](const char* column) { return row[column].toInt() != -1; });
+    return isGiven && std::ranges::any_of(kOwn, [&](const auto& own) {
+               return own.first == row["ControlArea"].toInt() &&
+                      (own.second.empty() || (target && target->name() == own.second));
+           });
+}
+
 Point NewGuide::fingerPlace() const
 {
-    static const std::set<int> kOwnPlace{HudArea, BattleArea};
-    static const std::set<std::pair<int, std::string>> kOwnTargets{
-        {TownArea, "pickEquipBt"}, {TownArea, "taskList"}, {TownArea, "navBt"}, {GoldWheelArea, "moneyBigBlackBox"}};
-    int area = _row["ControlArea"].toInt();
-    if (!kOwnPlace.count(area) && !(_target && kOwnTargets.count({area, _target->name()}))) return _reported;
+    if (!knowsPlace(_row, _target.get())) return _reported;
     auto number = [&](const char* column) { return _row[column].toInt(); };
     if (number("IsCenter")) return {Common::screenWidth / 2.0 + number("X"), Common::screenHeight / 2.0 + number("Y")};
     Point place;
@@ -216,67 +217,13 @@ Point NewGuide::fingerPlace() const
     return {place.x + aside.x, place.y + aside.y};
 }
 
-/// The first one jumps to its places, one that took another's place glides.
-void NewGuide::showFinger(const Value& row)
-{
-    if (!hasFinger()) {
-        if (_finger) _finger->setVisible(false);
-        return;
-    }
-    std::string strip = row["TipName"].toText();
-    Point place = fingerPlace(), from = _finger ? Point{_finger->x(), _finger->y()} : place;
-    if (!_finger || strip != _strip) {
-        if (_finger) {
-            _finger->removeFromParent(true);
-            _strip = strip;
-        }
-        Frames frames = selectResArrByName(strip);
-        _finger = make<Clip>(frames, std::max<double>(frames.size(), 1));
-        _finger->setName("guideFinger");
-        _finger->setTouchable(false);
-        playClip(this, _finger, from, {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
-        // The tip of the finger lies above and beside the middle of its picture.
-        bool isMirrored = strip == "fingerLeft";
-        _finger->setPivot(_finger->width() * (isMirrored ? 0.64 : 0.36), _finger->height() * 0.3);
-    }
-    add(_finger);
-    _finger->setScaleY(comesFromAbove(place) ? -1 : 1);
-    _finger->setVisible(true);
-    Tween::stopAll(_finger.get());
-    if (_strip.empty())
-        _finger->move(place.x, place.y);
-    else
-        tween(_finger.get(), 0.5)->to(Prop::x, place.x)->to(Prop::y, place.y);
-}
-
 // The tip ------------------------------------------------------------------------------------------------------
-
-static std::string withRedPart(std::string text)
-{
-    constexpr std::string_view kOpen = "【", kClose = "】";
-    size_t from = text.find(kOpen), to = from == text.npos ? from : text.find(kClose, from);
-    if (to == text.npos) return text;
-    std::string part = text.substr(from + kOpen.size(), to - from - kOpen.size());
-    text.replace(from, to + kClose.size() - from, "{0}");
-    return strReplace(text, "<font color='#FF0000'>" + part + "</font>");
-}
 
 void NewGuide::showTip(const Value& row)
 {
-    std::string text = row["TipkInfo"].toText();
-    bool isShown = row["IsShowTipk"].toInt() == 1 && !text.empty();
-    _tipWinBox->setVisible(isShown);
-    _tipWinTxt->setText(isShown ? withRedPart(text) : "");
-    if (!isShown) return;
-    constexpr double kEdge = 8, kAir = 30;
-    double words = widthOf(_tipWinTxt->text(), _tipWinTxt->format());
-    for (int size = 1; size <= 4; ++size) {
-        _tipWinBg->setTexture(selectResByName("tip" + std::to_string(size)));
-        if (_tipWinBg->texture()->width() >= words + kAir) break;
-    }
-    _tipWinBg->actualSize();
-    _tipWinTxt->setWidth(_tipWinBg->width() - 2 * kEdge);
-    _tipWinTxt->setY((_tipWinBg->height() - _tipWinTxt->height()) / 2);
+    std::string text = row["IsShowTipk"].toInt() == 1 ? row["TipkInfo"].toText() : "";
+    _tip.write(text);
+    if (text.empty()) return;
     placeTip();
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
 }
@@ -293,48 +240,15 @@ static void findButtons(const Container& box, std::vector<Rect>& places)
     }
 }
 
-/// Where the row wants it, or as near as it covers neither finger nor target, and no other button if there is room:
-/// not every player has the same buttons.
 void NewGuide::placeTip()
 {
-    constexpr double kPlace = 270;          ///< kept free by the row; a narrower tip slides there to the finger
-    constexpr double kGap = 6, kArea = 300; ///< who is that large is no control
-    auto given = [&](const char* column) { return _row[column].toInt() != -1; };
-    auto number = [&](const char* column) { return _row[column].toInt(); };
-    double width = _tipWinBg->width(), height = _tipWinBg->height();
-    const Rect screen = GpuStage::screen();
-    const Point aside = asideOf(_target.get());
-    if (given("TipOn")) _tipWinBox->setY(number("TipOn") + aside.y);
-    if (given("TipDown")) _tipWinBox->setY(Common::screenHeight - number("TipDown") - height + aside.y);
-    double left = given("TipLeft") ? number("TipLeft") : Common::screenWidth - number("TipRight") - kPlace;
-    left += aside.x;
-    double room = kPlace - width, beside = hasFinger() ? fingerPlace().x - width / 2 - left : room / 2;
-    _tipWinBox->setX(left + std::clamp(beside, 0.0, room));
-    if (!hasFinger()) return;
-
-    Point finger = fingerPlace();
-    std::vector<Rect> taken{{finger.x - (_row["TipName"].text() == "fingerLeft" ? 45 : 31),
-                             finger.y - (comesFromAbove(finger) ? 71 : 31), 76, 102}};
-    if (_place != Rect{} && _place.width < kArea) taken[0] = taken[0].united(_place);
-    if (const BaseUI* owner = guideOwner(number("ControlArea"))) findButtons(*owner, taken);
-    const Point wanted{_tipWinBox->x(), _tipWinBox->y()};
-    auto isFree = [&](Point at) {
-        Rect tip{at.x, at.y, width, height};
-        return at.x >= screen.x && at.y >= screen.y && tip.right() <= screen.right() &&
-               tip.bottom() <= screen.bottom() &&
-               std::ranges::none_of(taken, [&](const Rect& place) { return tip.intersects(place); });
-    };
-    auto way = [&](Point at) { return std::abs(at.x - wanted.x) + std::abs(at.y - wanted.y); };
-    for (; !taken.empty(); taken.resize(taken.size() > 1)) {
-        std::vector<Point> places{wanted};
-        for (const Rect& place : taken)
-            places.insert(places.end(), {{wanted.x, place.y - height - kGap},
-                                         {wanted.x, place.bottom() + kGap},
-                                         {place.x - width - kGap, wanted.y},
-                                         {place.right() + kGap, wanted.y}});
-        std::erase_if(places, [&](Point at) { return !isFree(at); });
-        if (places.empty()) continue;
-        Point nearest = *std::ranges::min_element(places, {}, way);
-        return _tipWinBox->move(nearest.x, nearest.y);
+    newguide::Tip::Around around{.aside = asideOf(_target.get())};
+    if (hasFinger()) {
+        constexpr double kArea = 300; // who is that large is no control
+        around.finger = fingerPlace();
+        Rect hand = _finger.covered(fingerPlace());
+        around.taken = {_place != Rect{} && _place.width < kArea ? hand.united(_place) : hand};
+        if (const BaseUI* owner = guideOwner(_row["ControlArea"].toInt())) findButtons(*owner, around.taken);
     }
+    _tip.place(_row, std::move(around));
 }
