@@ -49,9 +49,13 @@ bool isFighting(Peer& peer);
 void tellAchieved(Peer& peer);
 /// Enough to raise the first guardian and the first growth once: the lessons of both press that button.
 void givePower(Peer& peer);
-/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there.
+/// Whether the captain's equipment of that sort can be strengthened so often, or advanced, with what he has.
+bool mayStrengthen(Peer& peer, int sort, int times);
+bool mayAdvance(Peer& peer, int sort);
+/// A skill waits for its breakthrough, and the materials are there.
+bool mayBreakThrough(Peer& peer, const Value& skill);
+/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there,
+/// or a new task has come.
 void teach(Peer& peer, bool isOutside, bool isBack);
-/// The one that belongs to the main task: it has just come.
-void teachTask(Peer& peer);
 /// False for a lesson whose task or occasion has passed.
 bool isStillDue(Peer& peer, int sort);

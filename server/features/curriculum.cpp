@@ -1,14 +1,14 @@
 // Which lesson of the new-player guide comes when, for those that no new function and no window begins.
 #include "server/Tasks.h"
 
+#include <algorithm>
+
 namespace
 {
 
 namespace Sort = NewGuideSort;
 
 bool always(Peer&) { return true; }
-
-template <int Task> bool hasTask(Peer& peer) { return mainTask(peer) == Task; }
 
 struct Team {
     int fighters = 0, standby = 0;
@@ -22,47 +22,55 @@ Team teamOf(Peer& peer)
 
 /// Somebody stands by to take a free place, or that of a partner.
 bool hasRoom(Peer& peer) { return teamOf(peer).fighters < 3 && teamOf(peer).standby > 0; }
-bool hasChoice(Peer& peer) { return teamOf(peer).fighters > 1 && teamOf(peer).standby > 0; }
+
+int strength(const Value& hero) { return hero["Power"].toInt() + hero["SkillPower"].toInt(); }
+/// The lesson puts the first who stands by in the place of the first partner.
+bool hasBetter(Peer& peer)
+{
+    const Value team = peer.player["RoleList"], partner = find(team, "Position", 2), next = find(team, "Position", 0);
+    return partner.isRecord() && next.isRecord() && strength(next) >= strength(partner);
+}
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 
-constexpr int kWarriorsLast = 135, kMagesLast = 222; ///< skills that a lesson is about
+constexpr int kWarriorsLast = 135; ///< the skill that his lessons in fights need last
 bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
 
-/// So many levels more need neither a higher hero nor a breakthrough.
-template <int Skill, int Times> bool mayRise(Peer& peer)
+/// So many levels more of each need neither a higher hero nor a breakthrough, and can be paid.
+template <int Times, int... Skills> bool mayRise(Peer& peer)
 {
     constexpr int kBreakthrough = 5;
-    for (const Value& hero : peer.player["RoleList"]) {
-        Value skill = find(hero["Skills"], "SkillId", Skill);
-        int lv = skill["Lv"].toInt();
-        if (skill.isAbsent() || skill["IsUp"].toBool() || lv % kBreakthrough + Times > kBreakthrough) continue;
-        Value row = peer.row("SELECT NeedLv FROM skillup WHERE SkillId = :skill AND Lv = :lv",
-                             {{"skill", Skill}, {"lv", lv + Times}});
-        return row.isRecord() && hero["Lv"].toInt() >= row["NeedLv"].toInt();
-    }
-    return false;
-}
-bool isPartnerSkilled(Peer& peer)
-{
-    return mayRise<209, 1>(peer) && mayRise<221, 1>(peer) && mayRise<kMagesLast, 1>(peer);
+    int gold = 0, points = 0;
+    auto rises = [&](int id) {
+        for (const Value& hero : peer.player["RoleList"]) {
+            Value skill = find(hero["Skills"], "SkillId", id);
+            int lv = skill["Lv"].toInt();
+            if (skill.isAbsent() || skill["IsUp"].toBool() || lv % kBreakthrough + Times > kBreakthrough) continue;
+            Value need = peer.row("SELECT max(NeedLv) AS Lv, sum(NeedGameMoney) AS Gold, sum(NeedSp) AS Points "
+                                  "FROM skillup WHERE SkillId = :skill AND Lv > :lv AND Lv <= :lv + :times AND "
+                                  "IsUp = (Lv % 5 = 0)",
+                                  {{"skill", id}, {"lv", lv}, {"times", Times}});
+            gold += need["Gold"].toInt(), points += need["Points"].toInt();
+            return need.has("Lv") && hero["Lv"].toInt() >= need["Lv"].toInt();
+        }
+        return false;
+    };
+    return (rises(Skills) && ...) && peer.player["GameMoney"].toInt() >= gold && peer.player["NowSp"].toInt() >= points;
 }
 
 bool hasAchieved(Peer& peer) { return peer.player["AchieveNum"].toInt() > 0; }
 
-bool isWeaponDone(Peer& peer)
+enum Equipment { Weapon = 1, Ring = 3, Necklace = 4 };
+template <int Item, int Times, int Task = 0> bool isWeak(Peer& peer)
 {
-    constexpr int kWeapon = 1;
-    for (const Value& worn : captain(peer)["Equips"])
-        if (Value item = shown(peer, worn); item["EquipSortId"].toInt() == kWeapon)
-            return item["StrengthenLv"].toInt() >= item["MaxLv"].toInt();
-    return false;
+    return (!Task || mainTask(peer) == Task) && mayStrengthen(peer, Item, Times);
 }
+bool isWeaponDone(Peer& peer) { return mayAdvance(peer, Weapon); }
 
 bool isSkillDone(Peer& peer)
 {
     constexpr int kFirstSkill = 8;
-    return find(captain(peer)["Skills"], "SkillId", kFirstSkill)["IsUp"].toBool();
+    return mayBreakThrough(peer, find(captain(peer)["Skills"], "SkillId", kFirstSkill));
 }
 
 bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
@@ -75,39 +83,60 @@ const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
     if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("IsTired");
 }};
 
-enum Where { InTown, Outside, InFight, AtTask }; ///< the line-up is changed on the way
+enum Where { InTown, Outside }; ///< the line-up is changed on the way
 
 const struct {
     int sort, level;
     Where where;
     bool (*isDue)(Peer& peer);
+    int step = 1;
 } kLessons[] = {
-    {Sort::StrengthenArmor, 1, AtTask, hasTask<64>},
-    {Sort::StrengthenRing, 1, AtTask, hasTask<65>},
-    {Sort::ComboSkill, 5, AtTask, hasTask<957>}, // for who missed it when combos opened
-    {Sort::Strengthen, 3, AtTask, always},       // before he sets out again
-    {Sort::StudySkill, 3, InTown, mayRise<8, 2>},
+    {Sort::StrengthenArmor, 1, InTown, isWeak<Ring, 3, 64>},
+    {Sort::StrengthenRing, 1, InTown, isWeak<Necklace, 3, 65>},
+    {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
+    {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
     {Sort::Achieve, 4, InTown, hasAchieved},
     {Sort::MoneyTree, 5, InTown, always},
-    {Sort::UpSkillRole2, 5, InTown, mayRise<209, 2>},
+    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>},
     {Sort::ClickTeam, 5, Outside, hasRoom},
-    {Sort::ChangeTeam, 5, Outside, hasChoice},
+    {Sort::ChangeTeam, 5, Outside, hasBetter},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
-    {Sort::UpSkill, 7, InTown, mayRise<125, 1>},
+    {Sort::UpSkill, 7, InTown, mayRise<1, 125>},
     {Sort::Tressure, 8, InTown, always},
     {Sort::TaskBtClick, 9, InTown, always},
     {Sort::EquipRaid, 10, InTown, always},
-    {Sort::BattlePart4, 10, InFight, isWarriorFirst},
-    {Sort::StrengthenFiveTime, 11, InTown, always},
-    {Sort::UpSkillRole2Part2, 12, InTown, isPartnerSkilled},
+    {Sort::BattlePart4, 10, InTown, isWarriorFirst, 2},
+    {Sort::StrengthenFiveTime, 11, InTown, isWeak<Weapon, 5>},
+    {Sort::UpSkillRole2Part2, 12, InTown, mayRise<1, 209, 221, 222>},
     {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::UpSkill2, 15, InTown, mayRise<127, 1>},
-    {Sort::BattlePart2, 16, InFight, mayFight},
-    {Sort::BattlePart5, 17, InFight, mayFight},
-    {Sort::BattlePart3, 18, InFight, mayFight},
+    {Sort::UpSkill2, 15, InTown, mayRise<1, 127>},
+    {Sort::BattlePart2, 16, InTown, mayFight, 2},
+    {Sort::BattlePart5, 17, InTown, mayFight, 2},
+    {Sort::BattlePart3, 18, InTown, mayFight, 2},
     {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
 };
+
+/// Who has done it by himself needs no lesson.
+constexpr std::pair<int, int> kDeeds[] = {
+    {Sort::Achieve, TaskSort::ID_22_Achieve},     {Sort::MoneyTree, TaskSort::ID_32_UseMoneyTree},
+    {Sort::ComboSkill, Deed::CombosRaised},       {Sort::Pvp, TaskSort::ID_27_1v1},
+    {Sort::Recast, TaskSort::ID_23_Recast},       {Sort::Card, TaskSort::ID_29_GetDebris},
+    {Sort::OpenMasterMap, TaskSort::ID_44_Elite}, {Sort::OpenTower, TaskSort::ID_46_Trial},
+    {Sort::Feed, TaskSort::ID_34_Cultivate},      {Sort::Force, TaskSort::ID_33_UpgradeGuard},
+};
+
+/// What a task of the main line asks for doesn't wait for its turn.
+constexpr std::pair<int, int> kTasks[] = {
+    {Sort::Strengthen, 53},     {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
+    {Sort::StrengthenRing, 65}, {Sort::OpenMasterMap, 66}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
+};
+
+template <size_t Size> int valueOf(const std::pair<int, int> (&table)[Size], int sort)
+{
+    auto row = std::ranges::find(table, sort, &std::pair<int, int>::first);
+    return row == std::end(table) ? 0 : row->second;
+}
 
 /// The wheel's lesson ends at the gift of the first top-up.
 void showGift(Peer& peer)
@@ -120,20 +149,34 @@ void showGift(Peer& peer)
 /// until somebody has time for them.
 Value newFunctions(Peer& peer, int before)
 {
-    constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step FROM newcontrols c "
+    constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step, LimitLv FROM newcontrols c "
                                  "JOIN newguide g ON g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' "
-                                 "WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now "
-                                 "GROUP BY 1 ORDER BY LimitLv";
+                                 "WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now GROUP BY 1";
     return peer.tables.query(kNew, Value::record({{"before", before}, {"now", peer.player["UserLv"]}}));
 }
 
-/// The levels since the last street have opened something.
-bool isBusy(Peer& peer)
+/// What opened in a fight from which he never came home: the town shows it as if he had.
+const UserInfoPart missed{[](Peer& peer, const Value&) {
+    Value seen = part(peer, "Lessons")["Lv"];
+    if (seen.isAbsent()) return; // he has yet to come there
+    peer.memory.set("missed", peer.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE MovePic <> '' AND "
+                                       "LimitLv > :seen AND LimitLv <= :now",
+                                       {{"seen", seen}, {"now", peer.player["UserLv"]}})["Ids"]);
+}};
+
+/// Whoever stands in the town sees at once what a new level opens.
+const AfterAnswer seen{[](Peer& peer) {
+    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"] && !isFighting(peer);
+    if (isInTown) part(peer, "Lessons").set("Lv", peer.player["UserLv"]);
+}};
+
+/// Icons fly to their places: those of a level that he has brought along by the client itself.
+bool showsFunctions(Peer& peer)
 {
-    Value taught = part(peer, "Lessons");
-    int before = taught["Lv"].toInt();
-    taught.set("Lv", peer.player["UserLv"]);
-    return !newFunctions(peer, before).empty();
+    Value missed = peer.memory["missed"];
+    peer.memory.remove("missed");
+    if (!missed.isAbsent()) peer.push(20017, missed);
+    return !missed.isAbsent() || !newFunctions(peer, part(peer, "Lessons")["Lv"].toInt()).empty();
 }
 
 void begin(Peer& peer, int sort, int step)
@@ -152,19 +195,26 @@ bool hasBegun(Peer& peer, int sort, int times)
     return begun.kind() == Value::Kind::Boolean || begun.toInt() > times;
 }
 
-/// False when there is none that has begun only so often.
-bool beginNext(Peer& peer, bool isOutside, int times)
+/// The next one that has begun only so often, what has opened last before all others; false without one.
+bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
 {
-    int lv = peer.player["UserLv"].toInt();
-    for (const auto& [sort, level, where, isDue] : kLessons) {
-        if (lv < level || (where == Outside) != isOutside || hasBegun(peer, sort, times) || !isDue(peer)) continue;
-        return begin(peer, sort, where == InFight ? 2 : 1), true;
-    }
-    for (const Value& function : isOutside ? Value() : newFunctions(peer, 0)) {
-        int sort = function["Sort"].toInt();
-        if (!hasBegun(peer, sort, times)) return begin(peer, sort, function["Step"].toInt()), true;
-    }
-    return false;
+    struct {
+        int sort, level, step;
+    } next{};
+    auto offer = [&](int sort, int level, int step) {
+        int deed = valueOf(kDeeds, sort);
+        bool isDone = hasBegun(peer, sort, times) || (deed && done(peer, deed));
+        bool isAsked = !isForTask || valueOf(kTasks, sort) == mainTask(peer);
+        if (level > next.level && isAsked && !isDone) next = {sort, level, step};
+    };
+    for (const Value& function : isOutside ? Value() : newFunctions(peer, 0))
+        offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
+    for (const auto& lesson : kLessons)
+        if (peer.player["UserLv"].toInt() >= lesson.level && (lesson.where == Outside) == isOutside &&
+            lesson.isDue(peer))
+            offer(lesson.sort, lesson.level, lesson.step);
+    if (next.sort) begin(peer, next.sort, next.step);
+    return next.sort;
 }
 
 } // namespace
@@ -180,19 +230,12 @@ bool isStillDue(Peer& peer, int sort)
 void teach(Peer& peer, bool isOutside, bool isBack)
 {
     constexpr int kFirstStage = 2; // whose own guide closes all others
+    bool isBusy = !isOutside && showsFunctions(peer);
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
-    if (lessons["IsOver"].toBool() || lessons["IsTired"].toBool() || isFirstGuide || mainTask(peer) == kFirstStage)
-        return;
-    if (!isOutside && (isBusy(peer) || isBack)) return;
+    if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
+    if (!isOutside && (beginNext(peer, false, 0, true) || isBack)) return;
+    if (lessons["IsTired"].toBool()) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
-}
-
-void teachTask(Peer& peer)
-{
-    if (part(peer, "Lessons")["IsOver"].toBool()) return;
-    int lv = peer.player["UserLv"].toInt();
-    for (const auto& [sort, level, where, isDue] : kLessons)
-        if (where == AtTask && lv >= level && !hasBegun(peer, sort, 0) && isDue(peer)) return begin(peer, sort, 1);
 }

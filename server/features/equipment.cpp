@@ -1,7 +1,9 @@
 // The hero window: strengthening, advancing and recasting what heroes wear, and the gems in it.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -45,11 +47,13 @@ void changed(Peer& peer, const Value& item)
 // Strengthening -----------------------------------------------------------------------------------
 
 /// Grows as the gold runs do, so that there is always a choice to make.
-int price(const Value& item)
+int price(const Value& item, int more = 0)
 {
-    int lv = item["StrengthenLv"].toInt();
+    int lv = item["StrengthenLv"].toInt() + more;
     return 60 + 20 * lv * lv;
 }
+
+int highestLv(const Worn& on) { return std::min(on.shown["MaxLv"].toInt(), on.hero["Lv"].toInt()); }
 
 /// Each strengthening takes its time; who has used up five minutes waits until all of it has passed.
 Value cooling(Peer& peer, int more = 0)
@@ -83,7 +87,7 @@ enum Refusal { Done = 0, Gone = -1, NoGold = -2, NoMaterial = -3, LevelTooLow = 
 
 int strengthen(Peer& peer, const Worn& on, int times)
 {
-    int lv = on.item["StrengthenLv"].toInt(), most = std::min(on.shown["MaxLv"].toInt(), on.hero["Lv"].toInt());
+    int lv = on.item["StrengthenLv"].toInt(), most = highestLv(on);
     if (lv >= most) return LevelTooLow;
     int done = 0;
     for (; done < times && lv < most && spend(peer, "GameMoney", price(on.item)); ++done)
@@ -94,10 +98,14 @@ int strengthen(Peer& peer, const Worn& on, int times)
     return Done;
 }
 
+bool hasForAdvance(Peer& peer)
+{
+    return std::ranges::all_of(kAdvance, [&](auto& need) { return owned(peer, need[0]) >= need[1]; });
+}
+
 int advance(Peer& peer, const Worn& on)
 {
-    for (auto [material, count] : kAdvance)
-        if (owned(peer, material) < count) return NoMaterial;
+    if (!hasForAdvance(peer)) return NoMaterial;
     for (auto [material, count] : kAdvance) take(peer, material, count);
     on.item.set("GoodsId", on.shown["AutoEquipId"]);
     did(peer, TaskSort::ID_37_BreakEquip, on.shown["EquipSortId"].toInt());
@@ -255,6 +263,15 @@ void takeOut(Peer& peer, const Request& request)
     changed(peer, on.item);
 }
 
+/// What the captain wears of that sort.
+Worn wornByCaptain(Peer& peer, int sort)
+{
+    const Value hero = captain(peer);
+    for (const Value& item : hero["Equips"])
+        if (Worn on{hero, item, shown(peer, item)}; on.shown["EquipSortId"].toInt() == sort) return on;
+    return {};
+}
+
 const Answers equipment{
     {10101, showHero},     {10112, preview},       {10113, raise},  {10114, previewAdvance},
     {10116, clearCooling}, {10117, merge},         {10118, inlay},  {10119, takeOut},
@@ -262,3 +279,17 @@ const Answers equipment{
 };
 
 } // namespace
+
+bool mayStrengthen(Peer& peer, int sort, int times)
+{
+    Worn on = wornByCaptain(peer, sort);
+    int gold = 0;
+    for (int i = 0; i < times; ++i) gold += price(on.item, i);
+    return on.item["StrengthenLv"].toInt() + times <= highestLv(on) && peer.player["GameMoney"].toInt() >= gold;
+}
+
+bool mayAdvance(Peer& peer, int sort)
+{
+    Worn on = wornByCaptain(peer, sort);
+    return on.item.isRecord() && on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0 && hasForAdvance(peer);
+}

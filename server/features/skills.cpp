@@ -1,5 +1,5 @@
 // Skills: levels, breakthroughs, skill points, and the combos with partners.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 
@@ -172,3 +172,8 @@ const Answers skills{
 };
 
 } // namespace
+
+bool mayBreakThrough(Peer& peer, const Value& skill)
+{
+    return skill["IsUp"].toBool() && owned(peer, kBreakMaterial) >= materials(skill);
+}

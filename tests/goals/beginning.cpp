@@ -1,4 +1,5 @@
 // The first minutes of a new account, on the real client, town and fights.
+#include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
 #include "server/State.h"
@@ -9,6 +10,7 @@
 #include <fmt/format.h>
 
 #include <random>
+#include <sqlite3.h>
 
 class Beginnings : public GuideTest
 {
@@ -36,10 +38,34 @@ protected:
     }
 };
 
+/// The tables come from somebody who knows no more of the guide than what its overlay reads of a row.
+class ForeignTables : public Beginnings
+{
+protected:
+    void SetUp() override
+    {
+        constexpr const char* kLean =
+            "CREATE TABLE lean AS SELECT NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "
+            "IsCenter, \"On\", Down, \"Left\", \"Right\", X, Y, IsShowTipk, TipkInfo, TipOn, TipDown, TipLeft, "
+            "TipRight, "
+            "Sound, IsLockUI, IsShowStory, StoryInfo, Pic, IsAtk, Info, Explain, IsBattle FROM newguide;"
+            "DROP TABLE newguide; ALTER TABLE lean RENAME TO newguide; ALTER TABLE card DROP COLUMN EffId;";
+        std::filesystem::path tables = folder.storage() / Files::kOverride / "sqlite.db";
+        create_directories(tables.parent_path());
+        copy_file(std::filesystem::path(kPackage) / "sqlite.db", tables);
+        sqlite3* database = nullptr;
+        ASSERT_EQ(sqlite3_open(tables.c_str(), &database), SQLITE_OK);
+        EXPECT_EQ(sqlite3_exec(database, kLean, nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+        sqlite3_close(database);
+        Beginnings::SetUp();
+    }
+};
+
 /// It touches only what the finger shows, and fights where it is free.
-TEST_F(Beginnings, leadFromTheFilmIntoTheFirstStage)
+TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
 {
     enterAnew();
+    ASSERT_FALSE(SQLite::query("SELECT * FROM newguide")[0].has("Name"));
     EXPECT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 27; }), "");
     EXPECT_FALSE(battle()._enemyArmyArr.any([](const HeroClip& army) { return !army._isDead; })) << "all have fallen";
     EXPECT_EQ(playUntil([] { return Common::isLoginFinish && !Common::newGuideWin; }), "");
@@ -87,8 +113,8 @@ TEST_F(Beginnings, teachBlowsThatLand)
     }
 }
 
-/// What a player does beyond what the guide shows: he chooses the marked stage or town, agrees, and closes what he has
-/// seen.
+/// What a player does beyond what the guide shows: he chooses the marked stage or town, agrees, raises the skill that a
+/// task has opened, and closes what he has seen.
 class Chapters : public Beginnings
 {
 protected:
@@ -97,8 +123,10 @@ protected:
         if (finger()) return guide().isLocked() ? false : (tapAt(fingerTip()), true);
         for (const char* way : {"enterBt1", "btn_flyMapBt"})
             if (Node* button = shown(way)) return tap(button), true;
+        Value task = Common::cityWin ? city()._taskInfoArr[0] : Value();
+        bool isSkillWanted = task["TaskSortId"].toInt() == TaskSort::ID_24_UpSkill && !task["IsFinish"].toBool();
+        if (Common::skillWin.isReady() && isSkillWanted) return tap("upSkillBt"), true;
         if (!Common::bigMapWin.isReady()) return false;
-        Value task = city()._taskInfoArr[0];
         Node* stage = shown("box_" + task["TargetId"].toText());
         Node* town = shown("img_city" + std::to_string(task["StreetId"].toInt() > 20 ? 2 : 1));
         if (stage || town) tap(stage ? stage : town);

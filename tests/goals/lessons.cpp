@@ -239,36 +239,25 @@ TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
                          [](const auto& lesson) { return fmt::format("sort{}", lesson.param.sort); });
 
-/// One comes each time that the player goes on to another street.
-TEST_F(TownTest, theServerBringsLessonsOneByOne)
-{
-    part(*peer, "Lessons").clear();
-    enterTown();
-    EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
-    for (int sort : {Sort::Strengthen, Sort::StudySkill}) {
-        city().jobs->streets.worldJump(
-            peer->row("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 3",
-                      {{"street", Common::streetId == 1 ? 3 : 1}})["Id"]
-                .toInt());
-        ASSERT_TRUE(wait([&] { return Common::newGuideSortId == sort && Common::newGuideWin; })) << sort;
-        step(2);
-        EXPECT_TRUE(Common::newGuideWin->isLocked());
-        EXPECT_EQ(Common::newGuideWin->curActivedObj(), find("navBt"));
-    }
-}
-
 /// A beginner's buttons stand elsewhere, and his lessons come by what he does.
 class Beginner : public Learner
 {
 protected:
-    void enterAt(int level, int tasksDone)
+    void enterAt(int level, int tasksDone, int seen = 0)
     {
         Settings::set("channelUserId", "somebody new");
         peer->play("somebody new");
+        if (seen) part(*peer, "Lessons").set("Lv", seen);
         for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
         peer->player.set("Task", tasksDone);
         for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, level);
         enterTown();
+    }
+    void goToStreet(int street)
+    {
+        city().jobs->streets.worldJump(street * 100 + 3);
+        ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
+        step(1), settle();
     }
 };
 
@@ -313,6 +302,18 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
     EXPECT_TRUE(find("fingerclick"));
 }
 
+/// What has opened last comes first, and between two lessons lies a fight.
+TEST_F(Beginner, learnsOneThingAfterTheOther)
+{
+    enterAt(9, 10);
+    EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
+    for (int sort : {Sort::Feed + 0, 0, Sort::TaskBtClick + 0}) {
+        goToStreet(Common::streetId == 1 ? 3 : 1);
+        EXPECT_EQ(Common::newGuideSortId, sort);
+        sort ? void(walk()) : did(*peer, TaskSort::ID_1_KillArmy);
+    }
+}
+
 /// Of two new functions at once the second is explained when there is time.
 TEST_F(Beginner, missesNoLesson)
 {
@@ -325,36 +326,45 @@ TEST_F(Beginner, missesNoLesson)
         if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
     did(*peer, TaskSort::ID_1_KillArmy); // no lesson follows the other without a fight
     main->closeAllWinodws();
-    for (int street : {3, 1}) {
-        city().jobs->streets.worldJump(street * 100 + 3);
-        ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
-        step(1), settle();
-    }
+    goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
 }
 
-/// Nobody is led to a list without anything to take, or to a button that refuses him.
-TEST_F(Beginner, learnsOnlyWhatHeCanDo)
+/// He left in the fight that had brought him there.
+TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
+{
+    enterAt(9, 10, 8);
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
+    EXPECT_EQ(walk(), "groupBt, feedBt 12100 12101, feedBt 12102");
+}
+
+/// Nobody is led to a list without anything to take, to a button that refuses him, or to a weaker team.
+TEST_F(Beginner, learnsOnlyWhatHelpsHim)
 {
     constexpr auto atCap = [](Peer& peer) {
         for (const Value& hero : peer.player["RoleList"])
             for (const Value& skill : hero["Skills"]) skill.set("Lv", hero["Lv"]);
     };
+    constexpr auto hasNoGold = [](Peer& peer) { peer.player.set("GameMoney", 0); };
+    constexpr auto hasNoPoints = [](Peer& peer) { peer.player.set("NowSp", 0); };
     constexpr auto hasClaimedAll = [](Peer& peer) { peer.player.set("AchieveNum", 0); };
+    constexpr auto isBehind = [](Peer& peer) { ::find(peer.player["RoleList"], "Position", 0).set("Power", 1); };
     const struct {
         int sort;
         void (*spoil)(Peer& peer);
-    } kCases[] = {
-        {Sort::StudySkill, atCap}, {Sort::UpSkill, atCap}, {Sort::UpSkillRole2, atCap}, {Sort::Achieve, hasClaimedAll}};
+    } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},  {Sort::UpSkillRole2, hasNoGold},
+                  {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold}, {Sort::Achieve, hasClaimedAll},
+                  {Sort::ChangeTeam, isBehind}};
     enterAt(12, 10);
+    for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
     for (const auto& c : kCases) {
-        gain(*peer, Value::record({{"goods", 4002}}), Told::Silently);
         for (const Value& hero : peer->player["RoleList"]) {
-            hero.set("Lv", 12);
+            hero.merge(Value::record({{"Lv", 12}, {"Power", 1000}, {"SkillPower", 0}}));
             for (const Value& skill : hero["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
         }
-        peer->player.set("AchieveNum", 1);
+        peer->player.merge(Value::record({{"AchieveNum", 1}, {"GameMoney", 100000}, {"NowSp", 50}}));
         EXPECT_TRUE(isStillDue(*peer, c.sort)) << c.sort;
         c.spoil(*peer);
         EXPECT_FALSE(isStillDue(*peer, c.sort)) << c.sort;
