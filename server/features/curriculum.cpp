@@ -128,8 +128,9 @@ constexpr std::pair<int, int> kDeeds[] = {
 
 /// What a task of the main line asks for doesn't wait for its turn.
 constexpr std::pair<int, int> kTasks[] = {
-    {Sort::Strengthen, 53},     {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
-    {Sort::StrengthenRing, 65}, {Sort::OpenMasterMap, 66}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
+    {Sort::Strengthen, 53},         {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
+    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 66}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
+    {Sort::StrengthenFiveTime, 75},
 };
 
 template <size_t Size> int valueOf(const std::pair<int, int> (&table)[Size], int sort)

@@ -100,7 +100,7 @@ protected:
         if (Common::teamNameWin.isReady()) return tap("createBt");
         if (Common::storyWin) return tapAt(onStage({400, 200}));
         if (Common::battleReportWin.isReady())
-            for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt"})
+            for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt", "btn_backCity1Bt"})
                 if (Node* button = shown(way)) return tap(button);
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
         bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;

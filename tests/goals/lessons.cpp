@@ -305,7 +305,7 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 /// What has opened last comes first, and between two lessons lies a fight.
 TEST_F(Beginner, learnsOneThingAfterTheOther)
 {
-    enterAt(9, 10);
+    enterAt(9, 11);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
     for (int sort : {Sort::Feed + 0, 0, Sort::TaskBtClick + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
