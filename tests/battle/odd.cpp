@@ -162,7 +162,7 @@ TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
     peer->reply(10298, Value()); // silent
     battle().sendreliveOneHero(0, 0, role);
     settle();
-    step(16);
+    step(36); // not a word came, so the line itself was in doubt
     settle();
     battle().sendreliveOneHero(0, 0, role);
     settle();
