@@ -3,6 +3,7 @@
 #include "battle/BattleFun.h"
 #include "battle/BossHpEffect.h"
 #include "battle/Jobs.h"
+#include "battle/report/BattleReport.h"
 #include "battle/TimerUtil.h"
 #include "city/City.h"
 #include "city/Jobs.h"
@@ -41,6 +42,12 @@ bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::
 bool Battle::isHeld() const { return Common::isBattleOver || isDecided(_wave) || jobs->duel.isKo(); }
 bool Battle::isOn() const { return Common::isAllowAction && !Common::isStop && !isHeld(); }
 bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
+
+HeroClip* Battle::leaderAtHand() const
+{
+    bool isCovered = Common::gameMain->isSceneLoading() || Common::battleReportWin;
+    return isCovered || !_myHero || _myHero->_autoMoveX != 0 ? nullptr : _myHero.get();
+}
 
 void Battle::initialize()
 {
@@ -89,7 +96,6 @@ void Battle::initData()
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._joystick->velocityX = 0;
     for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
-    Common::isBattleOver = false;
     jobs->combo.showList();
     jobs->autoBattle.initMyHeroAiState();
 }

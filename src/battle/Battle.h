@@ -91,6 +91,8 @@ public:
     bool isHeld() const; ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
     bool isOn() const;   ///< the countdown is over, nothing is decided, and no combo makes everybody stand still
     bool isSteered(const HeroClip& army) const; ///< by the player's hands, not by the AI
+    /// The leader, if keys and fingers reach him: no picture covers him, and he goes nowhere by himself.
+    HeroClip* leaderAtHand() const;
 
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
     /// Whom a camp fights.

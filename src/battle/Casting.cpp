@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Inter.h"
@@ -26,8 +25,8 @@ void Casting::touchEvent(const TouchEvent& event)
 {
     if (!_listens) return;
     touchPotions(event);
-    Ref<HeroClip> leader = _battle._myHero.get();
-    if (!leader || Common::gameMain->isSceneLoading() || Common::battleReportWin || leader->_autoMoveX != 0) return;
+    Ref<HeroClip> leader = _battle.leaderAtHand();
+    if (!leader) return;
     if (!_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, leader->_actionType);
     touchButtons(event, *leader);
 

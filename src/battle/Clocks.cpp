@@ -87,7 +87,6 @@ void Clocks::startComplete()
 {
     _battle._roleLight->setVisible(true);
     Common::isAllowAction = true;
-    Common::isBattleOver = false;
     disAbleButton();
     _battle.jobs->duel.bout();
     startCheering();

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "battle/report/BattleReport.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
@@ -45,9 +44,8 @@ void Control::start()
 
 void Control::keydown(KeyEvent& event)
 {
-    HeroClip* leader = _battle._myHero.get();
-    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || leader->_autoMoveX != 0) return;
-    if (Common::gameMain->isSceneLoading() || Common::battleReportWin || _battle._isPause) return;
+    HeroClip* leader = _battle.leaderAtHand();
+    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle._isPause) return;
     if (event.code == kJump) {
         if (leader->mayAct() && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {

@@ -72,7 +72,6 @@ void Lessons::combo()
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
-    _battle.__isOpenOtherAction = true;
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
 }

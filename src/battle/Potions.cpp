@@ -96,9 +96,10 @@ void Potions::useItemHpByPar(int roleId)
 
 void Potions::askFor(Potion& potion, int armyId)
 {
-    askOnce(&_battle, nullptr, 10256, {potion.item, armyId},
-            [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); },
-            [=, this, &potion] { getUseItem(potion, armyId, 0); }); // it may have been taken: then it helps
+    askOnce(
+        &_battle, nullptr, 10256, {potion.item, armyId},
+        [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); },
+        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // it may have been taken: then it helps
 }
 
 /// The answer names who drinks, not what.

@@ -83,7 +83,7 @@ struct ActorState : FrameSteps {
     bool _isCast = false;             ///< by the player: it recharges after it
     std::map<int, double> _recharges; ///< of skills, by action: when each of them ends
     bool _isNeedChange = false;       ///< channelling
-    bool _isCanAction = true;
+    bool _isCanAction = true;         ///< else it is frozen
     static constexpr int NoAction = -10;
     int _beforAction = NoAction; ///< of an archer: what a projectile has broken off
 
