@@ -165,6 +165,13 @@ void Scenes::showCityLoading()
     _main.addAt(_main._cityLoading, 0);
 }
 
+/// Decoded beside the frames: the next scene loads meanwhile.
+static void showEmbedded(Image* image, const std::string& name)
+{
+    Bitmap::decode(image, Files::readPackagedNow("image/embedded/" + name + ".png").value_or(""),
+                   [image](const Ref<Bitmap>& picture) { image->setTexture(picture ? picture->texture() : nullptr); });
+}
+
 /// Two run with the wind, now closer, now further apart.
 static void addRunners(Container& road, Drift& wind)
 {
@@ -172,20 +179,21 @@ static void addRunners(Container& road, Drift& wind)
     constexpr double kPosesASecond = 10, kApart = 170, kSway = 14, kTop = 172;
     std::vector<Image*> runners;
     for (int i = kTeam; i > 0; --i) {
-        auto file = Files::readPackagedNow(fmt::format("image/embedded/runner{}.png", i));
-        auto poses = Bitmap::decodeNow(file.value_or(""));
-        if (!poses) return;
-        runners.push_back(road.add(make<Image>(poses->texture())));
+        runners.push_back(road.add(make<Image>()));
         runners.back()->setY(kTop);
+        runners.back()->show({}); // never the whole strip
+        showEmbedded(runners.back(), fmt::format("runner{}", i));
     }
-    wind.also = [runners, width = runners[0]->width() / kPoses](double time) {
+    wind.also = [runners](double time) {
         for (int i = 0; i < kTeam; ++i) {
+            const Texture* poses = runners[i]->texture();
+            if (!poses) continue;
+            double width = poses->width() / kPoses;
             int pose = int(time * kPosesASecond + 2 * i) % kPoses;
-            runners[i]->show({pose * width, 0, width, runners[i]->height()});
+            runners[i]->show({pose * width, 0, width, poses->height()});
             runners[i]->setX((Common::screenWidth - kApart * (1 - 2 * i) - width) / 2 + kSway * std::sin(time + 2 * i));
         }
     };
-    wind.also(0);
 }
 
 /// Whoever waits for the clip to go asks its box, which stands at once.
@@ -193,8 +201,8 @@ void Scenes::readCityLoading()
 {
     _main._cityLoading = make<Container>();
     auto road = make<Container>(); // with its tip, over the whole picture of the game
-    auto picture = Bitmap::decodeNow(Files::readPackagedNow("image/embedded/road.png").value_or(""));
-    road->add(make<Backdrop>(picture ? picture->texture() : nullptr));
+    road->add(nativeMask(1));
+    showEmbedded(road->add(make<Backdrop>()), "road");
     auto clouds = make<Drift>(Drift::Clouds);
     road->add(clouds);
     addRunners(*road, *clouds);
