@@ -48,9 +48,19 @@ const Value& followers(int roleId, int action)
     return rows;
 }
 
+std::string burstName(int button) { return fmt::format("skillcombo_{}", button); }
+
+/// Before they leave a ring behind that nobody wants any more.
+void endBursts(Battle& battle)
+{
+    for (int i = kFirstSkill; i <= kLastButton; ++i)
+        if (Node* burst = battle.child(burstName(i))) burst->removeFromParent(true);
+}
+
 void hideRings()
 {
     cancel(ringTimer);
+    if (Battle* battle = fight()) endBursts(*battle);
     forButtons(kFirstSkill, [](SkillButton& button) { button.ring()->setAlpha(0); });
 }
 
@@ -76,7 +86,7 @@ void showRings(Battle& battle)
     for (int i = kFirstSkill; i <= kLastButton; ++i) {
         Ref<Image> ring = battle.tipMovie(i);
         if (!ring->visible()) continue;
-        std::string name = fmt::format("skillcombo_{}", i);
+        std::string name = burstName(i);
         Point place{ring->x(), ring->y() - 2};
         if (Node* running = battle.child(name)) {
             running->move(place.x, place.y);
@@ -116,6 +126,7 @@ void BattleFun::showButton(int roleId)
 
 void BattleFun::hideButton(bool isHideAll)
 {
+    if (Battle* battle = isHideAll ? fight() : nullptr) endBursts(*battle);
     forButtons(kAttackButton, [&](SkillButton& button) {
         if (isHideAll) button.control()->setVisible(false);
         button.setEnabled(false);
