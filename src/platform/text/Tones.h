@@ -4,8 +4,7 @@
 namespace Tone
 {
 // On dark ground
-inline constexpr unsigned Good = 0x00FF00, Bad = 0xFF0000, Player = 0xFFF600, Own = 0x00FFEA, Rare = 0xF600FF,
-                          Link = 0x29D4FF;
+inline constexpr unsigned Good = 0x00FF00, Bad = 0xFF0000, Player = 0xFFF600, Own = 0x00FFEA, Rare = 0xF600FF;
 // On paper
 inline constexpr unsigned PaperGood = 0x2E7D4F, PaperBad = 0xB0412E, PaperPrice = 0xA3501A, PaperLink = 0x1D6C80,
                           PaperRare = 0x8C3F94;
