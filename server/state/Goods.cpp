@@ -271,18 +271,24 @@ void gain(Peer& peer, const Value& goods, Told told)
         heroes |= receive(peer, id, count, kindOf(peer, id), told);
     }
     if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
-    for (const Value& won : shown)
-        if (told != Told::ByReport) peer.memory["Wins"].push(won);
+    if (told != Told::ByReport && !shown.empty())
+        peer.memory["Wins"].push(Value::record({{"At", Clock::now()}, {"Goods", shown}}));
     if (heroes) refresh(peer);
 }
 
-// What was won with the last request may have gone down with the line, and is told on the return.
+// What was won just before the line broke may have gone down with it, and is told on the return.
 static const AfterAnswer since{[](Peer& peer) {
-    peer.memory.set("LastWins", peer.memory["Wins"]);
-    peer.memory.set("Wins", Value::list());
+    constexpr double kUnderWay = 2000; // ms; a request that comes later shows that the line stood
+    Value wins = Value::list();
+    for (const Value& win : peer.memory["Wins"])
+        if (Clock::now() - win["At"].toReal() < kUnderWay) wins.push(win);
+    peer.memory.set("Wins", wins);
 }};
 static const OnReturn again{[](Peer& peer) {
-    if (Value won = peer.memory["LastWins"]; !won.empty()) peer.push(20002, won);
+    Value goods = Value::list();
+    for (const Value& win : peer.memory["Wins"])
+        for (const Value& won : win["Goods"]) goods.push(won);
+    if (!goods.empty()) peer.push(20002, goods);
 }};
 
 int goodsWithPic(Peer& peer, const std::string& pic)

@@ -48,8 +48,11 @@ TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
 {
     peer->player.set("Money", 9999);
     ask(14000, "", 14000);
-    Value won = ask(14001, "1|0", 14002);
-    EXPECT_EQ(ask(10099, "", 20002)[0]["GoodsId"], won[0]["GoodsId"]);
+    Value first = ask(14001, "1|0", 14002), second = ask(14001, "1|0", 14002);
+    Value told = ask(10099, "", 20002);
+    ASSERT_EQ(told.size(), 2);
+    EXPECT_EQ(told[0]["GoodsId"], first[0]["GoodsId"]);
+    EXPECT_EQ(told[1]["GoodsId"], second[0]["GoodsId"]);
 }
 
 TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
