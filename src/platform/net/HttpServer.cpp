@@ -110,7 +110,7 @@ std::string percentEncode(std::string_view text)
 {
     std::string encoded;
     for (char c : text) {
-        if (std::isalnum(uint8_t(c)) || strchr("-._~", c))
+        if (std::isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != std::string_view::npos)
             encoded += c;
         else
             encoded += fmt::format("%{:02X}", uint8_t(c));
