@@ -226,12 +226,11 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     auto show = [this, number, up] {
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
         auto box = make<Container>(), digits = make<Container>();
-        auto band = make<Image>(commonPicture("pickGoodsBg")), word = make<Image>(commonPicture(prefix));
-        for (Node* part : std::initializer_list<Node*>{band, word, digits}) box->add(part);
+        auto word = make<Image>(commonPicture(prefix));
+        box->add(word);
+        box->add(digits);
         auto clips = getNumberMovie(number, prefix, up, digits);
-        band->setY((word->height() - band->height()) / 2);
-        word->setX(int(band->width() - word->width() - digits->width()) / 2);
-        digits->setX(word->x() + word->width());
+        digits->setX(word->width());
         double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
         notices->enter(box, y, up ? 1 : 1.5, 0.5);
         if (up) start(make<Tween>(box, 0.5)->delay(1)->to(Prop::y, y - 60), notices->clock);

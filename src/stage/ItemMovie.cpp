@@ -35,17 +35,17 @@ static unsigned colorOf(int sortId)
 
 void ItemMovie::addItem(const std::string& pic, const std::string& name, int num, int sortId)
 {
-    constexpr double kIcon = 32, kBesideIcon = 6;
+    constexpr double kIcon = 43, kText = 300;
     auto notice = make<Container>();
     auto background = make<Image>(commonPicture("pickGoodsBg"));
     auto icon = make<Image>(::icon(pic));
+    icon->move((background->width() - icon->width()) / 4 - 5, 7);
     icon->setWidth(kIcon);
     icon->setHeight(kIcon);
     auto label = make<TextNode>(fmt::format("获得 {} x {}", name, num),
                                 TextFormat{.size = 18, .color = colorOf(sortId), .bold = true});
-    icon->move(int(background->width() - kIcon - kBesideIcon - label->width()) / 2,
-               int(background->height() - kIcon) / 2);
-    label->move(icon->x() + kIcon + kBesideIcon, int(background->height() - label->height()) / 2);
+    label->setFixedWidth(kText);
+    label->move(icon->x() + 50, 14);
     for (Node* part : std::initializer_list<Node*>{background, icon, label}) notice->add(part);
     _waiting.push_back(notice);
 }
