@@ -37,18 +37,11 @@ LevelUp::LevelUp(std::function<void()> callBack) : _callBack(std::move(callBack)
     loadTexture(this, "image/ui/city2", [this](GameTexture* atlas) { show(atlas); });
 }
 
-static double leaderX()
-{
-    const HeroClip* leader = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
-    if (Common::cityWin && Common::cityWin->_myHero) leader = Common::cityWin->_myHero->_hero;
-    return leader ? leader->toGlobal({double(leader->_px), 0}).x : kCentre.x;
-}
-
 void LevelUp::show(GameTexture* atlas)
 {
     _lvTexture = atlas;
     SoundAction::playSound("uplevel");
-    Clip* clip = playClip(this, ::selectResArrByName(atlas, "City", "lvupeffect"), {leaderX(), kCentre.y},
+    Clip* clip = playClip(this, ::selectResArrByName(atlas, "City", "lvupeffect"), kCentre,
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
     clip->setHeight(GpuStage::screen().height);
@@ -308,7 +301,7 @@ void MainRender::starTimeDown(int first, int second, int third)
     clearStarTime();
     auto countdown = make<StarCountdown>(std::vector{first, second, third});
     countdown->setName("starTimeDown");
-    countdown->move(0, 170); // below the stage's objective
+    countdown->move(0, 160); // below the stage's objective
     standAtEdge(*countdown, "left top");
     add(countdown);
 }
