@@ -153,6 +153,12 @@ void MainUIWin::outElite()
 
 bool MainUIWin::isHaveRole(int roleId) { return heroOf(roleId); }
 
+bool MainUIWin::isBattle(int roleId, int position)
+{
+    const RoleObj* hero = heroOf(roleId);
+    return hero && !hero->IsHead && hero->Position == position;
+}
+
 int MainUIWin::inBattleNum()
 {
     auto heroes = team();

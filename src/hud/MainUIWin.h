@@ -32,6 +32,7 @@ public:
     bool isHaveTwoLeader(); ///< keeps one leader
     void outElite();
     bool isHaveRole(int roleId);
+    bool isBattle(int roleId, int position); ///< stands there, and leads nobody
     int inBattleNum();
     bool isThisLv(int lv); ///< some hero has reached it
     int getRolePos(int roleId);

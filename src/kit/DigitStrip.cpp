@@ -20,3 +20,17 @@ void DigitStrip::setNumber(int number)
     _number = number;
     fill(this, std::to_string(number));
 }
+
+void DigitStrip::setStringNumber(const std::string& text)
+{
+    if (_text == text) return;
+    _text = text;
+    fill(this, text);
+}
+
+Ref<QuadBatch> DigitStrip::getNumber(const std::string& text) const
+{
+    auto batch = make<QuadBatch>();
+    fill(batch, text);
+    return batch;
+}

@@ -14,7 +14,10 @@ public:
 
     int number() const { return _number; }
     void setNumber(int number);
-    /// Both count from the next change of the number on.
+    void setStringNumber(const std::string& text); ///< "12/30", where there are pictures for it
+    /// The same pictures for use elsewhere.
+    Ref<QuadBatch> getNumber(const std::string& text) const;
+    /// Both count from the next change of the number or the text on.
     std::string align; ///< one of DigitStripAlign
     double hGap = 0;   ///< after each picture
 

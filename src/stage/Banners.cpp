@@ -10,11 +10,11 @@
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/BaseUI.h"
+#include "kit/Digits.h"
 #include "kit/Edges.h"
 #include "kit/MaskSprite.h"
 #include "kit/Visual.h"
 #include "platform/time/Timer.h"
-#include "stage/actors/Hero.h"
 #include "stage/CountUp.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -210,6 +210,14 @@ void MainRender::changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips)
         clips[i]->setCurrentFrame(digits[i] - '0');
         gameClock().remove(clips[i]);
     }
+}
+
+Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, bool isAppendZero)
+{
+    auto number = make<QuadBatch>();
+    std::string digits = (isAppendZero && num < 10 ? "0" : "") + std::to_string(num);
+    addDigits(number, digits, [&](const std::string& digit) { return commonPicture(resourceName + digit); });
+    return number;
 }
 
 void MainRender::playCombatPowerEffect(int number, const std::string& type)

@@ -70,6 +70,7 @@ public:
     std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
                                           Container* container);
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
+    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false); ///< "07"
     void starTimeDown(int first, int second, int third); ///< seconds for each star; the third goes first
     void clearStarTime();
 

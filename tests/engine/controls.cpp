@@ -180,6 +180,9 @@ TEST_F(GameControls, digitsStandSideBySide)
     EXPECT_EQ(strip->pictureCount(), 0);
     strip->setNumber(0);
     EXPECT_EQ(strip->pictureCount(), 1);
+    strip->setStringNumber("000");
+    EXPECT_EQ(strip->pictureCount(), 3);
+    EXPECT_EQ(strip->getNumber("00")->pictureCount(), 2);
 }
 
 TEST_F(GameControls, aTipMovesRestsAndFades)

@@ -273,6 +273,14 @@ TEST_F(Scene, bannersFreeTheirAtlasWithTheLastOne)
     EXPECT_FALSE(root()->getContainer());
 }
 
+TEST_F(Scene, aNumberMayBeginWithZero)
+{
+    double digit = commonPicture("atkPointUp7")->width();
+    EXPECT_EQ(root()->getNumber(7, "atkPointUp")->width(), digit);
+    EXPECT_EQ(root()->getNumber(7, "atkPointUp", true)->width(), 2 * digit);
+    EXPECT_EQ(root()->getNumber(57, "atkPointUp", true)->width(), 2 * digit);
+}
+
 TEST_F(Scene, theStickFollowsTheFinger)
 {
     auto holder = GpuTexture::fromBitmap(*make<Bitmap>(100, 100))->picture();

@@ -195,6 +195,8 @@ TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
     EXPECT_EQ(role(2).Lv, lv);
     EXPECT_EQ(role(2).AllMaxHp(), hp);
     EXPECT_FALSE(hud().isHaveRole(5));
+    EXPECT_TRUE(hud().isBattle(2, 2));
+    EXPECT_FALSE(hud().isBattle(1, 1)) << "leads";
 }
 
 TEST_F(MainHud, countsComboPoints)
