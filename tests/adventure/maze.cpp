@@ -54,12 +54,12 @@ TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
 TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
 {
     enterTown();
-    peer->reply(12901, board(10, 3));
-    for (int code : {12902, 12909}) peer->reply(code, Value());
+    for (int code : {12901, 12902, 12909}) peer->reply(code, Value());
     openMaze();
     choose(1);
     peer->forget();
-    press("enterMazeBt");
+    for (int i = 0; i < 2; ++i) press("enterMazeBt");
+    push(12901, board(10, 3));
     step(1);
     EXPECT_EQ(asked(129), "12901 1; 12902 3; ");
     EXPECT_EQ(steps(), 2);

@@ -96,7 +96,9 @@ void Maze::listed(const Value& list)
     _mazePicList->pageIndicator()->setVisible(_mazePicList->list()->pageCountX() > 1);
     listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
     _goodsList->setRow<MazePreGoodsItem>();
-    _goodsList->setLayout(ListLayout::horizontal(0));
+    ListLayout preview = ListLayout::horizontal(0);
+    preview.paddingLeft = 50;
+    _goodsList->setLayout(preview);
     _mazePicList->list()->setSelectedItem(shown);
     fade(_mazeDoorBox, true);
 }
@@ -123,6 +125,7 @@ void Maze::enterMaze()
         return;
     }
     if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");
+    _enterMazeBt->setEnabled(false);
     enter();
 }
 
@@ -139,6 +142,7 @@ void Maze::entered(const Value& board)
         return _board->build(board);
     }
     refused(kEnter, board);
+    _enterMazeBt->setEnabled(true);
     if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show
 }
 

@@ -54,7 +54,7 @@ void MazeLottery::drawn(int id)
         if (prize["Id"].toInt() == id) _currentClickedItem->switchToGet(prize);
     ++_hasClickedNum;
     bool isPriced = _hasClickedNum != kPriced;
-    _maze._giftCostMoney->setText(kPriceStep * _hasClickedNum);
+    if (isPriced) _maze._giftCostMoney->setText(kPriceStep * _hasClickedNum);
     _maze._freePickImg->setVisible(false);
     _maze._closeBt1->setVisible(true);
     for (Node* part : std::initializer_list<Node*>{_maze._costGiftImg, _maze._giftCostMoney}) fade(part, isPriced);

@@ -81,8 +81,7 @@ void MazePlayerControl::arrive(unsigned ways, const std::function<void()>& arriv
 /// The arrows of a head that waits.
 void MazePlayerControl::pulse(double seconds)
 {
-    constexpr double kFaintest = 0.25;
     if (isMoving()) return;
     _phase += std::numbers::pi * seconds;
-    for (const auto& arrow : _arrows) arrow->setAlpha(std::max(std::abs(std::cos(_phase)), kFaintest));
+    for (const auto& arrow : _arrows) arrow->setAlpha(std::abs(std::cos(_phase)));
 }
