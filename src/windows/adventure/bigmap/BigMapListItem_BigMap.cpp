@@ -1,6 +1,7 @@
 #include "windows/adventure/bigmap/BigMapListItem_BigMap.h"
 
 #include "kit/Goods.h"
+#include "windows/adventure/StageGoods.h"
 
 void BigMapListItem_BigMap::reDrawWithDataChanged()
 {
@@ -12,7 +13,7 @@ void BigMapListItem_BigMap::reDrawWithDataChanged()
     _number->setText(_data["Index"]);
     _gold->setText(_data["GameMoney"]);
     _exp->setText(_data["Exp"]);
-    showGoods(_goods, _data["Goodslist"], {.step = 61});
+    showGoods(_goods, _data["Goodslist"], {.step = kGoodsSlot + 5});
     _noDrop->setTexture(picture("noDrop"));
     _noDrop->move(kMiddle - _noDrop->width() / 2, 110);
     _noDrop->setVisible(!isEnd && _data["Goodslist"].empty());

@@ -107,7 +107,7 @@ bool ChapterStages::isMarked(int stage) const
 
 // What the server tells --------------------------------------------------------------------------------------------
 
-constexpr const char* kState = "state"; ///< stars, or the mark of a cleared stage
+constexpr const char* kStars = "starBox";
 
 void ChapterStages::open(const Value& records)
 {
@@ -122,7 +122,7 @@ void ChapterStages::open(const Value& records)
         }
         if (isElite && !record["IsAtk_Elite"].toBool()) continue;
         stage.record = record;
-        if (Node* earlier = stage.point->child(kState)) earlier->removeFromParent(true);
+        if (Node* earlier = stage.point->child(kStars)) earlier->removeFromParent(true);
         setOpen(stage.point, true);
         if (isElite) showStars(stage.point, record["Star_Elite"].toInt());
     }
@@ -132,7 +132,7 @@ void ChapterStages::showStars(Container* point, int stars) const
 {
     constexpr Point kPlaces[] = {{30, 16}, {59, 6}, {87, 16}};
     auto row = make<Container>();
-    row->setName(kState);
+    row->setName(kStars);
     for (const Point& place : kPlaces) {
         auto star = make<Image>(_map.selectResByName(stars-- > 0 ? "star1" : "star2"));
         star->move(place.x - star->width() / 2, place.y - star->height() / 2);

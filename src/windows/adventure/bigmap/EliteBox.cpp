@@ -56,7 +56,7 @@ void EliteBox::show(int stage)
     Value drops = Value::list();
     for (const StageGoods& drop : stageGoods(goods["GoodsArr_Down"].toText()))
         drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}}));
-    showGoods(_map._roomRewardBox, drops);
+    showGoods(_map._roomRewardBox, drops, {.step = kGoodsSlot});
     openBox(_map._eliteBox, {.darkness = 0.75, .closesBeside = false});
     if (goods.isRecord()) _map.report("eliteBox");
 }

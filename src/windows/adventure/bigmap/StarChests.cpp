@@ -62,7 +62,7 @@ void StarChests::open(int chest)
     _map._infofont2->setVisible(missing <= 0 || isTaken);
     _map._starNum->setVisible(missing > 0 && !isTaken);
     _map._starNum->setText(missing);
-    showGoods(_map._starRewardItemBox, _currItem["GoodsList"], {.width = 326, .step = 64});
+    showGoods(_map._starRewardItemBox, _currItem["GoodsList"], {.width = 326, .step = 74});
     openBox(_map._starRewardBox, {.darkness = 0.75});
 }
 

@@ -9,6 +9,7 @@
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/BigMapListItem_BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/adventure/StageGoods.h"
 
 #include <algorithm>
 
@@ -61,7 +62,7 @@ void Sweeps::showResult(const Value& result)
     _map._roomName->setText(streetRow(_map._targetStreetId)["StreetName"]);
     _map._ExpNum->setText(result["Exp"]);
     _map._goldNum->setText(result["GameMoney"]);
-    showGoods(_map._dropBox, goods, {.width = 380, .step = 64});
+    showGoods(_map._dropBox, goods, {.step = kGoodsSlot});
 
     std::vector<Node*> parts{_map._ExpNum, _map._goldNum};
     for (int i = 0; i < _map._dropBox->count(); ++i) parts.push_back(_map._dropBox->childAt(i));

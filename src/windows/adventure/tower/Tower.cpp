@@ -92,7 +92,7 @@ void Tower::showFloor(int floor)
     for (const StageGoods& drop : stageGoods(row["GoodsArr_Down"].toText()))
         if (drops.size() < int(kDrops))
             drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}, {"IsSp", true}}));
-    showGoods(_towerDropBox, drops, {.step = 62});
+    showGoods(_towerDropBox, drops, {.step = kGoodsSlot});
 }
 
 void Tower::touched(int floor)
@@ -162,7 +162,7 @@ void Tower::report(const Value& rows)
     for (int i = 0; i < all.size(); ++i) all[i].set("Index", i % 2);
     Ms pace = all.size() > 30 ? 166.5ms : all.size() > 10 ? 333ms : 666ms;
     _sweepReportList->setRow<TowerListItem_Tower>();
-    _sweepReportList->setLayout(ListLayout::vertical(3));
+    _sweepReportList->setLayout(ListLayout::vertical(3, 10));
     _sweepRows.start(_sweepReportList, all, pace);
     openBox(_container_sweepReportBox, {.closesBeside = false});
 }

@@ -1,6 +1,7 @@
 #include "windows/adventure/tower/TowerListItem_Tower.h"
 
 #include "kit/Goods.h"
+#include "windows/adventure/StageGoods.h"
 
 TowerListItem_Tower::TowerListItem_Tower()
 {
@@ -18,9 +19,9 @@ void TowerListItem_Tower::reDrawWithDataChanged()
     _ground->setTexture(picture(_data["Index"].toInt() ? "sweepReportBg2" : "sweepReportBg1"));
     _ground->setVisible(!isEnd);
     _floor->setText(isEnd ? Value("") : _data["Layer"]);
-    showGoods(_goods, goods, {.step = 61});
+    showGoods(_goods, goods, {.step = kGoodsSlot + 5});
     _picture->setVisible(isEnd || goods.empty());
     _picture->setTexture(picture(isEnd ? "endSweep" : "noDrop"));
     _picture->actualSize();
-    _picture->move(isEnd ? 0 : 97, isEnd ? 30 : 53);
+    _picture->move(isEnd ? -5 : 92, isEnd ? 30 : 53);
 }
