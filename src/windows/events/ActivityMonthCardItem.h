@@ -14,6 +14,6 @@ private:
 
     Ref<Image> _ground = put(make<Image>()), _state = put(make<Image>(), 18, 12), _card = put(make<Image>());
     Ref<QuadBatch> _days = put(make<QuadBatch>(), 70, 15);
-    Ref<Label> _gift = words(94, 226, 76, {.size = 18, .color = 0xFFFFFF, .bold = true});
+    Ref<Label> _gift = words(94, 226, 76, {.size = 18, .color = 0xFFFFFF});
     Ref<MyButton> _button = put(make<MyButton>("button"), 18, 264);
 };
