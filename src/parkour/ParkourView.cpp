@@ -127,7 +127,7 @@ void ParkourView::addGoods()
         });
         standAtEdge(*item, "bottom");
         add(item);
-        auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF, .bold = true});
+        auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF});
         count->move(x + item->width() + 10, kTop + 24);
         standAtEdge(*count, "bottom");
         count->setTouchable(false);
