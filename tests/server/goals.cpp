@@ -96,6 +96,7 @@ TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
     lessons.clear();
     for (int sort = 1; sort < 200; ++sort)
         if (sort != kSort) lessons.set(std::to_string(sort), true);
+    for (const Value& item : captain(*peer)["Equips"]) item.set("StrengthenLv", 1); // there is something to raise
     auto taught = [&](const char* exit) {
         peer->player.set("NewGuideSortId", 0);
         ask(10601, exit, 10600);
