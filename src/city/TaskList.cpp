@@ -26,9 +26,9 @@
 namespace city
 {
 
-constexpr int kMainLine = 1;  ///< TaskTypeId
-constexpr int kFingerLv = 25; ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{203, 48}; ///< at the end of the row: the words stay free
+constexpr int kMainLine = 1;           ///< TaskTypeId
+constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
+constexpr Point kFingerPlace{140, 30}; ///< on the first task
 
 void TaskList::start()
 {
