@@ -71,8 +71,7 @@ static void findPlace(Hero& hero)
 
 void Dummy::addDunmmyHero(int heroId)
 {
-    static const int first = int(randomNumber(0, kRoles));
-    int roleId = (first + heroId) % kRoles + 1; // few twins
+    int roleId = int(randomNumber(1, kRoles + 1));
     auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + roleId - 1));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
