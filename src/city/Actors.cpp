@@ -112,8 +112,7 @@ Ref<Hero> Actors::makeNpc(const Value& row)
     return hero;
 }
 
-/// Whatever a peer names, it stays countable.
-static int px(const Value& place) { return std::clamp(place.toInt(), -100'000, 100'000); }
+int px(const Value& place) { return std::clamp(place.toInt(), -100'000, 100'000); }
 
 Hero* Actors::doLoadNpc(const Value& row)
 {

@@ -8,6 +8,9 @@ class Hero;
 namespace city
 {
 
+/// A place in a street; whatever a peer names, it stays countable.
+int px(const Value& place);
+
 /// Makes everybody who stands in the street, and lets them go.
 class Actors
 {
