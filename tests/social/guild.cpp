@@ -99,6 +99,13 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     EXPECT_EQ(asked(130).substr(0, 19), "13000 听松社|7; ");
     EXPECT_EQ(text("myGuildName"), "听松社");
 
+    auto* notice = static_cast<TextInput*>(find("guildNote"));
+    notice->setFocus();
+    notice->type("今晚讨伐");
+    Common::guildWin->showInfo(); // as after a broken line
+    rest();
+    EXPECT_NE(notice->text().find("今晚讨伐"), std::string::npos);
+
     press("managGuildBt");
     look("guild_manage");
     peer->forget();

@@ -62,7 +62,8 @@ void Posts::start()
 void Posts::take(const Value& hall)
 {
     std::string notice = hall["Info"].toText();
-    _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
+    if (!_window._guildNote->hasFocus()) // or he is writing another one
+        _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
     _window._allGuildMemberNum->setText(hall["MaxNum"]);
     _currPost = hall["NowPost"].toInt();
     _currGuildType = hall["GuildType"].toInt() - 1;
