@@ -153,9 +153,8 @@ void Challenge::showDefender(const Value& checkpoint)
     _atkName = checkpoint["HeroName"];
     showHero({.portrait = _window._guildHeroImg, .name = _window._guildHeroName, .level = _window._guildHeroLv},
              checkpoint, {&_window, "res_bigrole"});
-    showNumber(_window._guildHeroPower, checkpoint["Power"].toInt(),
-               {.prefix = "res_fightfongt", .window = &_window, .style = kTight});
-    int left = _checkPointArr.size() - wayThrough(_checkPointArr).cleared;
+    showNumber(_window._guildHeroPower, checkpoint["Power"].toInt(), {"res_fightfongt", &_window});
+    int left = kCheckpoints - wayThrough(_checkPointArr).cleared;
     _window._guildHeroNum->setText(fmt::format("({}/{})", left, kCheckpoints));
     openBox(_window._fightHeroBox, {.darkness = 0});
 }

@@ -131,7 +131,7 @@ void Mercenaries::showDetails(const Value& hire, const Value& details)
     showHero({.portrait = _window._hireRoleImg, .name = _window._hireName}, hire, {&_window, "res_bigrole"});
     showNumber(_window._hireLv, hire["Lv"].toInt(), {.prefix = "res_guildlvfont", .window = &_window, .style = kTight});
     showNumber(_window._hireBattlePoint, details["Power"].toInt(),
-               {.prefix = "res_fightfongt", .window = &_window, .style = kTight});
+               {.prefix = "res_fightfongt", .window = &_window, .style = {.gap = -1}});
     const struct {
         Label* label;
         const char *title, *key;
