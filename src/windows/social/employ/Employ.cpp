@@ -92,7 +92,7 @@ void Employ::showStates(const Value& states)
         keepOnly(hired);
     else if (const RoleObj* hero = heroOf(last); hero && isLastAlive && _fighters.empty())
         _fighters.put(ownHero(*hero));
-    showTab(hired.isRecord() ? Hired : Own);
+    if (hired.isRecord()) showTab(Hired);
     refresh();
 }
 
@@ -186,7 +186,7 @@ void Employ::showChangeMyTeam()
         Value shown = hero ? ownHero(*hero) : Value::record({{"RoleId", role}});
         showHero({.portrait = myRole(role), .power = fightNum(role)}, shown, {this, "res_myRole", "res_fightfont"},
                  isFree);
-        myRoleLv(role)->setText(hero ? "Lv." + shown["Lv"].toText() : "尚未加入");
+        myRoleLv(role)->setText(hero ? "Lv." + shown["Lv"].toText() : "");
     }
 }
 

@@ -1,5 +1,6 @@
-#include "data/Inter.h"
 #include "windows/social/employ/Fighters.h"
+
+#include "data/Inter.h"
 
 void Fighters::put(const Value& hero)
 {
