@@ -196,6 +196,7 @@ void listGems(Peer& peer, const Request&)
 }
 
 int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
+bool isHighest(const Value& gem) { return !gem["NextEffNum"].toInt(); }
 
 /// The main gem takes in what the others are worth, and rises as often as that allows.
 void merge(Peer& peer, const Request& request)
@@ -206,11 +207,11 @@ void merge(Peer& peer, const Request& request)
     for (auto& id : split(request.field(1), ","))
         if (Value gem = stack(peer, Value(id).toInt()); gem.isRecord() && !(gem == main) && fed.indexOf(gem) < 0)
             fed.push(gem), sum += worth(shown(peer, gem));
-    int status = main.isAbsent()                        ? GemGone
-                 : !shown(peer, main)["MaxExp"].toInt() ? Highest
-                 : fed.empty()                          ? NoGems
-                 : !spend(peer, "GameMoney", sum)       ? NoMoney
-                                                        : Merged;
+    int status = main.isAbsent()                  ? GemGone
+                 : isHighest(shown(peer, main))   ? Highest
+                 : fed.empty()                    ? NoGems
+                 : !spend(peer, "GameMoney", sum) ? NoMoney
+                                                  : Merged;
     peer.push(10117, status);
     if (status != Merged) return;
     Value news = Value::list();
@@ -219,8 +220,10 @@ void merge(Peer& peer, const Request& request)
         news.push(shown(peer, gem));
     }
     int exp = main["JewelExp"].toInt() + sum;
-    for (int need; (need = shown(peer, main)["MaxExp"].toInt()) > 0 && exp >= need; exp -= need)
+    for (Value now = shown(peer, main); !isHighest(now) && exp >= now["MaxExp"].toInt(); now = shown(peer, main)) {
+        exp -= now["MaxExp"].toInt();
         main.set("GoodsId", main["GoodsId"].toInt() + 1);
+    }
     main.set("JewelExp", exp);
     news.push(shown(peer, main));
     peer.push(10121, news);

@@ -1,6 +1,7 @@
 // Goods: what kinds there are, the player's stacks, gains of every sort.
 #include "server/State.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace
@@ -24,28 +25,30 @@ const char* nameOfSort(int sort)
     return "道具";
 }
 
-/// 500 + effect id * 10 + rank
+/// 500 + effect id * 10 + rank, from 1 to 10
 Value gem(int id)
 {
     constexpr const char* kPics[] = {"", "atk", "matk", "mp", "hp", "mdef", "def", "crit"};
-    constexpr const char* kPrefixes[] = {"", "", "中级", "高级", "极品", "神品"};
+    constexpr const char* kPrefixes[] = {"",     "",     "中级", "高级", "极品", "神品",
+                                         "灵品", "仙品", "圣品", "天品", "至尊"};
     constexpr int kBase[] = {0, 12, 12, 30, 120, 10, 10, 6};
-    constexpr double kGrowth[] = {0, 1, 1.7, 2.7, 4, 6, 6};
-    int eff = (id - kGems) / 10, rank = id % 10;
-    if (eff < 1 || eff > 7 || rank < 1 || rank > kRanks) return {};
+    constexpr double kGrowth[] = {0, 1, 1.7, 2.7, 4, 6, 8, 10.5, 13.5, 17, 21};
+    constexpr int kHighest = 10, kPictures = 5;
+    int eff = (id - kGems - 1) / 10, rank = (id - kGems - 1) % 10 + 1;
+    if (id <= kGems || eff < 1 || eff > 7) return {};
     auto worth = [&](int rank) { return int(kBase[eff] * kGrowth[rank]); };
     return Value::record({{"GoodsSortId", GoodsSort::Jewel},
                           {"Name", fmt::format("{}{}宝石", kPrefixes[rank], nameOf(eff))},
-                          {"Pic", fmt::format("gem_{}_{}", kPics[eff], rank)},
+                          {"Pic", fmt::format("gem_{}_{}", kPics[eff], std::min(rank, kPictures))},
                           {"Info", fmt::format("镶嵌后{} +{}", nameOf(eff), worth(rank))},
                           {"SellPrice", 500 * rank * rank},
                           {"Rank", rank},
                           {"EffId", eff},
                           {"EffName", nameOf(eff)},
                           {"EffNum", worth(rank)},
-                          {"NextEffNum", rank < kRanks ? worth(rank + 1) : 0},
+                          {"NextEffNum", rank < kHighest ? worth(rank + 1) : 0},
                           {"Exp", 10 << (rank - 1)},
-                          {"MaxExp", rank < kRanks ? 20 << (rank - 1) : 0}});
+                          {"MaxExp", 20 << (rank - 1)}});
 }
 
 /// 1000 + class * 100 + equipment sort * 10 + rank

@@ -231,6 +231,17 @@ TEST_F(Caller, improvesWhatAHeroWears)
     EXPECT_EQ(gems.size(), before - 2);
     EXPECT_EQ(gems[0]["Rank"].toInt(), 2);
     EXPECT_GT(total(*peer, captain(*peer), "Atk"), atk);
+
+    // The tenth rank is the last.
+    stack(*peer, gems[0]["UserBagId"].toInt()).merge(Value::record({{"GoodsId", 519}, {"JewelExp", 5119}}));
+    gain(*peer, Value::record({{"goods", 511}, {"Num", 2}}), Told::Silently);
+    for (int status : {0, -4}) {
+        fed = ask(10120, "", 10120).back()["UserBagId"].toText();
+        EXPECT_EQ(ask(10117, gems[0]["UserBagId"].toText() + "|" + fed, 10117).toInt(), status);
+        Value best = ask(10120, "", 10120)[0];
+        EXPECT_EQ(best["Rank"].toInt(), 10);
+        EXPECT_EQ(best["EffId"].toInt(), 1);
+    }
 }
 
 TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
