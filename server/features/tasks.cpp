@@ -41,7 +41,7 @@ Value taskRecord(Peer& peer, const Line& line, const Value& task)
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
     Deed deed = wanted(task);
     bool isWon = deed.what == TaskSort::ID_20_MoveToNext && stars(peer, deed.target);
-    if (line.now == kMain.now) count = std::clamp(isWon ? need : done(peer, deed.what, deed.target), count, need);
+    if (line.now == kMain.now) count = isWon ? need : std::min(done(peer, deed.what, deed.target), need);
     Value record = task.copy();
     for (const char* own : {"Story", "Fight", "Done"}) record.remove(own);
     record.merge(

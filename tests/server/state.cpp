@@ -244,6 +244,41 @@ TEST_F(Caller, improvesWhatAHeroWears)
     }
 }
 
+TEST_F(Caller, countsALevelAndNotTheStepsToIt)
+{
+    ask(10050, kPlayer, 10001);
+    const Value tasks = peer->data("tasks");
+    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // a weapon at fifteen
+    for (int hero : {12, 13}) {
+        Value weapon = ::hero(*peer, hero)["Equips"][0];
+        weapon.set("StrengthenLv", 0);
+        for (int i = 0; i < 8; ++i) ask(10113, weapon["UserBagId"].toText() + "|0", 10111);
+    }
+    EXPECT_EQ(find(ask(10604, "", 10604), "TaskId", 75)["NowNum"].toInt(), 8);
+}
+
+/// What the tasks themselves bring is enough, without any day's run for gold.
+TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
+{
+    constexpr int kLv = 16; // by then
+    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    setLevel(*peer, captain(*peer), kLv);
+    for (const Value& own : peer->data("beginnersTasks")) {
+        Value task = own.has("Like") ? find(peer->data("tasks"), "TaskId", own["Like"]) : own;
+        int sort = task["TargetId"].toInt();
+        bool wantsLevel = task["TaskSortId"].toInt() == TaskSort::ID_38_EquipUp;
+        if (wantsLevel || task["TaskSortId"].toInt() == TaskSort::ID_4_Intensify) {
+            Value item = find(captain(*peer)["Equips"], "EquipSortId", sort);
+            int before = wantsLevel ? 0 : item["StrengthenLv"].toInt();
+            while (item["StrengthenLv"].toInt() < before + task["NeedNum"].toInt())
+                ASSERT_EQ(ask(10113, item["UserBagId"].toText() + "|0", 10113).toInt(), 0) << task["Title"].text();
+        }
+        earn(*peer, "GameMoney", task["Gold"].toInt());
+        gain(*peer, task["Goods"], Told::Silently);
+    }
+    EXPECT_GT(peer->player["GameMoney"].toInt(), 0);
+}
+
 TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
 {
     constexpr int kBlade = 1110; // raises no life itself
