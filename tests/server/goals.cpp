@@ -102,6 +102,7 @@ TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
         ask(10601, exit, 10600);
         return peer->player["NewGuideSortId"].toInt();
     };
+    captain(*peer)["Equips"][0].set("StrengthenLv", 0); // the weapon can still rise
     EXPECT_EQ(taught("0"), 0) << "there is news to read";
     EXPECT_EQ(taught("101"), kSort);
     lessons.set(std::to_string(kSort), true);
