@@ -36,7 +36,6 @@ void Shop::initialize()
     _blackItemBox->setAlpha(0); // the box dims the shop itself
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
-    whenLineIsBack(this, [this] { fetchShelf(); }); // a purchase may have been lost, or its answer
     say(Welcome);
     ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }
