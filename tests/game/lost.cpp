@@ -137,6 +137,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
          {by("buyTimeBt"), by("buyTiemsBt")}},
         {"OfflineExp", 0, {}, 13501, {by("btn_expFreeRewarBt")}},
         {"Role", 1, {by("btn_recastBt")}, 10123, {by("recastBt")}},
+        {"Role", 1, {by("ringImg_1")}}, // which may advance
         {"Role",
          1,
          {by("btn_goMakeStone")},

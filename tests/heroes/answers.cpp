@@ -91,6 +91,18 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
     EXPECT_NE(sent(10120, 10120), "") << "the list is fetched anew";
 }
 
+TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
+{
+    peer->reply(10118, Value()); // on its way
+    openRole();
+    press("btn_goInsertStone");
+    press("img_addInsertStone1");
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0));
+    settle();
+    push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data.copy()})); // by what was done before
+    EXPECT_NE(text("lbl_stoneName1"), "");
+}
+
 TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
 {
     peer->reply(10120, Value::list({Value::record({{"UserBagId", 5}, {"EffId", 1}, {"Rank", 1}})}));

@@ -39,7 +39,7 @@ std::vector<Value> Gems::all() const
 
 HeldGem Gems::take(const Value& gem)
 {
-    HeldGem held{gem, _data_GemList ? _data_GemList->indexOf(gem) : -1};
+    HeldGem held{gem, _data_GemList ? findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]) : -1};
     if (held.place >= 0) _data_GemList->removeAt(held.place);
     return held;
 }
@@ -106,9 +106,10 @@ void Gems::fill()
     openGuideWindow("tipTypeGem");
 }
 
+/// While the list is on its way the tiles are those of the one before.
 void Gems::choose(const Value& gem)
 {
-    if (_chosen && gem.isRecord() && _chosen(gem)) closePicker();
+    if (_data_GemList && _chosen && gem.isRecord() && _chosen(gem)) closePicker();
 }
 
 bool Gems::closePicker()

@@ -113,7 +113,10 @@ void Role::getRoleInfo(const Value& sheet)
     if (isAgain) {
         _gems.forget();
         if (_container_makeStoneBox->visible()) openMakeStoneWin();
-        _worn.goOn(open);
+        if (open.inlay)
+            openInsertStone();
+        else if (open != role::OpenBoxes())
+            _worn.goOn(open);
     }
     applyState();
 }

@@ -159,7 +159,7 @@ void Worn::goOn(OpenBoxes open)
 {
     switch (nextAfter(_role._nowItem, open)) {
     case Next::Inlay:
-        return _role._inlay.openInsertStone();
+        return _role._inlay.refreshGemAttachPropertys();
     case Next::Advance:
         return _role._upgrades.openAdvance();
     case Next::Strengthen:

@@ -13,6 +13,7 @@ namespace role
 /// The boxes in which a change of the shown item can meet the player.
 struct OpenBoxes {
     bool strengthen = false, advance = false, recast = false, inlay = false;
+    bool operator==(const OpenBoxes&) const = default;
 };
 /// What comes next after the server has changed it.
 enum class Next { Nothing, Inlay, Advance, Strengthen, Recast };
