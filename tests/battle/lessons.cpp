@@ -50,6 +50,30 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
     Common::newGuideWin.clear();
 }
 
+/// A partner may strike by himself while somebody listens.
+TEST_F(Lessons, waitForWhatTheLeaderDoes)
+{
+    enterTown();
+    enterStage();
+    auto guide = make<CountingGuide>();
+    Common::newGuideWin.set(guide);
+    Common::newGuideSortId = NewGuideSort::Battle_1;
+    Common::step = 6; // ends with a blow 15
+    battle().removeLister();
+    battle().jobs->clocks.stopFight();
+    for (HeroClip* army : battle()._myArmyArr) {
+        if (army == &leader()) continue;
+        army->changeAction(ActionType::Attack_15);
+        ASSERT_EQ(army->_actionType, ActionType::Attack_15 + 0);
+    }
+    step(4);
+    EXPECT_EQ(guide->steps, 0);
+    for (const HeroClip* army : battle()._myArmyArr)
+        EXPECT_FALSE(ActionType::isAttack(army->_actionType)) << army->_roleId;
+    Common::newGuideSortId = Common::step = 0;
+    Common::newGuideWin.clear();
+}
+
 /// Whoever has learned something sees it fly to its button before he fights.
 TEST_F(Lessons, newSkillsFlyToTheirButtons)
 {

@@ -109,15 +109,15 @@ void HeroClip::enterFrame(const ActionRow& row)
 namespace
 {
 
-/// The guide stops the fight when its pupil has done what it was told; false when it waits for something else.
+/// The guide stops the fight when its pupil has done what it was told; false when it waits for something else. What a
+/// partner does by himself is no answer.
 bool pauseForGuide(HeroClip& actor, const char* event)
 {
-    if (!actor.isOwn() || !tellGuide(event)) return false;
+    Battle& battle = *Common::battleWin.get();
+    if (!(battle._myHero == &actor) || !tellGuide(event)) return false;
     actor.removeLister();
-    if (Battle* battle = Common::battleWin.get()) {
-        battle->jobs->lessons.hold();
-        if (battle->skillBt(4)) battle->skillBt(4)->setEnabled(true);
-    }
+    battle.jobs->lessons.hold();
+    if (battle.skillBt(4)) battle.skillBt(4)->setEnabled(true);
     return true;
 }
 
