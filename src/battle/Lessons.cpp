@@ -68,10 +68,11 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
-    Common::isStop = false; // the last blow has stopped everybody; whoever steps in now does it for himself
+    Common::isStop = false; // the last blow has stopped everybody
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
+    Common::isStop = false; // here everybody fights on while the partners step in
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
 }
