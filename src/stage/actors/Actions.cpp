@@ -222,7 +222,8 @@ bool HeroClip::buildFrames(int action, int startFrame)
     } else {
         setLoop(action != Win);
         play();
-        if (action == Wait && battle && !isHero()) setCurrentFrame(int(unsigned(_id) % unsigned(numFrames()))); // each has its own breath
+        bool isMonster = battle && !isHero(); // each has its own breath
+        if (action == Wait && isMonster) setCurrentFrame(int(unsigned(_id) % unsigned(numFrames())));
     }
     return true;
 }
