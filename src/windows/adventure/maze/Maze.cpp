@@ -29,6 +29,15 @@ Maze::~Maze() = default;
 
 void Maze::initialize()
 {
+    _mazePicList->setItemRendererType<MazeEntryItem>();
+    ListLayout tiles = ListLayout::tiledRows(20, 30), preview = ListLayout::horizontal(0);
+    tiles.paging = ListLayout::Across;
+    tiles.paddingTop = 10;
+    preview.paddingLeft = 50;
+    _mazePicList->setLayout(tiles);
+    listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
+    _goodsList->setRow<MazePreGoodsItem>();
+    _goodsList->setLayout(preview);
     listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
     _maze = std::exchange(Common::mazeTollgate, Value());
     if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
@@ -87,18 +96,8 @@ void Maze::listed(const Value& list)
         maze.set("isOpen", isReached && maze["LimitLv"].toInt() <= Value(Common::userLv).toInt());
         if (chosen && order == chosen) shown = maze;
     }
-    _mazePicList->setItemRendererType<MazeEntryItem>();
-    ListLayout tiles = ListLayout::tiledRows(20, 30);
-    tiles.paging = ListLayout::Across;
-    tiles.paddingTop = 10;
-    _mazePicList->setLayout(tiles);
     _mazePicList->setDataArrary(_mazes);
     _mazePicList->pageIndicator()->setVisible(_mazePicList->list()->pageCountX() > 1);
-    listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
-    _goodsList->setRow<MazePreGoodsItem>();
-    ListLayout preview = ListLayout::horizontal(0);
-    preview.paddingLeft = 50;
-    _goodsList->setLayout(preview);
     _mazePicList->list()->setSelectedItem(shown);
     fade(_mazeDoorBox, true);
 }
