@@ -1,6 +1,7 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
 #include "battle/TimerUtil.h"
 #include "city/TownTest.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "goods/GoodsTest.h"
 #include "hud/Jobs.h"
@@ -303,6 +304,21 @@ TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
     open([] { openFirstWindow(); });
     lose(13301, [&] { tap("btn_payMoneyBt"); });
     EXPECT_NE(Common::firstStatus, 0);
+}
+
+TEST_F(LostAnswer, theDaysGiftIsOfferedOnce)
+{
+    constexpr int kButton = 16, kDaily = 2;
+    addButton(*peer, std::to_string(kButton));
+    peer->player.set("HasPaid", true);
+    change(*peer, {{"PayStatus", kDaily}});
+    settle();
+    open([] { openFirstWindow(); });
+    lose(13301, [&] { tap("btn_getrewardBt"); });
+    tap("btn_getrewardBt");
+    settle();
+    EXPECT_FALSE(Common::firstWin) << "he has it";
+    EXPECT_FALSE(isHaveButton(kButton));
 }
 
 /// What is said again because the line broke was heard the first time: that is no refusal.

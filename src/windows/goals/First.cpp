@@ -12,7 +12,7 @@ static WindowMaker maker({.layout = "First", .slot = &Common::firstWin, .codes =
                          [](const Value&) { return make<First>(); });
 void openFirstWindow() { openWindow("First"); }
 
-enum FirstStatus { Daily = 2 };
+enum FirstStatus { Daily = 2, Given = 3 };
 
 void First::initialize() { setIsEveryDayFirst(Common::firstStatus == FirstStatus::Daily); }
 
@@ -32,11 +32,12 @@ void First::setIsEveryDayFirst(bool daily)
 
 void First::claim(Node* pressed)
 {
-    enum { Already = -2, Taken = 0, TopUpFirst = 1 };
+    enum { Taken = 0, TopUpFirst = 1 };
     askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
-        if (refused(13301, status) && status.toInt() != Already) return;
+        bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given // and the answer was lost
+                                              : status.toInt() == Taken;
         if (status.toInt() == TopUpFirst) openVipWindow(false);
-        if (status.toInt() != Taken && status.toInt() != Already) return;
+        if (!isGiven) return;
         if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         closeWin();
     });
