@@ -18,18 +18,23 @@ static Ref<Label> text(double x, double y, double width, TextFormat format)
     return label;
 }
 
+constexpr double kAbove = 16; ///< the button that has another one below
+
 DailyListItem_Daily::DailyListItem_Daily()
-    : _title(text(16, 10, 280, {.size = 20, .color = 0x7A3E12, .bold = true})),
-      _target(text(16, 38, 272, {.size = 16, .color = 0x3B2A1C})),
-      _progress(text(16, 82, 134, {.size = 17, .color = 0x1E7A3C, .bold = true})),
-      _active(text(160, 82, 130, {.size = 16, .color = 0xB4531C, .bold = true}))
+    : _title(text(16, 14, 200, {.size = 20, .color = 0x7A3E12, .bold = true})),
+      _target(text(16, 46, 274, {.size = 16, .color = 0x3B2A1C})),
+      _progress(text(206, 16, 84, {.size = 17, .color = 0x1E7A3C, .bold = true, .align = Align::Right})),
+      _active(text(160, 98, 130, {.size = 16, .color = 0xB4531C, .bold = true, .align = Align::Right}))
 {
+    constexpr double kHeight = 132;
+    setHeight(kHeight);
+    _title->setOutline(1, 0xFFFFFF);
     _target->setWrap(true);
-    _rewards->move(300, 28);
+    _rewards->move(300, 36);
     _goBt->setName("goBt");
-    _goBt->move(478, 8);
+    _goBt->move(478, kAbove);
     _finishBt->setName("finishBt");
-    _finishBt->move(478, 60);
+    _finishBt->move(478, 68);
     for (Node* part : std::initializer_list<Node*>{_title, _target, _progress, _active, _rewards, _goBt, _finishBt})
         _all->add(part);
     chosenBy(_goBt);
@@ -53,7 +58,7 @@ void DailyListItem_Daily::reDrawWithDataChanged()
 
     dress(_goBt, isFinished ? "res_receivebutten1" : "res_gotobutten1",
           isFinished ? "res_receivebutten2" : "res_gotobutten2");
-    _goBt->setY(isFinished || Common::vipLv <= 0 ? 34 : 8);
+    _goBt->setY(isFinished || Common::vipLv <= 0 ? 42 : kAbove);
     isFinished ? _goBt->setLoopMovie("butteneffect", window()) : _goBt->clearLoopMovie();
     dress(_finishBt, "res_gotobutten3", "res_gotobutten4");
     _finishBt->setVisible(!isFinished && Common::vipLv > 0);
