@@ -56,7 +56,7 @@ void Magic::initialize()
     _img_select->setTouchable(false);
     for (const Value& row : SQLite::query("SELECT * FROM magic")) _rows[row["RoleId"].toInt()] = row;
     if (Value effect = firstEffect(_rows[1]); !effect.isAbsent()) _lbl_roleAtt->setText(statText(1, effect));
-    showNumber(_qb_lvNum, 0, {.prefix = "res_paperfont", .window = this});
+    showLevel(0);
     showExp(0, 0);
     showAttBox(false);
     choose(1);
@@ -107,8 +107,7 @@ void Magic::showChosen()
     int exp = array["NowExp"].toInt(), maxExp = array["MaxExp"].toInt();
     _lbl_roleAtt->setText(
         fmt::format("{} +{}", array["ProInfo"]["EffName"].toText(), array["ProInfo"]["EffNum"].toText()));
-    showNumber(_qb_lvNum, array["Lv"].toInt(),
-               {.prefix = "res_paperfont", .window = this, .align = Align::Right, .width = 50});
+    showLevel(array["Lv"].toInt());
     showExp(exp, maxExp);
 
     MainRender& pictures = *Common::gpuStage->mainRender;
@@ -120,6 +119,11 @@ void Magic::showChosen()
     _img_itembg2->setTexture(pictures.selectIconByName(_item["Pic"].toText()));
     _lbl_upItemNum->setText("X" + _item["NeedNum"].toText());
     _lbl_upItemNum->setColor(_item["Num"].toInt() >= _item["NeedNum"].toInt() ? 0x000000 : Tone::PaperBad);
+}
+
+void Magic::showLevel(int lv)
+{
+    showNumber(_qb_lvNum, lv, {.prefix = "res_magicfont", .window = this, .align = Align::Center, .width = 50});
 }
 
 /// "60/100": the first number ends at the stroke.

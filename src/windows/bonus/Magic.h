@@ -22,6 +22,7 @@ private:
     void merge(const Value& arrays);
     Value arrayOf(int roleId) const; ///< absent: not active yet
     void showChosen();
+    void showLevel(int lv);
     void showExp(int exp, int maxExp);
     void activate(const Value& row);
     void pay(int code, const Value& id);

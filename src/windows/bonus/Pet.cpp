@@ -176,7 +176,7 @@ void Pet::showUpgrade(const Value& info)
     constexpr double kFullBar = 189, kBeside = 100, kAlone = 211;
     Value pet = selected(), item = info["GoodsInfo"];
     _upgrade = info;
-    _lbl_petLvBefor->setText("Lv." + pet["Lv"].toText());
+    for (Label* level : {_lbl_petLvBefor.get(), _lbl_petLvNow.get()}) level->setText("Lv." + pet["Lv"].toText());
     _lbl_petLvAfter->setText("Lv." + info["NextLv"].toText());
     showStats({{_lbl_petLvUpBefore1, _lbl_petLvUpBeforeNum1}, {_lbl_petLvUpBefore2, _lbl_petLvUpBeforeNum2}},
               pet["AbilityList"]);

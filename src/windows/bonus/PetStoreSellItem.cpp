@@ -32,6 +32,6 @@ void PetStoreSellItem::reDrawWithDataChanged()
     _pet->move(7, 27);
     _title->setTexture(picture("res_text0" + _data["PetSortId"].toText()));
     _title->setX((_ground->width() - _title->width()) / 2);
-    _info->move(_pet->x() + _pet->width() - _info->width() - 4, _pet->y() + _pet->height() - _info->height() - 4);
+    _info->move(_pet->x() + _pet->width() - _info->width(), 225);
     _getBt->setEnabled(!_data["IsBuy"].toBool());
 }
