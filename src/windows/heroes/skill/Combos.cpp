@@ -103,18 +103,16 @@ void Combos::choose(int slot)
 void Combos::showDetail()
 {
     int now = _chosen["HandsLv"].toInt();
+    Value next = now ? SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",
+                                     SqlParameter::record({{"id", _chosen["Id"]}, {"lv", now + 1}}))[0]
+                     : Value();
     _window._frendSkillLv->setText(now);
     _window._frendSkillName->setText(_chosen["HandsName"]);
-    if (now == 0) {
-        _window._frendSkillMoney->setText("");
-        _window._frenSkillInfo->setText("<br>" + strReplace(Inter::Skill_FriendSkillInfo, _chosen["Name"]));
-        return;
-    }
-    Value row = SQLite::query("SELECT * FROM skillup WHERE SkillId = :id AND Lv = :lv LIMIT 1",
-                              SqlParameter::record({{"id", _chosen["Id"]}, {"lv", now + 1}}))[0];
-    _window._frendSkillMoney->setText(row["HandsGameMoney"].toText());
+    _window._frendSkillMoney->setText(next["HandsGameMoney"].toText());
+    _window._frendCostBox->setVisible(next.isRecord());
     _window._frenSkillInfo->setText(
-        fmt::format("<br>{}<br><br>{}", _chosen["HandsInfo"].toText(), row["HandsAbilityInfo"].toText()));
+        now ? fmt::format("<br>{}<br><br>{}", _chosen["HandsInfo"].toText(), next["HandsAbilityInfo"].toText())
+            : "<br>" + strReplace(Inter::Skill_FriendSkillInfo, _chosen["Name"]));
 }
 
 // Levels -----------------------------------------------------------------------------------------------------
@@ -164,12 +162,11 @@ void Combos::unlock(int number)
     askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
         if (refused(11133, price)) return;
         if (price.toInt() == 0) return lock->setVisible(false);
-        confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(),
-                     [=, this] {
-                         askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
-                             if (!refused(11133, status)) lock->setVisible(false);
-                         });
-                     });
+        confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(), [=, this] {
+            askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
+                if (!refused(11133, status)) lock->setVisible(false);
+            });
+        });
     });
 }
 
