@@ -78,9 +78,10 @@ bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
 /// All the buttons that a fight's lesson needs have their skills.
 bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
 
-/// Between two lessons in quiet places lies a fight.
+/// So many lessons in quiet places lie between two fights, each at an occasion of its own.
+constexpr int kAtOnce = 2;
 const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
-    if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("IsTired");
+    if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("SinceFight");
 }};
 
 enum Where { InTown, Outside }; ///< the line-up is changed on the way
@@ -236,7 +237,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
     if (!isOutside && (beginNext(peer, false, 0, true) || isBack)) return;
-    if (lessons["IsTired"].toBool()) return;
+    if (lessons["SinceFight"].toInt() >= kAtOnce) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }

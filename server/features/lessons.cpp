@@ -98,7 +98,8 @@ void end(Peer& peer, int sort)
 {
     Value lessons = part(peer, "Lessons");
     lessons.set(std::to_string(sort), true);
-    if (std::ranges::find(kFights, sort) == std::end(kFights)) lessons.set("IsTired", true);
+    if (std::ranges::find(kFights, sort) == std::end(kFights))
+        lessons.set("SinceFight", lessons["SinceFight"].toInt() + 1);
     peer.player.set("Step", 0);
     peer.player.set("NewGuideSortId", 0);
 }

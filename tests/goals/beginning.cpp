@@ -132,6 +132,18 @@ protected:
         if (stage || town) tap(stage ? stage : town);
         return stage || town;
     }
+
+    /// A function that has been open for some levels, and whose lesson has not come.
+    int unexplained()
+    {
+        constexpr int kLate = 3;
+        constexpr const char* kOpen = "SELECT DISTINCT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 "
+                                      "AND LimitLv <= :lv";
+        for (const Value& open :
+             SQLite::query(kOpen, SqlParameter::record({{"lv", peer->player["UserLv"].toInt() - kLate}})))
+            if (!part(*peer, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();
+        return 0;
+    }
 };
 
 TEST_F(Chapters, keepANewPlayerFighting)
@@ -143,7 +155,10 @@ TEST_F(Chapters, keepANewPlayerFighting)
     for (double since = 0, quiet = 0; Common::nowTaskId != kAfterBoth; since += 0.1, quiet += 0.1) {
         step(0.1);
         settle();
-        if (std::string now = place(); now != last) last = now, since = 0;
+        if (std::string now = place(); now != last) {
+            last = now, since = 0;
+            EXPECT_EQ(unexplained(), 0) << last;
+        }
         if (inFight()) quiet = 0;
         if (quiet > kPatience) look("bored");
         ASSERT_LT(quiet, kPatience) << last;

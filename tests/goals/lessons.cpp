@@ -302,19 +302,20 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
     EXPECT_TRUE(find("fingerclick"));
 }
 
-/// What has opened last comes first, and between two lessons lies a fight.
+/// What has opened last comes first, and after two lessons it is time for a fight.
 TEST_F(Beginner, learnsOneThingAfterTheOther)
 {
     enterAt(9, 11);
+    part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
-    for (int sort : {Sort::Feed + 0, 0, Sort::TaskBtClick + 0}) {
+    for (int sort : {Sort::Feed + 0, Sort::Card + 0, 0, Sort::Tressure + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
         EXPECT_EQ(Common::newGuideSortId, sort);
         sort ? void(walk()) : did(*peer, TaskSort::ID_1_KillArmy);
     }
 }
 
-/// Of two new functions at once the second is explained when there is time.
+/// Of two new functions at once the second is explained in the next street.
 TEST_F(Beginner, missesNoLesson)
 {
     enterAt(6, 10);
@@ -324,7 +325,6 @@ TEST_F(Beginner, missesNoLesson)
     walk();
     for (int sort = 1; sort < 200; ++sort)
         if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
-    did(*peer, TaskSort::ID_1_KillArmy); // no lesson follows the other without a fight
     main->closeAllWinodws();
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
