@@ -89,13 +89,10 @@ void NewGuide::prepareTarget()
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
-    auto light = make<Image>(selectResByName("jumpLight"));
-    light->setWidth(place.width);
-    light->setHeight(place.height);
+    auto light = make<Quad>(place.width, place.height, 0x00FF42);
     light->move(place.x, place.y);
     layUnder(light);
-    light->setAlpha(0.7);
-    tween(light, 1)->to(Prop::alpha, 0.25)->repeat(0, true);
+    tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
 }
 
 void NewGuide::layUnder(Node* under)
