@@ -75,7 +75,7 @@ protected:
         }
         bool isCovered = text.intersects(hand()) || (place.width < kScreen && text.intersects(place));
         EXPECT_FALSE(isCovered) << row;
-        EXPECT_LE(hand().bottom(), Common::screenHeight) << row;
+        EXPECT_LE(hand().bottom(), GpuStage::screen().bottom()) << row;
     }
 
     /// An account that nobody has played.
