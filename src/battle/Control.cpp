@@ -45,7 +45,7 @@ void Control::start()
 void Control::keydown(KeyEvent& event)
 {
     HeroClip* leader = _battle.leaderAtHand();
-    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle._isPause) return;
+    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle._isPause || !_battle.isOn()) return;
     if (event.code == kJump) {
         if (leader->mayAct() && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {

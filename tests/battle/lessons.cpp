@@ -148,11 +148,17 @@ TEST_F(Lessons, holdTheKeysWithTheFight)
 {
     enterTown();
     enterStage();
-    for (bool isHeld : {true, false}) {
-        isHeld ? battle().removeLister() : battle().addLister();
+    auto strikes = [&] {
         Screen::instance().key('J', true);
         step(0.1);
         Screen::instance().key('J', false);
-        EXPECT_EQ(ActionType::isAttack(leader()._actionType), !isHeld);
-    }
+        return ActionType::isAttack(leader()._actionType);
+    };
+    battle().removeLister();
+    EXPECT_FALSE(strikes());
+    battle().addLister();
+    Common::isAllowAction = false;
+    EXPECT_FALSE(strikes()) << "nor does he shoot before the countdown is over";
+    Common::isAllowAction = true;
+    EXPECT_TRUE(strikes());
 }
