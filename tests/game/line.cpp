@@ -14,6 +14,7 @@
 #include "parkour/ParkourView.h"
 #include "server/State.h"
 #include "server/Tasks.h"
+#include "stage/MainRender.h"
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/events/Activities.h"
@@ -200,9 +201,12 @@ TEST_F(BadLine, leavesFightsAlone)
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     std::string before = fighters();
     int burnt = burns;
+    main->root()->starTimeDown(2, 2, 2);
     step(3);
     EXPECT_EQ(fighters(), before);
     EXPECT_EQ(burns, burnt) << "what lasts, too";
+    EXPECT_EQ(Common::superRaidStar, 3) << "and no star of an elite stage is lost";
+    main->root()->clearStarTime();
     tap("confirm");
     EXPECT_TRUE(wait([&] { return fighters() != before; }));
 
