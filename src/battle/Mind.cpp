@@ -109,13 +109,12 @@ void Mind::npcAISearch(HeroClip* army)
 void Mind::tick()
 {
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
-    auto isSteered = [this](const HeroClip& army) {
-        bool isOnWay = _battle._myHero == &army && army._autoMoveX != 0; // to the next area
-        return isOnWay || _battle.isSteered(army);
-    };
     if (_frames % 60 == 59)
-        for (HeroClip* army : _battle._allArmyArr)
-            if (!isSteered(*army) && army->_target && isFree(army->_actionType)) army->npcAIAction();
+        for (HeroClip* army : _battle._allArmyArr) {
+            bool isOnWay = _battle._myHero == army && army->_autoMoveX != 0; // to the next area
+            if (isOnWay || _battle.isSteered(*army)) continue;
+            if (army->_target && isFree(army->_actionType)) army->npcAIAction();
+        }
     if (_frames % 300 == 299) _frames = 0;
     ++_frames;
 }
