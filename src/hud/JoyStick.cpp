@@ -27,7 +27,19 @@ void JoyStick::skin(Texture* holder, Texture* stick)
     reset();
 }
 
+void JoyStick::changeSkin(Texture* holder, Texture* stick)
+{
+    skin(holder, stick);
+    activate();
+}
+
 void JoyStick::activate() { listen(_stick.get(), TouchEvent::kType, this, &JoyStick::stickTouched); }
+
+void JoyStick::deactivate()
+{
+    unlisten(_stick.get(), TouchEvent::kType, this);
+    reset();
+}
 
 void JoyStick::reset()
 {

@@ -11,6 +11,8 @@ public:
 
     void setPosition(double x, double y) { move(x - aside().x, y - aside().y); } ///< where it is seen
     void activate();                                                             ///< takes touches on the stick itself
+    void deactivate();
+    void changeSkin(Texture* holder, Texture* stick); ///< and activates
     /// A touch from elsewhere on the screen drives the stick.
     void move(const Touch& touch);
     using Container::move;

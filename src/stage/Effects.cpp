@@ -1,6 +1,7 @@
 #include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/SoundAction.h"
+#include "kit/Extras.h"
 #include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -14,6 +15,23 @@ Clip* MainRender::addAtkEffect(const std::string& name, double x, double y, cons
     clip->setRotation(angle);
     SoundAction::playSound(sound);
     return clip;
+}
+
+Clip* MainRender::addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound, double fps)
+{
+    SoundAction::playSound(sound);
+    auto clip = make<Clip>(selectEffectByName(name), fps);
+    Xml entry = selectXmlVo(Common::xmlEffect, name);
+    clip->setPivot(entry.integer("px"), entry.integer("py"));
+    playClip(_movieSprite, clip, {x, y}, {.pivot = ClipStyle::Own});
+    return clip;
+}
+
+Clip* MainRender::addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound,
+                                          double fps)
+{
+    SoundAction::playSound(sound);
+    return playClip(actorLayer(), selectEffectByName(name), {x, y}, {.fps = fps, .pivot = ClipStyle::Feet});
 }
 
 Clip* MainRender::addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound,

@@ -36,6 +36,11 @@ public:
     // Clips that go by themselves (stage/Effects)
     Clip* addAtkEffect(const std::string& name, double x, double y, const std::string& sound = {}, double fps = 12,
                        double angle = 0);
+    /// In the effect layer, by the anchor that its atlas tells.
+    Clip* addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound = {},
+                             double fps = 12);
+    Clip* addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound = {},
+                                  double fps = 12);
     /// Of a named effect that is loaded; takes a use of it that the caller gives back.
     Clip* addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound = {},
                                    double fps = 12);

@@ -26,6 +26,21 @@ RoleRender::RoleRender()
     _harmSprire->setTouchable(false);
 }
 
+static void loopIn(Container* layer, Clip* clip)
+{
+    if (clip->parent() != layer) playClip(layer, clip, {clip->x(), clip->y()}, {.pivot = ClipStyle::Own, .loop = true});
+}
+
+void RoleRender::addUpWholeEff(Clip* clip) { loopIn(_effUpRoleSprire, clip); }
+void RoleRender::addBottomWholeEff(Clip* clip) { loopIn(_effBottomRoleSprire, clip); }
+
+bool RoleRender::removeUpWholeEffByName(const std::string& name)
+{
+    Node* clip = _effUpRoleSprire->child(name);
+    if (clip) clip->removeFromParent(true);
+    return clip;
+}
+
 RoleRender::HeroFrames RoleRender::getHeroTexture(const std::string& resName, const std::string& actionName) const
 {
     Texture* atlas = actorAtlas(resName);

@@ -28,6 +28,9 @@ public:
     Clip* loadAtkEffect(const std::string& name, double fps = 12);
 
     // Looping effects over and under all actors
+    void addUpWholeEff(Clip* clip);
+    void addBottomWholeEff(Clip* clip);
+    bool removeUpWholeEffByName(const std::string& name);
     void removeUpWholeEff() { _effUpRoleSprire->removeAll(true); }
     void removeBottomWholeEff() { _effBottomRoleSprire->removeAll(true); }
 

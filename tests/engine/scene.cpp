@@ -369,6 +369,23 @@ TEST_F(Scene, clipsGoByThemselves)
     step(0.4);
     EXPECT_EQ(layer->count(), 0);
 
+    Clip* once = root()->addMovieAndDeleteByOnce("strip", 0, 0);
+    EXPECT_EQ(once->pivotY(), once->height() * 2 / 3);
+    root()->addMovieAndDelete2("strip", 0, 0);
+    EXPECT_EQ(root()->_movieSprite->count(), 1);
+    step(1.1);
+    EXPECT_EQ(layer->count() + root()->_movieSprite->count(), 0);
+
+    // Over all actors a clip goes on until it is taken away.
+    RoleRender* actors = Common::gpuStage->roleRender;
+    auto aura = make<Clip>(effectStrip("strip"), 12);
+    aura->setName("aura");
+    for (int i = 0; i < 2; ++i) actors->addUpWholeEff(aura);
+    step(1.5);
+    EXPECT_EQ(actors->_effUpRoleSprire->count(), 1);
+    EXPECT_TRUE(actors->removeUpWholeEffByName("aura"));
+    EXPECT_FALSE(actors->removeUpWholeEffByName("aura"));
+
     // A hit that has ended is used again.
     Clip* first = root()->addAtkEffect("strip", 10, 20, "", 60);
     Clip* second = root()->addAtkEffect("strip", 10, 20, "", 60);

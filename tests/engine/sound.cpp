@@ -14,7 +14,7 @@ protected:
         mp3.resize(20);
         mp3[9] = 10;
         for (int frame = 0; frame < 40; ++frame) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
-        for (const char* name : {"music/cg", "music/town", "music/fight", "speak/hello", "sound/hit"})
+        for (const char* name : {"music/cg", "music/town", "music/fight", "speak/hello", "sound/hit", "audio/news"})
             text(std::string("package/sound/") + name + ".mp3", mp3);
     }
     void TearDown() override
@@ -76,6 +76,17 @@ TEST_F(Sounds, musicPlaysOnUntilTheNextIsRead)
     settle();
     ASSERT_TRUE(SoundAction::mainChanel);
     EXPECT_NE(SoundAction::mainChanel, town);
+}
+
+TEST_F(Sounds, aClipOfItsOwnMayEndTheMusic)
+{
+    SoundAction::playMusic("town");
+    settle();
+    SoundAction::playAudio("news");
+    EXPECT_TRUE(SoundAction::mainChanel);
+    SoundAction::playAudio("news", true);
+    EXPECT_FALSE(SoundAction::mainChanel);
+    settle();
 }
 
 TEST_F(Sounds, oneVoiceSpeaksAndSwitchedOffEffectsAreNotRead)

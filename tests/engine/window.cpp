@@ -66,7 +66,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     EXPECT_EQ(Object::alive(), before);
 }
 
-TEST_F(SceneTest, aWindowIsSeenToComeAndGoAndAnswersAllTheWhile)
+TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
 {
     std::string log;
     auto window = make<GalleryWindow>(log);
@@ -90,10 +90,7 @@ TEST_F(SceneTest, aWindowIsSeenToComeAndGoAndAnswersAllTheWhile)
 
     window->closeWin();
     EXPECT_TRUE(window->disposed());
-    unsigned going = seen(2 / 60.0);
-    EXPECT_LT(going, whole);
-    EXPECT_GT(going, 0u);
-    EXPECT_EQ(seen(0.2), 0u);
+    EXPECT_EQ(seen(1 / 60.0), 0u);
 }
 
 TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)

@@ -125,3 +125,10 @@ void SoundAction::stopSpeak()
     if (speakChanel) speakChanel->stop();
     speakChanel = nullptr;
 }
+
+void SoundAction::playAudio(const std::string& name, bool only)
+{
+    if (name.empty()) return;
+    if (only) stopMusic();
+    load("sound/audio/", make<GameSound>(name), [](GameSound* sound) { sound->play(); });
+}

@@ -16,6 +16,8 @@ public:
     static void playSound(const std::string& name, int times = 1);
     static void playSpeak(const std::string& name);
     static void stopSpeak();
+    /// Read and played once, whatever is switched off; `only` ends the music.
+    static void playAudio(const std::string& name, bool only = false);
 
     inline static std::string musicType;                     ///< the music last asked for
     inline static Ref<SoundChannel> mainChanel, speakChanel; ///< none while silent
