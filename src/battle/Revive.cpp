@@ -30,7 +30,7 @@ void Revive::takeLimits(const Value& record)
 
 void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
-    if (_nowItemReviveNum >= _maxItemReviveNum) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
+    if (!isLeft()) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (std::ranges::count(_awaited, roleId)) return;
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;

@@ -18,6 +18,8 @@ public:
     void takeLimits(const Value& record);
     void sendreliveOneHero(int payFlag, int askFlag, int roleId);
     void reliveHero(const Value& armies);
+    /// Another one may come back in this fight.
+    bool isLeft() const { return _nowItemReviveNum < _maxItemReviveNum; }
 
 private:
     void onlyReliveHero(int roleId, const Value& status);
@@ -26,7 +28,7 @@ private:
     void reliveAllHero(const Value& armies);
 
     Battle& _battle;
-    int _nowItemReviveNum = 0, _maxItemReviveNum = 0; ///< those that are asked for count already
+    int _nowItemReviveNum = 0, _maxItemReviveNum = 1; ///< those that are asked for count already
     std::vector<int> _awaited;                        ///< hero classes that are still to come back
 };
 

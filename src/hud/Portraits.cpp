@@ -1,6 +1,7 @@
 #include "hud/Portraits.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
@@ -120,8 +121,9 @@ void Partner::showState(const RoleObj* hero)
     blink(hero && hero->NowHp() > 0 && ratio(hero->NowHp(), hero->AllMaxHp()) <= kLowHp);
     if (!hero) return;
     bool isDead = hero->NowHp() == 0;
-    _defReviveBg->setVisible(isDead && Common::fight->hasFloors);
-    if (isDead && !Common::fight->hasFloors)
+    bool mayRise = !Common::fight->hasFloors && (!Common::battleWin || Common::battleWin->jobs->revive.isLeft());
+    _defReviveBg->setVisible(isDead && !mayRise);
+    if (isDead && mayRise)
         offerRevive();
     else
         reviveBox->setVisible(false);

@@ -1,5 +1,6 @@
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
+#include "hud/MainUIWin.h"
 #include "wire/DataSendPack.h"
 
 class Revives : public FightTest
@@ -37,6 +38,8 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
     ASSERT_TRUE(fighter(2));
     EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
     EXPECT_EQ(battle().itemReviveNum, 0);
+    constexpr int kRightOffer = 4;
+    EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "nor is another one offered";
     battle().sendreliveOneHero(1, 0, 3);
     EXPECT_EQ(requests(10298), 1) << "one is all that this fight allows";
 
