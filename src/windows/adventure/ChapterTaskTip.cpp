@@ -1,5 +1,6 @@
 #include "windows/adventure/ChapterTaskTip.h"
 
+#include "battle/Battle.h"
 #include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Edges.h"
@@ -28,6 +29,11 @@ ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.
     add(ground);
     add(_text);
     move(10, 98); // the street lies that far beyond the screen's edge
+}
+
+void ChapterTaskTip::draw(Painter& painter)
+{
+    if (Common::battleWin) Container::draw(painter);
 }
 
 /// Halfway down; one that is too long stands out above and below alike.

@@ -3,7 +3,8 @@
 #include "platform/ui/Label.h"
 #include "windows/adventure/ChapterTask.h"
 
-/// The objective of a stage, or the floor of the tower, at the screen's left edge; one for the whole run.
+/// The objective of a stage, or the floor of the tower, at the screen's left edge; one for the whole run. Between the
+/// fights it isn't seen: the street has its name and the stamina there.
 class ChapterTaskTip : public Container
 {
 public:
@@ -15,6 +16,7 @@ public:
     void unload();
     void setup();
     void submitHitCount(int count); ///< a combo has ended
+    void draw(Painter& painter) override;
 
     bool isSetup = false;
     int taskType = 0;
