@@ -71,6 +71,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     press("tbtn_superMonsterBt");
     press("box_7");
     press("flyMapBt");
+    press("rolebg1"); // the warrior leads, unless he is taken out
     for (const char* hero : {"role3", "role3", "role2"}) press(hero);
     look("map_team");
     press("fightBt");
