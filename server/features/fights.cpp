@@ -323,6 +323,7 @@ void beginKind(Peer& peer, const Request& request)
     if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
     Value all = peer.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
     if (!row.isRecord()) return peer.push(10200, -1);
+    if (row["Team"].isList()) pickTeam(peer, row["Team"]); // whom the lesson puts in the line-up
     int lv = kind == BattleKind::Tower ? towerLevel(peer, difficulty)
                                        : difficulty * (all.has("Levels") ? all["Levels"].toInt() : kLevels);
     begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);

@@ -394,6 +394,7 @@ TEST_F(Learner, theComboWaitsForATouch)
     for (int i = 0; i < 600 && !isAt(11); ++i) step(0.1), settle(), play();
     step(5);
     EXPECT_TRUE(isAt(11));
+    EXPECT_EQ(battle()._myArmyArr.size(), 2) << "those whom the HUD shows";
     look("lesson_026_11");
     tapAt(onStage({400, 200}));
     EXPECT_TRUE(wait([] { return !Common::newGuideWin && !Common::isStop; }));
