@@ -78,6 +78,13 @@ bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
 /// All the buttons that a fight's lesson needs have their skills.
 bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
 
+/// Somebody on the main line waits to be told that it is done, or to tell something: no fight breaks in.
+bool isAwaited(Peer& peer)
+{
+    Value task = taskList(peer)[0];
+    return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
+}
+
 /// So many lessons in quiet places lie between two fights, each at an occasion of its own.
 constexpr int kAtOnce = 2;
 const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
@@ -213,7 +220,7 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
         offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
     for (const auto& lesson : kLessons)
         if (peer.player["UserLv"].toInt() >= lesson.level && (lesson.where == Outside) == isOutside &&
-            lesson.isDue(peer))
+            lesson.isDue(peer) && (lesson.isDue != mayFight || !isAwaited(peer)))
             offer(lesson.sort, lesson.level, lesson.step);
     if (next.sort) begin(peer, next.sort, next.step);
     return next.sort;

@@ -48,6 +48,8 @@ protected:
         bool isFree = Common::cityWin && !main->_mask && city()._myHero && !city()._myHero->_isAutoMoving;
         return isFree ? shown("fingerclick") : nullptr;
     }
+    /// An elite stage has no task to touch, only the arrow to its next street.
+    bool mayGoOn() { return Common::series == Series::Elite && inStreet() && !isGuided(); }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
 
     /// What the hand covers.
@@ -88,7 +90,7 @@ protected:
     /// One moment of a player who touches only what the finger shows, and fights where he is free.
     void play()
     {
-        bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
+        bool isStick = finger() ? guide().curActivedObj() == Common::mainUIWin->_joystick.get() : mayGoOn();
         if (std::exchange(_isSteering, isStick) != isStick)
             touch(isStick ? TouchPhase::Began : TouchPhase::Ended, onStage({100, 380}));
         if (isStick) return touch(TouchPhase::Moved, onStage({180, 380}));
