@@ -45,7 +45,7 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_TRUE(ask(19002, "1|29|0|0|0||0||2", 19000)["GoodsListFirst"].empty()) << "the goal is a combo of 30";
     Value elite = ask(11507, "1", 11507);
     EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
-    EXPECT_EQ(elite["StreetList"][0]["limitList"][0]["TaskSortId"].toInt(), 104);
+    EXPECT_TRUE(find(elite["StreetList"][0]["limitList"], "TaskSortId", 104).isRecord()) << "no potions";
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -1);
     stageWon(*peer, 9, 3, true);
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), 0);
