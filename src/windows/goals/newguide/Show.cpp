@@ -247,5 +247,5 @@ void NewGuide::placeTip()
         around.taken = {_place != Rect{} && _place.width < kArea ? hand.united(_place) : hand};
         if (const BaseUI* owner = guideOwner(_row["ControlArea"].toInt())) findButtons(*owner, around.taken);
     }
-    _tip.place(_row, std::move(around));
+    _tip.place(_row, around);
 }

@@ -64,7 +64,7 @@ static std::optional<Point> freePlace(const Rect& wanted, const std::vector<Rect
 
 /// Where the row wants it, or as near as it covers neither finger nor target, and no other button if there is room:
 /// not every player has the same buttons. What the row doesn't tell stays as it was.
-void Tip::place(const Value& row, Around around)
+void Tip::place(const Value& row, const Around& around)
 {
     constexpr double kPlace = 270; ///< kept free by the row
     auto given = [&](const char* column) { return row[column].toInt() != -1; };
@@ -79,8 +79,11 @@ void Tip::place(const Value& row, Around around)
         double beside = around.finger ? around.finger->x - width / 2 - left : room / 2;
         box.setX(left + std::clamp(beside, 0.0, room));
     }
-    for (std::vector<Rect>& taken = around.taken; !taken.empty(); taken.resize(taken.size() > 1))
-        if (auto free = freePlace({box.x(), box.y(), width, height}, taken)) return box.move(free->x, free->y);
+    if (around.taken.empty()) return;
+    const Rect wanted{box.x(), box.y(), width, height};
+    auto free = freePlace(wanted, around.taken);
+    if (!free) free = freePlace(wanted, {around.taken.front()});
+    if (free) box.move(free->x, free->y);
 }
 
 } // namespace newguide

@@ -26,7 +26,7 @@ public:
         std::optional<Point> finger; ///< a narrow note slides to it
         std::vector<Rect> taken;     ///< what it leaves free: the first for certain, the others if there is room
     };
-    void place(const Value& row, Around around);
+    void place(const Value& row, const Around& around);
 
 private:
     NewGuide& _guide;

@@ -150,7 +150,7 @@ void Upgrades::showTipInfo(int number)
     Value material = _infoArr[number - 1];
     if (!material.isRecord() || material["NeedNum"].toInt() == material["NowNum"].toInt()) return;
     if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
-    openGuideWindow("tipTypeMaterial", material);
+    openGuideWindow(Guide::TIP_TYPE_MATERIAL, material);
 }
 
 } // namespace role

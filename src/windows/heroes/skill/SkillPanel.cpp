@@ -148,7 +148,7 @@ void SkillPanel::showMaterials()
 void SkillPanel::showMaterialWay(int number)
 {
     if (Common::isCityOut) return Common::gameMain->alertMessage(Inter::City_isOut);
-    openGuideWindow("tipTypeMaterial", _materials[number - 1]);
+    openGuideWindow(Guide::TIP_TYPE_MATERIAL, _materials[number - 1]);
 }
 
 // The press --------------------------------------------------------------------------------------------------
