@@ -64,18 +64,16 @@ TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
     }
 }
 
-TEST_F(Sounds, musicPlaysOnUntilTheNextIsRead)
+TEST_F(Sounds, musicEndsWhenAnotherIsAskedFor)
 {
     text("storage/RES_UPDATE/sound/music/fight.mp3", "damaged"); // the packaged one plays
     SoundAction::playMusic("town");
     settle();
-    Ref<SoundChannel> town = SoundAction::mainChanel;
-    ASSERT_TRUE(town);
+    EXPECT_TRUE(SoundAction::mainChanel);
     SoundAction::playMusic("fight");
-    EXPECT_EQ(SoundAction::mainChanel, town);
+    EXPECT_FALSE(SoundAction::mainChanel);
     settle();
-    ASSERT_TRUE(SoundAction::mainChanel);
-    EXPECT_NE(SoundAction::mainChanel, town);
+    EXPECT_TRUE(SoundAction::mainChanel);
 }
 
 TEST_F(Sounds, aClipOfItsOwnMayEndTheMusic)

@@ -27,7 +27,7 @@ void load(const std::string& path, Ref<GameSound> sound, std::function<void(Game
 void SoundAction::playMusic(const std::string& name)
 {
     if (name == preMusic && name == musicType && (mainChanel || !Common::isHaveMusic)) return;
-    if (name.empty()) stopMusic();
+    stopMusic();
     position = 0;
     startMusic(name);
 }
@@ -45,14 +45,11 @@ void SoundAction::startMusic(const std::string& name)
         music = make<GameSound>(name);
         load("sound/music/", music, [](GameSound* music) {
             isLoading = false;
-            if (!music->isReady()) stopMusic();
             if (!isPaused && (music->isReady() || musicType != music->name)) playMusic(musicType);
         });
         return;
     }
     preMusic = name;
-    if (mainChanel) mainChanel->fadeOut(); // it went on until the next one was there
-    mainChanel = nullptr;
     if (!Common::isHaveMusic) return;
     mainChanel = music->play(position, name == "cg" ? 1 : Sound::kForever);
     if (mainChanel) once(mainChanel.get(), "soundComplete", mainChanel, [] { mainChanel = nullptr; });
@@ -66,16 +63,14 @@ void SoundAction::stopMusic()
 
 void SoundAction::stopSound()
 {
-    if (mainChanel && musicType == preMusic) position = int(mainChanel->position());
+    if (mainChanel) position = int(mainChanel->position());
     isPaused = true;
     stopMusic();
 }
 
 void SoundAction::goOnSound()
 {
-    if (mainChanel && musicType == preMusic) return;
-    stopMusic();
-    startMusic(musicType);
+    if (!mainChanel) startMusic(musicType);
 }
 
 /// What many begin at the same time sounds once.

@@ -8,7 +8,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-static constexpr int kRate = 44100, kChannels = 32, kFade = kRate * 4 / 5;
+static constexpr int kRate = 44100, kChannels = 32;
+static constexpr int kFade = kRate / 50; ///< frames: what is cut off clicks
 
 /// Without a device only the length is known.
 struct Sound::Samples {
@@ -25,7 +26,7 @@ struct SoundChannel::Voice {
     double startedAt; ///< by the clock, when there is no device
     size_t frame;     ///< the next one, when there is one
     bool ended = false;
-    int fading = 0; ///< frames left until it is silent
+    int fading = 0; ///< frames left after its stop
 };
 
 static bool device = false;
@@ -169,17 +170,10 @@ void SoundChannel::stop()
     Ref<SoundChannel> keep(this);
     std::erase(channels(), keep);
     std::lock_guard lock(voicesLock);
-    std::erase(voices, _voice);
-}
-
-void SoundChannel::fadeOut()
-{
-    if (device) {
-        std::lock_guard lock(voicesLock);
-        auto fading = std::exchange(_voice, std::make_shared<Voice>(*_voice)); // no longer this channel's to stop
-        fading->fading = kFade;
-    }
-    stop();
+    if (!device)
+        std::erase(voices, _voice);
+    else if (!_voice->fading)
+        _voice->fading = kFade;
 }
 
 bool Sound::openDevice()
@@ -200,5 +194,6 @@ void Sound::closeDevice()
     if (!device) return;
     device = false;
     Mix_CloseAudio();
+    voices.clear();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }

@@ -11,7 +11,6 @@ public:
 
     double position() const; ///< milliseconds in the current pass
     void stop();
-    void fadeOut(); ///< stops for the caller at once, for the ear within a second
 
 private:
     friend class Sound;
