@@ -64,15 +64,16 @@ void MainRender::deleteMovie(Clip* clip)
     clip->removeFromParent();
 }
 
-void MainRender::playEffectByName(const std::string& effectName, Call callBack, int y)
+void MainRender::playEffectByName(const std::string& effectName, Call callBack)
 {
-    playEffectByNameWithProgress(effectName, {}, std::move(callBack), y);
+    playEffectByNameWithProgress(effectName, {}, std::move(callBack));
 }
 
-void MainRender::playEffectByNameWithProgress(const std::string& effectName, Call start, Call complete, int y)
+void MainRender::playEffectByNameWithProgress(const std::string& effectName, Call start, Call complete)
 {
     EffectMovie::buildEffectByName(this, effectName, [=, this](Ref<EffectMovie> clip) {
-        Point at{double(int(Common::screenWidth - clip->width()) >> 1), double(y - (int(clip->height()) >> 1))};
+        Point at{double(int(Common::screenWidth - clip->width()) >> 1),
+                 double((int(Common::screenHeight - clip->height()) >> 1) - 40)};
         playClip(this, clip, at, {.pivot = ClipStyle::Own, .onEnd = complete});
         if (start) start();
     });

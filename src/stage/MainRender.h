@@ -49,9 +49,9 @@ public:
                                    double fps = 12, Call onComplete = {});
     void addMovieAndLoop(Clip* clip, double x, double y, bool isLoop);
     void deleteMovie(Clip* clip); ///< it may be shown again
-    /// A named effect in the middle, at that height, loaded when needed; both calls come in any case.
-    void playEffectByName(const std::string& effectName, Call callBack = {}, int y = 200);
-    void playEffectByNameWithProgress(const std::string& effectName, Call start = {}, Call complete = {}, int y = 200);
+    /// A named effect a little above the middle, loaded when needed; both calls come in any case.
+    void playEffectByName(const std::string& effectName, Call callBack = {});
+    void playEffectByNameWithProgress(const std::string& effectName, Call start = {}, Call complete = {});
 
     // Numbers of the fight
     void loadHitLab(double x, double y, int num, int type) { _numbers.loadHitLab(x, y, num, type); }
