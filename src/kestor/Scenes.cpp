@@ -166,10 +166,13 @@ void Scenes::showCityLoading()
 }
 
 /// Decoded beside the frames: the next scene loads meanwhile.
-static void showEmbedded(Image* image, const std::string& name)
+static void showEmbedded(Image* image, const std::string& name, std::function<void()> then = [] {})
 {
     Bitmap::decode(image, Files::readPackagedNow("image/embedded/" + name + ".png").value_or(""),
-                   [image](const Ref<Bitmap>& picture) { image->setTexture(picture ? picture->texture() : nullptr); });
+                   [=](const Ref<Bitmap>& picture) {
+                       image->setTexture(picture ? picture->texture() : nullptr);
+                       then();
+                   });
 }
 
 /// Two run with the wind, now closer, now further apart.
@@ -202,11 +205,13 @@ void Scenes::readCityLoading()
     _main._cityLoading = make<Container>();
     auto road = make<Container>(); // with its tip, over the whole picture of the game
     road->add(nativeMask(1));
-    showEmbedded(road->add(make<Backdrop>()), "road");
+    auto journey = road->add(make<Container>());
+    journey->setVisible(false); // nothing drifts in the dark before the sky is there
+    showEmbedded(journey->add(make<Backdrop>()), "road", [=] { journey->setVisible(true); });
     auto clouds = make<Drift>(Drift::Clouds);
-    road->add(clouds);
-    addRunners(*road, *clouds);
-    road->add(make<Drift>(Drift::Petals));
+    journey->add(clouds);
+    addRunners(*journey, *clouds);
+    journey->add(make<Drift>(Drift::Petals));
     _tip = make<TextNode>("", TextFormat{.size = 20, .align = Align::Center});
     _tip->setFixedWidth(Common::screenWidth);
     _tip->setY(406);
