@@ -4,6 +4,7 @@
 #include "platform/time/Clock.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -14,6 +15,7 @@ void showOnline(Peer& peer, const Request&) { peer.push(12620, goodsOf(peer, pee
 
 /// Since the last gift was taken: each has its own minutes.
 double secondsWaited(Peer& peer) { return today(peer)["Online"].toReal() - today(peer)["OnlineGiftAt"].toReal(); }
+int minutesWaited(Peer& peer) { return int(std::lround(secondsWaited(peer) / 60)); }
 
 void claimOnline(Peer& peer, const Request& request)
 {
@@ -84,13 +86,12 @@ Value minutesLeft(Peer& peer)
 }
 
 const OnReturn again{[](Peer& peer) {
-    peer.push(20000,
-              Value::record({{"onlineGiftList", minutesLeft(peer)}, {"hasOnlineTime", int(secondsWaited(peer) / 60)}}));
+    peer.push(20000, Value::record({{"onlineGiftList", minutesLeft(peer)}, {"hasOnlineTime", minutesWaited(peer)}}));
 }};
 
 const UserInfoPart online{[](Peer& peer, const Value& info) {
     info.set("OnlineList", minutesLeft(peer));
-    info.set("OnlineNum", int(secondsWaited(peer) / 60));
+    info.set("OnlineNum", minutesWaited(peer));
 }};
 
 const Activity phone{11, [](Peer&peer) { return isPhoneBound(peer) && !isTaken(peer, "phone"); }}, codes{13},
