@@ -29,13 +29,6 @@ void Tabs::show()
     for (const auto& [tab, button] : _tabs) button->setSelected(tab == _chosen);
 }
 
-int findRow(const Value& rows, const char* key, const Value& id)
-{
-    for (int i = 0; i < rows.size(); ++i)
-        if (rows[i][key] == id) return i;
-    return -1;
-}
-
 std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const char* key,
                                  const std::function<bool(const Value& row)>& leaves, bool newOnesFirst)
 {

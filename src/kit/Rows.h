@@ -24,9 +24,6 @@ private:
     int _chosen = -1, _before = -1;
 };
 
-/// Where a list has the record with this key; -1 = nowhere.
-int findRow(const Value& rows, const char* key, const Value& id);
-
 /// What has become of a row that the server pushed.
 struct RowChange {
     enum Kind { New, Changed, Left } kind;

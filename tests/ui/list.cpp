@@ -102,6 +102,25 @@ TEST_F(Lists, announceTheSelectionByTouchAndCodeAndNoSuccessor)
     }
 }
 
+TEST_F(Lists, keepWhatIsChosenWhenItIsReadAgain)
+{
+    auto rows = list(0);
+    rows->keepsChosenBy = "n";
+    auto read = [&](std::initializer_list<int> numbers) {
+        Value items = Value::list();
+        for (int n : numbers) items.push(Value::record({{"n", n}}));
+        items.push(Value::record()); // an empty place
+        rows->setItems(items);
+        return rows->selectedItem()["n"].toInt();
+    };
+    EXPECT_EQ(read({3, 1, 2}), 3);
+    rows->setSelectedIndex(1);
+    EXPECT_EQ(read({2, 3, 1}), 1);
+    EXPECT_EQ(read({2, 3}), 2);
+    read({});
+    EXPECT_EQ(rows->selectedIndex(), -1);
+}
+
 TEST_F(Lists, aRowThatClearsItsSelectionCanBeChosenAgain)
 {
     auto rows = list(2);

@@ -36,3 +36,10 @@ void Collection::updateAll()
 {
     for (int i = 0; i < size(); ++i) update(i);
 }
+
+int findRow(const Value& rows, const char* key, const Value& id)
+{
+    for (int i = 0; i < rows.size(); ++i)
+        if (rows[i][key] == id) return i;
+    return -1;
+}

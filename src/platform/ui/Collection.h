@@ -24,3 +24,6 @@ public:
 private:
     Value _list;
 };
+
+/// Where a list has the record with this key; -1 = nowhere.
+int findRow(const Value& rows, const char* key, const Value& id);

@@ -26,7 +26,7 @@ public:
 
     List() = default;
     Collection* collection() const { return _collection; }
-    void setCollection(Collection* collection); ///< selects none
+    void setCollection(Collection* collection); ///< selects none, unless it keeps what is chosen
     void setItems(Value list) { setCollection(make<Collection>(std::move(list))); }
     void setRowFactory(RowFactory factory);
     template <class Row> void setRow()
@@ -36,6 +36,9 @@ public:
     const ListLayout& layout() const { return _layout; }
     void setLayout(const ListLayout& layout);
 
+    /// A key of the records, such as "Id": when others take their place, the one with the same key is selected again,
+    /// or else the first.
+    const char* keepsChosenBy = nullptr;
     int selectedIndex() const { return _selected; }
     void setSelectedIndex(int index); ///< -1 = none
     Value selectedItem() const { return _selected < 0 ? Value() : (*_collection)[_selected]; }

@@ -30,6 +30,7 @@ void Alchemy::initialize()
     showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
     _alchemyList->setRow<AlchemyListItem_Alchemy>();
     _alchemyList->setLayout(ListLayout::vertical(6));
+    _alchemyList->keepsChosenBy = "Id";
     listen(_alchemyList.get(), "change", this, &Alchemy::choose);
     for (int i = 1; i <= kMaterials; ++i)
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {
@@ -48,9 +49,7 @@ void Alchemy::dataReceive(int code, const Value& body)
 void Alchemy::showRecipes(const Value& recipes)
 {
     recipes.sortByText("Num", true); // "9", "3", "12"
-    int chosen = findRow(recipes, "Id", _alchemyList->selectedItem()["Id"]);
     _alchemyList->setItems(recipes);
-    if (!recipes.empty()) _alchemyList->setSelectedIndex(std::max(chosen, 0));
 }
 
 void Alchemy::choose()

@@ -59,6 +59,7 @@ void Bag::initialize()
     _goodsList->setLayout(grid);
     _goodsList->setItemRendererType<GoodsListItem_Bag>();
     _goodsList->MaxCount = kSlots;
+    _goodsList->list()->keepsChosenBy = "UserBagId";
     listen(_goodsList->list(), "change", this, [this] { choose(_goodsList->list()->selectedItem()); });
     showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
 
@@ -104,8 +105,6 @@ void Bag::fillGrid(const Value& goods)
     closeSales();
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
-    int again = findRow(goods, "UserBagId", _chosen["UserBagId"]); // the grid is read a second time
-    if (!goods.empty()) _goodsList->list()->setSelectedIndex(std::max(again, 0));
 }
 
 void Bag::closeSales()

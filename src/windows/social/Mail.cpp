@@ -6,11 +6,8 @@
 #include "kit/Ask.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
-#include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "windows/social/MailListItem_Mail.h"
-
-#include <algorithm>
 
 static WindowMaker
     maker({.layout = "Mail", .slot = &Common::mailWin, .codes = {12500, 12598}, .lock = Lock::Honour, .closeOrder = 27},
@@ -28,6 +25,7 @@ void Mail::initialize()
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
     _mailList->setRow<MailListItem_Mail>();
     _mailList->setLayout(ListLayout::vertical(3));
+    _mailList->keepsChosenBy = "UserMailId";
     _goodsList->setRow<Enclosure>();
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });
@@ -37,12 +35,8 @@ void Mail::initialize()
 /// What is new comes first.
 void Mail::showList(const Value& mails)
 {
-    Value chosen = _mailList->selectedItem()["UserMailId"];
+    mails.sort([](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
     _mailList->setItems(mails);
-    _mailList->collection()->sort(
-        [](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
-    if (!mails.empty())
-        _mailList->setSelectedIndex(std::max(findRow(_mailList->collection()->list(), "UserMailId", chosen), 0));
 }
 
 void Mail::open(const Value& mail)
