@@ -55,6 +55,7 @@ struct Question {
     double askedAt = Clock::now();
     bool isLineAlive = false; ///< something was heard since, or a new one stands
     bool isOvertaken = false; ///< what was asked later has its answer
+    double repeatAt = INFINITY;
 
     double age() const { return Clock::now() - askedAt; }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
@@ -213,11 +214,32 @@ static std::optional<Question> answered(int code)
     return question;
 }
 
+/// A part was asked for another thing since. If the server had left the first question out, this was the answer to the
+/// last one, and nothing more comes in the time that lay between the two: then that is asked once more.
+static void doubtLast(const Question& before)
+{
+    const Container* part = before.view ? before.view->part.get() : nullptr;
+    for (Question& last : open())
+        if (part && last.view && last.view->part == part && last.code.asked == before.code.asked)
+            last.repeatAt = Clock::now() + last.askedAt - before.askedAt + kNoticed;
+}
+
+static void repeatDoubted()
+{
+    for (size_t i = 0; i < open().size(); ++i) {
+        Question& question = open()[i];
+        if (!question.window || Clock::now() < question.repeatAt) continue;
+        question.isOvertaken = true; // should its answer come after all, the new one takes it, and this the other
+        read(question.view, question.then);
+    }
+}
+
 bool questions::take(int code, const Value& body)
 {
     auto question = answered(code);
     if (!question || !question->then) return false;
     Ref<BaseUI> window = question->window.get();
+    if (!window) doubtLast(*question);
     if (window && window->visible()) question->then(body);
     return true;
 }
@@ -238,6 +260,7 @@ bool questions::watch(bool mayRenewLine)
 {
     if (!isOnline()) return false;
     readDoubtful();
+    repeatDoubted();
     bool isNoticed = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];

@@ -236,6 +236,34 @@ TEST_F(Wire, aQuestionWithoutAnAnswerHarmsNoLaterOne)
     Clock::release();
 }
 
+/// The player looks at one thing after the other, and the server says nothing about the first.
+TEST_F(Wire, aPartShowsWhatItWasAskedForLastAllTheSame)
+{
+    connect();
+    Clock::hold();
+    auto look = [&](int i) { askView(bag, 10400, {i}, as(std::to_string(i))); };
+    auto answer = [&](int i) { say(frame(10400, 4, "\0\0\0"s + char(i))); };
+    look(1);
+    for (int i : {2, 3}) {
+        Clock::step(300);
+        look(i);
+        answer(i);
+        questions::watch();
+    }
+    Clock::step(790);
+    questions::watch();
+    sent(1);
+    EXPECT_EQ(heard, "") << "a slow line would have said just this";
+    Clock::step(20);
+    questions::watch();
+    EXPECT_EQ(sent(7).back(), '3');
+    answer(3);
+    look(4);
+    answer(4);
+    EXPECT_EQ(heard, "3=3 4=4 ");
+    Clock::release();
+}
+
 TEST_F(Wire, whatPaysWaitsForItsAnswer)
 {
     connect();
@@ -389,6 +417,7 @@ TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
     Clock::step(300);
     say(frame(10400, 4, "\0\0\0\x01"s));
     Clock::step(2300);
+    questions::watch();
     say(frame(10400, 4, "\0\0\0\x02"s));
     EXPECT_EQ(heard, "tab2=2 ");
     heard.clear();
