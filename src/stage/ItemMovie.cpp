@@ -72,7 +72,7 @@ void ItemMovie::advance(double seconds)
     double frames = seconds * Common::Fps;
     for (Rising& gain : _rising) {
         gain.line->setY(std::max(gain.line->y() - 0.5 * frames * gain.speed, kTop));
-        gain.speed = std::max(gain.speed - kSlower * frames, 0.0);
+        gain.speed = std::max(gain.speed - kSlower * std::min(frames, 1.0), 0.0); // a long frame slows no more
         if (gain.line->y() <= kFades) gain.line->setAlpha(gain.line->alpha() - 0.016 * frames);
         if (gain.line->alpha() <= 0) gain.line->removeFromParent(true);
     }

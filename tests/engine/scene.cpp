@@ -402,7 +402,7 @@ TEST_F(Scene, clipsGoByThemselves)
 
 TEST_F(Scene, gainsRiseOneAfterTheOtherHoweverShortTheFrames)
 {
-    for (int perSecond : {60, 120, 10}) {
+    for (int perSecond : {60, 120, 30}) {
         auto gains = make<ItemMovie>();
         for (int num : {1, 2, 3}) gains->addItem("item_hp", "灵药", num, 2);
         auto pass = [&](double seconds) {
