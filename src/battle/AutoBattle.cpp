@@ -5,8 +5,9 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/LocalStorageSession.h"
 #include "hud/Onward.h"
+#include "kestor/Jobs.h"
+#include "kestor/Kestor.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle
@@ -20,8 +21,7 @@ static bool isForbidden(int lesson)
 
 void AutoBattle::initMyHeroAiState()
 {
-    Value stored = LocalStorageSession::localStorageSession().getLocalObject(Battle::HASAIONMYHERO);
-    if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
+    Common::gameMain->jobs->lifecycle.getAiState();
     if (isForbidden(1)) Common::hasAiOnMyHero = false;
     initAutomaticBt();
 }
@@ -36,7 +36,7 @@ void AutoBattle::automatic()
 {
     if (!_battle._myHero) return;
     Common::hasAiOnMyHero ? stopMyHeroAi() : startMyHeroAi();
-    LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, Common::hasAiOnMyHero);
+    Common::gameMain->jobs->lifecycle.setAiState();
 }
 
 void AutoBattle::startMyHeroAi()

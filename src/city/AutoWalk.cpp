@@ -5,7 +5,6 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Inter.h"
-#include "data/LocalStorageSession.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
@@ -166,12 +165,6 @@ void AutoWalk::waitWhileHeld()
         _isPaused = false;
         autoAiMoveNext();
     });
-}
-
-void AutoWalk::getAiState()
-{
-    Value stored = LocalStorageSession::localStorageSession().getLocalObject(Kestor::HASAI);
-    if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
 }
 
 void AutoWalk::closeAi() { Common::hasAiOnMyHero = false; }

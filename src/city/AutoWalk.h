@@ -25,8 +25,7 @@ public:
     // The switch that the fights share
     void autoAiMoveNext();
     void changeAiState();
-    void getAiState(); ///< as it was left in the wild
-    void closeAi();    ///< for the stay in town
+    void closeAi(); ///< for the stay in town
 
 private:
     void leaveGroup(bool isIntoWild);

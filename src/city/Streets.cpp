@@ -153,7 +153,7 @@ void Streets::showKind(const Value& street)
     _city._miniMapBox->setVisible(false);
     _city._doubleHitBt->setVisible(isOut && getHighestLv()["Lv"].toInt() > kComboLevel);
     if (isOut) {
-        _city.jobs->autoWalk.getAiState();
+        Common::gameMain->jobs->lifecycle.getAiState();
         loadMinimapByCityOut(street);
     } else {
         Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here

@@ -21,7 +21,7 @@ public:
     static constexpr const char* LINE_IS_BACK = "line is back"; ///< whenLineIsBack() of kit/Ask listens to it
     /// Where the session store keeps the player's switches.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
-                                *ISHIDEOTHER = "isHideOtherHero", *HASAI = "hasAiOnMyHero";
+                                *ISHIDEOTHER = "isHideOtherHero";
     using Call = std::function<void()>;
 
     Kestor();

@@ -1,5 +1,6 @@
 #include "kestor/Lifecycle.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Game.h"
 #include "data/LocalStorageSession.h"
@@ -110,7 +111,13 @@ void Lifecycle::setSettingInfo()
     store().setLocalObject(Kestor::ISHAVESOUND, Common::isHaveSound);
 }
 
-void Lifecycle::setAiState() { store().setLocalObject(Kestor::HASAI, Common::hasAiOnMyHero); }
+void Lifecycle::getAiState()
+{
+    Value stored = store().getLocalObject(Battle::HASAIONMYHERO);
+    if (!stored.isAbsent()) Common::hasAiOnMyHero = stored.toBool();
+}
+
+void Lifecycle::setAiState() { store().setLocalObject(Battle::HASAIONMYHERO, Common::hasAiOnMyHero); }
 
 void Lifecycle::musicEnable(bool enable)
 {

@@ -16,6 +16,7 @@ public:
     void start();
     void getSettingInfo();
     void setSettingInfo();
+    void getAiState(); ///< whether the leader fights and walks by himself, as the player has left it
     void setAiState();
     void musicEnable(bool enable);
 
