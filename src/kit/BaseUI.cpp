@@ -153,9 +153,23 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
     }
 }
 
+void BaseUI::setComValue(const Value& data)
+{
+    for (const auto& [name, entry] : _comArr) {
+        auto* text = dynamic_cast<Label*>(entry.objCom.get());
+        const Value& value = data[entry.bindName];
+        if (text && !value.toText().empty()) text->setText(value);
+    }
+}
+
 Ref<Texture> BaseUI::selectResByName(const std::string& picName) const
 {
     return ::selectResByName(_bigTexture, _className, picName);
+}
+
+Ref<Texture> BaseUI::selectResByName2(const std::string& picName) const
+{
+    return ::selectResByName(_bigTexture2, _className, picName);
 }
 
 std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieName) const

@@ -54,6 +54,7 @@ public:
     bool isReady() const { return _ready; }
 
     Ref<Texture> selectResByName(const std::string& picName) const;
+    Ref<Texture> selectResByName2(const std::string& picName) const; ///< the same place of the second atlas
     std::vector<Ref<Texture>> selectResArrByName(const std::string& movieName) const;
 
     Ref<Texture> _bigTexture; ///< the window's atlas, none while it loads
@@ -79,6 +80,8 @@ protected:
     void draw(Painter& painter) override;
     void loadUI(Container* parent, const std::vector<Xml>& elements);
     void touchButtonEvent(TouchEvent& event);
+    /// Writes a record into the texts whose `bindname` it has; what is empty there leaves them.
+    void setComValue(const Value& data);
 
     std::string _className;
     bool _isMask;              ///< something lies over the game behind it, and takes the touches there

@@ -23,6 +23,8 @@ struct GemRow : BaseListItemRender {
 
 /// A window with one control of each type.
 struct GalleryWindow : GalleryClass {
+    static constexpr const char* kText =
+        "青石街的村长托你去竹林寻找失踪的采药人,路上小心山贼与<font color='#FF8060'>竹灵</font>。";
     explicit GalleryWindow(std::string& log) : log(log) {}
     void press(int arg) override { log += "press" + std::to_string(arg) + " "; }
     void choose(int arg) override
@@ -33,7 +35,7 @@ struct GalleryWindow : GalleryClass {
     void initialize() override
     {
         _titleLab->setText("控件与<font color='#FFFFFF'>文字</font>");
-        _textLab->setText("青石街的村长托你去竹林寻找失踪的采药人,路上小心山贼与<font color='#FF8060'>竹灵</font>。");
+        setComValue(Value::record({{"Title", ""}, {"Text", kText}}));
         _inputTxt->setPrompt("请输入名字", {.color = 0x8090B0});
         Value gems = Value::list(), pictures = Value::list();
         for (const char* kind : {"atk", "def", "hp", "mp", "crit"})

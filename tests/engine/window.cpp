@@ -30,6 +30,8 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
         });
         step(0.5);
         look("window");
+        EXPECT_NE(window->control<Label>("titleLab")->text(), "");
+        EXPECT_EQ(window->control<Label>("textLab")->text(), GalleryWindow::kText);
 
         auto press = [&](const char* began, const char* ended) {
             auto centre = [&](const char* name) {
