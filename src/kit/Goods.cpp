@@ -102,7 +102,7 @@ void openInfoBox(const GoodsInfoBox& box, const Value& goods)
 {
     if (!hasInfo(goods)) return;
     fillInfoBox(box, goods);
-    openBox(box.box);
+    openBox(box.box, {.darkness = box.darkness});
 }
 
 void useInfoBox(BaseUI* window, const GoodsInfoBox& box)

@@ -26,6 +26,7 @@ struct GoodsInfoBox {
     Container* box = nullptr;
     Image* picture = nullptr;
     Label *name = nullptr, *info = nullptr, *price = nullptr;
+    double darkness = 0.7; ///< of what lies behind it
 };
 bool hasInfo(const Value& goods); ///< gold and crystals explain themselves
 void fillInfoBox(const GoodsInfoBox& box, const Value& goods);

@@ -56,9 +56,8 @@ static void letSteer(bool steers)
 
 void BattleReport::initialize()
 {
-    constexpr double kDim = 0.75;
     auto dim = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
-    dim->setAlpha(kDim);
+    dim->setAlpha(_end.won == Panel::Guild ? 0.5 : 0.75);
     addAt(dim, 0);
     letSteer(false);
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");

@@ -130,7 +130,8 @@ void Daily::gainReward(int chest)
 {
     const Value& goods = _chests[chest].goods;
     if (!goods.isRecord()) return;
-    if (!isWaiting(chest)) return openInfoBox({_goodsTipBox, _goodsImg, _goodsName, _goodsInfo, _sellMoney}, goods);
+    if (!isWaiting(chest))
+        return openInfoBox({_goodsTipBox, _goodsImg, _goodsName, _goodsInfo, _sellMoney, 0.75}, goods);
     askOnce(this, itemBg(chest), 11305, {goods["ActiveNum"]}, [=, this](const Value& status) {
         if (refused(11305, status, Refuses::AllBut0)) return;
         goods.set("IsReceive", true);

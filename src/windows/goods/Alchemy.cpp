@@ -127,9 +127,9 @@ void Alchemy::makeAlchemy()
     Value recipe = _alchemyList->selectedItem();
     if (recipe.isAbsent()) return;
     if (_hasAll) return craft(false);
-    if (!Common::vipIsAllowBuyAlchemy) return openBox(_vipSignBox);
+    if (!Common::vipIsAllowBuyAlchemy) return openBox(_vipSignBox, {.darkness = 0});
     _alchemyMoney->setText(recipe["NeedMoney"].toInt());
-    openBox(_miniWinBox);
+    openBox(_miniWinBox, {.darkness = 0});
 }
 
 void Alchemy::payStoneAlchemy()

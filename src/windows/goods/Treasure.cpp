@@ -116,7 +116,7 @@ void Treasure::reveal(const Value& prizes)
                                        {"delay", (i % 2 ? _drawn / 2.0 + i / 2.0 - 1 : i / 2.0) * kStep}}));
     }
     _list_getItemList->setItems(prizes);
-    openBox(_container_getItemListBg, {.darkness = 0.92, .closesBeside = false});
+    openBox(_container_getItemListBg, {.closesBeside = false});
     allowAgain(kWait * _drawn);
     helpGuide();
 }

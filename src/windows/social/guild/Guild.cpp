@@ -152,7 +152,7 @@ void Guild::outGuild() { _posts->leave(); }
 
 void Guild::openGuildHire() { _mercenaries->open(); }
 void Guild::openChooseHireBox() { _mercenaries->openChoice(); }
-void Guild::roleComeBack() { openBox(_resultPointBox); }
+void Guild::roleComeBack() { openBox(_resultPointBox, {.darkness = 0.5}); }
 void Guild::pickResultPoint() { _mercenaries->recall(); }
 void Guild::closeHireRoleInfo() { closeBox(_hireRoleInfo); }
 
