@@ -36,7 +36,7 @@ private:
         _ground->setTexture(picture("helperListBg"));
         showIconAt(_icon, _data["IconPic"], {kMiddle, kMiddle}, kIcon);
         _name->setText(_data["Name"]);
-        _info->setFormat({.size = isHero ? 16.0 : 19.0, .color = 0x2B1D12, .bold = true});
+        _info->setFormat({.size = isHero ? 16.0 : 19.0, .color = 0x000000, .bold = true});
         _info->setWrap(isHero);
         _info->setWidth(isHero ? 560 : 440);
         _info->setText(_data["Info"]);

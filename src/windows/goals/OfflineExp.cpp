@@ -28,7 +28,7 @@ void OfflineExp::initialize()
     _exp = {13501, "GetExp", "GetExp_Money", "NeedMoney_Exp", &Common::offlineExpTime};
     _gold = {13502, "GetGameMoney", "GetGameMoney_Money", "NeedMoney_GameMoney", &Common::offlineGoldTime};
     _img_vip3openfont->setVisible(Common::vipLv < kVipForGold);
-    setShown({_btn_goldFreeRewarBt, _btn_goldGemRewarBt}, false);
+    _btn_goldFreeRewarBt->setVisible(Common::vipLv >= kVipForGold);
     for (MyToggleButton* toggle : {_tbtn_selectExpGem.get(), _tbtn_selectGoldGem.get()}) toggle->setIsSelectAble(true);
     askView(this, 13500, {}, [this](const Value& info) {
         _data_offlineInfo = info;

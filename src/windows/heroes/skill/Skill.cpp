@@ -162,7 +162,7 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
     if (hero != this->hero()) return; // the player looks at another one by now
     if (chosen) _panel.chooseSkill(chosen);
     tellGuide("board");
-    if (_isShowfinger) showFinger();
+    if (_isShowfinger && !_finger) showFinger();
 }
 
 void Skill::refreshBoard(const Value& state)
