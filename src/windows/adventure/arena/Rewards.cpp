@@ -51,7 +51,7 @@ void Rewards::openRanks()
         layout.virtualRows = true;
         list.setLayout(layout);
         listen(&list, "scroll", &_window, [this, &list] {
-            if (!_isPending && !_isWhole && list.scrollY() > kPagePx * _page) askRanks();
+            if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
         });
     }
     dropAnswers(&_window, 12052); // a page of the list before
@@ -59,7 +59,6 @@ void Rewards::openRanks()
     list.setCollection(_ranks);
     list.setScrollY(0);
     _page = 0;
-    _isWhole = false;
     askRanks();
 }
 
@@ -69,7 +68,6 @@ void Rewards::askRanks()
     ask(&_window, 12052, {0, ++_page, kHeroArena}, [this](const Value& page) { showRanks(page); });
 }
 
-/// The last page is the one that is empty, or fills the list.
 void Rewards::showRanks(const Value& page)
 {
     for (const Value& entry : page) {
@@ -79,8 +77,7 @@ void Rewards::showRanks(const Value& page)
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
     }
     _isPending = false;
-    _isWhole = page.empty() || _ranks->size() >= kMostRanks;
-    if (!_window._teamRankBox->visible()) openBox(_window._teamRankBox);
+    if (_page == 1) openBox(_window._teamRankBox); // later ones come while one reads, or has closed it
 }
 
 // Rewards ----------------------------------------------------------------------------------------------------------
@@ -161,13 +158,13 @@ void Rewards::openRules()
 
 void Rewards::buildRules()
 {
-    constexpr double kText = 27, kRewards = 196;
+    constexpr double kText = 27, kRewards = 200;
     auto title = make<Image>(_window.selectResByName("infoImg1")),
          rewards = make<Image>(_window.selectResByName("infoImg2"));
-    auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000, .leading = 4});
+    auto text = make<Label>(std::string(), TextFormat{.size = 15, .color = 0x000000});
     text->setMarkup(true);
     text->setWrap(true);
-    text->setWidth(460);
+    text->setWidth(450);
     text->setText(Inter::Pvp_RoleInfo);
     text->move(5, kText);
     rewards->setY(kRewards);
@@ -179,7 +176,7 @@ void Rewards::buildRules()
 /// The table may come after the box was opened.
 void Rewards::addRuleRows()
 {
-    constexpr double kFirst = 224, kStep = 60;
+    constexpr double kFirst = 225, kStep = 60;
     auto rows = make<Container>();
     rows->setName("rows");
     rows->setY(kFirst);

@@ -39,7 +39,7 @@ private:
     Value _table; ///< one row for each bracket of ranks
     Ref<Collection> _ranks;
     int _page = 0;
-    bool _isPending = false, _isWhole = false; ///< the list of ranks
+    bool _isPending = false; ///< a page of the ranks
     bool _hasRules = false;
 };
 
