@@ -10,6 +10,8 @@
 
 #include <fmt/format.h>
 
+constexpr double kFades = 60; ///< as high as that
+
 static MainRender* root() { return Common::gpuStage->mainRender; }
 
 ItemMovie::ItemMovie()
@@ -50,13 +52,16 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
     _waiting.push_back(notice);
 }
 
+/// Above what else is to be read there, or later.
 void ItemMovie::release()
 {
     constexpr double kFrom = 200, kSpeed = 15;
     if (_waiting.empty()) return;
     Ref<Container> line = _waiting.front();
+    double from = std::min(root()->notices->top() - line->height(), kFrom);
+    if (from < kFades) return;
     _waiting.pop_front();
-    line->move((Common::screenWidth - line->width()) / 2, kFrom);
+    line->move((Common::screenWidth - line->width()) / 2, from);
     add(line);
     root()->add(root()->_movieSprite); // over what has opened meanwhile
     _rising.push_back({line, kSpeed});
@@ -64,7 +69,7 @@ void ItemMovie::release()
 
 void ItemMovie::advance(double seconds)
 {
-    constexpr double kApart = 0.3, kTop = 20, kFades = 60, kSlower = 0.3;
+    constexpr double kApart = 0.3, kTop = 20, kSlower = 0.3;
     if (_since += seconds; _since >= kApart) {
         _since = 0;
         release();

@@ -39,6 +39,14 @@ void Notices::enter(Container* line, double y, double stays, double fades, Curve
     start(end, clock);
 }
 
+double Notices::top() const
+{
+    double top = Common::screenHeight;
+    for (int i = 0; i < count(); ++i)
+        if (childAt(i)->visible()) top = std::min(top, childAt(i)->y());
+    return top;
+}
+
 void Notices::arrange(double seconds)
 {
     constexpr double kGap = 2, kPerSecond = 14;

@@ -11,6 +11,7 @@ public:
     Notices();
     void enter(Container* line, double y);                                                   ///< ends on `clock`
     void enter(Container* line, double y, double stays, double fades, Curve curve = linear); ///< seconds
+    double top() const;                                                                      ///< of what stands there
 
     FrameClock clock; ///< the lines' time
 
