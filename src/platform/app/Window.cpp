@@ -51,7 +51,29 @@ bool App::Window::open(const Options& options, std::string& problem)
         problem = std::string("The window does not open: ") + SDL_GetError();
         return false;
     }
-    return makeContext(problem);
+    if (!makeContext(problem)) return false;
+    SDL_GL_GetDrawableSize(_window, &_width, &_height);
+    fit();
+    return true;
+}
+
+/// The system may change the window: a tablet shows two programs, a phone unfolds. The game keeps its shape, on which
+/// every place in it relies; its picture stands whole in the middle.
+void App::Window::fit()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    double scale = std::min(double(width) / _width, double(height) / _height);
+    if (scale <= 0) return;
+    Renderer::instance().place = {(width - _width * scale) / 2, (height - _height * scale) / 2, _width * scale,
+                                  _height * scale};
+}
+
+Point App::Window::pixel(double x, double y) const
+{
+    const Rect& place = Renderer::instance().place;
+    double scale = _width / place.width;
+    return {(x * (place.width + 2 * place.x) - place.x) * scale, (y * (place.height + 2 * place.y) - place.y) * scale};
 }
 
 bool App::Window::makeContext(std::string& problem)
@@ -64,7 +86,6 @@ bool App::Window::makeContext(std::string& problem)
             return false;
         }
         SDL_GL_SetSwapInterval(1);
-        SDL_GL_GetDrawableSize(_window, &_width, &_height);
         return true;
     }
     const EGLint configuration[] = {
@@ -140,6 +161,7 @@ void App::Window::handle(const SDL_Event& event)
         return app.raise("activate");
     case SDL_WINDOWEVENT:
         ++pictureChanges; // the system may have lost what was shown
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) _hidden = true, app.raise("deactivate");
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) _hidden = false, app.raise("activate");
         return;
@@ -154,7 +176,7 @@ void App::Window::handle(const SDL_Event& event)
         TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                            : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                         : TouchPhase::Moved;
-        return Screen::instance().touch(int(finger.fingerId), phase, {finger.x * _width, finger.y * _height});
+        return Screen::instance().touch(int(finger.fingerId), phase, pixel(finger.x, finger.y));
     }
     case SDL_TEXTINPUT:
         if (TextInput* input = TextInput::focused()) input->type(event.text.text);
@@ -175,8 +197,8 @@ void App::Window::handleMouse(const SDL_Event& event)
     if (motion && !(event.motion.state & SDL_BUTTON_LMASK)) return;
     int windowWidth = 0, windowHeight = 0;
     SDL_GetWindowSize(_window, &windowWidth, &windowHeight);
-    Point point{double(motion ? event.motion.x : event.button.x) * _width / windowWidth,
-                double(motion ? event.motion.y : event.button.y) * _height / windowHeight};
+    Point point = pixel(double(motion ? event.motion.x : event.button.x) / windowWidth,
+                        double(motion ? event.motion.y : event.button.y) / windowHeight);
     TouchPhase phase = motion                              ? TouchPhase::Moved
                        : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
                                                            : TouchPhase::Ended;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/app/App.h"
+#include "platform/base/Numbers.h"
 
 struct SDL_Window;
 union SDL_Event;
@@ -24,12 +25,14 @@ public:
     double height() const { return _height; }
 
 private:
+    void fit();
+    Point pixel(double x, double y) const; ///< of the picture, by shares of the window
     void handle(const SDL_Event& event);
     void handleMouse(const SDL_Event& event);
     void handleKey(const SDL_Event& event);
 
     SDL_Window* _window = nullptr;
     void *_context = nullptr, *_display = nullptr, *_surface = nullptr;
-    int _width = 0, _height = 0;
+    int _width = 0, _height = 0; ///< of the picture
     bool _drawn = false, _hidden = false, _mirrored = false;
 };

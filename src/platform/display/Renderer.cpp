@@ -211,7 +211,8 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
     sendKept();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? _frame : 0);
     if (target) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->_id, 0);
-    glViewport(0, 0, width, height);
+    const Rect at = target || place.empty() ? Rect{0, 0, double(width), double(height)} : place;
+    glViewport(int(at.x), int(at.y), int(at.width), int(at.height));
     glClearColor(0, 0, 0, target ? 0 : 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glUseProgram(_program);

@@ -18,6 +18,7 @@ public:
     bool lost() const { return _lost; }
     /// Pixels of the device for each unit of the game's design; textures come no finer.
     double sharpness = 1;
+    Rect place; ///< of the picture in its window; none = all of it
     /// After begin() of a new context: storage again for every live texture, and their restore calls.
     void restoreTextures();
 
