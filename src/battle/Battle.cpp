@@ -21,7 +21,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/heroes/DoubleHit.h"
-#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -115,8 +114,7 @@ void Battle::handle(Event& event)
 void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
-    Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is held
-    if (ClientSocket::holdsPlay()) return;
+    Common::gpuStage->mainRender->spriteEnterFraem();            // also while the fight is held
     if (Common::isStop || _isPause) return jobs->camera.light(); // he may leap on
     if (!isHeld()) jobs->mind.tick();
     jobs->hits.step();

@@ -14,7 +14,6 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
-#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -71,10 +70,6 @@ void BuffOrbs::add(const Kind& kind)
 
 void BuffOrbs::step()
 {
-    bool isHeld = ClientSocket::holdsPlay();
-    if (std::exchange(_isHeld, isHeld) != isHeld)
-        for (const auto& icon : _icons) icon->hold(isHeld);
-    if (isHeld) return;
     for (Orb& orb : _orbs) {
         double x = orb.picture->x();
         if (x >= kRight) orb.way = -1;

@@ -42,7 +42,7 @@ private:
     Battle& _battle;
     std::vector<Orb> _orbs;
     std::vector<Ref<MaskSprite>> _icons;
-    bool _listens = false, _isHeld = false;
+    bool _listens = false;
 };
 
 } // namespace battle

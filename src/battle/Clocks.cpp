@@ -10,7 +10,6 @@
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
-#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -109,14 +108,14 @@ void Clocks::disAbleButton()
 
 void Clocks::skillTick()
 {
-    if (!Common::isAllowAction || ClientSocket::holdsPlay()) return;
+    if (!Common::isAllowAction) return;
     if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
     Common::fight->isArena ? _battle.jobs->mind.npcAISkillOnArena() : _battle.jobs->mind.npcAISkill();
 }
 
 void Clocks::bossTick()
 {
-    if (!Common::isAllowAction || isGuided() || ClientSocket::holdsPlay()) return;
+    if (!Common::isAllowAction || isGuided()) return;
     _battle.jobs->mind.bossAISkill();
     _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }

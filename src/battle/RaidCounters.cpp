@@ -10,7 +10,6 @@
 #include "kit/Edges.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"
-#include "wire/ClientSocket.h"
 
 namespace battle
 {
@@ -70,7 +69,7 @@ void RaidCounters::initGuild3()
 
 void RaidCounters::tick()
 {
-    if (!_timeBox || _countDownNum <= 0 || ClientSocket::holdsPlay()) return;
+    if (!_timeBox || _countDownNum <= 0) return;
     _time->setText(converSecondToMinString(--_countDownNum));
     if (_countDownNum == 0) sendGuild3NextRound();
 }

@@ -1,7 +1,6 @@
 #include "battle/TimerUtil.h"
 
 #include "stage/actors/HeroClip.h"
-#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -56,7 +55,6 @@ void TimerUtil::Effect::call()
 
 void TimerUtil::tick()
 {
-    if (ClientSocket::holdsPlay()) return;
     for (const auto& [key, effect] : std::map(_effects)) {
         if (!_effects.contains(key)) continue;
         if (effect->count >= effect->duration) {

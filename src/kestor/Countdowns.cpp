@@ -11,8 +11,8 @@
 static Delayed count(Ms period, void (*pass)(), void (*show)() = [] {})
 {
     constexpr double kEarly = 1; // ms that a call may come before its time
-    return every(Common::gameMain.get(), period, [=, counted = std::make_shared<double>(Clock::now())] {
-        for (; *counted + period.count() <= Clock::now() + kEarly; *counted += period.count()) pass();
+    return every(Common::gameMain.get(), period, [=, counted = std::make_shared<double>(Clock::real())] {
+        for (; *counted + period.count() <= Clock::real() + kEarly; *counted += period.count()) pass();
         show();
     });
 }

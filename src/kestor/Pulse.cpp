@@ -59,6 +59,8 @@ void Pulse::enterFrame()
     // On a new line a server may end a fight or a run, which is too much for one answer. The socket notices a dead one.
     bool isPlaying = (Common::battleWin && Common::battleWin->_battleInfo.isRecord()) || Common::parkourScene;
     _main.jobs->natives.showWaiting(questions::watch(!isPlaying));
+    const ClientSocket* line = Common::socketConn;
+    Clock::standStill(isPlaying && line && (line->isAlertTip() || line->isConnecting()));
     if (_main._mask && !_main.jobs->scenes.fadeMask()) return;
     Screen& screen = Screen::instance();
     if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);

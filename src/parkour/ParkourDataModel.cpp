@@ -9,7 +9,6 @@
 #include "platform/app/App.h"
 #include "platform/base/Numbers.h"
 #include "stage/GpuStage.h"
-#include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
 #include <cmath>
@@ -75,7 +74,7 @@ void ParkourDataModel::requestStarting()
 /// The run counts its own time, which stands still with the road while nobody can play.
 void ParkourDataModel::tick()
 {
-    if (!App::instance().active() || ClientSocket::holdsPlay()) return;
+    if (!App::instance().active()) return;
     ++_ticks;
     launch();
     for (Effect* effect : {&_magnet, &_invincible})

@@ -19,7 +19,6 @@
 #include "stage/MapRender.h"
 #include "stage/NumSprite.h"
 #include "stage/RoleRender.h"
-#include "wire/ClientSocket.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -182,7 +181,7 @@ void ParkourView::jump()
 
 void ParkourView::frame(Event& event)
 {
-    if (!App::instance().active() || ClientSocket::holdsPlay()) return;
+    if (!App::instance().active()) return;
     road->heroPicture = {-double(myHero->_px), -double(myHero->_py), myHero->width(), myHero->height()};
     road->advance(event.data.toReal());
     Common::gpuStage->mapRender->moveBg(road->distance());

@@ -18,7 +18,6 @@
 #include "stage/CountUp.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "wire/ClientSocket.h"
 
 constexpr Point kCentre{427, 240};
 
@@ -265,7 +264,7 @@ StarCountdown::StarCountdown(const std::vector<int>& seconds)
     });
     listen(this, "enterFrame", this, [this] {
         takePlace();
-        hold((Common::gameMain && Common::gameMain->isSceneLoading()) || ClientSocket::holdsPlay());
+        hold(Common::gameMain && Common::gameMain->isSceneLoading());
     });
     nextStar();
 }

@@ -93,12 +93,6 @@ void ClientSocket::alertBreakTip()
     });
 }
 
-bool ClientSocket::holdsPlay()
-{
-    const ClientSocket* line = Common::socketConn;
-    return line && (line->isAlertTip() || line->_socket->connecting());
-}
-
 void ClientSocket::sendData(const Bytes& frame)
 {
     if (!isConnect()) return _dataCache.push_back(frame);

@@ -27,8 +27,7 @@ public:
 
     void alertBreakTip();
     bool isAlertTip() const { return bool(_alertBoxRef.get()); }
-    /// A fight or a run stands still while the player is asked about the line, or waits for a new one.
-    static bool holdsPlay();
+    bool isConnecting() const { return _socket->connecting(); }
 
     // The bodies of replies by their type; none when a body is damaged.
     static std::optional<Value> readFloat(const Bytes& body);

@@ -1,5 +1,4 @@
 // A bad line, and a player who presses again as soon as he can until he sees that it is done.
-#include "battle/TimerUtil.h"
 #include "city/TownTest.h"
 #include "data/Rules.h"
 #include "data/Team.h"
@@ -195,16 +194,16 @@ TEST_F(BadLine, leavesFightsAlone)
         for (const HeroClip* army : battle()._allArmyArr) all += fmt::format("{}:{} ", army->_centerX(), army->nowHp());
         return all;
     };
-    int burns = 0;
-    TimerUtil::instance().registerTimerTar(500, 1, battle()._myHero.get(), 99, {}, [&](auto&&...) { ++burns; });
+    int ticks = 0;
+    every(Common::battleWin.window(), 100ms, [&] { ++ticks; });
     peer->drop();
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     std::string before = fighters();
-    int burnt = burns;
+    int ticked = ticks;
     main->root()->starTimeDown(2, 2, 2);
     step(3);
     EXPECT_EQ(fighters(), before);
-    EXPECT_EQ(burns, burnt) << "what lasts, too";
+    EXPECT_EQ(ticks, ticked) << "nor does any clock go on";
     EXPECT_EQ(Common::superRaidStar, 3) << "and no star of an elite stage is lost";
     main->root()->clearStarTime();
     tap("confirm");

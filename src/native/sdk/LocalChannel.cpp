@@ -4,7 +4,7 @@
 #include "kestor/Kestor.h"
 #include "native/NativeConfirm.h"
 #include "platform/io/Settings.h"
-#include "platform/time/Timer.h"
+#include "platform/time/Loop.h"
 
 LocalChannel& LocalChannel::instance()
 {
@@ -14,7 +14,8 @@ LocalChannel& LocalChannel::instance()
 
 void LocalChannel::answer(const char* type, const Value& data)
 {
-    after(this, 0ms, [=, this] { dispatch(type, data); });
+    Loop::work(
+        this, [] {}, [=, this] { dispatch(type, data); });
 }
 
 static std::string setting(const char* name, const char* usual)

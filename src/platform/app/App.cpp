@@ -72,7 +72,7 @@ void App::frame(double seconds, bool draw)
     screen.deliverInput();
     screen.enterFrame(seconds);
     nativeClock().advance(seconds);
-    gameClock().advance(seconds);
+    if (!Clock::standsStill()) gameClock().advance(seconds);
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
     _window->present(); // the last picture, if it had to wait
@@ -99,17 +99,17 @@ int App::run()
     constexpr double kIdle = 1000 / 60.0;
     _networks = networks();
     every(this, 1s, [this] { watchNetworks(); });
-    double last = Clock::now(), due = last;
+    double last = Clock::real(), due = last;
     while (!_exiting) {
         double rate = Screen::instance().frameRate(), period = rate > 0 ? 1000 / rate : kIdle;
         // A late frame is made good by the next ones, a long stall is not.
-        due = std::max(due + period, Clock::now() - period / 2);
-        std::this_thread::sleep_for(Ms(due - Clock::now()));
-        double now = Clock::now();
+        due = std::max(due + period, Clock::real() - period / 2);
+        std::this_thread::sleep_for(Ms(due - Clock::real()));
+        double now = Clock::real();
         if (rate > 0) {
             frame((now - last) / 1000);
             // When time is short the driver ends the picture beside the next frame.
-            if (_window && Clock::now() < now + period) _window->present();
+            if (_window && Clock::real() < now + period) _window->present();
         } else {
             Loop::run();
             if (_window) _window->pump();

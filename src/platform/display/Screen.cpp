@@ -4,6 +4,7 @@
 #include "platform/display/Broadcast.h"
 #include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
+#include "platform/time/Clock.h"
 
 /// Where the touches end that the system breaks off: on no control.
 constexpr Point kNowhere{-100000, -100000};
@@ -159,7 +160,7 @@ void Screen::enterFrame(double seconds)
 {
     Event event("enterFrame", seconds);
     Broadcast::send(event, _native);
-    if (_game) Broadcast::send(event, _game);
+    if (_game && !Clock::standsStill()) Broadcast::send(event, _game);
 }
 
 void Screen::drawRoots(Painter& painter)

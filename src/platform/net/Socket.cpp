@@ -1,7 +1,7 @@
 #include "platform/net/Socket.h"
 
+#include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
-#include "platform/time/Timer.h"
 
 #include <asio.hpp>
 #include <netinet/tcp.h>
@@ -44,7 +44,10 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
 
     void connect(const std::string& host, int port)
     {
-        timeout = after(owner, 15s, [this] { fail("no answer"); });
+        patience.expires_after(15s);
+        patience.async_wait([self = shared_from_this()](auto cancelled) {
+            if (!cancelled && self->connecting) self->fail("no answer");
+        });
         connecting = true;
         asio::error_code noAddress;
         if (auto address = asio::ip::make_address(host, noAddress); !noAddress)
@@ -61,7 +64,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         asio::async_connect(socket, places, [self = shared_from_this()](auto error, const auto&) {
             if (!self->owner) return;
             if (error) return self->fail(error.message());
-            cancel(self->timeout);
+            self->patience.cancel();
             self->begin(self->owner, "connect");
         });
     }
@@ -105,7 +108,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     void fail(const std::string& problem)
     {
         Ref<Socket> keep(owner);
-        cancel(timeout);
+        patience.cancel();
         open = false;
         release();
         keep->dispatch("ioError", problem);
@@ -152,7 +155,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     Socket* owner;
     Tcp::socket socket{context()};
     Tcp::resolver resolver{context()};
-    Delayed timeout;
+    asio::steady_timer patience{context()};
     bool open = false, connecting = false;
     std::string outgoing;
     ByteStream incoming;
@@ -197,7 +200,7 @@ bool Socket::connecting() const { return _connection->connecting; }
 
 void Socket::close()
 {
-    cancel(_connection->timeout);
+    _connection->patience.cancel();
     _connection->open = false;
     if (_connection->owner) _connection->release();
 }

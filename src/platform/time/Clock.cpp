@@ -18,7 +18,18 @@ static const double start = steadyMs();
 static bool isHeld = false;
 static double heldAt = 0, heldUnix = 0;
 
-double Clock::now() { return isHeld ? heldAt : steadyMs() - start; }
+static double stoodStill = 0, stillSince = -1;
+
+double Clock::real() { return isHeld ? heldAt : steadyMs() - start; }
+double Clock::now() { return (standsStill() ? stillSince : real()) - stoodStill; }
+
+bool Clock::standsStill() { return stillSince >= 0; }
+void Clock::standStill(bool still)
+{
+    if (still == standsStill()) return;
+    if (!still) stoodStill += real() - stillSince;
+    stillSince = still ? real() : -1;
+}
 
 double Clock::unixSeconds()
 {
@@ -51,7 +62,7 @@ double Clock::unixSecondsOf(const Date& date)
 
 void Clock::hold(double unixSeconds)
 {
-    heldAt = now();
+    heldAt = real();
     heldUnix = unixSeconds - heldAt / 1000;
     isHeld = true;
 }

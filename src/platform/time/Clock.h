@@ -17,6 +17,12 @@ class Clock
 public:
     /// Milliseconds since the program started, never backwards; it goes on while the device sleeps.
     static double now();
+    /// The same for what happens outside of the game: it never stands still.
+    static double real();
+    /// The game's layer gets no frames, and now(), which timers follow, doesn't pass.
+    static void standStill(bool still);
+    static bool standsStill();
+
     static Date date();
     static Date dateOf(double unixSeconds);
     static double unixSeconds();
