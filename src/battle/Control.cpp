@@ -6,6 +6,7 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -86,8 +87,9 @@ void Control::myAction(double seconds)
 void Control::takeOrder(HeroClip& leader)
 {
     if (leader._autoMoveX != 0) return goOnWay(leader);
-    if (!leader.mayAct()) return;
+    if (!leader.mayAct() || !Common::isAllowAction || !_battle.isSteered(leader)) return;
     const MainUIWin& hud = *Common::mainUIWin.get();
+    hud.jobs->input.steer();
     bool left = hud._leftBt->isTouch, right = hud._rightBt->isTouch;
     if (left != right) leader._order = left ? Order::RunLeft : Order::RunRight;
 }

@@ -30,12 +30,23 @@ TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portr
     listen(&_hud, TouchEvent::kType, &_hud, [this](TouchEvent& event) { touch(event); });
 }
 
+/// The guide shows and drives the stick.
+static bool isGuideSteering()
+{
+    if (Common::newGuideSortId != NewGuideSort::Battle) return false;
+    return Common::cityWin || (Common::newGuideWin && Common::newGuideWin->isLocked());
+}
+
 void TouchInput::touch(TouchEvent& event)
 {
     const Touch* touch = event.touch(&_hud);
     if (!touch) return;
     City* city = Common::cityWin.get();
     letGo(event);
+    if (!isGuideSteering()) {
+        if (touch->phase == TouchPhase::Began) placeStick(*touch, city ? kTownReach : kBattleReach);
+        if (!Common::hasAiOnMyHero) drive(*touch);
+    }
     if (city && city->_myHero) return inTown(*city, event, *touch);
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
         city->jobs->actors.sendGetRoleAgain();
@@ -45,21 +56,30 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
-/// From now on this finger drives it. One that comes while it is down never does.
+/// From now on this finger drives it, also while nobody may walk. One that comes while it is down never does.
 void TouchInput::placeStick(const Touch& touch, int reach)
 {
     _finger = touch.id;
     Point at = touch.in(&_hud);
-    if (at.x >= reach || at.y <= kTop) return;
-    _hud._joystick->setPosition(at.x, at.y);
-    _hud._joystick->setAlpha(1);
+    _isInReach = at.x < reach && at.y > kTop;
+    if (_isInReach) _hud._joystick->setPosition(at.x, at.y);
 }
 
 void TouchInput::drive(const Touch& touch)
 {
-    if (touch.id == _finger) _hud._joystick->move(touch);
+    if (touch.id != _finger) return;
+    _hud._joystick->move(touch);
+    showStick();
 }
 
+void TouchInput::steer()
+{
+    if (_finger == Touch::kNobody || !side()) return;
+    hold(side());
+    showStick();
+}
+
+void TouchInput::showStick() { _hud._joystick->setAlpha(_isInReach); }
 void TouchInput::hideStick() { _hud._joystick->setAlpha(0); }
 
 TouchInput::Side TouchInput::side() const
@@ -84,6 +104,7 @@ void TouchInput::letGo(const TouchEvent& event)
 {
     for (const Touch& touch : event.touches) {
         if (touch.id != _finger || touch.phase != TouchPhase::Ended) continue;
+        _finger = Touch::kNobody;
         bool wasHeld = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
         hold(None);
         _hud._joystick->reset();
@@ -108,16 +129,10 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
     if (Common::hasAiOnMyHero) return hideStick();
 
     JoyStick& stick = *_hud._joystick.get();
-    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle; // the guide shows and drives the stick
     if (touch.phase == TouchPhase::Began) {
-        if (!isGuided) {
-            stick.setVisible(true);
-            placeStick(touch, kTownReach);
-        }
+        if (!isGuideSteering()) stick.setVisible(true);
         stick.velocityX = 0;
     }
-    if (!isGuided) drive(touch);
-
     HeroClip& leader = *city._myHero->_hero;
     if (side()) city.jobs->meeting.stopGather();
     if (Common::gameMain->isSceneLoading()) {
@@ -125,7 +140,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
         stick.velocityX = 0;
         return leader.changeAction(ActionType::Wait);
     }
-    if (side() && !isGuided) {
+    if (side() && !isGuideSteering()) {
         city::AutoWalk::forget();
         hold(side());
         leader._order = side() == Left ? Order::RunLeft : Order::RunRight;
@@ -148,16 +163,12 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, c
         hold(None);
         return leader.changeAction(ActionType::Wait);
     }
-    if (touch.phase == TouchPhase::Began) placeStick(touch, kBattleReach);
     if (__isChangeLeader)
         choose(battle, event);
     else if (!touchPortraits(battle, event))
         return;
     if (Common::hasAiOnMyHero) return hideStick();
 
-    bool isGuided = Common::newGuideSortId == NewGuideSort::Battle && Common::newGuideWin &&
-                    Common::newGuideWin->isLocked(); // it drives the stick itself
-    if (!isGuided) drive(touch);
     if (side()) {
         hold(side()); // who is held now walks as soon as he can
         if (!leader.mayAct()) return;

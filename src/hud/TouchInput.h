@@ -19,6 +19,9 @@ class TouchInput
 public:
     TouchInput(MainUIWin& hud, Portraits& portraits);
 
+    /// Whoever may walk from now on goes where a finger has pushed the stick meanwhile.
+    void steer();
+
     /// The next partner that is touched takes the lead.
     bool isChangeLeader() const { return __isChangeLeader; }
     void setChangeLeader(bool on);
@@ -35,6 +38,7 @@ private:
     void choose(Battle& battle, TouchEvent& event);
     void placeStick(const Touch& touch, int reach);
     void drive(const Touch& touch);
+    void showStick();
     void hideStick();
     Side side() const;
     void hold(Side side);
@@ -44,6 +48,7 @@ private:
     Portraits& _portraits;
     Ref<Quad> _bgImg;             ///< what the fingers touch
     int _finger = Touch::kNobody; ///< that drives the stick
+    bool _isInReach = false;      ///< of the stick, where it began
     bool __isChangeLeader = false;
 };
 

@@ -168,3 +168,19 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     EXPECT_TRUE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
+
+using FightBegins = FightTest;
+TEST_F(FightBegins, withTheFingerThatWaitsOnTheStick)
+{
+    enterTown();
+    openFight(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return inFight() && !Common::isAllowAction; }));
+    double x = leader().x();
+    steer(1);
+    step(1);
+    EXPECT_EQ(leader().x(), x);
+    ASSERT_TRUE(wait([] { return Common::isAllowAction; }));
+    step(0.5);
+    EXPECT_GT(leader().x(), x);
+    steer(0);
+}
