@@ -1,6 +1,7 @@
 #include "battle/SkillButton.h"
 
 #include "battle/Battle.h"
+#include "data/Common.h"
 #include "data/Identifiers.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/GuideRows.h"
@@ -31,7 +32,8 @@ void SkillButton::lay(const HeroClip& leader, const Value& row, bool goesOn)
     dress(leader, row);
     if (_number == kAttackButton) return;
     ring()->move(control()->x() + 1, control()->y() + 2);
-    ring()->setVisible(goesOn && !isLesson("skills"));
+    bool isFirstSkill = Common::newGuideSortId == NewGuideSort::Battle && isAwaited("ended"); // what follows comes next
+    ring()->setVisible(goesOn && !isFirstSkill);
     showRecharge(leader);
 }
 
