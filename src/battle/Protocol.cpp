@@ -228,7 +228,7 @@ void Protocol::towNextLayData()
     if (!Common::fight->hasFloors) return;
     _battle.jobs->teardown.reopen();
     _battle.jobs->loading.forgetSoldiers();
-    _battle.jobs->teardown.clearAllSkillEffect();
+    releaseSkills();
     _battle._roleLight->removeFromParent();
     actorLayer()->removeAll(true);
     actorLayer()->add(_battle._roleLight);

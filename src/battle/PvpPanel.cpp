@@ -60,21 +60,21 @@ void PvpPanel::changePos(const HeroClip& army, int position)
             role.Position = role.RoleId == army._roleId ? position : next++;
 }
 
-const ArenaRoleObj* PvpPanel::find(int roleId, int userId) const
+ArenaRoleObj* PvpPanel::find(int roleId, int userId)
 {
-    for (const ArenaRoleObj& role : arenaRoleList)
+    for (ArenaRoleObj& role : arenaRoleList)
         if (role.RoleId == roleId && role.UseId == userId) return &role;
     return nullptr;
 }
 
 void PvpPanel::changeDead(int roleId, int userId)
 {
-    if (auto* role = const_cast<ArenaRoleObj*>(find(roleId, userId))) role->IsDead = true;
+    if (ArenaRoleObj* role = find(roleId, userId)) role->IsDead = true;
 }
 
 void PvpPanel::set(double ArenaRoleObj::*value, int roleId, int userId, int now)
 {
-    if (auto* role = const_cast<ArenaRoleObj*>(find(roleId, userId))) role->*value = std::max(now, 0);
+    if (ArenaRoleObj* role = find(roleId, userId)) role->*value = std::max(now, 0);
     changeHpMp();
 }
 

@@ -24,7 +24,7 @@ public:
     void setMp(int roleId, int userId, int value) { set(&ArenaRoleObj::NowMp, roleId, userId, value); }
     void changeSp();
     void useSp();
-    const ArenaRoleObj* find(int roleId, int userId) const;
+    ArenaRoleObj* find(int roleId, int userId);
 
 private:
     void set(double ArenaRoleObj::*value, int roleId, int userId, int now);

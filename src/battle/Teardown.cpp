@@ -150,7 +150,7 @@ void Teardown::clear()
     releaseEffects();
     clearLayers();
     releaseLooks(staysInTown);
-    clearAllSkillEffect();
+    releaseSkills();
     _battle.jobs->loading.clearOtherRes();
     NumSprite::clearAllNumSprite();
     EffectTexture::clearResAllWay("newmonster", "skilleffect", "tpeffect", "pa", "skillcombo");
@@ -180,12 +180,5 @@ void Teardown::clearLayers()
     for (Container* effects : {render._effBottomRoleSprire.get(), render._effUpRoleSprire.get()})
         effects->removeAll(true);
 }
-
-void Teardown::clearHero(HeroClip* hero)
-{
-    if (hero) hero->recycle();
-}
-
-void Teardown::clearAllSkillEffect() { releaseSkills(); }
 
 } // namespace battle

@@ -1,7 +1,6 @@
 #pragma once
 
 class Battle;
-class HeroClip;
 
 namespace battle
 {
@@ -19,9 +18,7 @@ public:
     void reopen();       ///< the fight goes on: another floor, another difficulty, a team that has risen
     void finallyClear(); ///< the caller opens the town, or has opened it
     void closeWin();     ///< and opens the town
-    void clearHero(HeroClip* hero);
     void removeAllRole();
-    void clearAllSkillEffect();
 
 private:
     void keepPlaces();

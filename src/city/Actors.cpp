@@ -1,7 +1,6 @@
 #include "city/Actors.h"
 
 #include "battle/Battle.h"
-#include "battle/Jobs.h"
 #include "battle/Loading.h"
 #include "city/City.h"
 #include "city/Dummy.h"
@@ -287,7 +286,7 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     if (hud.isHaveTwoLeader())
         GameDebug::reportBugInfo(
             fmt::format("出现两个队长:{} {} {}", clip._roleId, clip._userId, entry["HeroId"].toText()));
-    if (Common::battleWin) Common::battleWin->jobs->teardown.clearHero(Common::battleWin->_myHero.get());
+    if (Common::battleWin && Common::battleWin->_myHero) Common::battleWin->_myHero->recycle();
 
     RoleObj* slot = heroOf(clip._roleId);
     if (!slot) return;

@@ -3,6 +3,8 @@
 #include "kit/BaseUI.h"
 #include "platform/ui/Button.h"
 
+#include <set>
+
 /// The mark of something new at a button's corner; made from the town's pictures, so only while there is a town.
 class RedDot
 {
