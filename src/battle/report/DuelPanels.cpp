@@ -35,7 +35,7 @@ void DuelPanels::open(Container* panel, Label* seconds)
     panel->setVisible(true);
     _report.startCloseTimer(kSeconds, [seconds](int left) { seconds->setText(left); });
     listen(&_report, TouchEvent::kType, &_report, [this](TouchEvent& event) {
-        if (event.touch(&_report, TouchPhase::Ended)) _report.closeWin();
+        if (event.touch(&_report, TouchPhase::Ended)) _report.backCity();
     });
 }
 
