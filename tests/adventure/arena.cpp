@@ -82,7 +82,12 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     load();
     press("rankListBt");
     look("arena_ranks");
+    peer->delay(1s);
+    static_cast<List*>(find("teamPvpList"))->setScrollY(150); // the next page is asked for
     press("closeRankBt");
+    step(1);
+    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "it came late";
+    peer->delay(0ms);
 
     press("backBt");
     press("enterPvpShop");
