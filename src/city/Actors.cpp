@@ -147,7 +147,7 @@ Hero* Actors::doLoadNpc(const Value& row)
 void Actors::getCityUserList(const Value& heroes)
 {
     bool isFull = _city._myHero && int(_city._otherHeroArr.size()) >= Common::maxHeroNum;
-    if (heroes.empty() || isFull) return;
+    if (heroes.empty() || isFull || _city.jobs->streets.isUnderWay()) return; // who stood in the last street
     if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {
@@ -347,7 +347,7 @@ void Actors::changeHeroWait()
 
 void Actors::sendGetRoleAgain()
 {
-    if (_city._isStorying || std::exchange(_isAskLocked, true)) return;
+    if (_city._isStorying || _city.jobs->streets.isUnderWay() || std::exchange(_isAskLocked, true)) return;
     DataSendPack::SendData(10600, _city._tempNpcId);
     after(&_city, 3s, [this] { _isAskLocked = false; });
 }

@@ -80,9 +80,9 @@ void City::touchEvent(TouchEvent& event)
     if (began(_jumpBt) && Common::newGuideSortId != NewGuideSort::Battle) jobs->movement.jumpMap();
     if (began(_vipIcon) && Common::vipLv > 0) openVipWindow();
 
-    // Boxes close at a touch on what lies behind them.
-    for (Container* box : {_groupBtBigBox.get(), _groupBt2BigBox.get()})
-        if (box && began(box->child("bg"))) box->setVisible(false);
+    // Boxes close at a touch on what lies behind them, or beside them on a long screen.
+    for (Container* box : {_groupBox, _adventureBox})
+        if (began(this) && !began(box)) box->parent()->setVisible(false);
     for (Container* box : {_fatigueInfoBox.get(), _openLv.get()})
         if (began(box->child("_bg"))) box->setVisible(false);
 

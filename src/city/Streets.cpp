@@ -69,6 +69,7 @@ void Streets::changeCity(int cityId, const std::string& cityPic)
 
 void Streets::load()
 {
+    _isUnderWay = true;
     auto add = [this](const char* folder, const std::string& look) {
         if (!isLookLoaded(look))
             _npcQueueLoader->addLoaderQueue(ResLoaderObj::getResLoaderObject(0, folder + look, look));
@@ -90,6 +91,7 @@ void Streets::npcLoadComplete(LoadedEvent& loaded)
 void Streets::arrive()
 {
     if (_city._isLeaving) return;
+    _isUnderWay = false;
     loadNpc(_way.street);
     _city.jobs->protocol.sendGetCityInfo(_way);
 }

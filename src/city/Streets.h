@@ -33,6 +33,7 @@ public:
     void clearAllRole(bool isReleaseLooks = true);
     void cityloadFinish(); ///< the scene mask goes
     void loadPlotData();
+    bool isUnderWay() const { return _isUnderWay; } ///< to a street that nobody has been asked about yet
 
     Value _plotVos; ///< the stories that wait here for the current task: rows of `plot`, or absent
 
@@ -50,6 +51,7 @@ private:
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
     WayTo _way; ///< until everything is there that the street is drawn from; the last one counts
+    bool _isUnderWay = false;
 };
 
 } // namespace city

@@ -302,6 +302,19 @@ TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
     EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
+TEST_F(Town, nobodyComesAlongFromTheLastStreet)
+{
+    enterTown();
+    city().jobs->streets.refreshStreet(701);
+    ASSERT_TRUE(city().jobs->streets.isUnderWay());
+    city().jobs->actors.sendGetRoleAgain(); // an impatient touch
+    peer->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    settle();
+    EXPECT_EQ(std::ranges::count(peer->sent(), 10600, &Request::code), 0);
+    EXPECT_FALSE(hero("user_7001"));
+    EXPECT_TRUE(city()._myHero);
+}
+
 TEST_F(Town, bossesStandInTheStreetAsTheyFight)
 {
     enterTown();
