@@ -7,4 +7,4 @@
 std::string compressBlocks(const Canvas& canvas, int size);
 
 /// Another one whenever the same picture gives other blocks or another file.
-constexpr int kBlocksVersion = 11;
+constexpr int kBlocksVersion = 12;

@@ -32,8 +32,9 @@ Canvas halved(const Canvas& canvas)
 }
 
 // A KTX file, compressed as a whole: over its full length, as repeated blocks lie far apart.
-std::string textureFile(int width, int height, int block, int density, const std::vector<std::string>& levels)
+std::string textureFile(const Canvas& canvas, int block, int density)
 {
+    const std::string blocks = compressBlocks(canvas, block);
     constexpr uint8_t kMark[12] = {0xAB, 'K', 'T', 'X', ' ', '1', '1', 0xBB, '\r', '\n', 0x1A, '\n'};
     constexpr uint32_t kRgba = 0x1908;
     uint32_t format = block == 4 ? 0x93B0 : block == 5 ? 0x93B2 : block == 6 ? 0x93B4 : 0x93B7;
@@ -43,19 +44,16 @@ std::string textureFile(int width, int height, int block, int density, const std
                                0,
                                format,
                                kRgba,
-                               uint32_t(width),
-                               uint32_t(height),
+                               uint32_t(canvas.width()),
+                               uint32_t(canvas.height()),
                                uint32_t(density),
                                0,
                                1,
-                               uint32_t(levels.size()),
-                               0};
+                               1,
+                               0,
+                               uint32_t(blocks.size())};
     std::string file(reinterpret_cast<const char*>(kMark), sizeof kMark);
-    file.append(reinterpret_cast<const char*>(header), sizeof header);
-    for (const std::string& level : levels) {
-        uint32_t size = uint32_t(level.size());
-        file.append(reinterpret_cast<const char*>(&size), sizeof size) += level;
-    }
+    file.append(reinterpret_cast<const char*>(header), sizeof header) += blocks;
     ZSTD_CCtx* packer = ZSTD_createCCtx();
     ZSTD_CCtx_setParameter(packer, ZSTD_c_compressionLevel, 9);
     ZSTD_CCtx_setParameter(packer, ZSTD_c_windowLog, 25);
@@ -66,6 +64,13 @@ std::string textureFile(int width, int height, int block, int density, const std
     if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
     packed.resize(size);
     return packed;
+}
+
+// In a Zstandard frame that whoever unpacks the file skips.
+std::string skipped(const std::string& copy)
+{
+    const uint32_t head[] = {ZSTD_MAGIC_SKIPPABLE_START, uint32_t(copy.size())};
+    return std::string(reinterpret_cast<const char*>(head), sizeof head) + copy;
 }
 
 fs::path cacheFile(const Canvas& canvas, int block, int density)
@@ -107,9 +112,8 @@ std::string encodeTexture(const Canvas& canvas, int block, int density)
 {
     fs::path cached = cacheFile(canvas, block, density);
     if (std::string file = cachedTexture(cached); !file.empty()) return file;
-    std::vector<std::string> levels = {compressBlocks(canvas, block)};
-    if (density == 2) levels.push_back(compressBlocks(halved(canvas), block)); // for screens that show no more
-    std::string file = textureFile(canvas.width(), canvas.height(), block, density, levels);
+    std::string file = textureFile(canvas, block, density);
+    if (density == 2) file += skipped(textureFile(halved(canvas), block, 1)); // for screens that show no more
     try {
         cacheTexture(cached, file);
     } catch (const std::exception&) { // nowhere to keep it: the next build compresses it again

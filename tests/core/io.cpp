@@ -114,6 +114,11 @@ TEST(Files, unpacksTexturesOfBothKinds)
     EXPECT_EQ(unpack(kFrame), std::string(2000, 'a'));
     EXPECT_EQ(unpack(kFrame, 1999), std::nullopt);
     EXPECT_EQ(unpack(kFrame.substr(0, 20)), std::nullopt);
+    std::string two = std::string(kFrame) + std::string("\x50\x2a\x4d\x18\x04\0\0\0copy", 12);
+    EXPECT_EQ(unpack(two), std::string(2000, 'a'));
+    EXPECT_EQ(smallerCopy(two), "copy");
+    for (std::string_view whole : {kFrame, std::string_view("plain"), std::string_view()})
+        EXPECT_EQ(smallerCopy(whole), whole);
     std::string damaged(kFrame);
     damaged[12] = 'b';
     EXPECT_EQ(unpack(damaged), std::nullopt);

@@ -3,6 +3,7 @@
 #include "kit/assets/ShowcaseAtlas.h"
 
 #include <fmt/format.h>
+#include <zstd.h>
 
 class Loading : public EngineTest
 {
@@ -46,6 +47,30 @@ TEST_F(Loading, eachRequestEndsOnceInOrderWhateverItsFile)
     EXPECT_EQ(log, "a+16 absent-0 b+32 broken-0 ../a-0! ");
     EXPECT_FALSE(queue->hasLoaderList());
     EXPECT_EQ(ResLoaderObj::getResLoaderObject()->resUrl, "");
+}
+
+TEST_F(Loading, texturesComeAsFineAsTheScreenShowsThem)
+{
+    auto frame = [](const Bytes& file) {
+        Bytes packed(ZSTD_compressBound(file.size()), 0);
+        packed.resize(ZSTD_compress(packed.data(), packed.size(), file.data(), file.size(), 1));
+        return packed;
+    };
+    // Red with two pixels for each unit, and green with one.
+    Bytes fine = compressedTexture(0xFFFF0000, 16, 16);
+    fine[44] = 2;
+    Bytes coarse = frame(compressedTexture(0xFF00FF00)), head("\x50\x2A\x4D\x18\0\0\0\0", 8);
+    head[4] = char(coarse.size());
+    text("package/image/a.ktx", frame(fine) + head + coarse);
+    for (auto [sharpness, color] : {std::pair(1.0, 0xFF00FF00), std::pair(1.2, 0xFFFF0000)}) {
+        Rect viewPort{0, 0, 854 * sharpness, 480 * sharpness};
+        Screen::instance().startGame(viewPort, 854, 480, [] { return make<Container>(); });
+        EXPECT_EQ(show({"image/a"})[0]->width(), 8);
+        auto picture = Screen::instance().picture();
+        for (int at : {0, 7}) EXPECT_EQ(picture->pixel(at, at), color);
+        EXPECT_EQ(picture->pixel(8, 8), 0xFF000000);
+        native()->removeAll(true);
+    }
 }
 
 TEST_F(Loading, nobodyWaitsForATextureNobodyKeepsIt)

@@ -1,7 +1,6 @@
 #include "screen/ScreenTest.h"
 
 #include "platform/display/Image.h"
-#include "platform/display/Renderer.h"
 #include "platform/text/TextNode.h"
 
 /// Whether a pixel has a colour, rounding aside.
@@ -134,23 +133,6 @@ TEST_F(ScreenTest, picturesSurviveALostContext)
     settle();
     EXPECT_EQ(told, "abcru");
     EXPECT_TRUE(looks(Screen::instance().picture(), 4, 4, 0xFF0000));
-}
-
-TEST_F(ScreenTest, texturesComeAsFineAsTheScreenShowsThem)
-{
-    // Red with two pixels for each unit, and green with one.
-    Bytes file = compressedTexture(0xFFFF0000, 16, 16) + compressedTexture(0xFF00FF00, 8, 8).substr(64);
-    file[44] = file[56] = 2;
-    game();
-    for (auto [sharpness, color] : {std::pair(1.0, 0x00FF00u), std::pair(1.2, 0xFF0000u)}) {
-        Renderer::instance().sharpness = sharpness;
-        auto image = make<Image>(GpuTexture::fromCompressed(file, nullptr)->picture());
-        game()->add(image);
-        settle();
-        EXPECT_EQ(image->width(), 8);
-        for (int at : {0, 7}) EXPECT_TRUE(looks(Screen::instance().picture(), at, at, color));
-        EXPECT_TRUE(looks(Screen::instance().picture(), 8, 8, 0));
-    }
 }
 
 TEST_F(ScreenTest, damagedTexturesAreRefused)

@@ -55,11 +55,13 @@ void TextureUploader::uploadToGPU()
         return;
     }
     _time = Clock::now();
-    // Systems named "Windows" get their files uncompressed; so may all others.
+    // Systems named "Windows" get their files uncompressed; so may all others. The smaller copy has one pixel for
+    // each unit of the design, which is all that a small screen shows.
     Loop::work(
         this,
-        [packed = !isPc(), bytes = std::move(_compressedData)]() mutable {
-            auto plain = packed ? unpack(bytes) : std::nullopt;
+        [packed = !isPc(), isSmall = Screen::instance().sharpness() <= 1,
+         bytes = std::move(_compressedData)]() mutable {
+            auto plain = packed ? unpack(isSmall ? smallerCopy(bytes) : bytes) : std::nullopt;
             return plain ? std::move(*plain) : std::move(bytes);
         },
         [this, attempt = _attempt](Bytes bytes) {

@@ -62,7 +62,7 @@ void GpuTexture::release()
 
 Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)> done)
 {
-    CompressedPicture picture(file, Renderer::instance().sharpness);
+    CompressedPicture picture(file);
     if (!Renderer::instance().ready()) throw std::runtime_error("there is no graphics context");
     auto texture = make<GpuTexture>(picture.width, picture.height, picture.format, picture.density);
     texture->upload(std::move(file), std::move(done));
@@ -71,14 +71,11 @@ Ref<GpuTexture> GpuTexture::fromCompressed(Bytes file, std::function<void(bool)>
 
 void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
 {
-    double sharpness = Renderer::instance().sharpness;
-    CompressedPicture check(file, sharpness);
+    CompressedPicture check(file);
     if (check.width / check.density != _width || check.height / check.density != _height || check.format != _format)
         throw std::runtime_error("a texture of another size or format");
     auto send = [=, bytes = std::make_shared<const Bytes>(std::move(file)), width = _storageWidth,
-                 height = _storageHeight](auto how) {
-        return how(CompressedPicture(*bytes, sharpness), width, height);
-    };
+                 height = _storageHeight](auto how) { return how(CompressedPicture(*bytes), width, height); };
     auto finish = [=, keep = Ref<GpuTexture>(this), generation = Renderer::instance()._generation](unsigned id) {
         bool sameContext = generation == Renderer::instance()._generation && Renderer::instance().ready();
         if (sameContext && !keep->_released) {

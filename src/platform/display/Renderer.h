@@ -16,8 +16,6 @@ public:
     void lose();
     bool ready() const { return _ready; }
     bool lost() const { return _lost; }
-    /// Pixels of the device for each unit of the game's design; textures come no finer.
-    double sharpness = 1;
     Rect place; ///< of the picture in its window; none = all of it
     /// After begin() of a new context: storage again for every live texture, and their restore calls.
     void restoreTextures();

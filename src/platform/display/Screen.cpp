@@ -40,7 +40,6 @@ void Screen::resize(double width, double height)
 
 void Screen::startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot)
 {
-    Renderer::instance().sharpness = viewPort.width / width;
     _game = make<Root>();
     _game->place(viewPort, width, height);
     _makeRoot = std::move(makeRoot);
@@ -189,5 +188,6 @@ Ref<Bitmap> Screen::picture()
     return Renderer::read(*Renderer::instance().drawTexture(int(fullWidth()), int(fullHeight()), scene));
 }
 
+double Screen::sharpness() const { return _game ? _game->toScreen().a : 1; }
 bool Screen::contextLost() const { return Renderer::instance().lost(); }
 void Screen::loseContext() { Renderer::instance().lose(); }

@@ -40,6 +40,7 @@ public:
     void startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot);
     Root* gameStage() const { return _game; }         ///< the logical stage, 854 x 480; none before startGame()
     Container* gameRoot() const { return _gameRoot; } ///< what makeRoot gave
+    double sharpness() const;                         ///< pixels of the device for each unit of that stage
     bool contextLost() const;
     /// Announces the context again to every listener, as after a loss.
     void restartContext() { dispatch("contextCreated"); }

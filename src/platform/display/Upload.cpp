@@ -39,7 +39,7 @@ static uint32_t number(std::string_view file, size_t at)
     return value;
 }
 
-CompressedPicture::CompressedPicture(std::string_view file, double sharpness)
+CompressedPicture::CompressedPicture(std::string_view file)
 {
     constexpr std::string_view kMark("\xABKTX 11\xBB\r\n\x1A\n", 12);
     constexpr int kLargest = 4096;
@@ -54,16 +54,10 @@ CompressedPicture::CompressedPicture(std::string_view file, double sharpness)
     if (width < 1 || height < 1 || width > kLargest || height > kLargest)
         throw std::runtime_error("a texture without a usable size");
     size_t start = 68 + size_t(number(file, 60));
-    for (uint32_t further = number(file, 56);; --further) {
-        size_t size =
-            size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);
-        if (start > file.size() || file.size() - start < size || number(file, start - 4) != size)
-            throw std::runtime_error("a texture file that ends too early");
-        pixels = file.substr(start, size);
-        if (further <= 1 || density % 2 || density / 2 < sharpness) return;
-        start += size + 4;
-        width = std::max(1, width / 2), height = std::max(1, height / 2), density /= 2;
-    }
+    size_t size = size_t(16) * ((width + block.width - 1) / block.width) * ((height + block.height - 1) / block.height);
+    if (start > file.size() || file.size() - start < size || number(file, start - 4) != size)
+        throw std::runtime_error("a texture file that ends too early");
+    pixels = file.substr(start, size);
 }
 
 void Upload::shareContext(bool software)

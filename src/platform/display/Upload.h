@@ -2,11 +2,9 @@
 
 #include <string_view>
 
-/// A KTX file of ASTC blocks; throws std::runtime_error for anything else. It may hold its picture in several sizes,
-/// each half of the one before: taken is the smallest that has `sharpness` pixels for each unit of the design.
+/// A KTX file of ASTC blocks; throws std::runtime_error for anything else.
 struct CompressedPicture {
-    explicit CompressedPicture(std::string_view file, double sharpness = kFinest);
-    static constexpr double kFinest = 1000;
+    explicit CompressedPicture(std::string_view file);
 
     unsigned format;
     int width, height;

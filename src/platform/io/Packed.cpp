@@ -12,3 +12,11 @@ std::optional<Bytes> unpack(std::string_view bytes, size_t limit)
     if (ZSTD_decompress(out.data(), out.size(), bytes.data(), bytes.size()) != size) return {};
     return out;
 }
+
+std::string_view smallerCopy(std::string_view bytes)
+{
+    constexpr size_t kHead = 8; // of the frame that is skipped
+    size_t first = ZSTD_findFrameCompressedSize(bytes.data(), bytes.size());
+    bool follows = !ZSTD_isError(first) && first + kHead < bytes.size();
+    return follows ? bytes.substr(first + kHead) : bytes;
+}
