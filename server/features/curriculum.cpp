@@ -85,43 +85,45 @@ bool isAwaited(Peer& peer)
     return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
-/// So many lessons in quiet places lie between two fights, each at an occasion of its own.
+/// So many lessons in quiet places lie between two fights, each at an occasion of its own and not on the heels of the
+/// other.
 constexpr int kAtOnce = 2;
+constexpr double kPause = 5000;
 const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
     if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("SinceFight");
 }};
 
-enum Where { InTown, Outside }; ///< the line-up is changed on the way
+/// The line-up is changed on the way; a fight of its own begins in the town.
+enum Where { InTown, Outside, InFight };
 
 const struct {
     int sort, level;
     Where where;
     bool (*isDue)(Peer& peer);
-    int step = 1;
 } kLessons[] = {
     {Sort::StrengthenArmor, 1, InTown, isWeak<Ring, 3, 64>},
     {Sort::StrengthenRing, 1, InTown, isWeak<Necklace, 3, 65>},
+    {Sort::StrengthenFiveTime, 1, InTown, isWeak<Weapon, 5, 75>},
     {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
     {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
+    {Sort::UpSkillRole2, 3, InTown, mayRise<2, 209>},
+    {Sort::UpSkill, 3, InTown, mayRise<1, 125>},
+    {Sort::UpSkillRole2Part2, 3, InTown, mayRise<1, 209, 221, 222>},
+    {Sort::UpSkill2, 3, InTown, mayRise<1, 127>},
     {Sort::Achieve, 4, InTown, hasAchieved},
-    {Sort::MoneyTree, 5, InTown, always},
-    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>},
+    {Sort::MoneyTree, 4, InTown, always},
     {Sort::ClickTeam, 5, Outside, hasRoom},
     {Sort::ChangeTeam, 5, Outside, hasBetter},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
-    {Sort::UpSkill, 7, InTown, mayRise<1, 125>},
-    {Sort::Tressure, 8, InTown, always},
-    {Sort::TaskBtClick, 9, InTown, always},
+    {Sort::Tressure, 7, InTown, always},
+    {Sort::TaskBtClick, 7, InTown, always},
     {Sort::EquipRaid, 10, InTown, always},
-    {Sort::BattlePart4, 10, InTown, isWarriorFirst, 2},
-    {Sort::StrengthenFiveTime, 11, InTown, isWeak<Weapon, 5>},
-    {Sort::UpSkillRole2Part2, 12, InTown, mayRise<1, 209, 221, 222>},
+    {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::UpSkill2, 15, InTown, mayRise<1, 127>},
-    {Sort::BattlePart2, 16, InTown, mayFight, 2},
-    {Sort::BattlePart5, 17, InTown, mayFight, 2},
-    {Sort::BattlePart3, 18, InTown, mayFight, 2},
+    {Sort::BattlePart2, 16, InFight, mayFight},
+    {Sort::BattlePart5, 17, InFight, mayFight},
+    {Sort::BattlePart3, 18, InFight, mayFight},
     {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
 };
 
@@ -193,6 +195,7 @@ void begin(Peer& peer, int sort, int step)
     Value taught = part(peer, "Lessons");
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
+    peer.memory.set("taught", Clock::now());
     if (sort == Sort::MoneyTree) showGift(peer);
     change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
 }
@@ -218,10 +221,12 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
     };
     for (const Value& function : isOutside ? Value() : newFunctions(peer, 0))
         offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
-    for (const auto& lesson : kLessons)
-        if (peer.player["UserLv"].toInt() >= lesson.level && (lesson.where == Outside) == isOutside &&
-            lesson.isDue(peer) && (lesson.isDue != mayFight || !isAwaited(peer)))
-            offer(lesson.sort, lesson.level, lesson.step);
+    for (const auto& lesson : kLessons) {
+        constexpr int kFight = 2; // the row that waits for it
+        bool isFight = lesson.where == InFight, isHere = (lesson.where == Outside) == isOutside;
+        bool isTime = peer.player["UserLv"].toInt() >= lesson.level && !(isFight && isAwaited(peer));
+        if (isHere && isTime && lesson.isDue(peer)) offer(lesson.sort, lesson.level, isFight ? kFight : 1);
+    }
     if (next.sort) begin(peer, next.sort, next.step);
     return next.sort;
 }
@@ -244,7 +249,9 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
     if (!isOutside && (beginNext(peer, false, 0, true) || isBack)) return;
-    if (lessons["SinceFight"].toInt() >= kAtOnce) return;
+    Value taught = peer.memory["taught"];
+    bool isFresh = !taught.isAbsent() && Clock::now() - taught.toReal() < kPause;
+    if (isFresh || lessons["SinceFight"].toInt() >= kAtOnce) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }

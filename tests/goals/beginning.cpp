@@ -133,12 +133,13 @@ protected:
         return stage || town;
     }
 
-    /// A function that has been open for some levels, and whose lesson has not come.
+    /// What has been open for more than a level, and whose lesson has not come.
     int unexplained()
     {
-        constexpr int kLate = 3;
-        constexpr const char* kOpen = "SELECT DISTINCT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 "
-                                      "AND LimitLv <= :lv";
+        constexpr int kLate = 2;
+        constexpr const char* kOpen = "SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 AND "
+                                      "LimitLv <= :lv UNION SELECT column1 FROM (VALUES (24, 4), (54, 7), (107, 7), "
+                                      "(21, 10), (23, 13)) WHERE column2 <= :lv"; // those without a button of their own
         for (const Value& open :
              SQLite::query(kOpen, SqlParameter::record({{"lv", peer->player["UserLv"].toInt() - kLate}})))
             if (!part(*peer, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();
@@ -163,7 +164,7 @@ TEST_F(Chapters, keepANewPlayerFighting)
         if (quiet > kPatience) look("bored");
         ASSERT_LT(quiet, kPatience) << last;
         if (since < 1.5 || (!inFight() && choose())) continue;
-        if (since > kSeen && inStreet() && !isGuided()) main->closeAllWinodws(), since = 2;
+        if (since > kSeen && inStreet() && !finger()) main->closeAllWinodws(), since = 2;
         play();
     }
 }

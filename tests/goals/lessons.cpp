@@ -253,8 +253,14 @@ protected:
         for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, level);
         enterTown();
     }
+    void knowAllBut(int lesson)
+    {
+        for (int sort = 1; sort < 200; ++sort)
+            if (sort != lesson) part(*peer, "Lessons").set(std::to_string(sort), true);
+    }
     void goToStreet(int street)
     {
+        step(5); // the way there
         city().jobs->streets.worldJump(street * 100 + 3);
         ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
         step(1), settle();
@@ -308,7 +314,7 @@ TEST_F(Beginner, learnsOneThingAfterTheOther)
     enterAt(9, 11);
     part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
-    for (int sort : {Sort::Feed + 0, Sort::Card + 0, 0, Sort::Tressure + 0}) {
+    for (int sort : {Sort::Feed + 0, Sort::Card + 0, 0, Sort::OpenTower + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
         EXPECT_EQ(Common::newGuideSortId, sort);
         sort ? void(walk()) : did(*peer, TaskSort::ID_1_KillArmy);
@@ -323,12 +329,24 @@ TEST_F(Beginner, missesNoLesson)
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
     walk();
-    for (int sort = 1; sort < 200; ++sort)
-        if (sort != Sort::OpenTower) part(*peer, "Lessons").set(std::to_string(sort), true);
+    knowAllBut(Sort::OpenTower);
     main->closeAllWinodws();
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
+}
+
+/// No lesson that is a fight breaks in.
+TEST_F(Beginner, goesToWhoeverWaitsForHim)
+{
+    constexpr int kTalk = 11, kStage = 12;
+    enterAt(12, kTalk);
+    knowAllBut(Sort::BattlePart4);
+    goToStreet(3);
+    EXPECT_EQ(Common::newGuideSortId, 0);
+    peer->player.set("Task", kStage);
+    city().jobs->streets.worldJump(103);
+    EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
 }
 
 /// He left in the fight that had brought him there.
