@@ -58,7 +58,6 @@ void BigMap::initialize()
         _world->show();
     else
         showChapter(_chapterId);
-    pointGuide();
     if (Common::cityWin) Common::cityWin->jobs->actors.changeHeroWait();
 }
 
@@ -165,8 +164,10 @@ void BigMap::showMap(const std::string& name)
     if (auto known = _maps.find(name); known != _maps.end()) return _img_context->setTexture(known->second);
     loadTexture(this, "image/maps/" + name, [this, name](GameTexture* map) {
         Rect whole{0, 0, _img_context->width(), _img_context->height()};
+        bool isFirst = _maps.empty();
         if (auto twice = std::exchange(_maps[name], map->region(whole))) twice->releaseBase();
         if (name == _map) _img_context->setTexture(_maps[name]);
+        if (isFirst) pointGuide();
     });
 }
 
