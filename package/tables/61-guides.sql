@@ -11,14 +11,14 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (38, 5, 4, 'frendSkillBt',       'finger',     '看看【组合技】',                 370, 40),
   (38, 7, 4, 'frendSkillUpBt',     'finger',     '【升级】后威力更大',             340, 386),
   (39, 2, 1, '_roleBt1',           'finger',     '装备可以【洗炼】了，打开英雄', 508, 327),
-  (39, 4, 6, '_btn_recastBt',      'finger',     '选好装备，点【洗炼】',           340, 386),
+  (39, 4, 6, '_btn_recastBt',      'finger',     '选好装备，点【洗炼】',           530, 322),
   (39, 6, 6, '_recastBt',          'finger',     '【洗炼】一次，属性会涨',         79, 373),
   (40, 2, 1, '_cardBt',            'finger',     '【图鉴】能让全队变强',           443, 327),
   (40, 3, 11, '_takeCardBt',       'fingerLeft', '向别的少侠【索取】一张',         426, 403),
   (40, 5, 11, 'getitem',           'finger',     '就向这位【少侠】要吧',             66, 68),
   (40, 7, 11, 'item',              'finger',     '点开新得的【图鉴】',             8, 22),
   (40, 9, 11, '_equipBt',          'finger',     '【装备】上就能生效',             415, 351),
-  (45, 2, 1, '_bigMapBt',          'fingerLeft', '【精英关卡】开放了，打开地图', 576, 104),
+  (45, 2, 1, '_bigMapBt',          'fingerLeft', '【精英关卡】开放了，打开地图', 434, 104),
   (45, 4, 7, 'chapterSwitchBt1',   'finger',     '先回到【第一章】',               277, 180),
   (45, 6, 7, 'tbtn_superMonsterBt','finger',     '切换到【精英】',                 254, 6),
   (45, 7, 7, 'box_7',              'finger',     '从【第一关】打起',               221, 306),
@@ -27,12 +27,12 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (45, 10, 7, 'role3',             'finger',     '还有【叶清风】',                 74, 348),
   (45, 11, 7, 'fightBt',           'finger',     '可以【开战】了！',               74, 348),
   (46, 2, 1, 'groupBt2',           'finger',     '【通天塔】开放了，点开冒险',     576, 263),
-  (46, 4, 1, 'towerIconBt',        'finger',     '进入【通天塔】',                 574, 172),
+  (46, 4, 1, 'towerIconBt',        'finger',     '进入【通天塔】',                 434, 172),
   (46, 6, 12, 'TowBox_1',          'finger',     '从【第一层】开始',               30, 373),
   (46, 8, 12, 'selectRole1',       'finger',     '选一位【英雄】',                 70, 64),
   (46, 10, 12, 'fightTowerBt',     'finger',     '准备好了就【开战】',             74, 342),
   (47, 2, 1, '_roleBt1',           'finger',     '打开【英雄】，装备能镶宝石了',   508, 327),
-  (47, 4, 6, 'btn_goInsertStone',  'finger',     '点【镶嵌】',                     454, 386),
+  (47, 4, 6, 'btn_goInsertStone',  'finger',     '点【镶嵌】',                     530, 322),
   (47, 6, 6, 'img_addInsertStone1','finger',     '点一个【空孔】',                 145, 246),
   (47, 8, 6, 'item',               'finger',     '放上这颗【宝石】',               500, 330),
   (49, 2, 1, 'groupBt',            'finger',     '【团队培养】开放了，点开养成', 313, 327),
@@ -41,7 +41,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (50, 2, 1, 'groupBt',            'finger',     '【守护】开放了，点开养成',       313, 327),
   (50, 4, 1, 'forceBt',            'finger',     '打开【守护】',                   243, 242),
   (50, 6, 14, 'forceBt',           'finger',     '【升级】一次试试',               372, 389),
-  (51, 2, 1, 'goToPet',            'finger',     '【宠物】来了，去看看',           576, 116),
+  (51, 2, 1, 'goToPet',            'finger',     '【宠物】来了，去看看',           434, 116),
   (51, 4, 15, 'item',              'finger',     '看看这只【宠物】的本领',         69, 30),
   (53, 2, 1, 'groupBt',            'finger',     '【魔阵】开放了，点开养成',       313, 327),
   (53, 4, 1, 'magicBt',            'finger',     '打开【魔阵】',                   213, 242),
@@ -68,11 +68,11 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (7, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (7, 2, 1, '_roleBt1',            'finger',     '打开【英雄】，装备能强化了',     508, 327),
   (7, 3, 6, '_weaponImg_1',        'finger',     '选中【武器】',                   107, 322),
-  (7, 4, 6, '_btn_goStrengthenBt', 'finger',     '点【强化】',                     226, 386),
+  (7, 4, 6, '_btn_goStrengthenBt', 'finger',     '点【强化】',                     454, 322),
   (7, 5, 6, '_btn_strengthenBt',   'finger',     '【强化三次】，攻击更高',         79,  350),
   (7, 6, 6, '_btn_strengthenBt',   'finger',     '再来【两次】',                   79,  350),
   (7, 7, 6, '_btn_strengthenBt',   'finger',     '最后【一次】',                   79,  350),
-  (7, 8, 6, 'closeBt',             'fingerLeft', '强化好了，【回去】吧',           505, 6),
+  (7, 8, 6, 'closeBt',             'fingerLeft', '强化好了，【回去】吧',           534, 290),
   (14, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (14, 2, 1, '_skillBt',           'finger',     '帮伙伴把【技能】升一升',         573, 327),
   (14, 4, 4, 'skill_209',          'finger',     '先选【这个】',                   31, 48),
@@ -90,35 +90,35 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (25, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (25, 2, 1, '_roleBt1',           'finger',     '打开【英雄】，多强化几次武器',   508, 327),
   (25, 3, 6, '_weaponImg_1',       'finger',     '选中【武器】',                   107, 322),
-  (25, 4, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     226, 386),
+  (25, 4, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     454, 322),
   (25, 5, 6, '_btn_strengthenBt',  'finger',     '连着强化【五次】',               79,  350),
   (25, 6, 6, '_btn_strengthenBt',  'finger',     '还有【四次】',                   79,  350),
   (25, 7, 6, '_btn_strengthenBt',  'finger',     '还有【三次】',                   79,  350),
   (25, 8, 6, '_btn_strengthenBt',  'finger',     '还有【两次】',                   79,  350),
   (25, 9, 6, '_btn_strengthenBt',  'finger',     '最后【一次】',                   79,  350),
-  (25, 10, 6, 'closeBt',           'fingerLeft', '好兵器！【回去】试试',           505, 6),
-  (29, 1, 6, '_btn_goStrengthenBt','finger',     '强化到顶了，该【进阶】了',       226, 386),
+  (25, 10, 6, 'closeBt',           'fingerLeft', '好兵器！【回去】试试',           534, 290),
+  (29, 1, 6, '_btn_goStrengthenBt','finger',     '强化到顶了，该【进阶】了',       454, 322),
   (29, 2, 6, 'btn_jinjie2',        'finger',     '点【进阶】，品质更高',           79, 381),
   (30, 1, 4, 'skill_8',            'finger',     '这招练到顶了',                   29, 48),
   (30, 2, 4, 'skillLvBreak',       'finger',     '【突破】之后还能再升',           340, 386),
   (36, 1, 1, 'taskList',           'finger',     '按【任务】去强化戒指',           8, 77),
   (36, 2, 6, '_ringImg_1',         'finger',     '选中【戒指】',                   545, 325),
-  (36, 3, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     226, 386),
+  (36, 3, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     454, 322),
   (36, 5, 6, '_btn_strengthenBt',  'finger',     '强化【三次】',                   79,  350),
-  (36, 6, 6, 'closeBt',            'fingerLeft', '任务完成，【回去】吧',           505, 6),
+  (36, 6, 6, 'closeBt',            'fingerLeft', '任务完成，【回去】吧',           534, 290),
   (43, 2, 6, '_necklaceImg_1',     'finger',     '选中【项链】',                   107, 322),
-  (43, 3, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     226, 386),
+  (43, 3, 6, '_btn_goStrengthenBt','finger',     '点【强化】',                     454, 322),
   (43, 5, 6, '_btn_strengthenBt',  'finger',     '强化【三次】',                   79,  350),
   (43, 6, 6, '_btn_strengthenBt',  'finger',     '再来【两次】',                   79,  350),
   (43, 7, 6, '_btn_strengthenBt',  'finger',     '最后【一次】',                   79,  350),
-  (43, 8, 6, 'closeBt',            'fingerLeft', '强化好了，【回去】吧',           505, 6),
+  (43, 8, 6, 'closeBt',            'fingerLeft', '强化好了，【回去】吧',           534, 290),
   -- The line-up
   (4, 2, 0, '_bigHeadPic',         'finger',     '点【头像】安排队伍',             8, 275),
   (4, 4, 5, 'roleInfoBg2',         'finger',     '选中要换下的【伙伴】',           18, 384),
   (4, 6, 5, 'roleInfoBg4',         'fingerLeft', '让【他】上场',                   356, 233),
   (4, 7, 5, 'closeBt',             'fingerLeft', '换好了，【回去】吧',             499, 6),
   (5, 1, 0, '_bigHeadPic',         'finger',     '点【头像】安排队伍',             8, 275),
-  (5, 3, 5, 'roleInfoBg1',         'finger',     '想换【队长】，先点他',           312, 233),
+  (5, 3, 5, 'roleInfoBg1',         'finger',     '想换【队长】，先点他',           312, 330),
   (34, 1, 5, 'roleInfoBg2',        'finger',     '再点新的【队长】',               18, 384),
   (34, 2, 5, 'closeBt',            'fingerLeft', '新队长上任，【出发】！',         499, 6),
   (35, 1, 5, 'roleInfoBg4',        'fingerLeft', '再点新的【队长】',               330, 384),
@@ -141,11 +141,11 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
-  (54, 2, 1, 'openTreasureBt',     'finger',     '【寻宝】去，第一次免费',         541, 116),
+  (54, 2, 1, 'openTreasureBt',     'finger',     '【寻宝】去，第一次免费',         434, 116),
   (54, 4, 18, 'btn_treasureOneTimeBt','finger',  '【寻宝一次】',                   198, 337),
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
   (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     378, 337),
-  (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               576, 174),
+  (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               434, 174),
   -- Fights that only teach. Some rows of sort 33 come again: lifting the finger counts there, but not at any moment
   (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           287, 150),
   (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
@@ -175,8 +175,8 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   -- Achievements
   (22, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (22, 2, 1, '_achieveBt',         'finger',     '有【成就】达成了',               378, 327),
-  (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           576, 55),
-  (22, 5, 9, 'closeBt',            'fingerLeft', '领完就【回去】吧',               506, 6);
+  (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           262, 40),
+  (22, 5, 9, 'closeBt',            'fingerLeft', '领完就【回去】吧',               262, 40);
 
 -- Some have somebody who talks.
 INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
@@ -196,7 +196,7 @@ UPDATE newguide SET Name = iif(Step < 50, '守卫·小武', '守卫·孙石') WH
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
-FROM (VALUES ('_navBt', 820, 444), ('taskList', 106, 176), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 40, 240),
+FROM (VALUES ('_navBt', 820, 444), ('taskList', 198, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 40, 240),
   ('skillBt2', 678, 430), ('skillBt3', 686, 346), ('skillBt4', 762, 302), ('skillBt5', 602, 422), ('firendSkillBt', 597, 337)) t
 WHERE ControlName = t.column1 AND NextStep IS NULL;
 
@@ -216,8 +216,8 @@ UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a t
 -- The finger at the list of tasks; nothing else belongs to it.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",
                       IsShowTipk, TipkInfo, TipLeft, TipOn, IsLockUI) VALUES
-  (100, 61, 0, 1, 'taskList', 1, 'finger', 106, 176, 1, '点【任务】就能自动前往', 277, 215, 1),
-  (101, 62, 0, 1, 'taskList', 1, 'finger', 106, 176, 1, '点【任务】，去外面看看', 277, 215, 1);
+  (100, 61, 0, 1, 'taskList', 1, 'finger', 198, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
+  (101, 62, 0, 1, 'taskList', 1, 'finger', 198, 172, 1, '点【任务】，去外面看看', 277, 215, 1);
 
 -- Which of them a new function brings.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3

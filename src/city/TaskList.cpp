@@ -28,7 +28,7 @@ namespace city
 
 constexpr int kMainLine = 1;           ///< TaskTypeId
 constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{140, 30}; ///< on the first task
+constexpr Point kFingerPlace{198, 20}; ///< on the first task, beside its words
 
 void TaskList::start()
 {
@@ -192,6 +192,7 @@ void TaskList::showWalk(bool isShow)
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
+    if (_clickMov) _clickMov->setAlpha(isShow ? 0 : 1); // both stand there
 }
 
 void TaskList::endWalk()

@@ -15,6 +15,14 @@ constexpr double kAbove = 31, kBelow = 71, kBeside = 31, kMirrored = 45, kWidth 
 
 static bool comesFromAbove(Point place) { return place.y + kBelow > GpuStage::screen().bottom(); }
 
+/// The hand would cover what a button costs, so it rather touches the button a little higher.
+Point Finger::fitted(Point place)
+{
+    constexpr double kLift = 10;
+    double lowest = GpuStage::screen().bottom() - kBelow;
+    return {place.x, place.y <= lowest + kLift ? std::min(place.y, lowest) : place.y};
+}
+
 Rect Finger::covered(Point place) const
 {
     return {place.x - (_isMirrored ? kMirrored : kBeside), place.y - (comesFromAbove(place) ? kBelow : kAbove), kWidth,

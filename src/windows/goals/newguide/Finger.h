@@ -15,6 +15,7 @@ public:
 
     void show(const std::string& strip, Point place);
     void hide();
+    static Point fitted(Point place);      ///< where it has room below, if that is near
     void move(Point place);                ///< at once
     void follow(Point place, bool isSeen); ///< the target has moved
     Rect covered(Point place) const;       ///< by the hand there

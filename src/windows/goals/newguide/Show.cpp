@@ -12,6 +12,7 @@
 #include "kit/GuideRows.h"
 #include "kit/GuideSteps.h"
 #include "kit/MyButton.h"
+#include "platform/text/TextNode.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 #include "windows/goals/NewGuide.h"
@@ -125,7 +126,7 @@ void NewGuide::followTarget()
     _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
     if (!hasFinger()) return;
     _finger.follow(fingerPlace(), isSeen(_target.get()));
-    placeTip();
+    if (isSeen(_target.get())) placeTip();
 }
 
 /// A row that nobody could leave would end the game: it locks only while there is something to touch or to read. A
@@ -202,7 +203,7 @@ static bool knowsPlace(const Value& row, const Node* target)
 
 Point NewGuide::fingerPlace() const
 {
-    if (!knowsPlace(_row, _target.get())) return _reported;
+    if (!knowsPlace(_row, _target.get())) return newguide::Finger::fitted(_reported);
     auto number = [&](const char* column) { return _row[column].toInt(); };
     if (number("IsCenter")) return {Common::screenWidth / 2.0 + number("X"), Common::screenHeight / 2.0 + number("Y")};
     Point place;
@@ -225,15 +226,31 @@ void NewGuide::showTip(const Value& row)
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
 }
 
-static void findButtons(const Container& box, std::vector<Rect>& places)
+/// Of the words alone, however wide their line is.
+static Rect placeOfWords(const TextNode& text)
+{
+    Rect place = text.bounds(nullptr);
+    double room = place.width - text.textWidth();
+    Align align = text.format().align;
+    place.x += align == Align::Center ? room / 2 : align == Align::Right ? room : 0;
+    place.width -= room;
+    return place;
+}
+
+/// Those that a box has dimmed don't count.
+static void findButtonsAndWords(const Container& box, std::vector<Rect>& buttons, std::vector<Rect>& words)
 {
     for (int i = 0; i < box.count(); ++i) {
         const Node* part = box.childAt(i);
+        auto* text = dynamic_cast<const TextNode*>(part);
         auto* inner = dynamic_cast<const Container*>(part);
-        if (dynamic_cast<const MyButton*>(part) && isSeen(part))
-            places.push_back(part->bounds(nullptr));
+        if (dynamic_cast<const Wide<Quad>*>(part) && part->alpha() > 0 && isSeen(part)) buttons.clear(), words.clear();
+        if (dynamic_cast<const Button*>(part) && isSeen(part))
+            buttons.push_back(part->bounds(nullptr));
+        else if (text && isSeen(part))
+            words.push_back(placeOfWords(*text));
         else if (inner && inner->visible())
-            findButtons(*inner, places);
+            findButtonsAndWords(*inner, buttons, words);
     }
 }
 
@@ -245,7 +262,10 @@ void NewGuide::placeTip()
         around.finger = fingerPlace();
         Rect hand = _finger.covered(fingerPlace());
         around.taken = {_place != Rect{} && _place.width < kArea ? hand.united(_place) : hand};
-        if (const BaseUI* owner = guideOwner(_row["ControlArea"].toInt())) findButtons(*owner, around.taken);
+        std::vector<Rect> buttons, words;
+        if (const BaseUI* owner = guideOwner(_row["ControlArea"].toInt())) findButtonsAndWords(*owner, buttons, words);
+        for (const auto& others : {buttons, words})
+            around.taken.insert(around.taken.end(), others.begin(), others.end());
     }
     _tip.place(_row, around);
 }

@@ -62,8 +62,8 @@ static std::optional<Point> freePlace(const Rect& wanted, const std::vector<Rect
     return *std::ranges::min_element(places, {}, way);
 }
 
-/// Where the row wants it, or as near as it covers neither finger nor target, and no other button if there is room:
-/// not every player has the same buttons. What the row doesn't tell stays as it was.
+/// Where the row wants it, or as near as it covers neither finger nor target, and no other button or word if there is
+/// room: not every player has the same buttons. What the row doesn't tell stays as it was.
 void Tip::place(const Value& row, const Around& around)
 {
     constexpr double kPlace = 270; ///< kept free by the row
@@ -81,8 +81,9 @@ void Tip::place(const Value& row, const Around& around)
     }
     if (around.taken.empty()) return;
     const Rect wanted{box.x(), box.y(), width, height};
-    auto free = freePlace(wanted, around.taken);
-    if (!free) free = freePlace(wanted, {around.taken.front()});
+    std::optional<Point> free;
+    for (std::vector<Rect> taken = around.taken; !taken.empty() && !free; taken.pop_back())
+        free = freePlace(wanted, taken);
     if (free) box.move(free->x, free->y);
 }
 

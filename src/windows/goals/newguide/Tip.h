@@ -24,7 +24,7 @@ public:
     struct Around {
         Point aside;                 ///< how far the target stands from the stage, towards the edge of the screen
         std::optional<Point> finger; ///< a narrow note slides to it
-        std::vector<Rect> taken;     ///< what it leaves free: the first for certain, the others if there is room
+        std::vector<Rect> taken;     ///< what it leaves free, the most important first, as far as there is room
     };
     void place(const Value& row, const Around& around);
 
