@@ -340,7 +340,11 @@ bool addPet(Peer& peer, int sort)
     Value pets = part(peer, "Pets");
     bool isNew = find(pets, "PetSortId", sort).isAbsent();
     if (isNew)
-        pets.push(Value::record({{"Id", 90 + sort}, {"PetSortId", sort}, {"Lv", 1}, {"Rank", 1}, {"Status", 0}}));
+        pets.push(Value::record({{"Id", 90 + sort},
+                                 {"PetSortId", sort},
+                                 {"Lv", 1},
+                                 {"Rank", 1},
+                                 {"Status", int(pets.empty())}})); // the first comes along at once
     peer.push(13701, sort);
     refresh(peer);
     return isNew;
