@@ -16,7 +16,7 @@ static Point placeOf(Mark kind, const HeroClip& army)
     double x = army._centerX(), y = army._centerY();
     switch (kind) {
     case Mark::Icon:
-        return {x / 8 - 5, army.foot().y / 17 - 10};
+        return {std::max(x / 8 - 5, 0.0), army.foot().y / 17 - 10};
     case Mark::Aura:
         return {x, y - 30};
     case Mark::Stars:
