@@ -55,6 +55,22 @@ TEST_F(Clips, endWithALastFrameThatTakesNoTime)
     EXPECT_TRUE(isOver);
 }
 
+TEST_F(Clips, exchangeTheirFrames)
+{
+    auto clip = make<ClipMini>(pictures(1), 10);
+    auto first = make<Bitmap>(8, 8), last = make<Bitmap>(8, 8);
+    clip->addFrame(last->texture(), 0.5);
+    clip->addFrameAt(0, first->texture());
+    EXPECT_NEAR(clip->totalTime(), 0.7, 1e-9) << "without a time it lasts as long as the others";
+    clip->removeFrameAt(1);
+    clip->setCurrentFrame(1);
+    EXPECT_EQ(clip->texture(), last->texture());
+    EXPECT_NEAR(clip->currentTime(), 0.1, 1e-9);
+    clip->setFrameTexture(1, first->texture());
+    EXPECT_EQ(clip->texture(), first->texture()) << "it is on the screen";
+    EXPECT_EQ(clip->getFrameTexture(0), clip->getFrameTexture(1));
+}
+
 TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
 {
     auto clip = make<ClipMini>(pictures(1));
@@ -62,6 +78,7 @@ TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
     EXPECT_THROW(clip->setFps(0), std::invalid_argument);
     EXPECT_THROW(clip->removeFrameAt(0), std::logic_error);
     EXPECT_THROW(clip->setCurrentFrame(1), std::out_of_range);
+    EXPECT_THROW(clip->addFrameAt(2, nullptr), std::out_of_range);
     EXPECT_EQ(clip->numFrames(), 1);
     clip->setFrameDuration(0, 0);
     clip->advance(1); // frames without time do not hang the program

@@ -25,6 +25,14 @@ void ClipMini::checkFrame(int frame) const
     if (frame < 0 || frame >= numFrames()) throw std::out_of_range("无效的帧索引");
 }
 
+void ClipMini::addFrameAt(int frame, const Ref<Texture>& texture, double seconds)
+{
+    if (frame != numFrames()) checkFrame(frame);
+    _frames.insert(_frames.begin() + frame, texture);
+    _times.insert(_times.begin() + frame, seconds < 0 ? 1 / _fps : seconds);
+    findStarts();
+}
+
 void ClipMini::removeFrameAt(int frame)
 {
     checkFrame(frame);
@@ -33,6 +41,19 @@ void ClipMini::removeFrameAt(int frame)
     _times.erase(_times.begin() + frame);
     _current = std::min(_current, numFrames() - 1);
     findStarts();
+}
+
+Texture* ClipMini::getFrameTexture(int frame) const
+{
+    checkFrame(frame);
+    return _frames[frame];
+}
+
+void ClipMini::setFrameTexture(int frame, const Ref<Texture>& texture)
+{
+    checkFrame(frame);
+    _frames[frame] = texture;
+    if (frame == currentFrame()) showFrame();
 }
 
 double ClipMini::getFrameDuration(int frame) const

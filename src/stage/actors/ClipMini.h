@@ -11,8 +11,13 @@ public:
     /// Starts over on other frames: playing, looping, each frame as long as the rate says.
     void replaceTextures(std::vector<Ref<Texture>> textures, double fps = 12);
 
+    /// A duration below 0 stands for the rate's.
+    void addFrame(const Ref<Texture>& texture, double seconds = -1) { addFrameAt(numFrames(), texture, seconds); }
+    void addFrameAt(int frame, const Ref<Texture>& texture, double seconds = -1);
     /// The number of the shown frame stays.
     void removeFrameAt(int frame);
+    Texture* getFrameTexture(int frame) const;
+    void setFrameTexture(int frame, const Ref<Texture>& texture);
     double getFrameDuration(int frame) const;
     void setFrameDuration(int frame, double seconds);
 
