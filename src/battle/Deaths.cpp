@@ -208,6 +208,7 @@ void Deaths::endFight(bool isWon)
         army->_order = Order::Wait; // nobody runs on into his own cheers
     }
     _battle.jobs->combo.letGo();
+    _battle.jobs->hits.tellCombo(); // no time is left for it to end
     Common::isBattleOver = true;
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
     _battle.jobs->clocks.stopFight();

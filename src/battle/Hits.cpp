@@ -106,17 +106,12 @@ void Hits::stop(HeroClip& army, int ms)
     if (_battle._myHero == &army || Common::isComboSkill) showCombo();
 }
 
-void Hits::breakIce(HeroClip& foe)
-{
-    if (_battle.jobs->marks.remove(&foe, Mark::Ice)) foe._isNotAllowAction = false;
-}
-
 void Hits::strike(const Blow& blow, HeroClip& foe)
 {
     HeroClip& army = blow.attacker;
     blow.victims.push_back(&foe);
     bool freezes = blow.kind == Blow::Skill && (army._roleId == HeroClass::Archer || army._actionType == Attack_36);
-    if (!freezes) breakIce(foe);
+    if (!freezes && _battle.jobs->marks.remove(&foe, Mark::Ice)) foe._isNotAllowAction = false;
     Common::gpuStage->mainRender->addAtkEffect(blow.spark, foe._centerX(), foe._centerY(), blow.sound, 12, blow.angle);
 
     double factor = critFactor(army, chance());
@@ -180,12 +175,17 @@ void Hits::showCombo() const
     root.loadHitLab(Common::screenWidth - root._movieSprite->x(), kY, _battle._nowHitNum, NumSprite::Combo);
 }
 
+void Hits::tellCombo() const
+{
+    if (Common::series == Series::Elite) ChapterTaskTip::instance().submitHitCount(_battle._nowHitNum);
+}
+
 void Hits::step()
 {
     constexpr double kFade = 0.07;
     if (++_idleFrames == kComboEnds) {
         Common::gpuStage->mainRender->hideHitFont();
-        if (Common::series == Series::Elite) ChapterTaskTip::instance().submitHitCount(_battle._nowHitNum);
+        tellCombo();
         _battle._nowHitNum = 0;
     }
     for (const auto& shadow : _shadows) shadow->setAlpha(shadow->alpha() - kFade);

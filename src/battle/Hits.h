@@ -33,15 +33,15 @@ public:
     void attackAction(HeroClip* army);
     void skillAction(SkillClip* clip, HeroClip* owner);
     void strike(const Blow& blow, HeroClip& foe);
-    void breakIce(HeroClip& foe);
     static bool isTarget(const HeroClip& army); ///< can be struck at all
 
     void blackHoleAction(SkillClip* clip);
     void blackHoleAction2(HeroClip* army, double k);
     void reSetPos(int camps);
     void addBigShadow(HeroClip* army);
-    void step();  ///< the combo breaks, after-images fade
-    void clear(); ///< for the next record
+    void step();            ///< the combo breaks, after-images fade
+    void tellCombo() const; ///< to the goal of an elite stage
+    void clear();           ///< for the next record
 
 private:
     void reward(const Blow& blow, int damage);

@@ -119,7 +119,6 @@ bool Projectiles::meets(ArrowClip& arrow, HeroClip& foe)
 
 void Projectiles::arrowAction(ArrowClip& arrow, HeroClip& foe)
 {
-    _battle.jobs->hits.breakIce(foe);
     HeroClip& shooter = *arrow._heroMovie.get();
     _battle.jobs->hits.strike({Blow::Arrow, shooter, shooter._skillObj, arrow._atkEffect, arrow._atkEffectSound,
                                arrow._atkEffectAngle, arrow._atkObjArr},

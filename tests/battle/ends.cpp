@@ -14,6 +14,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
+#include "platform/ui/Label.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/Guide.h"
 
@@ -273,6 +274,23 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     EXPECT_EQ(health(), 1);
     EXPECT_FALSE(ChapterTaskTip::instance().parent());
     EXPECT_FALSE(main->root()->child("starTimeDown"));
+}
+
+TEST_F(FightEnds, countsTheComboThatTheLastBlowBelongsTo)
+{
+    enterTown();
+    Common::series = Series::Elite;
+    push(20023, Value::record({{"TaskSortId", 102}, {"NeedNum", 30}, {"Info", "连击不断"}, {"Des", "{0}/30"}}));
+    push(10655, kLastStreet);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    const std::string& goal = static_cast<Label*>(ChapterTaskTip::instance().childAt(1))->text();
+    EXPECT_NE(goal.find("未达成"), goal.npos);
+    battle()._battleInfo.set("NowRound", 99); // no wave follows
+    battle()._nowHitNum = 30;
+    for (HeroClip* foe : battle()._enemyArmyArr)
+        if (!foe->_isDead) kill(leader(), *foe);
+    step(0.1);
+    EXPECT_NE(goal.find("已达成"), goal.npos) << goal;
 }
 
 TEST_F(FightEnds, leavingATrialIsNoDefeat)
