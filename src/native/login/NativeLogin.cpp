@@ -4,7 +4,6 @@
 #include "data/LocalStorageSession.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "native/Drift.h"
 #include "native/login/LoginProgressBar.h"
 #include "native/login/RebootBox.h"
 #include "native/login/ServerListBox.h"
@@ -12,6 +11,7 @@
 #include "native/login/TestBox.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
+#include "native/sdk/RuvoSdk.h"
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"
 #include "platform/io/Settings.h"
@@ -33,7 +33,7 @@ NativeLogin::NativeLogin()
 
 void NativeLogin::build()
 {
-    layBackground();
+    add(make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture()));
 
     _loginBox = make<Container>();
     _loginBox->setScaleX(Common::screenWidth / kBoxWidth);
@@ -79,32 +79,6 @@ void NativeLogin::build()
         setTouchable(true);
         if (isUsable && _loginBox->visible()) StartMark::set(StartMark::kLogin);
     });
-}
-
-/// Clouds pass behind the hero, who breathes in his leap and the circles with him, and petals before all.
-void NativeLogin::layBackground()
-{
-    constexpr double kFloat = 6, kBreath = 2.4;
-    auto backdrop = make<Backdrop>(nativePicture(BACKGROUND_ID, "cg")->texture());
-    auto lay = [&](const char* name, double x, double y) { // pixels of the whole picture
-        auto picture = nativePicture(BACKGROUND_ID, name);
-        double scale = backdrop->texture() ? Backdrop::kPlace.width / backdrop->texture()->width() : 1;
-        picture->setScale(scale);
-        picture->move(Backdrop::kPlace.x + x * scale, Backdrop::kPlace.y + y * scale);
-        add(picture);
-        return picture;
-    };
-    add(backdrop);
-    auto clouds = make<Drift>(Drift::Clouds);
-    add(clouds);
-    auto hero = lay("hero", 473, 270), left = lay("light", 313, 696), right = lay("light", 903, 691);
-    clouds->also = [=, y = hero->y()](double time) {
-        double breath = std::sin(time * 2 * std::numbers::pi / kBreath);
-        hero->setY(y + kFloat * breath);
-        for (const auto& light : {left, right}) light->setAlpha(0.35 - 0.3 * breath);
-    };
-    _title = lay("title", 465, 158);
-    add(make<Drift>(Drift::Petals));
 }
 
 void NativeLogin::whenBuilt(Object* owner, Call call)
@@ -181,12 +155,15 @@ void NativeLogin::clearSrever()
 {
     _serverList = _userList = _lastLoginServer = {};
     if (_nowServer) _nowServer->setVisible(false);
-    if (_serverLayer) { // shows the old account's heroes
-        showServerList(false);
-        std::exchange(_serverLayer, nullptr)->removeFromParent(true);
-    }
+    if (auto list = std::exchange(_serverLayer, nullptr))
+        list->removeFromParent(true); // shows the old account's heroes
     if (!_request || _request->disposed()) return;
     endRequest(); // it asks for the account that has left
+}
+
+void NativeLogin::doLogin()
+{
+    whenBuilt(this, [this] { _testBox->login(); });
 }
 
 void NativeLogin::endRequest()
@@ -229,7 +206,7 @@ void NativeLogin::showMaintenance()
 
 void NativeLogin::openServerList()
 {
-    if (_serverLayer) return showServerList(true);
+    if (_serverLayer) return _serverLayer->setVisible(true);
     _serverLayer = make<Container>();
     auto mask = make<Wide<Quad>>(kBoxWidth, kBoxHeight, 0x000000);
     mask->setAlpha(0.5);
@@ -240,23 +217,15 @@ void NativeLogin::openServerList()
     box->setData(_serverList, _userList);
     box->setLastLoginInfo(_lastLoginServer);
     listen(box.get(), "selectedServer", this, [this](Event& event) {
-        showServerList(false);
+        _serverLayer->setVisible(false);
         chooseServer(event.data);
     });
     _serverLayer->add(box);
 
-    auto close = nativeButton(RESOURCE_ID, "close", this, [this] { showServerList(false); });
+    auto close = nativeButton(RESOURCE_ID, "close", this, [this] { _serverLayer->setVisible(false); });
     close->move(box->x() + 730, box->y() - 10);
     _serverLayer->add(close);
     _loginBox->add(_serverLayer);
-    showServerList(true);
-}
-
-/// One title at a time.
-void NativeLogin::showServerList(bool shown)
-{
-    _serverLayer->setVisible(shown);
-    _title->setVisible(!shown);
 }
 
 void NativeLogin::enterGame()
@@ -266,7 +235,7 @@ void NativeLogin::enterGame()
     if (!isOpen()) return showMaintenance();
     if (!Common::socketConn->isConnect()) return connectServer(); // the line broke, and the player had put it off
     setTouchable(false);
-    _isSdk ? sdkLogin() : normalLogin();
+    _isSdk || !RuvoSdk::_openId.empty() ? sdkLogin() : normalLogin();
     Common::gameMain->jobs->natives.addLoading();
     LocalStorageSession::localStorageSession().setLocalObject(kLastServer, Common::serverId);
     after(this, kLoginPatience, [this] { setTouchable(true); });

@@ -23,6 +23,7 @@ public:
                          int isreg = 1);
     bool startLoad(const std::string& account, const std::string& password, int isreg = 1); ///< the developers' way
     void clearSrever();
+    void doLogin(); ///< what the developers' panel holds, once more
 
     void connectServer(); ///< to the chosen server again
     void normalLogin();
@@ -40,9 +41,7 @@ public:
 
 private:
     void build();
-    void layBackground();
     void whenBuilt(Object* owner, Call call); ///< at once, or as soon as the screen has its pictures
-    void showServerList(bool shown);
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);
     void showServers(const Value& reply);
@@ -63,7 +62,6 @@ private:
     Ref<ServerListRequest> _request;
 
     Ref<Container> _loginBox, _serverLayer, _rebootBox;
-    Ref<Image> _title;
     Ref<ListServerItem> _nowServer;
     Ref<LoginProgressBar> _loadingBox;
     Ref<TestBox> _testBox;

@@ -29,8 +29,8 @@ ServerListBox::ServerListBox()
       _serverList(make<NativeList>(540, 270, std::make_unique<TileLayout>(30)))
 {
     add(nativePicture(NativeLogin::RESOURCE_ID, "loginbg"));
-    _lastServerInfo->move(504, 60); // below the title
-    _lastServerCaption->move(390, 63);
+    _lastServerInfo->move(452, 23);
+    _lastServerCaption->move(338, 26);
     _serverSectionList->move(10, 70);
     _serverList->move(230, 135);
     add(_lastServerInfo);
