@@ -9,9 +9,9 @@ constexpr double kLeft = 227, kColumn = kLeft + 50;
 
 static Store accounts() { return Store(Store::fileOf("userAccount")); }
 
-static void addFrame(Container* to, double x, double y, double width, double height, unsigned color)
+static void addFrame(Container* to, double x, double y, double width, double height, unsigned color, double line = 2)
 {
-    auto frame = make<Quad>(width, height, color, 2);
+    auto frame = make<Quad>(width, height, color, line);
     frame->setTouchable(false);
     frame->move(x, y);
     to->add(frame);
@@ -61,6 +61,7 @@ void TestBox::addButton(const char* text, double x, std::function<void()> tapped
     button->setName(text);
     listen(button.get(), "triggered", this, std::move(tapped));
     add(button);
+    addFrame(this, x, 250, 90, 30, 0x377BD9, 1);
 }
 
 void TestBox::signIn(int isreg)
