@@ -56,8 +56,6 @@ void pagoda(cairo_t* cr, double x, double y, double size, Colour colour, Colour 
     cairo_fill(cr);
 }
 
-} // namespace
-
 void drawMist(cairo_t* cr, double x, double y, double size, Colour colour)
 {
     for (auto [dx, dy, r] : {std::tuple(-0.9, 0.05, 0.5), std::tuple(-0.35, -0.1, 0.7), std::tuple(0.3, -0.04, 0.62),
@@ -71,6 +69,8 @@ void drawMist(cairo_t* cr, double x, double y, double size, Colour colour)
         cairo_restore(cr);
     }
 }
+
+} // namespace
 
 void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed)
 {

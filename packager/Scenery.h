@@ -6,8 +6,5 @@
 /// `hour` is dawn, day, dusk or night; equal seeds give equal mountains.
 void drawScenery(cairo_t* cr, double w, double h, const std::string& hour, unsigned seed);
 
-/// A bank of mist, about 3.4 times as wide as `size`.
-void drawMist(cairo_t* cr, double x, double y, double size, Colour colour);
-
 /// Two ridges along the lower edge and a tower, as quiet as the colour's opacity.
 void drawHills(cairo_t* cr, double w, double h, Colour colour);

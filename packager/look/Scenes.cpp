@@ -23,21 +23,6 @@ void scenery(cairo_t* cr, const Element& e)
 }
 const Kind sceneryKind("scenery", scenery, 300, 200);
 
-// What drifts over a landscape.
-void cloud(cairo_t* cr, const Element& e) { drawMist(cr, e.w / 2, e.h / 2, e.w / 3.4, Colour(0xFFF4EA, 0.9)); }
-const Kind cloudKind("cloud", cloud, 300, 70);
-
-void petal(cairo_t* cr, const Element& e)
-{
-    cairo_move_to(cr, 0, e.h / 2);
-    cairo_curve_to(cr, e.w * 0.25, -e.h * 0.2, e.w * 0.8, 0, e.w, e.h * 0.42);
-    cairo_line_to(cr, e.w * 0.9, e.h * 0.55);
-    cairo_curve_to(cr, e.w * 0.75, e.h * 1.1, e.w * 0.25, e.h * 1.1, 0, e.h / 2);
-    setLinear(cr, 0, 0, e.w, 0, {{0, 0xF58FB0}, {0.5, 0xFFC2D4}, {1, 0xFFEAF0}});
-    cairo_fill(cr);
-}
-const Kind petalKind("petal", petal, 14, 9);
-
 // Grass in the foreground.
 void meadow(cairo_t* cr, const Element& e)
 {

@@ -56,7 +56,7 @@ public:
 
     Ref<Quad> _mask;             ///< over the game while scenes change
     Ref<Container> _cityLoading; ///< the clip that plays meanwhile
-    bool isSceneLoading() const { return _cityLoading && _cityLoading->visible(); }
+    bool isSceneLoading() const { return bool(_cityLoading); }
 
     const std::unique_ptr<kestor::Jobs> jobs;
 

@@ -4,24 +4,18 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Fight.h"
-#include "data/Format.h"
 #include "data/Game.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
-#include "native/Drift.h"
-#include "native/NativeScreen.h"
+#include "native/NativeResourceManager.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
 #include "platform/app/App.h"
-#include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
-#include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "wire/ClientSocket.h"
-
-#include <fmt/format.h>
 
 using namespace kestor;
 
@@ -86,13 +80,6 @@ void Scenes::openParkour(int chapterId)
 
 // The mask ---------------------------------------------------------------------------------------------------
 
-Ref<Quad> Scenes::addMask()
-{
-    auto mask = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
-    _main.root()->add(mask);
-    return mask;
-}
-
 void Scenes::changeWinMovie(bool isLoading)
 {
     _patience->reset();
@@ -108,12 +95,17 @@ void Scenes::addTowerMovie() { cover(true); }
 
 void Scenes::cover(bool isLoading)
 {
-    if (!_main.root() || _main._mask) return;
-    if (!_main.isSceneLoading()) showCityLoading();
-    _main._mask = addMask();
-    if (!Common::cityWin) return;
-    Common::cityWin->_isLoading = isLoading;
-    Common::cityWin->_loadingNum = 0;
+    MainRender* root = _main.root();
+    if (!root) return;
+    if (!_main._mask) {
+        showCityLoading();
+        _main._mask = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
+        if (Common::cityWin) {
+            Common::cityWin->_isLoading = isLoading;
+            Common::cityWin->_loadingNum = 0;
+        }
+    }
+    root->add(_main._mask.get());
 }
 
 /// Nobody sees or touches half a scene.
@@ -126,9 +118,10 @@ static bool isComing()
 
 bool Scenes::fadeMask()
 {
+    Quad* mask = _main._mask;
+    _main.root()->add(mask); // over what has opened meanwhile
     if (isComing()) return false;
     // The town waits for the one frame between 0 and 0.1.
-    Quad* mask = _main._mask;
     mask->setAlpha(mask->alpha() - 0.9);
     if (mask->alpha() < 0.45) hideCityLoading();
     if (mask->alpha() <= 0) removeWinMovie();
@@ -154,87 +147,23 @@ void Scenes::removeWinMovie()
     App::instance().returnMemory(); // the last scene has gone
 }
 
-/// Under everything native.
+/// In the corner of the device, under everything native.
 void Scenes::showCityLoading()
 {
-    if (!_main._cityLoading) readCityLoading();
-    auto tips = split(selectLanguage("LoginInfo"), "&");
-    if (_tip) _tip->setText(tips[size_t(chance() * double(tips.size()))]);
-    if (_clip) _clip->rewind();
-    _main._cityLoading->setVisible(true);
-    _main.addAt(_main._cityLoading, 0);
-}
-
-/// Decoded beside the frames: the next scene loads meanwhile.
-static void showEmbedded(Image* image, const std::string& name, std::function<void()> then = [] {})
-{
-    Bitmap::decode(image, Files::readPackagedNow("image/embedded/" + name + ".png").value_or(""),
-                   [=](const Ref<Bitmap>& picture) {
-                       image->setTexture(picture ? picture->texture() : nullptr);
-                       then();
-                   });
-}
-
-/// Two run with the wind, now closer, now further apart.
-static void addRunners(Container& road, Drift& wind)
-{
-    constexpr int kTeam = 2, kPoses = 6;
-    constexpr double kPosesASecond = 10, kApart = 170, kSway = 14, kTop = 172;
-    std::vector<Image*> runners;
-    for (int i = kTeam; i > 0; --i) {
-        runners.push_back(road.add(make<Image>()));
-        runners.back()->setY(kTop);
-        runners.back()->show({}); // never the whole strip
-        showEmbedded(runners.back(), fmt::format("runner{}", i));
-    }
-    wind.also = [runners](double time) {
-        for (int i = 0; i < kTeam; ++i) {
-            const Texture* poses = runners[i]->texture();
-            if (!poses) continue;
-            double width = poses->width() / kPoses;
-            int pose = int(time * kPosesASecond + 2 * i) % kPoses;
-            runners[i]->show({pose * width, 0, width, poses->height()});
-            runners[i]->setX((Common::screenWidth - kApart * (1 - 2 * i) - width) / 2 + kSway * std::sin(time + 2 * i));
-        }
-    };
-}
-
-/// Whoever waits for the clip to go asks its box, which stands at once.
-void Scenes::readCityLoading()
-{
-    _main._cityLoading = make<Container>();
-    auto road = make<Container>(); // with its tip, over the whole picture of the game
-    road->add(nativeMask(1));
-    auto journey = road->add(make<Container>());
-    journey->setVisible(false); // nothing drifts in the dark before the sky is there
-    showEmbedded(journey->add(make<Backdrop>()), "road", [=] { journey->setVisible(true); });
-    auto clouds = make<Drift>(Drift::Clouds);
-    journey->add(clouds);
-    addRunners(*journey, *clouds);
-    journey->add(make<Drift>(Drift::Petals));
-    _tip = make<TextNode>("", TextFormat{.size = 20, .align = Align::Center});
-    _tip->setFixedWidth(Common::screenWidth);
-    _tip->setY(406);
-    road->add(_tip);
-    // Not beneath the game, where the login screen wouldn't cover it.
-    Rect place = GpuStage::viewPort();
-    double scale = place.width / Common::screenWidth;
-    road->setScale(scale);
-    road->move(place.x, place.y);
-    _main._cityLoading->add(road);
-    NativeResourceManager::loadModuleMovie(_main._cityLoading, "movie/CityLoading", [=, this](const Ref<Movie>& clip) {
+    _main._cityLoading = make<Container>(); // whoever waits for the clip to go asks its box, which stands at once
+    Container* box = _main._cityLoading;
+    _main.addAt(box, 0);
+    NativeResourceManager::loadModuleMovie(box, "movie/CityLoading", [box](const Ref<Movie>& clip) {
         if (!clip) return;
-        _clip = clip;
-        clip->setScale(scale);
-        clip->move(place.right() - 50 - clip->width(), place.bottom() - 50 - clip->height());
-        _main._cityLoading->add(clip);
+        constexpr double kFromEdge = 50;
+        const Screen& screen = Screen::instance();
+        clip->setScale(GpuStage::viewPort().width / Common::screenWidth);
+        clip->move(screen.fullWidth() - clip->width() - kFromEdge, screen.fullHeight() - clip->height() - kFromEdge);
+        box->add(clip);
     });
 }
 
-/// Its pictures go with it: they are large, and soon read again.
 void Scenes::hideCityLoading()
 {
     if (auto box = std::exchange(_main._cityLoading, nullptr)) box->removeFromParent(true);
-    _clip = nullptr;
-    _tip = nullptr;
 }

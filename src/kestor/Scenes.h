@@ -1,11 +1,10 @@
 #pragma once
 
-#include "platform/display/Movie.h"
+#include "platform/display/Image.h"
 #include "platform/time/Timer.h"
 
 class Kestor;
 struct Fight;
-class TextNode;
 
 namespace kestor
 {
@@ -29,14 +28,10 @@ public:
 private:
     void cover(bool isLoading);
     void late();
-    Ref<Quad> addMask();
     void showCityLoading();
-    void readCityLoading();
     void hideCityLoading();
 
     Kestor& _main;
-    Ref<Movie> _clip; ///< plays while scenes change
-    Ref<TextNode> _tip;
     Ref<Timer> _patience = make<Timer>(5s, 3); ///< with a scene that doesn't come
 };
 

@@ -263,8 +263,9 @@ StarCountdown::StarCountdown(const std::vector<int>& seconds)
         showSeconds();
     });
     listen(this, "enterFrame", this, [this] {
-        takePlace();
-        hold(Common::gameMain && Common::gameMain->isSceneLoading());
+        bool isCovered = Common::gameMain && Common::gameMain->isSceneLoading();
+        if (!isCovered) takePlace();
+        hold(isCovered);
     });
     nextStar();
 }

@@ -4,7 +4,7 @@
 #include "platform/time/Tween.h"
 
 /// Messages, power, reward and tips: what needs no answer stands in the middle, and earlier lines make room upwards.
-/// While the loading picture covers the scene nobody reads them: their time stands still.
+/// While the mask covers the scene nobody reads them: their time stands still.
 class Notices : public Container
 {
 public:

@@ -210,7 +210,7 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
     EXPECT_TRUE(peer->connected());
 }
 
-/// Told before the loading picture comes or under it: it can be read afterwards, and then it leaves.
+/// Told before the mask comes or under it: it can be read afterwards, and then it leaves.
 TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
 {
     enterGame();
@@ -229,17 +229,15 @@ TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
         {"power", [&] { main->root()->playCombatPowerEffect(12, "down"); }},
     };
     step(6);
-    main->_cityLoading = make<Container>();
-    main->_cityLoading->setVisible(false);
     for (const auto& [what, tell] : cases)
         for (bool isBefore : {true, false}) {
             const Container& lines =
                 what == std::string("gain") ? static_cast<Container&>(*Common::itemMovie) : *main->root()->notices;
             if (isBefore) tell(), step(0.35);
-            main->_cityLoading->setVisible(true);
+            main->_cityLoading = make<Container>();
             if (!isBefore) tell();
             step(6);
-            main->_cityLoading->setVisible(false);
+            main->_cityLoading = nullptr;
             step(0.35);
             ASSERT_EQ(lines.count(), 1) << what << isBefore;
             EXPECT_GT(lines.childAt(0)->alpha(), 0.7) << what << isBefore;
