@@ -20,13 +20,28 @@ void login(Peer& peer, const Request& request)
     peer.push(10001, userInfo(peer));
 }
 
+/// What the client celebrates, or what leads its windows elsewhere.
+Value standing(Peer& peer)
+{
+    return Value::record({{"UserGuildId", peer.player["UserGuildId"]}, {"VipLv", peer.player["VipLv"]}});
+}
+
+/// Whoever asks the next thing has heard it.
+const AfterAnswer heard{[](Peer& peer) {
+    peer.memory.set("heard", peer.memory["told"]);
+    peer.memory.set("told", standing(peer));
+}};
+
 /// What was said into the broken line is said again.
 void takeBack(Peer& peer, const Request&)
 {
     peer.push(10099, 0);
     Value purses = Value::record();
-    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "UserGuildId", "VipLv"})
+    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp"})
         purses.set(purse, peer.player[purse].toInt());
+    Value now = standing(peer), heard = peer.memory["heard"];
+    for (const std::string& name : now.keys())
+        if (heard.isRecord() && !(heard[name] == now[name])) purses.set(name, now[name]);
     changeAll(peer, purses);
     tellHeroes(peer);
     peer.push(10604, taskList(peer));

@@ -165,10 +165,9 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
 void Messages::refreshData(const Value& values)
 {
     for (const std::string& name : values.keys()) {
-        int oldVipLv = Common::vipLv, oldGuild = Common::userGuildId;
+        int oldVipLv = Common::vipLv;
         if (!writeCommon(name, values[name])) continue;
-        if (name == "userGuildId" && Common::userGuildId == oldGuild) continue; // he goes on where he was
-        if (name == "vipLv" && Common::vipLv != oldVipLv) {
+        if (name == "vipLv") {
             Common::vipWin.refresh();
             Common::cityWin.refresh();
             openVipUpGradeWindow(oldVipLv, Common::vipLv);
@@ -266,7 +265,7 @@ void Messages::refreshDaily(const Value& tasks)
     mergeRows(sharedRows(Common::dailyTaskList), tasks, "TaskId",
               [](const Value& task) { return task["UserTaskId"].toInt() == 0; });
     if (Common::cityWin && Common::cityWin.window()->visible())
-        Common::cityWin->jobs->hud.refreshDaily(city::hasAny(Common::dailyTaskList, "IsFinish"));
+        Common::cityWin->jobs->hud.refreshDaily(!tasks.empty() && city::hasAny(Common::dailyTaskList, "IsFinish"));
     if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);
 }
 
