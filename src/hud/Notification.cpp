@@ -28,7 +28,7 @@ Notification::Notification()
     setTouchable(false);
     setVisible(false);
     setAlpha(0);
-    move(int(Common::screenWidth - _width) / 2, 134);
+    move(int(Common::screenWidth - _width) / 2, 112);
 }
 
 void Notification::addTextToQueue(const std::string& text, int priority, bool isHTML)
