@@ -50,6 +50,7 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     EXPECT_FALSE(isReady(5));
     step(0.1);
     step(8);
+    ASSERT_TRUE(wait([&] { return stands(); }));
     EXPECT_TRUE(isReady(5)) << "it went on while somebody else led";
     press("skillBt5");
     EXPECT_EQ(leader()._actionType, ActionType::Attack_21);

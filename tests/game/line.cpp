@@ -23,6 +23,7 @@
 #include "windows/goals/Story.h"
 #include "windows/goods/Bag.h"
 #include "windows/goods/Shop.h"
+#include "windows/goods/VipUpGrade.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/social/Chat.h"
 #include "windows/social/Mail.h"
@@ -273,6 +274,10 @@ TEST_F(LostAnswer, aVipCardCounts)
     lose(10404, [&] { tap("useItemBt"); });
     EXPECT_EQ(bagRow(kCard) >= 0, owned(*peer, kCard) > 0);
     EXPECT_EQ(Common::vipLv, peer->player["VipLv"].toInt());
+    ASSERT_TRUE(Common::vipUpGradeWin);
+    Common::vipUpGradeWin.window()->closeWin();
+    lose(20006, [] { DataSendPack::SendData(20006); });
+    EXPECT_FALSE(Common::vipUpGradeWin) << "he has been told";
 }
 
 TEST_F(LostAnswer, aPaidTaskIsFinished)

@@ -33,6 +33,11 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         ASSERT_TRUE(Common::cityWin);
         // The town shines through for one frame, then the mask has gone.
         main->jobs->scenes.changeWinMovie(true);
+        auto late = make<Container>();
+        main->root()->add(late);
+        step();
+        EXPECT_LT(main->root()->indexOf(late), main->root()->indexOf(main->_mask)) << "nobody sees half a scene";
+        late->removeFromParent(true);
         while (Common::cityWin->_isLoading) step();
         step();
         ASSERT_TRUE(main->_mask);
