@@ -87,7 +87,8 @@ void Casting::doAttackAction()
     Ref<HeroClip> leader = _battle._myHero.get();
     if (!leader || !leader->mayAct()) return;
     int now = leader->_actionType;
-    if (now == Wait || now == Run || now == Jump) {
+    bool lurks = now == Wait2 && leader->_roleId != HeroClass::Mage; // who has no power left strikes his way out
+    if (now == Wait || now == Run || now == Jump || lurks) {
         if (leader->_isJumping && std::exchange(leader->_isJumpAtkYet, true)) return;
         leader->changeAction(BattleFun::autoStartHitNum(leader->_roleId, leader->_isJumping));
     } else if (leader->_actionList && leader->_currentFrame > int(leader->_actionList->size()) - kGoOnFrame) {

@@ -4,6 +4,7 @@
 #include "battle/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "server/State.h"
 
 class SkillButtons : public FightTest
 {
@@ -81,4 +82,24 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     press("skillBt3", 0.5);
     EXPECT_TRUE(hasAimed && stands()) << "who cannot cast it";
     EXPECT_TRUE(isReady(3)) << "and pays nothing";
+}
+
+TEST_F(FightTest, aBlowLeadsOutOfHiding)
+{
+    addHero(*peer, HeroClass::Assassin, 18);
+    for (const Value& hero : peer->player["RoleList"]) {
+        bool leads = hero["RoleId"] == HeroClass::Assassin;
+        hero.set("Position", int(leads));
+        hero.set("IsHead", leads);
+    }
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+    leader().changeAction(ActionType::Wait2);
+    step(0.5);
+    ASSERT_EQ(leader().alpha(), 0.5);
+    heroOf(HeroClass::Assassin)->setNowMp(0);
+    press("skillBt1");
+    EXPECT_EQ(leader()._actionType, ActionType::Attack_3);
+    EXPECT_EQ(leader().alpha(), 1);
 }
