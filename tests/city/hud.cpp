@@ -240,6 +240,12 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     EXPECT_EQ(left(), "06:00");
 }
 
+TEST_F(Hud, theLeadersHeadOpensTheLineUp)
+{
+    tap("leaderImg");
+    EXPECT_EQ(said(), "Team ; ");
+}
+
 TEST_F(Hud, newEquipmentFliesAway)
 {
     Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
