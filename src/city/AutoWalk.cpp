@@ -9,7 +9,6 @@
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kit/GuideRows.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -105,10 +104,11 @@ void AutoWalk::goOn()
 
 void AutoWalk::autoAiMoveNext()
 {
+    cancel(_next);
     Hero* leader = _city._myHero.get();
     if (!_city._isinitComplete) return; // a fight takes over
-    if (!leader) {
-        after(&_city, 2s, [this] { autoAiMoveNext(); });
+    if (!leader || Common::newGuideWin.isReady() || Common::bigMapWin) {
+        _next = after(&_city, 1s, [this] { autoAiMoveNext(); });
         return;
     }
     if (!Common::isCityOut || !Common::hasAiOnMyHero) return;
@@ -120,7 +120,7 @@ void AutoWalk::autoAiMoveNext()
         walkTo(*leader, hero);
         Common::isReadyAutoMove = false; // no further on the way to an old task
     }
-    if (leader->_target && !isGuided()) return;
+    if (leader->_target) return;
     store(false);
     _city._automaticBt->setSelected(false);
     leader->changeAction(ActionType::Wait);
@@ -155,16 +155,7 @@ void AutoWalk::stop()
 void AutoWalk::pause()
 {
     stop();
-    if (!std::exchange(_isPaused, true)) waitWhileHeld();
-}
-
-void AutoWalk::waitWhileHeld()
-{
-    after(&_city, 1s, [this] {
-        if (Common::newGuideWin.isReady() || Common::bigMapWin) return waitWhileHeld();
-        _isPaused = false;
-        autoAiMoveNext();
-    });
+    _next = after(&_city, 1s, [this] { autoAiMoveNext(); });
 }
 
 void AutoWalk::closeAi() { Common::hasAiOnMyHero = false; }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/time/Timer.h"
+
 class City;
 
 namespace city
@@ -31,10 +33,9 @@ private:
     void leaveGroup(bool isIntoWild);
     void findRoadOrder(int targetId, int streetId);
     void walkToFirst(int resSortId);
-    void waitWhileHeld();
 
     City& _city;
-    bool _isPaused = false;
+    Delayed _next; ///< way onward, while there is no leader or something holds him
 };
 
 } // namespace city
