@@ -20,9 +20,12 @@ constexpr int kBoxWidth = 245, kCellGap = 15;
 
 void EquipBox::showEquipPick(const Value& equips)
 {
+    _isComing = true;
     EffectQueqeIno::load(&_city, {kShine}, [this, equips] { show(equips); });
     if (Common::newGuideSortId == NewGuideSort::Battle) setNewGuideWindowTop();
 }
+
+bool EquipBox::isOpen() const { return _isComing || _city._pickEquipBox->visible(); }
 
 static Image* addPicture(Container* cell, const Ref<Texture>& texture, double at)
 {
@@ -33,6 +36,7 @@ static Image* addPicture(Container* cell, const Ref<Texture>& texture, double at
 
 void EquipBox::show(const Value& equips)
 {
+    _isComing = false;
     if (_centContainer) _centContainer->removeFromParent(true);
     Container* box = _city._pickEquipBox;
     box->setVisible(true);

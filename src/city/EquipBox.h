@@ -14,6 +14,7 @@ public:
     explicit EquipBox(City& city) : _city(city) {}
     void showEquipPick(const Value& equips);
     void pickEquip();
+    bool isOpen() const;
 
 private:
     void show(const Value& equips);
@@ -21,6 +22,7 @@ private:
 
     City& _city;
     Weak<Container> _centContainer; ///< a cell for each piece
+    bool _isComing = false;         ///< its effect loads
 };
 
 } // namespace city

@@ -131,8 +131,9 @@ bool NewGuide::isLost() const
 
 bool NewGuide::mayBegin() const
 {
-    return !_isHeld && Common::isLoginFinish && Common::cityWin && !Common::cityWin->_isLoading && Common::step >= 1 &&
-           Common::newGuideSortId > 0;
+    const City* city = Common::cityWin.get();
+    bool isFree = city && !city->_isLoading && !city->jobs->equips.isOpen(); // what was won is taken first
+    return !_isHeld && Common::isLoginFinish && isFree && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 
 void NewGuide::begin()

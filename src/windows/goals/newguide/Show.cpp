@@ -137,7 +137,7 @@ void NewGuide::lock()
     bool isTapped = _until == "tap";
     bool isComing = _target && Clock::now() - _shownAt < kWay;
     bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
-    setTouch(_row["IsLockUI"].toInt() == 1 && goesOn);
+    setTouch(visible() && _row["IsLockUI"].toInt() == 1 && goesOn);
 }
 
 void NewGuide::setTouch(bool isTouch)
