@@ -155,8 +155,10 @@ void Lessons::startNewGuide()
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
     auto goOn = [] {
-        if (Common::battleWin) Common::battleWin->jobs->lessons.resume();
         Common::getNewGuideSkillArr = Value::list();
+        if (!Common::battleWin) return;
+        Common::battleWin->jobs->lessons.resume();
+        Common::battleWin->jobs->autoBattle.initAutomaticBt();
     };
     auto begin = [=, this, first = skills[0]] {
         hold();

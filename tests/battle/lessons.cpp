@@ -100,6 +100,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     Common::newGuideSortId = Common::step = 0;
     step(0.1);
     EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight stays in his hands";
+    EXPECT_TRUE(find("automaticBt")->visible()) << "unless he says so";
     battle().jobs->pauses.removeEmeyLister(); // or a blow may stop him
     step(0.5);
     double x = leader()._centerX();
