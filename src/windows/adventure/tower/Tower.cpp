@@ -7,6 +7,7 @@
 #include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
@@ -46,7 +47,7 @@ void Tower::initialize()
     _ladder = make<TowerLadder>(this, [this](int floor) { touched(floor); });
     _towerStoreyBox->add(_ladder);
     setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, [this](int box) { return _ladder->box(box); }},
-                        {"selectRole1", [this] { selectRole(1); }},
+                        {"selectRole1", [this] { selectTeam(); }},
                         {"selectRole2", [this] { selectRole(2); }},
                         {"selectRole3", [this] { selectRole(3); }},
                         {"fightTowerBt", [this] { fightTower(); }}});
@@ -110,6 +111,14 @@ void Tower::openFightHeroBox()
     _team.offer([](int) { return true; }); // who has fallen, too: the server decides
     for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
     openBox(_fightHeroBox, {.darkness = 0.6, .closesBeside = false});
+}
+
+/// The lesson chooses once: the partners of the first hero come along.
+void Tower::selectTeam()
+{
+    selectRole(1);
+    for (const RoleObj* hero : team())
+        if (int(_team.classes().size()) < kPlaces) selectRole(hero->RoleId);
 }
 
 void Tower::closeChooseWin() { closeBox(_fightHeroBox); }

@@ -33,6 +33,7 @@ private:
     void show(const Value& tower);
     void showFloor(int floor);
     void touched(int floor);
+    void selectTeam();
     void start(int battleId, const std::vector<int>& team);
     void report(const Value& rows);
     void buyReset(bool asksPrice);
