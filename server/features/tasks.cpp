@@ -70,7 +70,9 @@ void finishTask(Peer& peer, const Line& line)
     if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
     peer.push(10602, taskMarks(peer));
     bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
-    if (isInTown && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool()) teach(peer, false, false);
+    bool isTaught = peer.player["Step"].toInt() > 0; // let that end
+    if (isInTown && !isTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
+        teach(peer, false, false);
 }
 
 /// Talks and stories end their task at once; what has to be done more often is handed in.
