@@ -132,7 +132,9 @@ void GuideHooks::clickTaskNew()
 
 void GuideHooks::taskNewGuide()
 {
-    if ((Common::nowTaskId == 2 || Common::nowTaskId == 3) && !Common::isCityOut) { // there the way leads on
+    bool isFirstWay = Common::nowTaskId == 2 || Common::nowTaskId == 3;
+    bool isDone = _city.jobs->tasks.firstTask()["IsFinish"].toBool();
+    if (isFirstWay && !isDone && !Common::isCityOut) { // there the way leads on
         closeGuide();
         raise();
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();

@@ -3,6 +3,7 @@
 #include "city/Jobs.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
+#include "kestor/Jobs.h"
 #include "kit/GuideRows.h"
 #include "server/Tasks.h"
 #include "windows/bonus/PetStore.h"
@@ -334,6 +335,7 @@ TEST_F(Beginner, missesNoLesson)
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
+    EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "nobody has to go alone";
 }
 
 /// No lesson that is a fight breaks in.
@@ -347,6 +349,57 @@ TEST_F(Beginner, goesToWhoeverWaitsForHim)
     peer->player.set("Task", kStage);
     city().jobs->streets.worldJump(103);
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
+}
+
+/// What a task has brought is taken first, and the next one waits for the lesson's end.
+TEST_F(Beginner, learnsWhenHisHandsAreFree)
+{
+    constexpr int kWon = 9, kSword = 1112;
+    enterAt(7, kWon);
+    knowAllBut(Sort::ComboSkill);
+    stageWon(*peer, 9, 3);
+    gain(*peer, Value::record({{"goods", kSword}}));
+    change(*peer, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
+    step(2);
+    ASSERT_TRUE(Common::newGuideWin);
+    EXPECT_FALSE(guide().visible());
+    tap("pickEquipBt");
+    EXPECT_TRUE(wait([&] { return finger(); }));
+    city().jobs->protocol.sendFinishTask(57, {});
+    step(1), settle();
+    EXPECT_EQ(mainTask(*peer), 957);
+    EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
+}
+
+TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
+{
+    constexpr int kFirstStage = 2;
+    enterAt(3, kFirstStage);
+    ASSERT_TRUE(wait([] { return Common::newGuideSortId == Sort::Task2; }));
+    guide().closeWin();
+    stageWon(*peer, 7, 3);
+    goToStreet(3);
+    step(2);
+    EXPECT_FALSE(Common::newGuideWin);
+}
+
+/// Between two fights that he leaves to his heroes.
+TEST_F(Beginner, standsStillForALessonOnHisWay)
+{
+    enterAt(12, 12);
+    for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
+    for (const Value& hero : peer->player["RoleList"]) hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
+    knowAllBut(Sort::ChangeTeam);
+    peer->memory.set("beaten", Value::record({{"7", 7}, {"8", 8}}));
+    Common::hasAiOnMyHero = true;
+    main->jobs->lifecycle.setAiState();
+    city().jobs->streets.worldJump(701);
+    ASSERT_TRUE(wait([&] { return Common::streetId == 7 && finger(); }));
+    step(5), settle();
+    EXPECT_EQ(Common::streetId, 7);
+    EXPECT_EQ(walk(), "bigHeadPic, roleInfoBg2, roleInfoBg4 11600 11600, closeBt");
+    EXPECT_TRUE(Common::hasAiOnMyHero);
+    EXPECT_TRUE(wait([] { return Common::streetId == 8; }));
 }
 
 /// He left in the fight that had brought him there.
