@@ -70,8 +70,9 @@ void finishTask(Peer& peer, const Line& line)
     if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
     peer.push(10602, taskMarks(peer));
     bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
-    bool isTaught = peer.player["Step"].toInt() > 0; // let that end
-    if (isInTown && !isTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
+    bool isNewTaught = peer.player["Step"].toInt() > 0 && // a new function's first lesson is to end
+                       !part(peer, "Lessons").has(peer.player["NewGuideSortId"].toText());
+    if (isInTown && !isNewTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
         teach(peer, false, false);
 }
 

@@ -104,6 +104,7 @@ protected:
         if (Common::battleReportWin.isReady())
             for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt", "btn_backCity1Bt"})
                 if (Node* button = shown(way)) return tap(button);
+        if (Node* take = inStreet() ? shown("pickEquipBt") : nullptr) return tap(take);
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
         bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;
         bool isWaiting = !fights || (!nearestFoe() && Common::fight.kind == BattleKind::Guide);

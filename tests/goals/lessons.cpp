@@ -357,6 +357,7 @@ TEST_F(Beginner, learnsWhenHisHandsAreFree)
     constexpr int kWon = 9, kSword = 1112;
     enterAt(7, kWon);
     knowAllBut(Sort::ComboSkill);
+    part(*peer, "Lessons").remove(std::to_string(Sort::MoneyTree));
     stageWon(*peer, 9, 3);
     gain(*peer, Value::record({{"goods", kSword}}));
     change(*peer, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});

@@ -73,7 +73,7 @@ void NewGuide::initialize()
     // What was opened before it begins would close again.
     if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
     if (!Common::cityWin) return;
-    Common::cityWin->jobs->tasks.hideFinger();
+    if (visible()) Common::cityWin->jobs->tasks.hideFinger();
     if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
 }
 
