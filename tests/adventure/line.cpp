@@ -20,7 +20,7 @@ protected:
     void SetUp() override
     {
         AdventureTest::SetUp();
-        every(main, 100ms, [this] { watch(); });
+        listen(main, "enterFrame", main, [this] { watch(); }); // a timer would stand still with the fight
     }
     /// Reconnects when he is asked to.
     void watch()
