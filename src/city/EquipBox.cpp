@@ -4,7 +4,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
@@ -64,7 +63,6 @@ void EquipBox::pickEquip()
 {
     _city._pickEquipBt->setVisible(false);
     if (!_centContainer || !_centContainer->count()) return;
-    if (Common::nowTaskId == 3) Common::gameMain->setIsActivate(false); // until the next talk
     after(_centContainer.get(), 100ms, [this] { playEquipPick(); });
 }
 

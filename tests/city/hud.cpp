@@ -248,6 +248,7 @@ TEST_F(Hud, theLeadersHeadOpensTheLineUp)
 
 TEST_F(Hud, newEquipmentFliesAway)
 {
+    Common::nowTaskId = 3; // whatever the main line asks for, the next box can be taken, too
     Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
         city().jobs->equips.showEquipPick(equips);
