@@ -121,6 +121,14 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     press("jobUpBt");
     yes();
     EXPECT_EQ(ownGuild(*peer)["Members"][1]["Post"].toInt(), guild::Elder);
+
+    tapRow("guildMemberList", 1);
+    Common::guildWin->showInfo(); // as after a broken line
+    rest();
+    press("outToBt");
+    yes();
+    EXPECT_EQ(count("guildMemberList"), 1) << "who is expelled leaves the list at once";
+    EXPECT_EQ(text("guildMemberNum"), "1");
 }
 
 TEST_F(GuildRoad, aBrokenLineHoldsNothingUp)

@@ -170,8 +170,8 @@ void Posts::send(Change change)
     tell(13010, {_nowMember["UserId"], int(change)});
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
-    if (change != Expel || rows->indexOf(_nowMember) < 0) return;
-    rows->remove(_nowMember);
+    if (change != Expel) return;
+    rows->removeAt(findRow(rows->list(), "UserId", _nowMember["UserId"])); // the hall may have been read again
     countMembers();
 }
 
