@@ -153,7 +153,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         {"Activities", 0, {event(15)}},
         {"Activities", 0, {event(16)}},
         {"Activities", 0, {event(18)}},
-        {"Activities", 0, {event(20)}},
+        {"Activities", 0, {event(20), [&] { static_cast<TextInput*>(find("txt_moneyNum"))->setText("50"); }}},
         {"Activities", int(UI_SIGN_WINDOW), {}, 12610, {by("writeOldBt")}},
         {"Activities", int(UI_SEVEN_GIFT_WINDOW), {}, 12604, {by("btn_receiveRewardBt")}},
     };

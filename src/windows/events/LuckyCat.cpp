@@ -25,12 +25,13 @@ void LuckyCat::initialize()
 
 void LuckyCat::showInfo(const Value& info)
 {
-    _luckyCatInfo = info;
     int most = info["MaxMoney"].toInt();
+    bool isFirst = _luckyCatInfo.isAbsent(); // read again, what he has typed stays
+    _luckyCatInfo = info;
     info["InfoList"].reverse(); // the last one stands at the top
     _list_billList->setItems(info["InfoList"]);
     _lbl_bigMoneyNum->setText(most);
-    _txt_moneyNum->setText(std::to_string(std::min(most, Common::money)));
+    if (isFirst) _txt_moneyNum->setText(std::to_string(std::min(most, Common::money)));
     recover(info["TimeNum"].toInt());
 }
 
