@@ -108,6 +108,10 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
         double taken = double(std::count(days.begin(), days.end(), 't'));
         EXPECT_NEAR(bar->visible() ? bar->width() : 0, 439 * taken / 7, 1) << days;
     }
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Screen::instance().touch(9, phase, button()->toScreen({phase == TouchPhase::Began ? 20.0 : -30.0, 20}));
+    pass(1);
+    EXPECT_EQ(chosen(), 0) << "the finger has slid off the button";
     peer->reply(12604, Value());
     press(button());
     EXPECT_FALSE(button()->visible()) << "it waits for its answer";

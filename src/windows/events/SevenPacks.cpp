@@ -106,7 +106,8 @@ void SevenPacks::showProgress()
 void SevenPacks::touched(TouchEvent& event)
 {
     const Touch* touch = event.touch(this, TouchPhase::Ended);
-    if (!touch || !_big->visible() || touch->belongsTo(_list_rewardList)) return;
+    if (!touch || !_big->visible()) return;
+    if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it has slid off
     if (touch->belongsTo(_big)) return hide();
     bool isMoving = _big->scaleX() != 1, isOnCards = _list_sevenPacksList->bounds(this).contains(touch->in(this));
     if (!isMoving || !isOnCards) goToNextDay();
