@@ -271,7 +271,7 @@ void ParkourView::hurt(int hpLeft)
 void ParkourView::gameOver()
 {
     if (!road->isJumping()) myHero->changeAction(Stand);
-    Common::gpuStage->mainRender->hideHitFont();
+    NumSprite::clearAllNumSprite(); // nothing moves them any more
     Common::raceGameMoney = _model.eatMoney();
     if (!Common::battleReportWin) openBattleReportWindow(1, 0, false, false);
 }

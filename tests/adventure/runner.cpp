@@ -168,7 +168,10 @@ TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
     EXPECT_TRUE(isRunning() && model().is(HERO_INVINCIBLE));
     EXPECT_LE(rockets, 1);
     EXPECT_EQ(model().myHeroData["NowHp"].toInt(), hp);
-    model().requestGameOver();
+    model().heroStatus &= ~HERO_INVINCIBLE;
+    model().requestSubHeroHP(hp);
+    EXPECT_FALSE(isRunning());
+    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "a number that stands still";
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
     press("btn_raidBackCityBt");
