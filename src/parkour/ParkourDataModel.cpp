@@ -36,6 +36,8 @@ Value ParkourDataModel::layout(int type, int harm)
     return rows;
 }
 
+static const char* countOf(int goods) { return goods == ParkourDataModel::Magnet ? "ItemMagnetNum" : "ItemAegisNum"; }
+
 bool ParkourDataModel::takeRecord(const Value& record)
 {
     for (const Value& hero : record["Infos"])
@@ -47,8 +49,9 @@ bool ParkourDataModel::takeRecord(const Value& record)
     _missiles = Value::list();
     for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
         if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
-    whenLineIsBack(this, [this] { // it may have been taken: then it works
-        if (_asksForGoods) goodsUsed(std::to_string(_asksForGoods));
+    whenLineIsBack(this, [this] { // it may have been taken, if he had one: then it works
+        bool hadOne = initParkourData[countOf(_asksForGoods)].toInt() > 0;
+        goodsUsed(hadOne ? std::to_string(_asksForGoods) : "");
     });
     dispatch(INIT_PARKOUR_DATA);
     return true;
@@ -142,7 +145,7 @@ void ParkourDataModel::requestUseGoods(int goodsId)
 /// A refusal is a number below 0, anything else a text that begins with the item.
 void ParkourDataModel::goodsUsed(const Value& answer)
 {
-    _asksForGoods = 0;
+    if (!std::exchange(_asksForGoods, 0)) return; // the line came back before its answer
     if (answer.isNumber() && answer.toInt() < 0)
         return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
     int goods = Value(split(answer.toText(), ",")[0]).toInt();
@@ -155,8 +158,7 @@ void ParkourDataModel::goodsUsed(const Value& answer)
         start(_invincible);
     }
     start(_magnet);
-    const char* count = goods == Magnet ? "ItemMagnetNum" : "ItemAegisNum";
-    initParkourData.set(count, initParkourData[count].toInt() - 1);
+    initParkourData.set(countOf(goods), initParkourData[countOf(goods)].toInt() - 1);
     dispatch(THE_GOODS_CHANGED);
 }
 

@@ -191,6 +191,21 @@ TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
     steer(0);
 }
 
+TEST_F(Runner, anItemIsCountedOnceWhenTheLineBreaks)
+{
+    enterTown();
+    startRun();
+    for (int had : {2, 0}) {
+        model().initParkourData.set("ItemAegisNum", had);
+        model().requestUseGoods(ParkourDataModel::Shield);
+        main->dispatch(Kestor::LINE_IS_BACK); // nobody knows what has become of it
+        settle();                             // its answer comes after all
+        EXPECT_EQ(model().initParkourData["ItemAegisNum"].toInt(), std::max(had - 1, 0));
+        EXPECT_EQ(model().is(HERO_INVINCIBLE), had > 0);
+        pass(11.5);
+    }
+}
+
 TEST_F(Runner, anItemMeetsTheOneThatWorks)
 {
     enterTown();
@@ -209,9 +224,13 @@ TEST_F(Runner, anItemMeetsTheOneThatWorks)
         auto run = make<ParkourDataModel>();
         run->takeRecord(Value::record({{"Infos", Value::list({Value::record({{"IsHead", true}, {"MaxHp", 9}})})}}));
         run->requestStarting();
-        if (row.working) run->goodsUsed(std::to_string(row.working) + ",0");
+        auto use = [&](int item) {
+            run->requestUseGoods(item);
+            run->goodsUsed(std::to_string(item) + ",0");
+        };
+        if (row.working) use(row.working);
         pass(2.5);
-        run->goodsUsed(std::to_string(row.item) + ",0");
+        use(row.item);
         EXPECT_EQ(run->heroStatus, row.status);
         pass(1.1);
         EXPECT_EQ(run->heroStatus, row.nextSecond);
