@@ -173,6 +173,39 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
     EXPECT_TRUE(isShown("stoneBugBox"));
 }
 
+TEST_F(EventStates, whatWaitsIsTaken)
+{
+    enterTown();
+    auto byTile = [this](const char* name) { press(list(name).row(0)), press("pickWriteGiftBt"); };
+    auto byButton = [this](const char* name, const char* button) { press(partOf(list(name).row(0), button)); };
+    const struct {
+        unsigned panel;
+        const char* list;
+        std::function<void(const char*)> take;
+        const char *request, *mark;
+        Value taken = true;
+    } cases[] = {
+        {UI_FIGHTING_REACH_WINDOW, "battlePointList", byTile, "12616 6|5000; ", "IsReceive"},
+        {UI_CARD_REWARDS_WINDOW, "cardActList", byTile, "12618 7|3; ", "IsReceive"},
+        {UI_PAY_MONEY_WINDOW, "list_PayMoneyList", byTile, "12629 16|60; ", "Status", 2},
+        {UI_MONTH_CARD_WINDOW, "list_MonthCardList", [&](auto name) { byButton(name, "cardBt"); }, "12627 15|1; ",
+         "Status", 2},
+        {UI_DISCOUNT_SALE_WINDOW, "list_commodityList",
+         [&](auto name) { byButton(name, "saleBt"), press("btn_buybuttenBt"); }, "12631 1; ", "IsBuy"},
+    };
+    for (const auto& [panel, name, take, request, mark, taken] : cases) {
+        open(panel);
+        sent();
+        take(name);
+        EXPECT_EQ(sent(), request);
+        EXPECT_EQ(row(name, 0)[mark], taken) << request;
+    }
+    open(UI_FIGHTING_RANK_WINDOW);
+    sent();
+    for (int i = 0; i < 2; ++i) press("pickGiftBt");
+    EXPECT_EQ(sent(), "12614 4; ");
+}
+
 TEST_F(EventStates, aSecondPressPaysNothing)
 {
     enterTown();
