@@ -105,7 +105,7 @@ void TouchInput::letGo(const TouchEvent& event)
     for (const Touch& touch : event.touches) {
         if (touch.id != _finger || touch.phase != TouchPhase::Ended) continue;
         _finger = Touch::kNobody;
-        bool wasHeld = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
+        bool wasHeld = side() || _hud._leftBt->isTouch || _hud._rightBt->isTouch;
         hold(None);
         _hud._joystick->reset();
         hideStick();

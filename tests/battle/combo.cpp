@@ -85,6 +85,23 @@ TEST_F(Combos, leaveNothingOfWhoDiesInHisCloseUp)
     expectIdle();
 }
 
+/// The finger that steers him may go up while everybody stands still.
+TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
+{
+    leader().changeAction(ActionType::Attack_16);
+    step(0.1);
+    leader().changeAction(ActionType::Wait);
+    steer(1);
+    step(0.2);
+    press("firendSkillBt");
+    ASSERT_TRUE(Common::isStop);
+    touch(TouchPhase::Moved, onStage({182, 401}), 1);
+    steer(0);
+    double x = leader().x();
+    ASSERT_TRUE(wait([] { return !Common::isComboSkill; }));
+    EXPECT_NEAR(leader().x(), x, 10);
+}
+
 TEST_F(Combos, bringWhoHasLearnedThem)
 {
     const struct {
