@@ -64,6 +64,7 @@ TEST(Markup, coloursOfTheServerCanBeRead)
         unsigned tone = Tone::of(marked, kInk);
         EXPECT_TRUE(Tone::isDark(tone) && onPaper.insert(tone).second) << std::hex << marked;
     }
+    EXPECT_FALSE(Tone::isDark(0xE037CC)) << "a download's rewards keep their edges before any sky";
 }
 
 TEST(TextLayout, measuresInDesignPixels)

@@ -8,7 +8,7 @@ static int blue(unsigned color) { return color & 0xFF; }
 
 bool Tone::isDark(unsigned color)
 {
-    constexpr int kMiddle = 128 * 10;
+    constexpr int kMiddle = 120 * 10; // pink and bronze are light
     return 3 * red(color) + 6 * green(color) + blue(color) < kMiddle;
 }
 
