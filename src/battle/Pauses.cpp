@@ -4,6 +4,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
+#include "data/Identifiers.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/actors/HeroClip.h"
 
@@ -84,6 +85,8 @@ void Pauses::startAll()
     BattleFun::enabledButton(true);
     for (HeroClip* army : _battle._allArmyArr)
         if (army->_isCanAction) army->playOn();
+    HeroClip* leader = _battle._myHero.get(); // the player may have taken over from the AI meanwhile
+    if (leader && !_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, ActionType::Wait);
 }
 
 } // namespace battle

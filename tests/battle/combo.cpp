@@ -102,6 +102,20 @@ TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
     EXPECT_NEAR(leader().x(), x, 10);
 }
 
+TEST_F(Combos, giveTheButtonsToWhoTakesOverMeanwhile)
+{
+    leader().changeAction(ActionType::Attack_16);
+    step(0.1);
+    battle().automatic();
+    leader().changeAction(ActionType::Wait);
+    battle().firendSkill();
+    ASSERT_TRUE(Common::isStop);
+    battle().automatic();
+    EXPECT_FALSE(battle().skillBt(1)->visible());
+    ASSERT_TRUE(wait([] { return !Common::isComboSkill; }));
+    EXPECT_TRUE(battle().skillBt(1)->visible() && battle().skillBt(1)->isEnabled());
+}
+
 TEST_F(Combos, bringWhoHasLearnedThem)
 {
     const struct {
