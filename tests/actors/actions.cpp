@@ -399,8 +399,10 @@ TEST_F(Actions, skillTablesFollowWhatWasLearned)
 {
     sql("INSERT INTO skill(Id,RoleId,Action,BaseAtk,IsStudy,ContSkillId,IsPassive) VALUES"
         "(1,1,3,5,0,0,0),(2,1,16,6,1,2,0),(3,1,20,7,1,2,0),(4,1,25,8,1,0,0),(5,1,50,9,1,0,1);"
+        "UPDATE skill SET EffPic='glow' WHERE Id=5;"
         "INSERT INTO skillup(SkillId,Lv,IsUp,BaseAtk,Mp) VALUES (2,3,0,60,11),(3,3,0,70,12),(2,1,0,61,1);"
         "INSERT INTO resup(ResId,Lv,BaseAtk,PreLv) VALUES (0,12,33,14)");
+    frames("glow", {{}, {}}, true);
     auto keys = [](const Value& table) {
         auto names = table.keys();
         return Value::list(std::vector<Value>(names.begin(), names.end())).join(" ");
@@ -414,7 +416,7 @@ TEST_F(Actions, skillTablesFollowWhatWasLearned)
     hero->_skillInfos = hero->setSkillInfo(learned);
     EXPECT_EQ(keys(hero->_skillInfos), "1_3 1_16 1_20") << "the head brings its chain, a missing level nothing";
     EXPECT_EQ(hero->skillRow(20)["BaseAtk"].toInt(), 70);
-    EXPECT_EQ(hero->_passiveSkillObj["Id"].toInt(), 5);
+    EXPECT_EQ(hero->getPassSkillMov().size(), 2u);
     hero->changeSkillInfo(0, 16);
     EXPECT_EQ(hero->skillRow(16)["BaseAtk"].toInt(), 60);
     hero->changeSkillInfo(1, 16);

@@ -98,6 +98,7 @@ public:
     Value setSkillInfo(const Value& learned = {});
     void changeSkillInfo(int handsLv, int action);
     std::vector<Ref<Texture>> getDefineEff(const std::string& name) const;
+    std::vector<Ref<Texture>> getPassSkillMov() const { return getDefineEff(_passiveSkillObj["EffPic"].toText()); }
     void clearAllSkill();
 
     // The pool
