@@ -53,6 +53,19 @@ TEST_F(HeroAnswers, theChosenHeadAsksForItsSheetAgain)
     }
 }
 
+TEST_F(HeroAnswers, whatTheHeroBeforeWearsIsLeftAlone)
+{
+    openRole();
+    peer->delay(400ms);
+    tap("heroHead_2");
+    tap("btn_goInsertStone");
+    step(1);
+    settle();
+    EXPECT_FALSE(shows("container_insertStoneBox")) << "it would show one weapon and set gems in another";
+    press("btn_goInsertStone");
+    EXPECT_TRUE(shows("container_insertStoneBox"));
+}
+
 TEST_F(HeroAnswers, anItemAtItsCapShowsItsLevelInTheOpenBox)
 {
     peer->reply(10112, Value::record({{"NeedGameMoney", 5}}));

@@ -88,6 +88,7 @@ void Role::chooseRoleSendData(HeroHeadItem* row)
     DataSendPack::SendData(10102, hero->RoleId, hero->Id);
     _fashions.chooseHero(hero->RoleId);
     _worn.unselect();
+    _worn.setTouchable(false);
 }
 
 void Role::fetch()

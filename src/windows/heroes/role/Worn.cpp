@@ -66,6 +66,7 @@ EquipListItem_Role* Worn::slot(const std::string& name) const
 
 void Worn::showAll(const Value& equips)
 {
+    setTouchable(true);
     _role._nowItem = {};
     _role._container_equipInfoBox->setVisible(false);
     for (const auto& slot : _slots) {
@@ -88,6 +89,12 @@ void Worn::unselect()
 {
     for (const auto& slot : _slots) slot->setIsSelected(false);
     dropAnswers(&_role, 10122); // the recast box would tell of the last item
+}
+
+void Worn::setTouchable(bool touchable)
+{
+    _role._container_equipInfoBox->setTouchable(touchable);
+    for (const auto& slot : _slots) slot->setTouchable(touchable);
 }
 
 int Worn::lowestRank() const

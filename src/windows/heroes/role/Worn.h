@@ -31,6 +31,7 @@ public:
 
     void showAll(const Value& equips); ///< another hero's
     void unselect();
+    void setTouchable(bool touchable);               ///< not while another hero's sheet is on its way
     EquipListItem_Role* slotOf(int equipSort) const; ///< none for a sort outside 1 to 4
     EquipListItem_Role* slot(const std::string& name) const;
     void showEquipInfo(EquipListItem_Role* slot);
