@@ -44,9 +44,10 @@ void list(Peer& peer, const Request& request)
 
 void buy(Peer& peer, const Request& request)
 {
-    constexpr int kGone = -2, kNoCrystals = -1;
-    Value outfit = row(peer, request.number(0));
+    constexpr int kNoCrystals = -1, kGone = -2, kOwned = -3;
+    Value outfit = row(peer, request.number(0)), own = find(outfits(peer), "EquipFashionId", outfit["Id"]);
     if (outfit.isAbsent()) return peer.push(10151, kGone);
+    if (own.isRecord() && !own.has("EndTimer")) return peer.push(10151, kOwned);
     if (!spend(peer, "Money", outfit["NeedMoney"].toInt())) return peer.push(10151, kNoCrystals);
     addOutfit(peer, outfit["Id"].toInt());
     peer.push(10151, Value::list({find(outfits(peer), "EquipFashionId", outfit["Id"])}));

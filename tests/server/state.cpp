@@ -350,6 +350,7 @@ TEST_F(Caller, teachesSkillsAndCombos)
 
     EXPECT_EQ(ask(10152, "11|13", 20001).text(), "您还没有这套时装");
     EXPECT_TRUE(ask(10151, "13", 10151).isList());
+    EXPECT_EQ(ask(10151, "13", 10151).toInt(), -3) << "it is his already";
     EXPECT_EQ(ask(10152, "11|13", 20011)[0]["FashionId"].toInt(), 3);
 }
 
