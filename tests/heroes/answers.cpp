@@ -154,6 +154,20 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
     EXPECT_EQ(sent(11106, 11106), "11106; ");
 }
 
+TEST_F(HeroAnswers, combosAreRaisedForTheirOwnHero)
+{
+    enterTown();
+    openSkillWindow();
+    settle();
+    press("frendSkillBt");
+    peer->delay(400ms);
+    tap("heroHead_2");
+    EXPECT_FALSE(shows("frendSkillUpBt")) << "his own combos are on their way";
+    step(1);
+    settle();
+    EXPECT_TRUE(shows("frendSkillUpBt"));
+}
+
 TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
 {
     peer->player.set("NowSp", 0);

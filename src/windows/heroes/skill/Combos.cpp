@@ -32,7 +32,7 @@ void Combos::start()
         lock->move(head->x() + (head->width() - lock->width()) / 2, head->y() + (head->height() - lock->height()) / 2);
         _window._frendSkillBox->add(lock);
     }
-    show({});
+    clear();
 }
 
 // The list ---------------------------------------------------------------------------------------------------

@@ -16,7 +16,8 @@ public:
     explicit Combos(Skill& window) : _window(window) {}
     void start();
 
-    void ask();            ///< those of the chosen hero
+    void ask(); ///< those of the chosen hero
+    void clear() { show({}); }
     void choose(int slot); ///< 1 or 2
     void frendSkillUp();
     void refresh(const Value& combos); ///< pushed

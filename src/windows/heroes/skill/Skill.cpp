@@ -102,6 +102,7 @@ void Skill::chooseHero(HeroHeadItem* row)
     if (!_heroes.choose(row)) return;
     Ref<RoleObj> hero = row->_data;
     _panel.clear();
+    _combos.clear();
     showBoard(hero->RoleId);
     std::vector<SkillItem_Skill*> known = icons(hero->RoleId);
     for (SkillItem_Skill* skill : known) {
