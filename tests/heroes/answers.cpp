@@ -219,6 +219,18 @@ TEST_F(HeroAnswers, recastingTellsOfTheShownItem)
     EXPECT_FALSE(shows("recastBox"));
 }
 
+TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
+{
+    openRole();
+    peer->delay(400ms);
+    tap("btn_recastBt");
+    tap("btn_goInsertStone");
+    step(1);
+    settle();
+    EXPECT_TRUE(shows("container_insertStoneBox"));
+    EXPECT_FALSE(shows("recastBox"));
+}
+
 TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
 {
     enterTown();

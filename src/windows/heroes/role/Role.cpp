@@ -177,6 +177,7 @@ void Role::refreshData()
 
 void Role::open(Container* box, double darkness)
 {
+    if (!_recastBox->visible()) dropAnswers(this, 10122); // it would open over this one
     openBox(box, {.darkness = darkness, .onBeside = [this] { closeBoxes(); }});
 }
 
