@@ -19,8 +19,8 @@ Value hireHero(Peer& peer, int id);
 int homeStreet(Peer& peer);
 /// In the wild, where the whole line-up walks.
 bool isOutside(Peer& peer);
-/// Answers a request that has paid for a fight. Asked again before one has begun, it is answered alike and pays
-/// nothing: the first answer was lost.
+/// Answers a request that has paid for a fight. Asked again before one has begun, it leads to the same fight and pays
+/// nothing: the first answer was lost, or the player has turned back.
 void grantFight(Peer& peer, const Request& request, int code, const Value& answer);
 bool isFightGranted(Peer& peer, const Request& request);
 /// Copies of the heroes who walk and fight outside the towns.

@@ -403,9 +403,16 @@ void sendPartners(Peer& peer)
     peer.push(10257, record);
 }
 
+/// What a start settles besides the price. The town forgets it, where the player may stand again by then.
+constexpr const char* kSettled[] = {"picked", "elite", "goal", "trial"};
+
 void grantFight(Peer& peer, const Request& request, int code, const Value& answer)
 {
-    peer.memory.set("granted", Value::record({{"Asked", request.text()}, {"Code", code}, {"Answer", answer}}));
+    Value settled = Value::record();
+    for (const char* what : kSettled) settled.set(what, peer.memory[what]);
+    peer.memory.set(
+        "granted",
+        Value::record({{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Settled", settled}}));
     peer.push(code, answer);
 }
 
@@ -413,6 +420,8 @@ bool isFightGranted(Peer& peer, const Request& request)
 {
     Value granted = peer.memory["granted"];
     if (granted["Asked"].text() != request.text()) return false;
+    peer.memory.merge(granted["Settled"]);
+    if (Value goal = peer.memory["goal"]; goal.isRecord()) peer.push(20023, goal);
     peer.push(granted["Code"].toInt(), granted["Answer"]);
     return true;
 }

@@ -6,9 +6,11 @@
 #include "data/RoleObj.h"
 #include "server/Tasks.h"
 #include "windows/adventure/bigmap/BigMap.h"
+#include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/Physical.h"
 #include "windows/goals/Story.h"
 #include "windows/TipBox.h"
+#include "wire/ClientSocket.h"
 
 class ChapterMap : public AdventureTest
 {
@@ -218,6 +220,25 @@ TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
     EXPECT_FALSE(main->root()->child("starTimeDown"));
+}
+
+TEST_F(ChapterMap, anEliteStageStaysOneWhenItsAnswerWasLost)
+{
+    enterTown();
+    stageWon(*peer, 7, 3);
+    openMap(1, true);
+    for (const char* control : {"box_7", "flyMapBt", "rolebg1", "role3"}) press(control);
+    peer->cut(11503, Peer::Cut::After);
+    tap("fightBt");
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    step(0.1);
+    press("confirm");
+    step(1);
+    press("fightBt");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(battle()._myArmyArr.size(), 1);
+    EXPECT_EQ(peer->memory["elite"].toInt(), 7);
+    EXPECT_EQ(ChapterTaskTip::instance().taskType, ChapterTaskType::TYPE_102);
 }
 
 TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
