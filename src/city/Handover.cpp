@@ -1,6 +1,7 @@
 #include "city/Handover.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "city/Controls.h"
 #include "city/Dummy.h"
@@ -109,7 +110,7 @@ void Handover::showAfterStory()
 
 void Handover::openBattle(int streetId)
 {
-    if (Common::battleWin) return;
+    if (Common::battleWin || Common::battleReportWin) return; // he has just left the trial
     if (streetId > 0) {
         Common::gameMain->closeAllWinodws();
         readyCloseWin();

@@ -127,6 +127,30 @@ TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
     setLogSink({});
 }
 
+TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
+{
+    enterTown();
+    auto begin = [&] {
+        openRaidWindow();
+        settle();
+        step(0.4);
+        press("raidBg2");
+        press("enterRaidBt1");
+        return wait([&] { return inStreet() && Common::isCityOut; });
+    };
+    ASSERT_TRUE(begin());
+    press("outRaidBt");
+    tap("enterBt1");
+    settle();
+    step(1.5); // the fight is called meanwhile
+    EXPECT_FALSE(Common::battleWin);
+    press("btn_raidBackCityBt");
+    ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
+    ASSERT_TRUE(begin());
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(battle()._myArmyArr.size(), 1);
+}
+
 TEST_F(RaidRooms, theCarouselFollowsTheFinger)
 {
     enterTown();
