@@ -21,6 +21,14 @@ protected:
         settle();
         step(0.4);
     }
+    /// When the line has broken.
+    void reconnect()
+    {
+        ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+        step(0.1);
+        press("confirm");
+        step(1);
+    }
 };
 
 TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
@@ -179,6 +187,20 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
 }
 
+TEST_F(ChapterMap, aChestIsTakenOnceThoughTheListCameAgain)
+{
+    enterTown();
+    for (bool isElite : {false, true})
+        for (int stage : {7, 9}) stageWon(*peer, stage, 3, isElite);
+    openMap(1, true);
+    press("starReward1");
+    peer->drop();
+    reconnect();
+    press("getRewardBt");
+    press("starReward1");
+    EXPECT_ANY_THROW(find("getRewardBt"));
+}
+
 TEST_F(ChapterMap, theTabThatShowsLeadsBackToItsChapter)
 {
     enterTown();
@@ -230,10 +252,7 @@ TEST_F(ChapterMap, anEliteStageStaysOneWhenItsAnswerWasLost)
     for (const char* control : {"box_7", "flyMapBt", "rolebg1", "role3"}) press(control);
     peer->cut(11503, Peer::Cut::After);
     tap("fightBt");
-    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
-    step(0.1);
-    press("confirm");
-    step(1);
+    reconnect();
     press("fightBt");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 1);

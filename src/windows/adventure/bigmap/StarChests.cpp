@@ -14,11 +14,13 @@ constexpr int kChests = 3;
 
 void StarChests::show(const Value& list)
 {
+    int shown = isOpen(_map._starRewardBox) ? _starSuperList.indexOf(_currItem) + 1 : 0;
     _maxStarNum = list["MaxStar"].toInt();
     _nowSuperStarNum = list["NowStar_Elite"].toInt();
     _starSuperList = list["StarList_Elite"];
     draw();
     _map._starBinBox->setVisible(true);
+    if (shown) open(shown);
 }
 
 void StarChests::draw()
