@@ -35,6 +35,7 @@ void build(Peer& peer, int id)
         if (find(events, "Position", cell).isAbsent())
             events.push(Value::record({{"Position", cell}, {"EventType", kOften[pick(std::size(kOften))]}}));
     }
+    peer.memory.remove("mazeGift");
     board(peer).merge(Value::record(
         {{"Id", id}, {"NowPosi", 1}, {"StepNum", kSteps}, {"PosiList", events}, {"PastList", Value::list({1})}}));
 }
@@ -138,10 +139,13 @@ void pickCard(Peer& peer, const Request&)
 void takeGift(Peer& peer, const Request& request)
 {
     Value gift = find(prizes(peer, "mazeGifts"), "Id", request.number(0));
+    if (gift.isRecord() && gift["Id"] == peer.memory["mazeGift"])
+        return peer.push(12908, gift["Id"]); // its answer was lost
     if (gift.isAbsent() || board(peer)["NowPosi"].toInt() != kCells) return say(peer, "请先走出迷宫");
     if (!spend(peer, "Money", gift["NeedMoney"].toInt())) return say(peer, "您的晶石不足，无法抽取此奖励。");
     reached(peer, TaskSort::ID_45_Search, 0, orderOf(peer, board(peer)["Id"].toInt())["OrderNum"].toInt());
     board(peer).merge(Value::record({{"Id", 0}, {"NowPosi", 1}}));
+    peer.memory.set("mazeGift", gift["Id"]);
     peer.push(12908, gift["Id"]);
     gain(peer, gift, Told::Silently);
 }

@@ -1,5 +1,6 @@
 // A maze: who gets in, what a step costs, what happens on the way.
 #include "AdventureTest.h"
+#include "platform/base/Log.h"
 #include "wire/ClientSocket.h"
 
 #include "server/Tasks.h"
@@ -90,6 +91,9 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     press("buyTimeBt");
     press("buyTiemsBt");
     EXPECT_EQ(asked(129), "12909; ");
+    press("arrowUp"); // the server hasn't heard of it when it answers
+    push(12909, 100);
+    EXPECT_EQ(steps(), 2);
 }
 
 TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
@@ -135,17 +139,23 @@ TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
     look("maze_gift_again");
 
     Node* take = static_cast<Container*>(static_cast<Container*>(find("roomGiftBox"))->child("gift1"))->child("takeBt");
-    peer->cut(12908, Peer::Cut::Before);
+    int before = owned(*peer, 41);
+    for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
+        peer->cut(12908, cut);
+        tap(take);
+        ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+        step(0.1);
+        press("confirm");
+        step(1);
+    }
+    EXPECT_ANY_THROW(find("enterMazeBt")) << "the gift is still to be told of";
+    std::string log;
+    setLogSink([&](const std::string& line) { log += line; });
     tap(take);
-    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
-    step(0.1);
-    tap("confirm");
     settle();
-    step(1);
-    peer->forget();
-    tap(take);
-    settle();
-    EXPECT_EQ(asked(129), "12908 1; ") << "it was never taken";
+    setLogSink({});
+    EXPECT_NE(log.find("领取成功"), std::string::npos) << log;
+    EXPECT_EQ(owned(*peer, 41), before + 10) << "once";
 }
 
 TEST_F(MazeWalk, theFirstPrizeIsFree)

@@ -140,6 +140,7 @@ void Maze::entered(const Value& board)
         if (_mazeDoorBox->visible()) fade(_mazeDoorBox, false);
         return _board->build(board);
     }
+    if (_mazeBox->visible()) return; // asked again: it is over, and only its gift is left
     refused(kEnter, board);
     _enterMazeBt->setEnabled(true);
     if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show

@@ -22,7 +22,7 @@ constexpr Point kCorner{69, 67};
 
 void MazeBoard::build(const Value& board)
 {
-    if (_head) return addSteps(board["StepNum"].toInt() - _isPaid); // told again, before it hears of the step under way
+    if (_head) return addSteps(board["StepNum"].toInt()); // told again
     _mazeData = board;
     auto tiles = make<Container>();
     auto ground = make<QuadBatch>();
@@ -88,8 +88,10 @@ void MazeBoard::showNumbers()
 
 // Steps ------------------------------------------------------------------------------------------------------------
 
+/// As the server counts them, who hasn't heard of the step under way.
 void MazeBoard::addSteps(int steps)
 {
+    steps -= _isPaid;
     int more = steps - _mazeData["StepNum"].toInt();
     if (more > 0) Common::gameMain->alertMessage("已增加步数" + std::to_string(more));
     _mazeData.set("StepNum", steps);
