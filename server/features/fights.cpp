@@ -235,7 +235,7 @@ Value altar(int hp)
 
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
 {
-    peer.memory.remove("granted");
+    for (const char* call : {"granted", "called"}) peer.memory.remove(call);
     Value last = fight(peer);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
     if (!isUnderWay) fightBegan(peer, kind); // else its record was lost

@@ -57,10 +57,16 @@ void showTeam(Peer& peer)
 void beginFight(Peer& peer)
 {
     constexpr double kBreath = 1.5;
+    peer.memory.set("called", street(peer));
     later(peer, kBreath, [&peer, here = street(peer)] {
         if (here == street(peer)) peer.push(10655, here);
     });
 }
+
+/// Until it has begun.
+const OnReturn calledAgain{[](Peer& peer) {
+    if (peer.memory["called"] == Value(street(peer))) beginFight(peer);
+}};
 
 void beginTrial(Peer& peer)
 {

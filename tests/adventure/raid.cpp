@@ -4,6 +4,7 @@
 #include "platform/base/Log.h"
 #include "windows/goals/Guide.h"
 #include "windows/TipBox.h"
+#include "wire/ClientSocket.h"
 
 class RaidRooms : public AdventureTest
 {
@@ -147,6 +148,10 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     ASSERT_TRUE(begin());
+    peer->drop(); // and the call is lost
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    step(2);
+    press("confirm");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 1);
 }
