@@ -195,8 +195,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         hud.jobs->lineup.refreshTempData(record);
         return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
     }
-    bool isFirstLent =
-        isOwnSide && _battle.isGuildTeam() && _battle.jobs->loading._isFirstBackUp && (slot || isTeamRaid);
+    bool isFirstLent = isOwnSide && _battle.isGuildTeam() && _battle.jobs->loading._isFirstBackUp;
     if (isFirstLent) hud.jobs->lineup.refreshTempData(record);
     if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
         if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());

@@ -5,6 +5,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/Team.h"
+#include "hud/MainUIWin.h"
 #include "kit/Ask.h"
 #include "server/State.h"
 #include "wire/DataSendPack.h"
@@ -73,6 +74,16 @@ TEST_F(HiredHeroes, bringMaterialsHome)
     send(11913, 22, 1, fmt::format(",,{}", offer(2)), "14,13");
     EXPECT_EQ(fighters(BattleKind::MaterialRaid), "234");
     EXPECT_EQ(leader()._roleId, 4);
+}
+
+TEST_F(HiredHeroes, leadWhoHasNobodyOfTheirClass)
+{
+    ASSERT_FALSE(heroOf(5));
+    send(11913, 22, 1, fmt::format("{},,", offer(5)), ",14");
+    EXPECT_EQ(fighters(BattleKind::MaterialRaid), "45");
+    EXPECT_EQ(Common::mainUIWin->_bigHeadPic->data.toInt(), 5);
+    battle::leadOut(battle::Way::Home);
+    EXPECT_FALSE(heroOf(5));
 }
 
 TEST_F(HiredHeroes, stormACheckpoint)
