@@ -31,6 +31,8 @@ int mainTask(Peer& peer);
 Value taskList(Peer& peer);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);
+/// In a town the monsters come back, and so does the line-up.
+void endRun(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.
 Value beatenHere(Peer& peer);
 /// The player's side of the running fight.

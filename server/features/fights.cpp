@@ -439,16 +439,17 @@ void tellRisen(Peer& peer)
     if (Value risen = fight(peer)["Risen"]; !risen.empty()) peer.push(10290, risen);
 }
 
+void endRun(Peer& peer)
+{
+    peer.memory.set("beaten", Value::record());
+    pickTeam(peer, {});
+    for (const char* run : {"elite", "goal"}) peer.memory.remove(run);
+}
+
 Value beatenHere(Peer& peer)
 {
     Value gone = Value::list(), beaten = peer.memory["beaten"], street = peer.player["CityStreetId"];
-    bool isOut = peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street}})["IsOut"].toBool();
-    if (!isOut) { // in the town they come back, and so does the line-up
-        peer.memory.set("beaten", Value::record());
-        pickTeam(peer, {});
-        for (const char* run : {"elite", "goal"}) peer.memory.remove(run);
-    }
-    for (const std::string& place : isOut ? beaten.keys() : std::vector<std::string>())
+    for (const std::string& place : beaten.keys())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
     return gone;
 }

@@ -108,6 +108,7 @@ void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
     peer.memory.set("fighting", false);
     showTeam(peer);
     if (!fights) peer.push(10601, taskMarks(peer)); // with nowhere to go it would end the auto-battle
+    if (!isOutside(peer)) endRun(peer);
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
     showInvader(peer, gone);

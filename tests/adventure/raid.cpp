@@ -137,7 +137,10 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
         step(0.4);
         press("raidBg2");
         press("enterRaidBt1");
-        return wait([&] { return inStreet() && Common::isCityOut; });
+        return wait([&] {
+            if (Common::socketConn->isAlertTip() && isShown("confirm")) press("confirm");
+            return inStreet() && Common::isCityOut;
+        });
     };
     ASSERT_TRUE(begin());
     press("outRaidBt");
@@ -147,8 +150,9 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     EXPECT_FALSE(Common::battleWin);
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
+    peer->cut(10609, Peer::Cut::Before); // on his way
     ASSERT_TRUE(begin());
-    peer->drop(); // and the call is lost
+    peer->drop(); // and before the fight is called
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     step(2);
     press("confirm");
