@@ -148,6 +148,7 @@ static const Journey kJourneys[] = {
     {"arena", 19002, [](Peer&) { openArenaWindow(); }, {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}},
     {"tower", 19005, [](Peer&) { openTowerWindow(); }, {"TowBox_1", "selectRole1", "fightTowerBt"}},
     {"maze", 19002, openMaze, {"enterMazeBt", "arrowRight"}},
+    {"mazeEntry", 12901, openMaze, {"enterMazeBt", "arrowRight"}},
     {"gold", 10225, [](Peer&) { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
 };
 

@@ -85,6 +85,7 @@ static Value previewOf(const Value& maze, const Value& all)
 
 void Maze::listed(const Value& list)
 {
+    if (_mazeBox->visible()) return; // he has got in meanwhile
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
     int chosen = _nowOrderNum ? _nowOrderNum : _maze["OrderNum"].toInt(); // the one under way, else as before
