@@ -84,14 +84,65 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     EXPECT_TRUE(isReady(3)) << "and pays nothing";
 }
 
-TEST_F(FightTest, aBlowLeadsOutOfHiding)
+static void sendAlone(Peer& peer, int role)
 {
-    addHero(*peer, HeroClass::Assassin, 18);
-    for (const Value& hero : peer->player["RoleList"]) {
-        bool leads = hero["RoleId"] == HeroClass::Assassin;
+    if (!heroOfClass(peer, role).isRecord()) addHero(peer, role, 18);
+    for (const Value& hero : peer.player["RoleList"]) {
+        bool leads = hero["RoleId"] == role;
         hero.set("Position", int(leads));
         hero.set("IsHead", leads);
     }
+}
+
+class FollowUps : public FightTest, public testing::WithParamInterface<std::pair<int, std::vector<int>>>
+{
+};
+
+/// The first skill of a button throws him down or away, or the hero runs past him.
+TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
+{
+    const auto& [role, buttons] = GetParam();
+    sendAlone(*peer, role);
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return Common::isAllowAction && leader()._actionType == ActionType::Wait; }));
+    HeroClip& foe = *battle()._enemyArmyArr.first();
+    for (HeroClip* army : battle()._enemyArmyArr) {
+        army->_roleSpeed = 0.001;
+        army->_atkArea = 0;
+        army->setCenterX(army == &foe ? 380 : 1500);
+        army->setNowHp(army->maxHp = 10000000);
+    }
+    foe.setVisible(true);
+    for (int number : buttons) {
+        SCOPED_TRACE(number);
+        std::string name = "skillBt" + std::to_string(number);
+        leader().setNowMp(leader().maxMp);
+        leader().setCenterX(300);
+        leader().face(1);
+        foe.stopAction();
+        foe.setCenterX(380);
+        press(name);
+        int first = leader()._actionType;
+        ASSERT_TRUE(wait([&] {
+            if (battle().jobs->button(number)._actionType != first) press(name); // or it comes by itself
+            return leader()._actionType != first;
+        }));
+        ASSERT_TRUE(ActionType::isAttack(leader()._actionType));
+        int health = foe.nowHp();
+        step(1.2);
+        EXPECT_LT(foe.nowHp(), health);
+        ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Wait; }));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, FollowUps,
+                         testing::Values(std::pair(HeroClass::Warrior + 0, std::vector{2, 3, 4, 5}),
+                                         std::pair(HeroClass::Assassin + 0, std::vector{4, 5})));
+
+TEST_F(FightTest, aBlowLeadsOutOfHiding)
+{
+    sendAlone(*peer, HeroClass::Assassin);
     enterTown();
     enterStage();
     ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
