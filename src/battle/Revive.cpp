@@ -79,8 +79,19 @@ void Revive::reliveHero(const Value& armies)
     }
 }
 
+/// The lead may have changed since they fell.
+static void takePlaces(const Value& armies)
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    for (const Value& army : armies) {
+        army.set("Position", hud.getRolePos(army["RoleId"].toInt()));
+        army.set("IsHead", hud.getRoleLeader(army["RoleId"].toInt()));
+    }
+}
+
 void Revive::reliveOneHero(const Value& armies)
 {
+    takePlaces(armies);
     if (RoleObj* slot = heroOf(armies[0]["RoleId"].toInt())) {
         slot->IsDead = false;
         slot->setNowHp(slot->AllMaxHp());
@@ -93,11 +104,7 @@ void Revive::reliveOneHero(const Value& armies)
 
 void Revive::reliveAllHero(const Value& armies)
 {
-    MainUIWin& hud = *Common::mainUIWin.get();
-    for (const Value& army : armies) {
-        army.set("Position", hud.getRolePos(army["RoleId"].toInt()));
-        army.set("IsHead", hud.getRoleLeader(army["RoleId"].toInt()));
-    }
+    takePlaces(armies);
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     Common::fight.isLost = false;
     for (HeroClip* army : _battle._myArmyArr) {
@@ -117,7 +124,7 @@ void Revive::reliveAllHero(const Value& armies)
         army->setNowHp(army->maxHp); // the blessing may have given them more
         army->setNowMp(army->maxMp);
     }
-    hud.changeHpMp();
+    Common::mainUIWin->changeHpMp();
     _battle.jobs->rounds.goOn();
     _battle.jobs->clocks.startFight();
     _battle.startLoop();

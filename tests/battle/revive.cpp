@@ -1,6 +1,7 @@
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
+#include "server/State.h"
 #include "wire/DataSendPack.h"
 
 class Revives : public FightTest
@@ -50,4 +51,27 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
     for (int role : {1, 2, 3}) EXPECT_EQ(fighter(role)->nowHp(), fighter(role)->maxHp) << role;
     EXPECT_EQ(leader()._roleId, 1);
     look("revived");
+}
+
+/// Also where the guild lends its heroes, and the server hears of no new leader.
+TEST_F(Revives, nobodyTakesTheLeadBackByRising)
+{
+    enterTown();
+    joinGuild(*peer, guilds(*peer)[0]);
+    settle();
+    openFight(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    Ref<HeroClip> before = &leader();
+    int role = before->_roleId;
+    battle().changeLeader(role == 1 ? 2 : 1);
+    Ref<HeroClip> now = &leader();
+    ASSERT_NE(now, before);
+    kill(*battle()._enemyArmyArr.first(), *before);
+    ASSERT_TRUE(wait([&] { return !fighter(role); }));
+    step(1);
+    battle().sendreliveOneHero(1, 0, role);
+    settle();
+    ASSERT_TRUE(fighter(role));
+    EXPECT_EQ(&leader(), now.get());
+    EXPECT_FALSE(fighter(role)->_isLeader);
 }
