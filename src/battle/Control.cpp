@@ -245,15 +245,16 @@ void Control::checkMyHeroHpMp()
         if (_battle._hpImg->visible()) hint(_battle._hpArrow, Common::isUseHpTip);
         pulse(frame, 1, kFrameTime);
         if (hpGlow && !Common::fight->isArena && Common::eliteLimits.canUseHp) pulse(hpGlow, kGlow, kGlowTime);
-        return;
+    } else {
+        rest(frame, 1);
+        rest(hpGlow, 0);
     }
-    rest(frame, 1);
     if (isTired) {
         if (_battle._mpImg->visible()) hint(_battle._mpArrow, Common::isUseMpTip);
         if (mpGlow && !Common::fight->isArena && Common::eliteLimits.canUseMp) pulse(mpGlow, kGlow, kGlowTime);
-        return;
+    } else {
+        rest(mpGlow, 0);
     }
-    clearWarnings();
 }
 
 void Control::clearWarnings()

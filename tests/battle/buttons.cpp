@@ -154,3 +154,16 @@ TEST_F(FightTest, aBlowLeadsOutOfHiding)
     EXPECT_EQ(leader()._actionType, ActionType::Attack_3);
     EXPECT_EQ(leader().alpha(), 1);
 }
+
+TEST_F(SkillButtons, onlyTheNeededPotionGlows)
+{
+    Common::isAutoUseHp = Common::isAutoUseMp = false;
+    const battle::Potions& potions = battle().jobs->potions;
+    for (auto [hp, mp] : {std::pair{0.1, 0.1}, {1.0, 0.1}, {0.1, 1.0}, {1.0, 1.0}}) {
+        leader().setNowHp(int(leader().maxHp * hp));
+        leader().setNowMp(leader().maxMp * mp);
+        step(0.3);
+        EXPECT_EQ(potions.hpWhiteImg->visible(), hp < 1);
+        EXPECT_EQ(potions.mpWhiteImg->visible(), hp == 1 && mp < 1) << "HP first";
+    }
+}
