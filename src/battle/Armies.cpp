@@ -208,6 +208,13 @@ void Armies::fight(HeroClip& army)
     if (int attack = isFree && isIdle ? chooseAttack(army) : 0) army._order = attack;
 }
 
+/// While somebody learns to fight, ordinary enemies only stand about; from his first combo on they strike.
+static bool isSpared()
+{
+    bool isLast = Common::newGuideSortId == NewGuideSort::Battle && (isLesson("combo") || isLesson(""));
+    return Common::fight.kind == BattleKind::Guide && !isLast;
+}
+
 int Armies::chooseAttack(const HeroClip& army) const
 {
     if (army.isOwn()) return Order::Action3;
@@ -215,7 +222,7 @@ int Armies::chooseAttack(const HeroClip& army) const
         bool isHeavy = randomNumber(0, 10) <= 5 && army.isHaveSkill(Order::Action4);
         return isHeavy ? Order::Action4 : Order::Action3;
     }
-    if (Common::fight.kind == BattleKind::Guide && !isLesson("combo")) return 0;
+    if (isSpared()) return 0;
     return army.isHero() && Common::fight.kind == BattleKind::Arena ? 0 : +Order::Action3;
 }
 

@@ -135,6 +135,28 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
     EXPECT_NE(mage->_actionType, ActionType::Attack_22 + 0);
 }
 
+/// Until then they spare who is still learning.
+TEST_F(Lessons, bringSoldiersToStrikeFromTheComboOn)
+{
+    enterTown();
+    enterStage();
+    HeroClip& foe = *battle()._enemyArmyArr.first();
+    Common::fight.kind = BattleKind::Guide;
+    Common::newGuideSortId = NewGuideSort::Battle;
+    for (auto [row, strikes] : {std::pair{22, false}, {36, true}, {40, true}}) {
+        Common::step = row;
+        foe.stopAction();
+        foe.setVisible(true);
+        foe.setCenterX(leader()._centerX() + 60);
+        foe.face(-1);
+        foe._target = &leader();
+        foe._order = Order::Wait;
+        battle().jobs->armies.otherAction(0);
+        EXPECT_EQ(foe._order == Order::Action3, strikes) << row;
+    }
+    Common::newGuideSortId = Common::step = 0;
+}
+
 /// Whoever adds a row may point at any control of the fight.
 TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
 {
