@@ -133,6 +133,15 @@ TEST_F(Combos, bringWhoHasLearnedThem)
     }
 }
 
+TEST_F(Combos, followWhoeverLeads)
+{
+    battle().changeLeader(HeroClass::Mage);
+    for (int role : {1, 3}) leader()._batterSkillRole.set(std::to_string(role), role);
+    ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Wait; }));
+    leader().changeAction(ActionType::Attack_9);
+    EXPECT_TRUE(battle()._firendSkillBt->visible());
+}
+
 struct Entry {
     int leader, offers; ///< the skill after which partners may come
     int partner;

@@ -64,7 +64,7 @@ Value HeroClip::setSkillInfo(const Value& learned)
 {
     Value table = Value::record();
     if (_isNpc || _buildSortId > 0 || !learned.isList()) return table;
-    if (_isLeader) loadCombos(*this, learned);
+    if (isHero()) loadCombos(*this, learned); // any of them may come to lead
     if (_armySortId != 0 && !isBigBoss()) {
         if (Value attack = monsterAttack(_lv); attack.isRecord()) table.set(actionName(3), attack);
         return table;
