@@ -93,7 +93,8 @@ void Spawning::endWithoutLeader(const Value& records)
 bool Spawning::leads(const Value& record) const
 {
     bool byPlace = _battle.isGuildTeam() || Common::fight->hasFloors || Common::fight.kind == BattleKind::Arena;
-    return byPlace ? record["Position"].toInt() == TeamPlace::Leader : record["IsHead"].toBool();
+    if (!byPlace) return record["IsHead"].toBool();
+    return record["UserId"].toInt() == Common::userId && record["Position"].toInt() == TeamPlace::Leader;
 }
 
 HeroClip* Spawning::build(const Value& record, bool isOwn)
@@ -114,9 +115,8 @@ HeroClip* Spawning::addSingleRoleNpc(const Value& record, int baseX)
     HeroClip* army = build(record, isOwn);
     if (!army) return nullptr;
     takeRecord(*army, record);
-    bool isOwnLeader = isOwn && army->isOwn() && leads(record);
-    army->_isLeader = isOwnLeader || (isOwn && !army->isOwn() && record["IsHead"].toBool());
-    if (isOwnLeader) _battle._myHero = army;
+    army->_isLeader = isOwn && leads(record);
+    if (army->_isLeader && army->isOwn()) _battle._myHero = army;
     army->_skillInfos = army->setSkillInfo(record["SkillInfos"]);
     (isOwn ? _battle._myArmyArr : _battle._enemyArmyArr).add(army);
     if (!isOwn && !isModel(record)) army->setVisible(staysVisible());

@@ -1,5 +1,6 @@
 // Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "battle/report/Ends.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
@@ -125,6 +126,18 @@ TEST_F(HiredHeroes, hideNoLevelThatOpensAFunction)
         battle::leadOut(battle::Way::Home);
         ASSERT_TRUE(wait([&] { return inStreet(); }));
     }
+}
+
+/// Whoever leads at home follows here, or he would wait for somebody to steer him.
+TEST_F(HiredHeroes, leadNobody)
+{
+    openFight(BattleKind::TeamRaid);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    Value fellow = ::find(battle()._battleInfo["Infos"], "Id", leader()._id).copy();
+    fellow.merge(Value::record({{"Id", 99}, {"UserId", 77}, {"Position", 2}}));
+    const HeroClip* army = battle().jobs->spawning.addSingleRoleNpc(fellow, 80);
+    ASSERT_TRUE(army);
+    EXPECT_FALSE(army->_isLeader || army->_isUserControl);
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)
