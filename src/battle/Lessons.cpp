@@ -50,7 +50,7 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     _battle.jobs->casting.doDownSkillAction(leader, action ? action : skill._actionType, false);
     if (!isAttack(leader->_actionType)) return; // refused: the press may come again
     _cast = row;
-    if (tellGuide("cast")) resume();
+    if (tellGuide("cast") && !isAwaited("ended")) resume();
 }
 
 void Lessons::attack(bool began)
@@ -162,6 +162,7 @@ void Lessons::startNewGuide()
     };
     auto begin = [=, this, first = skills[0]] {
         hold();
+        _cast = {};
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
         if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();

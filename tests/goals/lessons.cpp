@@ -458,6 +458,18 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
     }
 }
 
+/// The second press is not to break off the blow that the lesson waits for.
+TEST_F(Learner, mayPressANewSkillTwice)
+{
+    start({Sort::Battle_1, "", 10, nullptr, 1, ::fight});
+    for (int i = 0; i < 300 && Common::newGuideWin; ++i) {
+        step(0.1), settle();
+        Node* skill = finger() ? guide().curActivedObj() : nullptr;
+        for (int press = 0; skill && press < 2; ++press) FightTest::press(skill->name());
+    }
+    EXPECT_FALSE(Common::newGuideWin) << "stands at " << row();
+}
+
 /// The text wants to be read before the partners show what they can.
 TEST_F(Learner, theComboWaitsForATouch)
 {
