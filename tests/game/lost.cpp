@@ -103,6 +103,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         {"Pet", 0, {row("list_petHeadList", 1), by("btn_petLvUp")}, 13802, {by("btn_petLvUpBt")}},
         {"Pet", 0, {row("list_petHeadList", 1), by("btn_petOrderGoods")}, 13804, {by("btn_petAdvancedBt")}},
         {"Card", 0, {row("cardList", 4)}, 11804, {by("cardLvUpBt")}},
+        {"Card", 0, {by("takeCardBt")}, 11805, {by("refreshBt"), by("enterBt1")}},
         {"Magic", 0, {by("img_roleimage1")}, 13401, {by("btn_upMagicBt")}},
         {"Force", 0, {by("forceImg2")}, 12301, {by("forceBt")}},
         {"Feed", 0, {by("feedTypeBt3")}, 12102, {by("feedBt")}},

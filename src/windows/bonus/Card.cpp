@@ -66,7 +66,7 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (refused(code, body)) return;
+    if (code == 11803 || refused(code, body)) return; // who was asked may be asked again over a new line
     if (code == 11805)
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
@@ -317,7 +317,7 @@ void Card::receive(const Value& changes)
 
 void Card::takeCard()
 {
-    ask(this, 11802, {}, [this](const Value& players) { showPlayers(players); });
+    askView(this, _cardRightBox3, 11802, {}, [this](const Value& players) { showPlayers(players); });
     _cardRightBox2->setVisible(false);
     openBox(_cardRightBox3);
 }
