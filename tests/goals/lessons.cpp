@@ -458,10 +458,12 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
     }
 }
 
-/// The second press is not to break off the blow that the lesson waits for.
-TEST_F(Learner, mayPressANewSkillTwice)
+/// One rests where the stick was, the other one presses twice: that doesn't break off the blow that is taught.
+TEST_F(Learner, mayUseBothThumbs)
 {
     start({Sort::Battle_1, "", 10, nullptr, 1, ::fight});
+    ASSERT_TRUE(wait([&] { return finger() && guide().isLocked(); }));
+    touch(TouchPhase::Began, onStage({120, 400}), 1);
     for (int i = 0; i < 300 && Common::newGuideWin; ++i) {
         step(0.1), settle();
         Node* skill = finger() ? guide().curActivedObj() : nullptr;

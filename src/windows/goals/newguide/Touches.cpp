@@ -30,6 +30,8 @@
 #include "windows/heroes/skill/SkillItem_Skill.h"
 #include "windows/heroes/Team.h"
 
+#include <algorithm>
+
 // Areas --------------------------------------------------------------------------------------------------------
 
 /// By the number of their area.
@@ -104,9 +106,18 @@ TouchTaker takerOf(const Node* target, int area, int sort)
     return TouchTaker::Nobody;
 }
 
+/// The finger that has done something: in a fight a thumb rests where the stick was. The stick follows its first one.
+static const Touch* touchOn(const NewGuide& guide, const TouchEvent& event)
+{
+    const Node* target = guide.curActivedObj();
+    auto acts = [&](const Touch& touch) { return touch.phase != TouchPhase::Stationary && touch.belongsTo(&guide); };
+    auto found = std::ranges::find_if(event.touches, acts);
+    return found == event.touches.end() || (target && isStick(*target)) ? event.touch(&guide) : &*found;
+}
+
 void NewGuide::touched(TouchEvent& event)
 {
-    const Touch* first = event.touch(this);
+    const Touch* first = touchOn(*this, event);
     if (!first) return;
     Touch touch = *first; // the guide may end with it
     if (touch.phase == TouchPhase::Began) _pressedAt = _currStep;
