@@ -226,6 +226,19 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_FALSE(Common::isShowLvUp);
 }
 
+TEST_F(Town, aLeapIsNoEndOfTheWay)
+{
+    enterTown();
+    Ref<Hero> leader = city()._myHero.get();
+    Hero* exit = *std::ranges::find(city()._allHeroArr, int(ResSort::Road), &Hero::_resSortId);
+    leader->_target = exit;
+    leader->moveToTargetOrder();
+    step(0.2);
+    leader->jump();
+    int street = Common::streetId;
+    EXPECT_TRUE(wait([&] { return Common::streetId != street; }));
+}
+
 TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
 {
     enterTown();

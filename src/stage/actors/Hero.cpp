@@ -161,7 +161,15 @@ void Hero::jump()
     _hero->_jumping = HeroClip::JumpNum;
     _hero->_jumpTimeNum = 0;
     _hero->_isJumping = true;
-    _hero->changeAction(ActionType::Jump, 2);
+    changeOnWay(ActionType::Jump, 2);
+}
+
+/// A leap is no end of a walk that goes by itself.
+void Hero::changeOnWay(int action, int startFrame)
+{
+    int way = _hero->_order;
+    _hero->changeAction(action, startFrame);
+    if (_isAutoMoving) _hero->_order = way;
 }
 
 /// The picture of a jump by its speed; -1 keeps the shown one.
@@ -184,7 +192,7 @@ void Hero::jumpIng(double seconds)
     if (y() <= _hero->groundY()) return;
     setY(_hero->groundY());
     _hero->_isJumping = false;
-    changeAction(ActionType::Wait);
+    changeOnWay(ActionType::Wait);
     _speedJy = kJumpSpeed;
 }
 

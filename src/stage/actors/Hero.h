@@ -57,6 +57,7 @@ protected:
     void draw(Painter& painter) override; ///< without the signs, which lie over everybody
 
 private:
+    void changeOnWay(int action, int startFrame = 0);
     void showStrip(Ref<Clip>& place, const std::string& name);
     void trail();
 
