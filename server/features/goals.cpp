@@ -194,7 +194,13 @@ const NewDay anew{[](Peer& peer) {
     tellTasks(peer);
     showChests(peer, {});
 }};
-const OnReturn tasksAgain{tellTasks};
+/// One whose end went down with the line leaves now.
+const OnReturn tasksAgain{[](Peer& peer) {
+    Value tasks = dailyTasks(peer);
+    for (const Value& task : peer.data("daily"))
+        if (!isOpen(peer, task)) tasks.push(Value::record({{"TaskId", task["TaskId"]}, {"UserTaskId", 0}}));
+    peer.push(20025, tasks);
+}};
 
 const UserInfoPart info{[](Peer& peer, const Value& info) {
     info.set("TaskDayList", dailyTasks(peer));

@@ -10,6 +10,7 @@
 #include "windows/goals/Guide.h"
 #include "windows/goals/OfflineExp.h"
 #include "windows/goals/Physical.h"
+#include "wire/ClientSocket.h"
 
 /// Whatever the goals bring is the player's, also after a new login.
 class Day : public TownTest
@@ -48,6 +49,21 @@ protected:
     }
     int captainLv() { return getLeaderRole()->Lv; }
 };
+
+TEST_F(Day, endsATaskWhoseAnswerWasLost)
+{
+    constexpr int kSignIn = 901;
+    enterTown();
+    open(openDailyWindow);
+    peer->cut(11301, Peer::Cut::After);
+    press(kSignIn, "goBt");
+    EXPECT_TRUE(wait([&] {
+        if (Common::socketConn->isAlertTip()) tap("confirm");
+        return rowOf(kSignIn) < 0;
+    }));
+    step(2);
+    EXPECT_EQ(text("cirNum"), "5") << "it counts once";
+}
 
 TEST_F(Day, bringsWhatStays)
 {
