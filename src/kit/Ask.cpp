@@ -14,7 +14,8 @@
 #include <deque>
 
 constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
-constexpr double kForgotten = 8000; ///< ms; answers pass a question that is older
+constexpr double kJustNow = 1000;   ///< ms
+constexpr double kForgotten = 8000; ///< ms; a question that is older may have been left out
 constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a line that is
 constexpr double kDimmed = 0.6;
 
@@ -186,16 +187,21 @@ static void tellLost(const Question& question)
 }
 
 /// Answers come in the order of the questions, however slow the line is. But a server may leave one without: it lets
-/// the others pass once a later one was answered, or after long.
+/// the others pass once a later one was answered. After long it also does, if the next one was asked just now: on a
+/// line that hangs no answer comes so soon.
 static Queue::iterator answeredBy(int code)
 {
     auto isMeant = [code](const Question& question) {
         return (question.code.asked == code || question.code.also == code) && question.line != Question::Broken;
     };
-    auto found = std::ranges::find_if(open(), [&](const Question& question) {
-        return isMeant(question) && !question.isOvertaken && question.age() < kForgotten;
-    });
-    return found == open().end() ? std::ranges::find_if(open(), isMeant) : found;
+    auto find = [&](double oldest) {
+        return std::ranges::find_if(open(), [&](const Question& question) {
+            return isMeant(question) && !question.isOvertaken && question.age() < oldest;
+        });
+    };
+    auto first = find(INFINITY), next = find(kForgotten);
+    if (first == open().end()) return std::ranges::find_if(open(), isMeant);
+    return next != open().end() && next->age() < kJustNow ? next : first;
 }
 
 static std::optional<Question> answered(int code)

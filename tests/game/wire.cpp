@@ -406,28 +406,32 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
     setLogSink({});
 }
 
-/// A line on which each answer takes 2.6 s.
+/// Answers come a while after their questions, or all at once after a silence.
 TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
 {
+    const struct {
+        const char* name;
+        double between, first, second; ///< ms from question to question, to the first answer and to the second one
+    } lines[] = {{"slow", 2300, 300, 2300}, {"hung", 3000, 6000, 0}, {"hung for long", 9000, 3000, 0}};
     connect();
     Clock::hold();
-    askView(bag, 10400, {1}, as("tab1"));
-    Clock::step(2300);
-    askView(bag, 10400, {2}, as("tab2"));
-    Clock::step(300);
-    say(frame(10400, 4, "\0\0\0\x01"s));
-    Clock::step(2300);
-    questions::watch();
-    say(frame(10400, 4, "\0\0\0\x02"s));
-    EXPECT_EQ(heard, "tab2=2 ");
-    heard.clear();
-    askOnce(bag, nullptr, 10403, {1}, as("row1"));
-    Clock::step(2300);
-    askOnce(bag, nullptr, 10403, {2}, as("row2"));
-    Clock::step(300);
-    say(frame(10403, 4, "\0\0\0\x01"s));
-    Clock::step(2300);
-    say(frame(10403, 4, "\0\0\0\x02"s));
-    EXPECT_EQ(heard, "row1=1 row2=2 ");
+    for (const auto& line : lines) {
+        auto hear = [&](int code, auto ask) {
+            heard.clear();
+            ask(1);
+            Clock::step(line.between);
+            ask(2);
+            Clock::step(line.first);
+            say(frame(code, 4, "\0\0\0\x01"s));
+            Clock::step(line.second);
+            questions::watch();
+            say(frame(code, 4, "\0\0\0\x02"s));
+            return heard;
+        };
+        auto look = [&](int i) { askView(bag, 10400, {i}, as(fmt::format("tab{}", i))); };
+        auto pay = [&](int i) { askOnce(bag, nullptr, 10403, {i}, as(fmt::format("row{}", i))); };
+        EXPECT_EQ(hear(10400, look), "tab2=2 ") << line.name;
+        EXPECT_EQ(hear(10403, pay), "row1=1 row2=2 ") << line.name;
+    }
     Clock::release();
 }
