@@ -1,5 +1,6 @@
 #include "kit/AlertMessage.h"
 
+#include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
 #include "stage/MainRender.h"
@@ -12,7 +13,13 @@ AlertMessage::AlertMessage(const std::string& text)
     label->setMarkup(true);
     for (Node* part : std::initializer_list<Node*>{background, icon, label}) add(part);
 
-    background->setWidth(label->width() + 40);
+    constexpr double kBeside = 40, kAround = 16; // px of the bar that the text leaves
+    if (double most = Common::screenWidth - 2 * kBeside; label->width() > most) {
+        label->setWrap(true);
+        label->setFixedWidth(most);
+    }
+    background->setWidth(label->width() + kBeside);
+    background->setHeight(std::max(background->height(), label->height() + kAround));
     int margin = int(background->width() - label->width()) / 2;
     label->move(margin + icon->width() / 2, int(background->height() - label->height()) / 2);
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);

@@ -433,6 +433,22 @@ TEST_F(Scene, earlierMessagesMakeRoomUpwards)
     for (int i : {0, 1}) EXPECT_LT(lines.childAt(i)->y() + lines.childAt(i)->height(), lines.childAt(i + 1)->y()) << i;
 }
 
+TEST_F(Scene, aLongMessageStaysOnTheScreen)
+{
+    std::string notice;
+    for (int i = 0; i < 60; ++i) notice += "字";
+    for (const std::string& text : {notice, std::string("一<br/>二<br/>三")}) {
+        Common::gameMain->alertMessage(text);
+        const Container& lines = *root()->notices;
+        const auto& bar = dynamic_cast<const Container&>(*lines.childAt(lines.count() - 1));
+        const Node &ground = *bar.childAt(0), &label = *bar.childAt(2);
+        EXPECT_GT(bar.x(), 0) << text;
+        EXPECT_GT(label.y(), 0) << text;
+        EXPECT_LT(label.y() + label.height(), ground.height()) << text;
+    }
+    step(3);
+}
+
 TEST_F(Scene, bossBarsFallOneByOne)
 {
     auto battle = make<BaseUI>("Battle", false);
