@@ -90,16 +90,14 @@ void NumSprite::stepAll()
 void NumSprite::step()
 {
     double t = _timeNum;
-    if (_type == Damage) { // rises and slows
-        setY(y() - std::pow(std::max(y(), 0.0), 0.3) + std::pow(t, 0.55));
-    } else if (_type == Critical) { // swells and shrinks
+    bool isCritical = _type == Critical;
+    if (isCritical) // swells and shrinks
         setScale(std::min(scaleX() + std::pow(scaleX(), 0.01) - std::pow(t, 0.005), 1.1));
-    } else {
-        return;
-    }
+    else // rises and slows
+        setY(y() - std::pow(std::max(y(), 0.0), 0.3) + std::pow(t, 0.55));
     ++_timeNum;
     if (_timeNum > 15) setAlpha(alpha() - 0.05);
-    if (_type == Damage ? _timeNum > 25 : scaleX() < 0.8) recycle();
+    if (isCritical ? scaleX() < 0.8 : _timeNum > 25) recycle();
 }
 
 void NumSprite::clearAllNumSprite()

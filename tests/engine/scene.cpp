@@ -178,10 +178,10 @@ TEST_F(Scene, damageNumbersRiseAndGoBackToTheirPool)
     EXPECT_NEAR(number->alpha(), 0.45, 1e-9);
     EXPECT_FALSE(number->parent());
     for (int i = 0; i < 5; ++i) root()->spriteEnterFraem();
-    EXPECT_EQ(layer->count(), 1);
+    EXPECT_EQ(layer->count(), 0);
 
     root()->loadHitLab(100, 300, 4, NumSprite::Damage);
-    EXPECT_EQ(layer->childAt(1), number);
+    EXPECT_EQ(layer->childAt(0), number);
     EXPECT_EQ(number->pictureCount(), 1);
     NumSprite::clearAllNumSprite();
     EXPECT_EQ(layer->count(), 0);
