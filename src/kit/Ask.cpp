@@ -255,13 +255,6 @@ void questions::skip(int code)
     if (auto question = answered(code)) tellLost(*question);
 }
 
-bool questions::isReading(const BaseUI* window)
-{
-    return std::ranges::any_of(open(), [=](const Question& question) {
-        return question.kind == &kReads && question.window.get() == window && question.age() < kNoticed;
-    });
-}
-
 bool questions::watch(bool mayRenewLine)
 {
     if (!isOnline()) return false;

@@ -61,7 +61,6 @@ void skip(int code);                    ///< a reply that cannot be handed on wa
 void lineBroke();                       ///< a new line stands; what was asked on the old one has no answer any more
 void askAgain();                        ///< the server has taken the player back
 void forget();                          ///< the windows that asked have gone
-bool isReading(const BaseUI* window);   ///< its answers are on their way, and nobody has noticed yet
 /// Gives up what waits too long, and takes a new line when nothing at all was heard; whether somebody has waited
 /// noticeably.
 bool watch(bool mayRenewLine = true);

@@ -2,7 +2,6 @@
 
 #include "data/Game.h"
 #include "kestor/Kestor.h"
-#include "kit/Ask.h"
 #include "kit/assets/QueqeLoader.h"
 #include "kit/assets/TextureUploader.h"
 #include "kit/Controls.h"
@@ -79,8 +78,7 @@ void BaseUI::layMask()
 double BaseUI::arrival()
 {
     constexpr double kComesMs = 140;
-    if (!_isMask || _dim == 0 || Screen::instance().drawnFrames == _framesBefore) return 1;
-    if (!_comesAt && questions::isReading(this)) return 0; // no empty labels first
+    if (!_ready || !_isMask || _dim == 0 || Screen::instance().drawnFrames == _framesBefore) return 1;
     if (!_comesAt) _comesAt = Clock::now();
     return std::min((Clock::now() - _comesAt) / kComesMs, 1.0);
 }

@@ -12,7 +12,6 @@
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
-#include "windows/goods/Bag.h"
 #include "windows/Setting.h"
 #include "wire/ClientSocket.h"
 
@@ -439,7 +438,7 @@ TEST(Looks, stayWithWhoeverNeedsThem)
     Common::roleInfoList = {};
 }
 
-// Other screens, and windows over them ---------------------------------------------------------------------------
+// Other screens --------------------------------------------------------------------------------------------------
 
 class OtherScreens : public TownTest, public testing::WithParamInterface<std::pair<int, int>>
 {
@@ -477,30 +476,3 @@ TEST_P(OtherScreens, haveTheirHudWhereThumbsAre)
 }
 INSTANTIATE_TEST_SUITE_P(All, OtherScreens,
                          testing::Values(std::pair(854, 480), std::pair(1600, 720), std::pair(1024, 768)));
-
-TEST_F(Town, windowsComeWhenTheyAreFilled)
-{
-    enterTown();
-    constexpr int kX = 20, kY = 30; // in the portrait, which nothing moves
-    auto pixel = [] {
-        ++Screen::instance().drawnFrames;
-        return Screen::instance().picture()->pixel(kX, kY);
-    };
-    const auto town = pixel();
-    for (Ms silence : {300ms, 5000ms}) {
-        peer->fallSilent(silence);
-        openBagWindow(2);
-        settle();
-        EXPECT_EQ(pixel(), town) << "nothing to see yet";
-        step(0.2);
-        EXPECT_EQ(pixel(), town);
-        step(0.4);
-        settle();
-        pixel();
-        step(0.2);
-        EXPECT_NE(pixel(), town) << "who waits longer sees for what";
-        Common::bagWin->closeWin();
-        step(5);
-        settle();
-    }
-}

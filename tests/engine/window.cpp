@@ -1,6 +1,7 @@
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
 #include "kit/assets/SoundAction.h"
+#include "platform/time/Loop.h"
 #include "windows/adventure/Rank.h"
 #include "windows/goods/Bag.h"
 #include "windows/heroes/skill/Skill.h"
@@ -73,7 +74,11 @@ TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
     std::string log;
     auto window = make<GalleryWindow>(log);
     root()->add(window);
-    settle();
+    while (!window->isReady()) { // it takes its time, and the screen goes on
+        Loop::waitForWork();
+        Clock::step(100);
+        App::instance().frame(0.1);
+    }
     Point middle = find("okBt")->toScreen({find("okBt")->width() / 2, 8});
     auto seen = [&](double seconds) { // the screen goes on, as on a device
         for (int frames = int(std::lround(seconds * 60)); frames > 0; --frames) {
@@ -82,13 +87,12 @@ TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
         }
         return Screen::instance().picture()->pixel(int(middle.x), int(middle.y)) & 255;
     };
-    unsigned whole = Screen::instance().picture()->pixel(int(middle.x), int(middle.y)) & 255;
-    ASSERT_GT(whole, 40u);
     unsigned coming = seen(2 / 60.0);
-    EXPECT_LT(coming, whole);
     tap("okBt");
     EXPECT_EQ(log, "press3 ");
-    EXPECT_EQ(seen(0.2), whole);
+    unsigned whole = seen(0.2);
+    EXPECT_GT(whole, 40u);
+    EXPECT_LT(coming, whole);
 
     window->closeWin();
     EXPECT_TRUE(window->disposed());
