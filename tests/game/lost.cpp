@@ -4,6 +4,7 @@
 #include "server/State.h"
 #include "windows/bonus/Card.h"
 #include "windows/events/Activities.h"
+#include "windows/goods/Bag.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/ClientSocket.h"
 
@@ -258,4 +259,19 @@ TEST_F(LostAnswers, endTheReplacingOfCards)
     tapRow(list("cardList"), "CardName", "云伯");
     EXPECT_EQ(asked(11807), "");
     EXPECT_EQ(text("cardName"), "云伯");
+}
+
+/// The last potion has gone, and the bag has chosen the next best thing.
+TEST_F(LostAnswers, useUpNothingElse)
+{
+    enterTown();
+    for (const Value& stack : peer->player["Bag"]) stack.set("Num", 1);
+    openBagWindow();
+    settle();
+    tapRow(bag(), "Name", "生命药水");
+    press("useItemBt");
+    peer->cut(10404, Peer::Cut::After);
+    press("roleImg1");
+    pass(6);
+    EXPECT_FALSE(isShown("useItemBox"));
 }

@@ -103,6 +103,8 @@ void Bag::fillGrid(const Value& goods)
     if (Value target = taskTarget(); !target.isAbsent())
         goods.sort([&](auto& a, auto& b) { return a["GoodsId"] == target && b["GoodsId"] != target; });
     closeSales();
+    bool isGone = findRow(goods, "UserBagId", _chosen["UserBagId"]) < 0;
+    if (isGone) _heroes.close(); // the next touch would use up something else
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
 }
