@@ -71,7 +71,10 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     EXPECT_GT(Common::roleInfoList[2]->NowHp(), 900);
     EXPECT_EQ(countOf("十全大补汤"), 1);
     EXPECT_TRUE(isShown("useItemBox")) << "one sees how their life climbs";
-    tapBeside();
+    tap("roleImg2");
+    settle();
+    EXPECT_EQ(countOf("十全大补汤"), 1) << "he has had his share";
+    EXPECT_FALSE(isShown("useItemBox"));
     Common::roleInfoList[1]->setNowHp(1);
     choose("生命药水");
     int potions = countOf("生命药水");

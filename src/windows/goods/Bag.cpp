@@ -294,6 +294,7 @@ void Bag::useItem(int role)
 {
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
+    if (_chosen["IsTeam"].toBool()) return _heroes.close(); // all have drunk already
     _usedRole = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage(Inter::Bag_CantUse);
     if (!use(_chosen, hero->Id)) return;
