@@ -2,6 +2,7 @@
 #include "data/Identifiers.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
+#include "windows/adventure/arena/Arena.h"
 #include "windows/bonus/Card.h"
 #include "windows/events/Activities.h"
 #include "windows/goods/Bag.h"
@@ -274,4 +275,16 @@ TEST_F(LostAnswers, useUpNothingElse)
     press("roleImg1");
     pass(6);
     EXPECT_FALSE(isShown("useItemBox"));
+}
+
+TEST_F(LostAnswers, leaveThePickedDuelists)
+{
+    enterTown();
+    openArenaWindow(3);
+    settle();
+    for (const char* name : {"playerStand5", "battleTeamHead1", "tou3"}) press(name);
+    peer->drop();
+    pass(4);
+    press("gotoRolePvpBt");
+    EXPECT_TRUE(asked(12053).starts_with("12053 14,12,13|"));
 }

@@ -132,8 +132,10 @@ void Arena::showOpponents(const Value& page)
         showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
         showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet, kLarge);
     }
-    _lineup->fill();
-    showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});
+    if (!isOpen(_beganBattleBox)) { // whom the player picks there stays
+        _lineup->fill();
+        showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});
+    }
     _rewards->take(page);
 }
 
