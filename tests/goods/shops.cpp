@@ -166,6 +166,22 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     EXPECT_TRUE(isShown("gotoMapAlchemyBt"));
 }
 
+TEST_F(GoodsTest, theCauldronBoastsOnlyOfWhatItHasMade)
+{
+    enterTown();
+    openCookWindow();
+    settle();
+    step(0.2);
+    peer->reply(11001, Value()); // as on a slow line
+    tap("alchemyBt");
+    settle();
+    const Container& window = *Common::alchemyWin.window();
+    int before = window.count();
+    tap(list("alchemyList").row(1));
+    for (int answer = 0; answer < 2; ++answer) push(11001, Value::list());
+    EXPECT_EQ(window.count(), before);
+}
+
 TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
 {
     enterTown();

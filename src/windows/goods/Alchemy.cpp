@@ -60,6 +60,7 @@ void Alchemy::choose()
     _alchemyName->setText(recipe["Name"]);
     std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
     _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
+    _isMade = false;
     askMaterials();
 }
 
