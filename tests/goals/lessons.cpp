@@ -277,6 +277,16 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
 }
 
+/// He presses nothing that still waits for the server's first word.
+TEST_F(Beginner, findsItOnASlowLine)
+{
+    enterAt(8, 10);
+    change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    peer->delay(2s);
+    EXPECT_EQ(walk(), "openTreasureBt, btn_treasureOneTimeBt, btn_closeGetItemBt, btn_treasureTenTimeBt");
+}
+
 /// What follows a claimed achievement comes below those that are still to do.
 TEST_F(Beginner, claimsAllThatWaits)
 {

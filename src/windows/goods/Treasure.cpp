@@ -43,8 +43,11 @@ void Treasure::initialize()
                         {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},
                         {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
     showPool();
-    askView(this, 14000, {}, [this](const Value& hunt) { showHunt(hunt); });
-    helpGuide();
+    askView(this, 14000, {}, [this](const Value& hunt) {
+        bool isFirst = _hunt.isAbsent(); // until then the buttons do nothing
+        showHunt(hunt);
+        if (isFirst) helpGuide();
+    });
 }
 
 /// From the last row of the table to the first.
