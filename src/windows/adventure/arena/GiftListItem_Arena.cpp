@@ -6,5 +6,5 @@ void GiftListItem_Arena::reDrawWithDataChanged()
 {
     _ground->setTexture(picture("giftBg"));
     _rank->setTexture(picture("rankTxt" + _data["Rank"].toText()));
-    showGoods(_goods, _data["GoodsList"], {.step = 76});
+    showGoods(_goods, _data["GoodsList"], {.step = 62});
 }
