@@ -39,7 +39,8 @@ public:
     bool isHero() const { return HeroClass::isHero(_roleId); }
     bool isOwn() const; ///< the player's
     bool isTown() const { return _roleId == Town; }
-    bool mayAct() const { return _isCanAction && !_isNotAllowAction; } ///< neither frozen nor held
+    /// Neither frozen nor held, and time passes.
+    bool mayAct() const { return _isCanAction && !_isNotAllowAction && !Clock::standsStill(); }
     bool isBigBoss() const { return _isBoss && _roleId >= 500; }
     std::string actionName(int action) const;
     Value skillRow(int action) const { return _skillInfos[actionName(action)]; }
