@@ -203,6 +203,7 @@ void Deaths::judgeAgain()
 void Deaths::endFight(bool isWon)
 {
     constexpr int kOverlay = 1000;
+    constexpr Ms kSlow = 2500ms;
     for (HeroClip* army : _battle._allArmyArr) {
         if (army->_repeatNum > 0 || army->_roleId == HeroClass::Mage) army->changeAction(Wait);
         army->_order = Order::Wait; // nobody runs on into his own cheers
@@ -214,19 +215,17 @@ void Deaths::endFight(bool isWon)
     _battle.jobs->clocks.stopFight();
     Screen::instance().setFrameRate(kSlowRate);
     Common::gpuStage->mapRender->startEffect(kOverlay);
-    after(&_battle, 2500ms, [this, isWon] {
-        Screen::instance().setFrameRate(Common::Fps);
-        if (isWon && _cheering.expired()) _cheering = every(&_battle, 200ms, [this] { cheer(); });
-    });
+    after(&_battle, kSlow, [] { Screen::instance().setFrameRate(Common::Fps); });
+    if (isWon) _cheering = after(&_battle, kSlow, [this] { cheer(); });
     BattleFun::hideButton(true);
 }
 
 /// Once everybody has come to rest.
 void Deaths::cheer()
 {
-    if (_battle._myArmyArr.any([](const HeroClip& a) { return a._actionType != Wait && a._actionType != Run; })) return;
+    if (_battle._myArmyArr.any([](const HeroClip& a) { return a._actionType != Wait && a._actionType != Run; }))
+        return void(_cheering = after(&_battle, 200ms, [this] { cheer(); }));
     for (HeroClip* army : _battle._myArmyArr) army->changeAction(Win);
-    cancel(_cheering);
 }
 
 void Deaths::sendResult(bool isWon)
@@ -313,6 +312,7 @@ void Deaths::handOver(const Node* picture)
 
 void Deaths::clear()
 {
+    cancel(_cheering);
     while (!_boxes.empty()) handOver(_boxes.front().picture);
 }
 

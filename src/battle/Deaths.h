@@ -22,7 +22,7 @@ public:
     void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone, too
     void judgeAgain();                                   ///< what fell while nothing could be decided
     void showBox(double x, double y, const Value& goods);
-    void clear(); ///< boxes that nobody has hand over their goods
+    void clear(); ///< boxes that nobody has hand over their goods, and nobody cheers any more
 
 private:
     /// What has fallen: hops, waits for the leader, flies to the corner.

@@ -128,10 +128,11 @@ void Rounds::nextRound(const Value& record)
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
         _battle.jobs->teardown.reopen();
-        if (HeroClip* leader = _battle._myHero.get()) {
-            BattleFun::changeButton(leader->_roleId, ActionType::Wait);
-            leader->changeAction(ActionType::Wait);
+        for (HeroClip* army : _battle._myArmyArr) { // who cheers or was in a combo takes no order
+            army->_isComboSkill = false;
+            army->changeAction(ActionType::Wait);
         }
+        if (HeroClip* leader = _battle._myHero.get()) BattleFun::changeButton(leader->_roleId, ActionType::Wait);
     }
     BattleFun::clearAllBtnCd();
     _tries = 0;

@@ -121,6 +121,43 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
+/// Whoever plays a victory stands there until he is struck.
+TEST_F(FightGoesOn, withoutCheersForTheStageBefore)
+{
+    open(BattleKind::TeamRaid);
+    ASSERT_TRUE(wait([&] {
+        for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
+        return Common::teamBattleReportWin.isReady();
+    }));
+    step(4); // they have cheered
+    for (const char* button : {"CloseBoxBg1", "continueChallengeBt"}) {
+        tap(button);
+        settle();
+    }
+    ASSERT_TRUE(wait([&] { return !Common::teamBattleReportWin; }));
+    for (const HeroClip* army : battle()._myArmyArr) EXPECT_NE(army->_actionType, ActionType::Win + 0);
+}
+
+TEST_F(FightGoesOn, beforeAnybodyHasCheered)
+{
+    open(BattleKind::Tower);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 2;
+    press("automaticBt");
+    for (HeroClip* foe : battle()._enemyArmyArr) {
+        kill(leader(), *foe);
+        step(0.3);
+    }
+    ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
+    peer->reply(19005, BattleKind::Tower * 100 + 2);
+    tap("nextbutten");
+    ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
+    for (int i = 0; i < 60; ++i) {
+        step(0.1);
+        ASSERT_NE(leader()._actionType, ActionType::Win + 0);
+    }
+}
+
 TEST_F(FightGoesOn, whenABeatenTeamRises)
 {
     open(BattleKind::MaterialRaid);
