@@ -69,7 +69,7 @@ void AutoBattle::myHeroAiMove()
     leader->changeAction(ActionType::Wait);
     constexpr int kNearGoal = 300; ///< from there the next wave is asked for
     int left = std::min(_battle._maxRoleX + _battle._goArea, _battle._minRoleX + kNearGoal);
-    int right = _battle._minRoleX + Common::screenWidth + leader->_px + 50;
+    int right = std::max(_battle._minRoleX + Common::screenWidth + leader->_px + 50, _battle._maxRoleX - kNearGoal);
     leader->moveToByAuto(_battle._goArea < 0 ? left : right);
 }
 

@@ -158,6 +158,14 @@ TEST_F(FightGoesOn, beforeAnybodyHasCheered)
     }
 }
 
+TEST_F(FightGoesOn, underAutoBattleWhereverTheNextWaveStands)
+{
+    Value waves = peer->data("fights")["kinds"][std::to_string(BattleKind::Maze)]["Waves"];
+    waves.push(waves[0].copy());
+    open(BattleKind::Maze);
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
+}
+
 TEST_F(FightGoesOn, whenABeatenTeamRises)
 {
     open(BattleKind::MaterialRaid);
