@@ -108,6 +108,7 @@ void Duel::send(HeroClip* army, int goal)
     army->moveToByAuto(goal);
     toFront(*army);
     if (!_runArr.has(army)) _runArr.add(army);
+    _battle.jobs->pvp.changePos(*army, 1);
 }
 
 void Duel::sendOwn()
@@ -117,7 +118,6 @@ void Duel::sendOwn()
     _battle._myHero = army;
     army->_isLeader = true;
     send(army, kOwnGoal);
-    _battle.jobs->pvp.changePos(*army, 1);
     _battle.jobs->pvp.changeRoleInfo();
 }
 
@@ -127,7 +127,6 @@ void Duel::sendFoe()
     if (!army) return;
     send(army, kFoeGoal);
     _battle.jobs->mind.setAIObject();
-    _battle.jobs->pvp.changePos(*army, 1);
     _battle.jobs->pvp.changeRoleInfo();
 }
 

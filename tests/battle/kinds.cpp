@@ -214,6 +214,22 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
+TEST_F(Duel, showsWhoComesAfterBothHaveFallen)
+{
+    enterTown();
+    openFight(BattleKind::Arena);
+    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    Ref<HeroClip> own = &leader(), foe = battle()._enemyArmyArr.first();
+    double full = battle()._playerHpImg->width();
+    kill(*own, *foe);
+    step(0.3);
+    kill(*foe, *own);
+    EXPECT_EQ(battle()._playerHpImg->width(), 0);
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.first() != foe.get() && Common::isAllowAction; }));
+    EXPECT_EQ(battle()._playerHpImg->width(), full);
+    look("duel_next");
+}
+
 using FightBegins = FightTest;
 TEST_F(FightBegins, withTheFingerThatWaitsOnTheStick)
 {
