@@ -19,7 +19,7 @@ Value ownArmies(Peer& peer)
 {
     Value armies = Value::list();
     for (const Value& hero : teamOutside(peer)) armies.push(fighter(peer, hero));
-    if (!armies.empty()) armies[0].set("UserId", peer.player["UserId"]); // who leads obeys him, hired or not
+    for (const Value& army : armies) army.set("UserId", peer.player["UserId"]); // hired or not, they obey him
     if (Value pet = petFighter(peer); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);

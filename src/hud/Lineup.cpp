@@ -97,6 +97,7 @@ void Lineup::refreshTempData(const Value& fighter)
         slot = make<RoleObj>();
         slot->isTemp = true;
     }
+    slot->Id = fighter["HeroId"].toInt();
     slot->RoleId = roleId;
     slot->MaxHp = fighter["MaxHp"].toInt();
     slot->MaxMp = fighter["MaxMp"].toInt();
@@ -116,10 +117,11 @@ void Lineup::reSetAllRole()
     auto doubles = Common::roleInfoList;
     std::ranges::move(std::exchange(Common::backUpRoleInfoList, {}), Common::roleInfoList.begin());
     double times = std::max(std::exchange(Common::ArenaTimes, 1), 1);
-    for (RoleObj* hero : team())
-        if (const RoleObj* fought = doubles[size_t(hero->RoleId)]) { // they are as tired as their doubles
-            hero->setNowHp(fought->NowHp() / times);
-            hero->setNowMp(fought->NowMp());
-        }
+    for (RoleObj* hero : team()) {
+        const RoleObj* fought = doubles[size_t(hero->RoleId)];
+        if (!fought || fought->Id != hero->Id) continue; // somebody else in his place
+        hero->setNowHp(fought->NowHp() / times);
+        hero->setNowMp(fought->NowMp());
+    }
     _hud.changeRoleInfo(false);
 }

@@ -70,6 +70,22 @@ TEST_F(HiredHeroes, defendTheTown)
     EXPECT_EQ(fighters(BattleKind::ExpRaid), "145");
 }
 
+TEST_F(HiredHeroes, mayLeadAndBeHealed)
+{
+    send(11911, 21, 1, fmt::format(",{},", offer(2)), "11,14");
+    openFight(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    battle().changeLeader(2);
+    leader().setNowHp(leader().maxHp / 2);
+    EXPECT_EQ(heroOf(2)->NowHp(), leader().nowHp()) << "his bar";
+    tap("hpImg");
+    settle();
+    EXPECT_EQ(leader().nowHp(), leader().maxHp);
+    leader().setNowHp(1);
+    battle::leadOut(battle::Way::Home);
+    EXPECT_EQ(heroOf(2)->NowHp(), heroOf(2)->AllMaxHp()) << "who has stayed at home isn't tired";
+}
+
 TEST_F(HiredHeroes, bringMaterialsHome)
 {
     send(11913, 22, 1, fmt::format(",,{}", offer(2)), "14,13");
