@@ -60,9 +60,9 @@ void Control::keydown(KeyEvent& event)
 
 void Control::keyup(KeyEvent& event)
 {
+    if (event.code == kAttack) _isGoOnAtk = false; // also between two leaders
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return;
-    if (event.code == kAttack) _isGoOnAtk = false;
     if (event.code != kLeft && event.code != kRight) return;
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._leftBt->isTouch = hud._rightBt->isTouch = false;

@@ -3,6 +3,7 @@
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
+#include "platform/display/Screen.h"
 #include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
@@ -228,6 +229,23 @@ TEST_F(Duel, showsWhoComesAfterBothHaveFallen)
     ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.first() != foe.get() && Common::isAllowAction; }));
     EXPECT_EQ(battle()._playerHpImg->width(), full);
     look("duel_next");
+}
+
+TEST_F(Duel, nobodyStrikesForAKeyThatWasHeldBefore)
+{
+    enterTown();
+    openFight(BattleKind::Arena);
+    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    Screen::instance().key('J', true);
+    step(0.1);
+    kill(*battle()._enemyArmyArr.first(), leader());
+    ASSERT_TRUE(wait([&] { return !battle()._myHero; }));
+    Screen::instance().key('J', false);
+    ASSERT_TRUE(wait([&] { return battle()._myHero && Common::isAllowAction; }));
+    for (int i = 0; i < 10; ++i) {
+        step(0.1);
+        ASSERT_FALSE(ActionType::isAttack(leader()._actionType));
+    }
 }
 
 using FightBegins = FightTest;
