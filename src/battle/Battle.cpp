@@ -36,6 +36,13 @@ Battle::Battle()
 
 Battle::~Battle() = default;
 
+void Leader::operator=(HeroClip* army)
+{
+    if (HeroClip* before = get()) before->_isLeader = false;
+    if (army) army->_isLeader = true;
+    Weak::operator=(army);
+}
+
 bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
 
 bool Battle::isHeld() const { return Common::isBattleOver || isDecided(_wave) || jobs->duel.isKo(); }

@@ -14,7 +14,12 @@ class SkillClip;
 namespace battle
 {
 struct Jobs;
-}
+
+/// Who leads the player's team. It is said here and nowhere else: whoever led before follows from then on.
+struct Leader : Weak<HeroClip> {
+    void operator=(HeroClip* army);
+};
+} // namespace battle
 
 /// A fight: its fighters, its record, and the HUD over them. What it does stands in its jobs (battle/Jobs.h); here is
 /// what several of them share. Test doubles override what is virtual, and initialize() for a fight that doesn't begin
@@ -71,7 +76,7 @@ public:
     void useHpItem() override;
     void useMpItem() override;
 
-    Weak<HeroClip> _myHero; ///< the player's leader
+    battle::Leader _myHero;
     Weak<HeroClip> _myPet;  ///< stands in no list
     ArmyList _allArmyArr;   ///< the player's side first
     ArmyList _myArmyArr;    ///< the player's side

@@ -116,7 +116,6 @@ void Duel::sendOwn()
     HeroClip* army = _battle._myArmyArr.first();
     if (!army) return;
     _battle._myHero = army;
-    army->_isLeader = true;
     send(army, kOwnGoal);
     _battle.jobs->pvp.changeRoleInfo();
 }
@@ -282,7 +281,6 @@ void Duel::coerceStart()
     _runArr.clear();
     HeroClip &own = *_battle._myArmyArr.first(), &foe = *_battle._enemyArmyArr.first();
     _battle._myHero = &own;
-    own._isLeader = true;
     for (HeroClip* army : {&own, &foe}) {
         army->setY(army->groundY());
         toFront(*army);

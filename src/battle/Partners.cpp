@@ -48,14 +48,8 @@ void Partners::changeLeader(int roleId)
     int before = _battle._myHero ? _battle._myHero->_roleId : 0;
     bool isHired = _battle._myArmyArr.any([](const HeroClip& army) { return army._isHire; });
     HeroClip* successor = nullptr;
-    for (HeroClip* army : _battle._myArmyArr) {
-        if (army->_isDead) continue;
-        if (army->_roleId == roleId) {
-            successor = army;
-        } else if (army->_roleId == before) {
-            army->_isLeader = army->_isUserControl = false;
-        }
-    }
+    for (HeroClip* army : _battle._myArmyArr)
+        if (!army->_isDead && army->_roleId == roleId) successor = army;
     if (successor) lead(*successor);
     _battle.jobs->mind.setAIObject();
     if (!successor) return;
@@ -69,10 +63,12 @@ void Partners::changeLeader(int roleId)
 
 void Partners::lead(HeroClip& army)
 {
-    if (HeroClip* before = _battle._myHero.get()) std::swap(before->_position, army._position); // combos ask for them
+    if (HeroClip* before = _battle._myHero.get()) {
+        std::swap(before->_position, army._position); // combos ask for them
+        before->_isUserControl = false;
+    }
     _battle._myHero = &army;
     _battle.jobs->marks.handOver(Mark::Rage, army);
-    army._isLeader = true;
     army._isUserControl = !Common::hasAiOnMyHero;
     army._autoMoveX = 0;
     if (Common::hasAiOnMyHero) {

@@ -19,8 +19,9 @@ Point Lanes::shift(const Node& actor)
         return {0, kBehind[std::hash<std::string>()(hero->name()) % std::size(kBehind)]};
     }
     auto* clip = dynamic_cast<const HeroClip*>(&actor);
-    if (!clip || clip->_id <= 0 || clip->_isLeader || clip->_isBoss || clip->isTown()) return {};
+    if (!clip || clip->_id <= 0) return {};
     if (clip->_isLooker) return {0, kLooker};
+    if (clip->_isLeader || clip->_isBoss || clip->isTown()) return {};
     return {clip->isHero() ? kPartners[clip->_roleId % 2] : kBeside[clip->_id % std::size(kBeside)],
             kBehind[clip->_id % std::size(kBehind)]};
 }
