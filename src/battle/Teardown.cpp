@@ -117,10 +117,8 @@ void Teardown::releaseEffects()
 
 void Teardown::finallyClear()
 {
-    MainUIWin& hud = *Common::mainUIWin.get();
-    if (Common::fight->isArena) hud.showHead(true);
+    if (Common::fight->isArena) Common::mainUIWin->showHead(true);
     clear();
-    hud.jobs->input.setChangeLeader(false);
     _battle.BattleClass::closeWin();
 }
 
@@ -135,6 +133,7 @@ void Teardown::closeWin()
 
 void Teardown::clear()
 {
+    Common::mainUIWin->jobs->input.setChangeLeader(false);
     Common::arenaSort = 0;
     Common::isFromBattle = true;
     _battle.stopLoop();

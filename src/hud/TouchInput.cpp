@@ -217,6 +217,7 @@ void TouchInput::setChangeLeader(bool on)
     __isChangeLeader = on;
     for (Partner* partner : {&_portraits.center, &_portraits.right}) partner->showArrow(on && partner->box->visible());
     _bgImg->resize(on ? Common::screenWidth : kTownReach, Common::screenHeight); // anywhere else ends the choice
+    if (Battle* battle = Common::battleWin.get(); battle && battle->_jumpBox) battle->_jumpBox->setTouchable(!on);
 }
 
 void TouchInput::choose(Battle& battle, TouchEvent& event)

@@ -4,6 +4,8 @@
 #include "battle/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
 #include "server/State.h"
 
 class SkillButtons : public FightTest
@@ -62,6 +64,34 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     battle()._myHero = archer;
     ASSERT_TRUE(lead(kWarrior) && lead(kArcher));
     EXPECT_TRUE(isReady(5));
+}
+
+TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
+{
+    int mp = leader().nowMp();
+    for (const char* button : {"skillBt2", "skillBt3"}) {
+        Clock::standStill(true); // a new line is on its way; it stands in this frame
+        press(button);
+    }
+    EXPECT_EQ(leader().nowMp(), mp);
+    EXPECT_TRUE(stands());
+}
+
+TEST_F(SkillButtons, theChoiceOfALeaderEndsAnywhereElseAndWithTheFight)
+{
+    const hud::TouchInput& input = Common::mainUIWin->jobs->input;
+    auto choose = [&] {
+        tap(Common::mainUIWin->_bigHeadPic);
+        return input.isChangeLeader();
+    };
+    ASSERT_TRUE(choose());
+    touch(TouchPhase::Began, onStage({840, 200}));
+    touch(TouchPhase::Ended, onStage({840, 200}));
+    EXPECT_FALSE(input.isChangeLeader());
+    EXPECT_TRUE(stands()) << "nor does he jump";
+    ASSERT_TRUE(choose());
+    battle().closeWin();
+    EXPECT_FALSE(input.isChangeLeader());
 }
 
 TEST_F(SkillButtons, aimUntilTheyAreReleased)
