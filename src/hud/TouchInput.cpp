@@ -16,6 +16,8 @@
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/Team.h"
 
+#include <algorithm>
+
 using namespace hud;
 
 constexpr int kTownReach = 627, kBattleReach = 427; ///< the stick comes to fingers left of these
@@ -44,8 +46,8 @@ void TouchInput::touch(TouchEvent& event)
     City* city = Common::cityWin.get();
     letGo(event);
     if (!isGuideSteering()) {
-        if (touch->phase == TouchPhase::Began) placeStick(*touch, city ? kTownReach : kBattleReach);
-        if (!Common::hasAiOnMyHero) drive(*touch);
+        placeStick(event, city ? kTownReach : kBattleReach);
+        if (!Common::hasAiOnMyHero) drive(event);
     }
     if (city && city->_myHero) return inTown(*city, event, *touch);
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
@@ -56,20 +58,28 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
-/// From now on this finger drives it, also while nobody may walk. One that comes while it is down never does.
-void TouchInput::placeStick(const Touch& touch, int reach)
+/// From now on this finger drives it, also while nobody may walk. One that comes while it is down never does, unless
+/// that one is out of the stick's reach, as on a portrait.
+void TouchInput::placeStick(const TouchEvent& event, int reach)
 {
-    _finger = touch.id;
-    Point at = touch.in(&_hud);
-    _isInReach = at.x < reach && at.y > kTop;
+    const Touch* touch = event.touch(&_hud, TouchPhase::Began);
+    if (!touch) return;
+    Point at = touch->in(&_hud);
+    bool isInReach = at.x < reach && at.y > kTop;
+    auto holdsIt = [&](const Touch& other) { return other.id == _finger && other.id != touch->id; };
+    if (std::ranges::any_of(event.touches, holdsIt) && (_isInReach || !isInReach)) return;
+    _finger = touch->id;
+    _isInReach = isInReach;
     if (_isInReach) _hud._joystick->setPosition(at.x, at.y);
 }
 
-void TouchInput::drive(const Touch& touch)
+void TouchInput::drive(const TouchEvent& event)
 {
-    if (touch.id != _finger) return;
-    _hud._joystick->move(touch);
-    showStick();
+    for (const Touch& touch : event.touches) {
+        if (touch.id != _finger) continue;
+        _hud._joystick->move(touch);
+        showStick();
+    }
 }
 
 void TouchInput::steer()

@@ -36,8 +36,8 @@ private:
     bool touchPortraits(Battle& battle, TouchEvent& event);
     bool startChoice();
     void choose(Battle& battle, TouchEvent& event);
-    void placeStick(const Touch& touch, int reach);
-    void drive(const Touch& touch);
+    void placeStick(const TouchEvent& event, int reach);
+    void drive(const TouchEvent& event);
     void showStick();
     void hideStick();
     Side side() const;

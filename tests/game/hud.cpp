@@ -325,6 +325,14 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
         EXPECT_EQ(shown(), expected) << name;
     }
     EXPECT_EQ(lineup(), "2* 1 3 ");
+
+    touch(TouchPhase::Began, centerHead->toScreen({9, 9}), 2);
+    drag({300, 300}, {260, 300}); // the thumb comes while another finger still heals
+    touch(TouchPhase::Ended, {}, 2);
+    EXPECT_TRUE(hud()._leftBt->isTouch);
+    EXPECT_EQ(hud()._joystick->alpha(), 1);
+    release();
+    EXPECT_FALSE(hud()._leftBt->isTouch);
 }
 
 TEST_F(MainHud, newsComeInOrderOfPriority)
