@@ -4,7 +4,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
-#include "data/Team.h"
+#include "hud/MainUIWin.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/GuideRows.h"
@@ -76,7 +76,7 @@ void ComboGauge::light(int slot)
 void ComboGauge::changeSp(int change, bool isAddSp)
 {
     namespace C = Common;
-    if (getHighestLv()["Lv"].toInt() < kFirstLevel) return;
+    if (!C::mainUIWin->isThisLv(kFirstLevel)) return;
     double most = double(C::maxBatter) * C::NowMaxSp;
     if (C::nowBatter > C::maxBatter && C::batterSp > most) {
         C::nowBatter = C::maxBatter;

@@ -165,7 +165,11 @@ int MainUIWin::inBattleNum()
     return int(std::count_if(heroes.begin(), heroes.end(), [](const RoleObj* hero) { return hero->Position > 0; }));
 }
 
-bool MainUIWin::isThisLv(int lv) { return getHighestLv()["Lv"].toInt() >= lv; }
+bool MainUIWin::isThisLv(int lv)
+{
+    auto heroes = team();
+    return std::any_of(heroes.begin(), heroes.end(), [lv](const RoleObj* hero) { return hero->Lv >= lv; });
+}
 
 int MainUIWin::getRolePos(int roleId)
 {

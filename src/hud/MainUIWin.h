@@ -34,7 +34,7 @@ public:
     bool isHaveRole(int roleId);
     bool isBattle(int roleId, int position); ///< stands there, and leads nobody
     int inBattleNum();
-    bool isThisLv(int lv); ///< some hero has reached it
+    bool isThisLv(int lv); ///< some hero has reached it, a lent one too
     int getRolePos(int roleId);
     bool getRoleLeader(int roleId);
 

@@ -183,6 +183,7 @@ TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
              hud().changeRoleInfo();
              EXPECT_EQ(role(2).NowHp(), role(2).AllMaxHp());
              EXPECT_EQ(role(2).Lv + role(2).EquipHp, 40);
+             EXPECT_TRUE(hud().isThisLv(40)) << "their combo points count";
          },
          "5* 2 "},
         {"own strength", [&] { hud().jobs->lineup.reSetAllRole(); }, "1* 2 "},
