@@ -71,7 +71,7 @@ void Armies::otherAction(double seconds)
         } else if (army->_isDead) {
             army->setAlpha(0);
             _battle.jobs->deaths.delArmy(army);
-        } else if (!army->_isUserControl && !Common::fight->isDuel) {
+        } else if (!_battle.isUserControl(*army) && !Common::fight->isDuel) {
             stand(*army);
         }
     }

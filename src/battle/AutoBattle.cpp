@@ -42,7 +42,6 @@ void AutoBattle::automatic()
 void AutoBattle::startMyHeroAi()
 {
     Common::hasAiOnMyHero = true;
-    _battle._myHero->_isUserControl = false;
     _battle.jobs->mind.setAIObject();
     BattleFun::hideButton(true);
     if (!_battle._enemyArmyArr.empty() || !_battle.hasNextRound()) return;
@@ -53,7 +52,6 @@ void AutoBattle::stopMyHeroAi()
 {
     Common::hasAiOnMyHero = false;
     HeroClip& leader = *_battle._myHero.get();
-    leader._isUserControl = true;
     for (const auto& record : std::exchange(leader._targetObjArr, {})) record->recycle();
     leader._autoMoveX = 0;
     leader._order = Order::Wait;

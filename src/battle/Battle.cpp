@@ -48,6 +48,7 @@ bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::
 bool Battle::isHeld() const { return Common::isBattleOver || isDecided(_wave) || jobs->duel.isKo(); }
 bool Battle::isOn() const { return Common::isAllowAction && !Common::isStop && !isHeld(); }
 bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
+bool Battle::isUserControl(const HeroClip& army) const { return isSteered(army) || army._isTaught; }
 
 HeroClip* Battle::leaderAtHand() const
 {

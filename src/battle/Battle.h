@@ -95,7 +95,8 @@ public:
     // Who may act. Whoever needs more than one of the flags asks here; HeroClip::mayAct() tells it of one fighter.
     bool isHeld() const; ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
     bool isOn() const;   ///< the countdown is over, nothing is decided, and no combo makes everybody stand still
-    bool isSteered(const HeroClip& army) const; ///< by the player's hands, not by the AI
+    bool isSteered(const HeroClip& army) const;     ///< by the player's hands, not by the AI
+    bool isUserControl(const HeroClip& army) const; ///< steered, or moved by a lesson: not by the AI
     /// The leader, if keys and fingers reach him: no picture covers him, and he goes nowhere by himself.
     HeroClip* leaderAtHand() const;
 

@@ -119,7 +119,7 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
     if (army.isOwn() && army._isLeader) damage = comboDamage(_battle._nowHitNum + 1, damage);
     foe.setNowHp(foe.nowHp() - damage);
     if (foe.nowHp() <= 0) _battle.jobs->deaths.killArmy(&army, &foe);
-    if (!foe._isUserControl && !foe._isPet)
+    if (!_battle.isUserControl(foe) && !foe._isPet)
         if (AIObj* record = foe.selectObj(&army)) record->_hate += damage;
 
     if (_battle._myHero == &army) reward(blow, damage);

@@ -83,7 +83,7 @@ void Lessons::setAi()
     for (HeroClip* army : _battle._allArmyArr) {
         if (_battle._myHero == army) continue;
         if (army->_isBoss) army->changeNotBreak(std::numeric_limits<int>::max());
-        army->_isNotAllowAction = army->_isUserControl = false;
+        army->_isNotAllowAction = army->_isTaught = false;
     }
     _battle.jobs->mind.setAIObject();
 }

@@ -15,7 +15,7 @@ using namespace ActionType;
 void Mind::setAIObject()
 {
     for (HeroClip* army : _battle._allArmyArr) {
-        if (army->_isUserControl || army->_isLooker) continue;
+        if (_battle.isUserControl(*army) || army->_isLooker) continue;
         for (const auto& record : std::exchange(army->_targetObjArr, {})) record->recycle();
         for (HeroClip* foe : _battle._allArmyArr) {
             if (foe->_camps == army->_camps) continue;

@@ -63,13 +63,9 @@ void Partners::changeLeader(int roleId)
 
 void Partners::lead(HeroClip& army)
 {
-    if (HeroClip* before = _battle._myHero.get()) {
-        std::swap(before->_position, army._position); // combos ask for them
-        before->_isUserControl = false;
-    }
+    if (HeroClip* before = _battle._myHero.get()) std::swap(before->_position, army._position); // combos ask for them
     _battle._myHero = &army;
     _battle.jobs->marks.handOver(Mark::Rage, army);
-    army._isUserControl = !Common::hasAiOnMyHero;
     army._autoMoveX = 0;
     if (Common::hasAiOnMyHero) {
         army.changeAction(ActionType::Wait);

@@ -173,7 +173,7 @@ void Spawning::placeForGuide(HeroClip& army)
         if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
         if (lesson.facesLeader) army.face(-1);
         army.setX((leader ? leader->x() : kMiddle) + distance);
-        if (lesson.hold != AsIs) army._isNotAllowAction = army._isUserControl = lesson.hold == Held;
+        if (lesson.hold != AsIs) army._isNotAllowAction = army._isTaught = lesson.hold == Held;
         return;
     }
 }

@@ -125,8 +125,6 @@ HeroClip* Spawning::addSingleRoleNpc(const Value& record, int baseX)
     else
         placeEnemy(*army, baseX);
     takeStrength(*army, record);
-
-    army->_isUserControl = army->_userId > 0 && army->_isLeader && !Common::hasAiOnMyHero;
     settle(*army, record["BuildLayer"].toInt());
     if (army->visible()) showNewcomer(*army);
     return army;

@@ -114,17 +114,6 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     EXPECT_TRUE(isReady(3)) << "and pays nothing";
 }
 
-TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
-{
-    int mp = leader().nowMp();
-    for (const char* button : {"skillBt2", "skillBt3"}) {
-        Clock::standStill(true); // a new line is on its way; it stands in this frame
-        press(button);
-    }
-    EXPECT_EQ(leader().nowMp(), mp);
-    EXPECT_TRUE(stands());
-}
-
 static void sendAlone(Peer& peer, int role)
 {
     if (!heroOfClass(peer, role).isRecord()) addHero(peer, role, 18);

@@ -153,7 +153,7 @@ TEST_F(HiredHeroes, leadNobody)
     fellow.merge(Value::record({{"Id", 99}, {"UserId", 77}, {"Position", 2}}));
     const HeroClip* army = battle().jobs->spawning.addSingleRoleNpc(fellow, 80);
     ASSERT_TRUE(army);
-    EXPECT_FALSE(army->_isLeader || army->_isUserControl);
+    EXPECT_FALSE(army->_isLeader || battle().isUserControl(*army));
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)

@@ -22,7 +22,7 @@ struct ActorState : FrameSteps {
     bool _isLeader = false, _isBoss = false, _isNpc = false, _isPet = false, _isHire = false;
     bool _isLooker = false; ///< waits at the side of the arena
     int _petSortId = 0, _buildSortId = 0;
-    bool _isUserControl = false;
+    bool _isTaught = false;   ///< a lesson moves it, not the AI
     std::string _resName;     ///< its atlas in the actor layer's store
     std::string _skillResKey; ///< the effect atlas of ordinary monsters
     Value _goodList;

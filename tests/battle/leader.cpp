@@ -1,0 +1,18 @@
+// Who leads the team in a fight, and who is steered there.
+#include "battle/FightTest.h"
+
+TEST_F(FightTest, oneLeadsAndHeIsSteered)
+{
+    enterTown();
+    enterStage();
+    for (int role : {HeroClass::Mage, HeroClass::Archer, HeroClass::Warrior}) {
+        battle().changeLeader(role);
+        for (bool isAuto : {false, true}) {
+            for (const HeroClip* army : battle()._myArmyArr) {
+                EXPECT_EQ(army->_isLeader, army->_roleId == role) << army->_roleId;
+                EXPECT_EQ(battle().isUserControl(*army), !isAuto && army->_roleId == role) << army->_roleId;
+            }
+            battle().automatic();
+        }
+    }
+}
