@@ -9,6 +9,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
@@ -100,9 +101,8 @@ void Battle::initData()
     jobs->control.start();
     jobs->clocks.start();
     jobs->combo.start();
-    MainUIWin& hud = *Common::mainUIWin.get();
-    hud._joystick->velocityX = 0;
-    for (const auto& button : {hud._leftBt, hud._rightBt}) button->isTouch = false;
+    Common::mainUIWin->_joystick->velocityX = 0;
+    Common::mainUIWin->jobs->input.stop();
     jobs->combo.showList();
     jobs->autoBattle.initMyHeroAiState();
 }

@@ -64,8 +64,7 @@ void Control::keyup(KeyEvent& event)
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return;
     if (event.code != kLeft && event.code != kRight) return;
-    MainUIWin& hud = *Common::mainUIWin.get();
-    hud._leftBt->isTouch = hud._rightBt->isTouch = false;
+    Common::mainUIWin->jobs->input.stop();
     leader->_order = Order::Wait;
 }
 
@@ -88,10 +87,9 @@ void Control::takeOrder(HeroClip& leader)
 {
     if (leader._autoMoveX != 0) return goOnWay(leader);
     if (!leader.mayAct() || !Common::isAllowAction || !_battle.isSteered(leader)) return;
-    const MainUIWin& hud = *Common::mainUIWin.get();
-    hud.jobs->input.steer();
-    bool left = hud._leftBt->isTouch, right = hud._rightBt->isTouch;
-    if (left != right) leader._order = left ? Order::RunLeft : Order::RunRight;
+    hud::TouchInput& input = Common::mainUIWin->jobs->input;
+    input.steer();
+    if (int side = input.heading()) leader._order = side < 0 ? Order::RunLeft : Order::RunRight;
 }
 
 void Control::goOnWay(HeroClip& leader)

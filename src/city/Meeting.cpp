@@ -7,6 +7,7 @@
 #include "data/Common.h"
 #include "data/Identifiers.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
@@ -28,13 +29,6 @@ constexpr int kBehind = 150;                            ///< how far from the en
 
 bool touching(const Hero& a, const Hero& b) { return a.bounds(a.parent()).intersects(b.bounds(b.parent())); }
 
-/// The stick has to be moved anew.
-static void releaseStick()
-{
-    for (const auto& button : {Common::mainUIWin->_leftBt, Common::mainUIWin->_rightBt})
-        if (button) button->isTouch = false;
-}
-
 bool Meeting::talkEvent(Hero* hero)
 {
     return hero->_movie ? (openStory(*hero), false) : kindOf(*hero).meet(_city, *hero);
@@ -42,7 +36,7 @@ bool Meeting::talkEvent(Hero* hero)
 
 void Meeting::openStory(Hero& hero)
 {
-    releaseStick();
+    Common::mainUIWin->jobs->input.stop();
     AutoWalk::forget();
     openStoryWindow(hero._taskId, hero._talkType, hero._id);
     hero.changeMovie(1);
@@ -130,7 +124,7 @@ bool Meeting::autoJumpStreet()
         if (!isAtEdge || leader->_isAutoMoving) return false;
         leader->_hero->_order = Order::Wait;
         leader->changeAction(ActionType::Wait); // an exit to a map leaves him here
-        releaseStick();
+        Common::mainUIWin->jobs->input.stop();
         return talkEvent(exit);
     }
     return false;

@@ -7,6 +7,7 @@
 #include "data/Identifiers.h"
 #include "data/Rules.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "platform/display/Screen.h"
@@ -88,15 +89,14 @@ static void drift(Hero& hero, double seconds)
 /// The stick takes over from every walk that goes by itself.
 void Movement::steer(Hero& leader)
 {
-    auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
-    bool left = held(Common::mainUIWin->_leftBt);
-    if ((!left && !held(Common::mainUIWin->_rightBt)) || !leader._hero->mayAct()) return;
+    int side = Common::mainUIWin->jobs->input.heading();
+    if (!side || !leader._hero->mayAct()) return;
     if (TalkTip* talk = _city._myPetTalk) {
         if (!Common::isFirstMove) talk->show(talk->petSortId(), TalkTip::Greeting);
-        talk->setIsLeft(left);
+        talk->setIsLeft(side < 0);
     }
     Common::isFirstMove = true;
-    leader._hero->_order = left ? Order::RunLeft : Order::RunRight;
+    leader._hero->_order = side < 0 ? Order::RunLeft : Order::RunRight;
     leader._target = nullptr;
     AutoWalk::forget();
 }

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "data/Game.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/HeroClip.h"
 
@@ -81,8 +82,6 @@ void JoyStick::move(const Touch& touch)
 void JoyStick::guideClear()
 {
     reset();
-    if (MainUIWin* hud = Common::mainUIWin)
-        for (MyButton* button : {hud->_leftBt.get(), hud->_rightBt.get()})
-            if (button) button->isTouch = false;
+    if (Common::mainUIWin) Common::mainUIWin->jobs->input.stop();
     if (Common::battleWin && Common::battleWin->_myHero) Common::battleWin->_myHero->_order = Order::Wait;
 }

@@ -43,7 +43,7 @@ public:
 
     Ref<Container> _mainBox; ///< the portraits
     Ref<Image> _bigHeadPic, _bigMpImg;
-    Ref<MyButton> _leftBt, _rightBt; ///< their isTouch tells where the stick points
+    Ref<MyButton> _leftBt, _rightBt; ///< held by a key or the stick: ask jobs->input
     Kept<JoyStick> _joystick;
 
     const std::unique_ptr<hud::Jobs> jobs;

@@ -98,6 +98,8 @@ TouchInput::Side TouchInput::side() const
     return velocity < -kIdle ? Left : velocity > kIdle ? Right : None;
 }
 
+int TouchInput::heading() const { return _hud._rightBt->isTouch - _hud._leftBt->isTouch; }
+
 void TouchInput::hold(Side side)
 {
     _hud._leftBt->isTouch = side == Left;

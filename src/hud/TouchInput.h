@@ -19,6 +19,10 @@ class TouchInput
 public:
     TouchInput(MainUIWin& hud, Portraits& portraits);
 
+    /// Where a finger or a key sends the leader: 1 right, -1 left, 0 nowhere.
+    int heading() const;
+    /// Nowhere, until the stick or a key is moved anew.
+    void stop() { hold(None); }
     /// Whoever may walk from now on goes where a finger has pushed the stick meanwhile.
     void steer();
 

@@ -6,6 +6,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/ActionLinks.h"
@@ -125,13 +126,8 @@ int substitute(HeroClip& actor, int action)
 /// The leader turns with the stick, or about when a skill is pressed again; some actions hold the camera.
 void turnLeader(HeroClip& leader, Battle& battle, const ActionRow& first)
 {
-    if (MainUIWin* hud = Common::mainUIWin; hud && !first.isAllowScaleX) {
-        auto held = [](const Ref<MyButton>& button) { return button && button->isTouch; };
-        if (leader._scaleX > 0 && held(hud->_leftBt))
-            leader._scaleX = -1;
-        else if (leader._scaleX < 0 && held(hud->_rightBt))
-            leader._scaleX = 1;
-    }
+    int side = Common::mainUIWin && !first.isAllowScaleX ? Common::mainUIWin->jobs->input.heading() : 0;
+    if (side) leader._scaleX = side;
     if (first.isAutoScaleX && leader._skillMaxNum > 0) leader._scaleX = -leader._scaleX;
     battle._lockMapX = 0;
     if (first.isCameraMove)
