@@ -13,6 +13,8 @@ bool isGoalReached(Peer& peer, int combo);
 /// Who fights instead of the line-up until the player is in a town again, the leader first: classes of his own heroes,
 /// and heroes of others as records; none = the line-up.
 void pickTeam(Peer& peer, const Value& team);
+/// Against whom the next duel of that kind is, how strong, and with which hero classes.
+void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
 /// The town's street from which the player set out.
@@ -35,7 +37,9 @@ Value taskMarks(Peer& peer);
 void endRun(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.
 Value beatenHere(Peer& peer);
-/// The player's side of the running fight.
+/// The running fight, or the last: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}, and a duel's {Opponent}.
+Value fight(Peer& peer);
+/// The player's side of it.
 Value ownFighters(Peer& peer);
 /// Some of them rise again.
 void raiseFighters(Peer& peer, const Value& armies);

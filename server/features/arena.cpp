@@ -120,7 +120,6 @@ int levelOf(Peer& peer, const Value& opponent)
     return std::max(1, int((captain(peer)["Lv"].toInt() - 1) * std::min(share, 1.0)));
 }
 
-/// The opponent's team stands in `person(peer, peer.memory["opponent"])`.
 void challenge(Peer& peer, const Request& request)
 {
     enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
@@ -135,8 +134,10 @@ void challenge(Peer& peer, const Request& request)
                  : wait(peer)                                                              ? int(TooEarly)
                                                                                            : kDuel;
     if (status > 0) {
-        peer.memory.set("opponent", user);
-        peer.memory.set("opponentLv", levelOf(peer, person(peer, user)));
+        Value rival = person(peer, user), classes = Value::list();
+        for (const Value& hero : rival["Heroes"])
+            if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
+        pickOpponent(peer, BattleKind::Arena, rival, levelOf(peer, rival), classes);
         pickTeam(peer, team);
     }
     peer.push(12053, status);
@@ -151,7 +152,7 @@ const FightBegin begin{BattleKind::Arena, [](Peer& peer) {
 void ended(Peer& peer, int, bool won)
 {
     constexpr int kHonour = 30, kConsolation = 10;
-    Value ranks = arena(peer)["Ranks"], user = peer.memory["opponent"];
+    Value ranks = arena(peer)["Ranks"], user = fight(peer)["Opponent"];
     int own = ownRank(peer) - 1, other = ranks.indexOf(user);
     if (won && other >= 0 && other < own) {
         ranks.set(own, user);

@@ -103,7 +103,7 @@ void beginRun(Peer& peer, const Request& request)
 {
     constexpr int kLeastLv = 16, kHitsToFall = 6; // below that level the first coins would be worth nothing
     constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
-    Value last = peer.memory["fight"];
+    Value last = fight(peer);
     bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // its start was lost
     if (!isUnderWay && used(peer, GoldRun) >= ::most(peer, GoldRun)) return peer.push(10200, -1);
     if (!isUnderWay) countToday(peer, key("Raid", GoldRun));

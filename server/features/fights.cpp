@@ -9,9 +9,6 @@ namespace
 
 constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kFirstMonster = 1000;
 
-/// The running fight: {Kind, Street, Lv, Waves, Round, Armies by id, Drops, Beaten}.
-Value fight(Peer& peer) { return peer.memory["fight"]; }
-
 // Fighters --------------------------------------------------------------------------------------------------------
 
 /// The player's side: his team and the pet.
@@ -250,16 +247,10 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
                                 {"Drops", Value::list()}}));
     Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
-    Value classes = own["Rivals"], opponent = person(peer, peer.memory["opponent"].toInt());
-    if (kind == BattleKind::GuildChallenge && opponent.isRecord()) {
-        fight(peer).set("Lv", opponent["Lv"]);
-        classes = Value::list({opponent["Heroes"][0]["RoleId"]});
-    }
-    if (kind == BattleKind::Arena && opponent.isRecord()) {
-        fight(peer).set("Lv", peer.memory["opponentLv"]);
-        classes = Value::list();
-        for (const Value& hero : opponent["Heroes"])
-            if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
+    Value duel = peer.memory["duel"], classes = own["Rivals"];
+    if (duel["Kind"] == Value(kind)) {
+        fight(peer).merge(Value::record({{"Opponent", duel["UserId"]}, {"Lv", duel["Lv"]}}));
+        classes = duel["Classes"];
     }
     for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
     if (own["IsDuel"].toBool()) sharpen(armies);
@@ -391,6 +382,8 @@ const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, begi
 
 } // namespace
 
+Value fight(Peer& peer) { return peer.memory["fight"]; }
+
 void sendWave(Peer& peer, int round)
 {
     if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
@@ -452,6 +445,12 @@ Value beatenHere(Peer& peer)
     for (const std::string& place : beaten.keys())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
     return gone;
+}
+
+void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes)
+{
+    peer.memory.set("duel",
+                    Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
 }
 
 void pickTeam(Peer& peer, const Value& team) { peer.memory.set("picked", team.empty() ? Value() : team); }

@@ -187,7 +187,9 @@ void attack(Peer& peer, const Request& request)
     }
     if (chosen.isAbsent()) return peer.push(18003, Fallen);
     now.set("Fighter", id);
-    peer.memory.set("opponent", point["UserId"]);
+    Value rival = person(peer, point["UserId"].toInt());
+    pickOpponent(peer, BattleKind::GuildChallenge, rival, rival["Lv"].toInt(),
+                 Value::list({rival["Heroes"][0]["RoleId"]}));
     pickTeam(peer, Value::list({chosen}));
     peer.push(18003, BattleKind::GuildChallenge * 100 + point["Order"].toInt());
 }

@@ -20,8 +20,6 @@ constexpr Pay kPays[] = {
     {BattleKind::Tower, 10, 30},    {BattleKind::TeamRaid, 30, 100},
 };
 
-Value fight(Peer& peer) { return peer.memory["fight"]; }
-
 Value reliveOffer(Peer& peer)
 {
     return Value::record({{"ReLiveMoney", kRelivePrice},

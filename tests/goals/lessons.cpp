@@ -64,16 +64,16 @@ void getPet(Kestor& main, Peer& peer)
 }
 
 /// New skills are shown in the next fight.
-void fight(Kestor&, Peer& peer) { peer.push(10655, 7); }
+void toFight(Kestor&, Peer& peer) { peer.push(10655, 7); }
 
 const Lesson kLessons[] = {
     {Sort::BattlePart2, "skillBt2, skillBt5", 0, nullptr, 2},
     {Sort::BattlePart3, "skillBt4, firendSkillBt", 0, nullptr, 2},
     {Sort::BattlePart4, "skillBt2", 0, nullptr, 2},
     {Sort::BattlePart5, "skillBt2, skillBt5", 0, nullptr, 2},
-    {Sort::Battle_1, "skillBt2, skillBt4", 10, nullptr, 1, fight},
-    {Sort::Battle_2, "skillBt2", 7, nullptr, 1, fight},
-    {Sort::Battle_3, "skillBt3, skillBt2", 5, nullptr, 1, fight},
+    {Sort::Battle_1, "skillBt2, skillBt4", 10, nullptr, 1, toFight},
+    {Sort::Battle_2, "skillBt2", 7, nullptr, 1, toFight},
+    {Sort::Battle_3, "skillBt3, skillBt2", 5, nullptr, 1, toFight},
     {Sort::StudySkill, "navBt, skillBt 11100, skill_8, upSkillBt 11101, upSkillBt 11101, closeBt"},
     {Sort::UpSkill, "navBt, skillBt 11100, skill_125, upSkillBt 11101, closeBt"},
     {Sort::UpSkillRole2,
@@ -471,7 +471,7 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
 /// One rests where the stick was, the other one presses twice: that doesn't break off the blow that is taught.
 TEST_F(Learner, mayUseBothThumbs)
 {
-    start({Sort::Battle_1, "", 10, nullptr, 1, ::fight});
+    start({Sort::Battle_1, "", 10, nullptr, 1, toFight});
     ASSERT_TRUE(wait([&] { return finger() && guide().isLocked(); }));
     touch(TouchPhase::Began, onStage({120, 400}), 1);
     for (int i = 0; i < 300 && Common::newGuideWin; ++i) {
