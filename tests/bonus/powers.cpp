@@ -2,7 +2,9 @@
 #include "windows/bonus/Feed.h"
 #include "windows/bonus/Force.h"
 #include "windows/bonus/Magic.h"
+#include "server/State.h"
 #include "windows/goals/Helper.h"
+#include "windows/goods/Shop.h"
 #include "windows/TipBox.h"
 
 TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
@@ -86,7 +88,12 @@ TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
     press("feedBt");
     step(0.5);
     look("feed-short");
-    EXPECT_TRUE(find("gotoshopBt"));
+    std::string before = text("myFeedNum");
+    press("gotoshopBt");
+    earn(*peer, "originPower", 20);
+    Common::equipShopWin.window()->closeWin();
+    settle();
+    EXPECT_EQ(Value(text("myFeedNum")).toInt(), Value(before).toInt() + 20) << "what was bought there counts at once";
 }
 
 TEST_F(BonusTest, growthWaitsForItsLevels)

@@ -117,7 +117,10 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     part(*peer, "Sold").set("2", Value::list());
     tap("enterBt1");
     settle();
-    EXPECT_EQ(::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt(), 10);
+    auto isFull = [&] { return ::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt() == 10; };
+    EXPECT_TRUE(isFull());
+    push(10800, Value::record({{"GoodsList", Value::list()}}));
+    EXPECT_TRUE(isFull()) << "it was another shelf";
 }
 
 TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)

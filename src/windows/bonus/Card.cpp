@@ -305,7 +305,7 @@ void Card::receive(const Value& changes)
         if (isGuided()) continue;
         if (_tabs.chosen() == Equipped) {
             closeBox(_cardRightBox2);
-            showEquipped();
+            showGrid();
         } else {
             showInfo();
         }

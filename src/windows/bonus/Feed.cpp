@@ -141,7 +141,13 @@ void Feed::gotoPvpShop()
     openArenaWindow(kHonourShop);
 }
 
-void Feed::gotoshop() { openEquipShopWindow(); }
+/// It lies over this window, which lacks less afterwards.
+void Feed::gotoshop()
+{
+    openEquipShopWindow();
+    if (Common::equipShopWin)
+        listen(Common::equipShopWin.window(), "removedFromStage", this, [this] { fetch(); });
+}
 
 void Feed::gotoVipWin()
 {

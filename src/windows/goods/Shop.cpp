@@ -80,7 +80,7 @@ void Shop::closeWin()
 
 void Shop::dataReceive(int code, const Value& body)
 {
-    if (code == 10800) showGoods(body); // restocked
+    if (code == 10800) fetchShelf(); // one was restocked, perhaps another than this
     if (code == 10803 && !refused(code, body)) markBought(body);
 }
 
