@@ -58,9 +58,8 @@ void buy(Peer& peer, const Request& request)
     peer.push(10803, id);
     gain(peer, peer.goods(article["goods"].toInt(), count * std::max(1, article["Num"].toInt())));
     did(peer, TaskSort::ID_31_BuyGoods, article["goods"].toInt(), count);
-    if (gone.size() < shelves.size()) return;
-    gone.clear();
-    showShelf(peer, shelf);
+    if (gone.size() == shelves.size()) gone.clear();
+    if (gone.empty()) showShelf(peer, shelf);
 }
 
 void refreshShelf(Peer& peer, const Request& request)

@@ -230,6 +230,14 @@ static void doubtLast(const Question& before)
             last.repeatAt = Clock::now() + last.askedAt - before.askedAt + kNoticed;
 }
 
+/// It was not left out after all: a push had passed for the answer to a later question. Whoever asked for the same
+/// since may have taken the answer that was meant for this one, so what that shows is read again.
+static void doubtShown(const Question& late)
+{
+    for (const auto& view : views())
+        if (view->code.asked == late.code.asked && !view->fields.equals(late.fields)) view->isDoubtful = true;
+}
+
 static void repeatDoubted()
 {
     for (size_t i = 0; i < open().size(); ++i) {
@@ -244,6 +252,7 @@ bool questions::take(int code, const Value& body)
 {
     auto question = answered(code);
     if (!question || !question->then) return false;
+    if (question->isOvertaken) doubtShown(*question);
     Ref<BaseUI> window = question->window.get();
     if (!window) doubtLast(*question);
     if (window && window->visible()) question->then(body);

@@ -264,6 +264,21 @@ TEST_F(Wire, aPartShowsWhatItWasAskedForLastAllTheSame)
     Clock::release();
 }
 
+/// What the server says by itself passes for an answer, and the question before it for one that has none.
+TEST_F(Wire, aPartShowsTheRightThingInTheEndWhateverIsPushed)
+{
+    connect();
+    askView(bag, 10400, {1}, as("one"));
+    ask(bag, 10403, {}, as("pushed"));
+    say(frame(10403, 4, "\0\0\0\x05"s));
+    askView(bag, 10400, {2}, as("two"));
+    say(frame(10400, 4, "\0\0\0\x01"s) + frame(10403, 4, "\0\0\0\x05"s) + frame(10400, 4, "\0\0\0\x02"s));
+    heard.clear();
+    questions::watch();
+    say(frame(10400, 4, "\0\0\0\x02"s));
+    EXPECT_EQ(heard, "two=2 ");
+}
+
 TEST_F(Wire, whatPaysWaitsForItsAnswer)
 {
     connect();

@@ -145,8 +145,7 @@ void Feed::gotoPvpShop()
 void Feed::gotoshop()
 {
     openEquipShopWindow();
-    if (Common::equipShopWin)
-        listen(Common::equipShopWin.window(), "removedFromStage", this, [this] { fetch(); });
+    if (Common::equipShopWin) listen(Common::equipShopWin.window(), "removedFromStage", this, [this] { fetch(); });
 }
 
 void Feed::gotoVipWin()
