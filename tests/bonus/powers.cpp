@@ -45,6 +45,15 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     step(1);
     look("force-highest");
 
+    peer->delay(400ms);
+    tap("forceImg1");
+    tap("forceBt");
+    EXPECT_THROW(find("payForBt"), std::exception) << "what it costs isn't known yet";
+    step(1);
+    settle();
+    peer->delay(0ms);
+    press("forceImg4");
+
     // A refusal is no price.
     peer->reply(12301, -2);
     press("forceBt");

@@ -148,7 +148,13 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     EXPECT_EQ(left(1), times - 1);
     EXPECT_TRUE(isEnabled("alchemyBt"));
 
+    peer->delay(400ms);
+    peer->forget();
     tapRow(recipes, "Id", 2); // short of a material
+    tap("alchemyBt");
+    step(1);
+    peer->delay(0ms);
+    EXPECT_EQ(sent(11000), "11001 2; ") << "whether there is enough isn't known yet";
     tap("alchemyBt");
     step(0.4);
     look("alchemy-pay");

@@ -48,6 +48,7 @@ void Force::chooseForce(int guardian)
         forceName(i)->setVisible(i == guardian);
     }
     animate();
+    _forceBt->setTouchable(false); // what it costs isn't known yet
     fetch();
 }
 
@@ -82,6 +83,7 @@ void Force::showInfo(const Value& info, bool hasRisen)
     _name = info["Name"].toText();
     _owned = info["Lv"].toInt() >= kHighest ? 0 : info["NowNum"].toInt();
     _needed = info["NeedNum"].toInt();
+    _forceBt->setTouchable(true);
     _forceNum->setText(_owned);
     showNumber(_forceLv, info["Lv"].toInt(), {.prefix = "res_lvfont", .window = this});
 

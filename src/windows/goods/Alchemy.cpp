@@ -61,6 +61,7 @@ void Alchemy::choose()
     std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
     _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
     _isMade = false;
+    _alchemyBt->setTouchable(false); // whether there is enough isn't known yet
     askMaterials();
 }
 
@@ -82,6 +83,7 @@ void Alchemy::showMaterials(const Value& materials)
     constexpr double kStep = 169; // fewer stand in the middle
     _materialsBox->setX(std::max(kMaterials - materials.size(), 0) * kStep / 2);
     _hasAll = true;
+    _alchemyBt->setTouchable(true);
     for (int i = 1; i <= kMaterials; ++i) {
         const Value& material = materials[i - 1];
         alchemyMaterialBox(i)->setVisible(material.isRecord());
