@@ -153,3 +153,19 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
     tapOutside();
     EXPECT_TRUE(Common::tipBoxWin);
 }
+
+/// What the window before it has asked for, and what the server says by itself, come before its own answers.
+TEST_F(ControllerTest, windowsHearEverythingBeforeTheyKnowAnything)
+{
+    enterGame();
+    for (int code = 10100; code < 19000; ++code) peer->reply(code, Value());
+    for (const WindowRow& row : windowRows())
+        for (const Value& body : {Value(5), Value::list(), Value::record({{"Id", 1}})}) {
+            if (!row.closeOrder || !row.codes.first) continue;
+            openWindow(row.layout, {1});
+            settle();
+            for (int code = row.codes.first; code <= row.codes.last; ++code) peer->push(code, body);
+            settle();
+            main->closeAllWinodws();
+        }
+}

@@ -135,6 +135,7 @@ void Shop::buyItem()
 void Shop::markBought(const Value& id)
 {
     Collection* shelf = _shopList->collection();
+    if (!shelf) return; // it was bought in the window before this one
     int at = findRow(shelf->list(), "Id", id);
     if (at < 0) return;
     (*shelf)[at].set("Num", 0);
