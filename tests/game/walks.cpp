@@ -1,0 +1,294 @@
+// Any window, pressed at random on slow and broken lines. Afterwards nothing is paid by itself, the player has what the
+// server says, whatever is open can be closed, and the window shows what it shows when it is opened anew. WALKS=500
+// visits that many.
+#include "goods/GoodsTest.h"
+#include "kit/BaseListItemRender.h"
+#include "native/NativeConfirm.h"
+#include "server/State.h"
+#include "windows/goods/VipUpGrade.h"
+
+#include <fmt/format.h>
+#include <map>
+#include <random>
+#include <set>
+
+constexpr int kInARow = 10, kPresses = 50;
+
+/// What can't be expected of every window.
+struct Habit {
+    int argument = 0;    ///< that it is opened with
+    bool isKept = true;  ///< what is chosen there stays when a line breaks
+    bool isFound = true; ///< and is found again by tabs and rows alone
+};
+static const std::map<std::string_view, Habit> kHabits = {
+    {"Alchemy", {.isFound = false}},
+    {"Bag", {.isKept = false}},
+    {"Card", {.isFound = false}},
+    {"Chat", {.isKept = false, .isFound = false}},
+    {"Employ", {.isFound = false}},
+    {"Force", {.isFound = false}},
+    {"Magic", {.isKept = false, .isFound = false}},
+    {"Mail", {.isKept = false, .isFound = false}},
+    {"Maze", {.isKept = false, .isFound = false}},
+    {"Role", {.argument = 1, .isFound = false}},
+    {"Skill", {.argument = 1, .isFound = false}},
+    {"Team", {.isFound = false}},
+    {"Tower", {.isKept = false, .isFound = false}},
+    {"Vip", {.isFound = false}},
+};
+
+/// Several windows, visited by one player under another star.
+class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>
+{
+protected:
+    int pick(int count) { return int(_random() % unsigned(count)); }
+    bool oneIn(int count) { return pick(count) == 0; }
+
+    void enterRich()
+    {
+        peer->player.set("VipLv", oneIn(2) ? 6 : 1);
+        enterTown();
+        if (oneIn(2)) joinGuild(*peer, guilds(*peer)[2], 2);
+        for (int goods : {32, 41, 42, 43, 180, 181, 182, 183}) gain(*peer, peer->goods(goods, 60), Told::Silently);
+        change(*peer, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
+        for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) peer->reply(start, -2); // no fights
+        settle();
+    }
+    void pass(double seconds)
+    {
+        for (int i = 0; i < seconds * 4; ++i) {
+            if (NativeConfirm::isAnyOpen()) tap("confirm");
+            step(0.25);
+            settle();
+        }
+    }
+    BaseUI* window() { return windowRow(_layout)->slot->window(); }
+    void open()
+    {
+        openWindow(_layout, {_habit.argument});
+        pass(1);
+    }
+
+    // What a finger finds ------------------------------------------------------------------------------------------
+
+    static std::vector<BaseUI*> windows()
+    {
+        std::vector<BaseUI*> all;
+        for (const WindowRow& row : windowRows())
+            if ((row.closeOrder || row.slot == &Common::vipUpGradeWin) && row.slot->isReady())
+                all.push_back(row.slot->window());
+        return all;
+    }
+    /// All of that kind that show there, the lowest first.
+    template <class T> static std::vector<Ref<T>> shown(Node* node)
+    {
+        std::vector<Ref<T>> all;
+        if (!node->visible()) return all;
+        if (auto* one = dynamic_cast<T*>(node)) all.push_back(one);
+        auto* box = dynamic_cast<Container*>(node);
+        for (int i = 0; box && i < box->count(); ++i)
+            std::ranges::copy(shown<T>(box->childAt(i)), std::back_inserter(all));
+        return all;
+    }
+    static Point middleOf(Node* node)
+    {
+        Rect size = node->localBounds();
+        return node->toScreen({size.x + size.width / 2, size.y + size.height / 2});
+    }
+    static bool isFree(Node* node)
+    {
+        Root* stage = Screen::instance().gameStage();
+        Node* hit = stage->hitTest(stage->toScreen().inverted().apply(middleOf(node)));
+        while (hit && hit != node) hit = hit->parent();
+        return hit;
+    }
+    /// Buttons, pictures, inputs and rows with something in them; now and then anything else.
+    bool isWorthATouch(Node* node)
+    {
+        if (auto* row = dynamic_cast<BaseListItemRender*>(node))
+            return row->owner() && (*row->owner()->collection())[row->index()].size();
+        bool isControl = dynamic_cast<Button*>(node) || dynamic_cast<TextInput*>(node) ||
+                         (dynamic_cast<Image*>(node) && !node->name().empty());
+        return (isControl && (!closes(node) || oneIn(4))) || oneIn(40);
+    }
+    static bool closes(const Node* node)
+    {
+        for (const char* word : {"close", "Close", "clost", "cancel", "back", "Back", "know"})
+            if (node->name().find(word) != std::string::npos) return true;
+        return false;
+    }
+    void touchAt(Point place)
+    {
+        touch(TouchPhase::Began, place);
+        touch(TouchPhase::Ended, place);
+    }
+
+    // The walk -----------------------------------------------------------------------------------------------------
+
+    void press(Node* node)
+    {
+        _log += (node->name().empty() ? "row" : node->name()) + " ";
+        if (auto* input = dynamic_cast<TextInput*>(node)) return input->setText(std::to_string(pick(30)));
+        touchAt(middleOf(node));
+    }
+    void pressOneOf(std::vector<Ref<Node>> all)
+    {
+        std::erase_if(all, [&](const auto& node) { return !isWorthATouch(node) || !isFree(node); });
+        if (!all.empty()) press(all[size_t(pick(int(all.size())))]);
+    }
+    void walk()
+    {
+        peer->delay(Ms(std::vector{0, 60, 400, 900}[size_t(pick(4))]));
+        for (int i = 0; i < kPresses; ++i) {
+            if (!inStreet()) ASSERT_TRUE(wait([&] { return inStreet(); })) << "a refused fight leads back";
+            if (!window()) open();
+            std::vector<Ref<Node>> all;
+            for (BaseUI* one : windows()) std::ranges::copy(shown<Node>(one), std::back_inserter(all));
+            pressOneOf(std::move(all));
+            if (oneIn(3)) settle();
+            if (!oneIn(3)) step(0.05 * pick(12));
+            for (BaseUI* other : windows())
+                if (other != window() && oneIn(4)) other->closeWin();
+            if (!oneIn(100)) continue;
+            peer->drop();
+            pass(6);
+        }
+        pass(8);
+        peer->delay(Ms(0));
+        wait([&] { return inStreet(); });
+        if (!window()) open();
+    }
+
+    // What has come of it ------------------------------------------------------------------------------------------
+
+    std::string purses()
+    {
+        std::string all;
+        for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += peer->player[purse].toText() + " ";
+        return all;
+    }
+    /// The window's boxes, by their buttons or beside them; then, if it is asked for, the window itself.
+    void close(bool isAll)
+    {
+        for (BaseUI* other : windows())
+            if (other != window()) other->closeWin();
+        for (int i = 0; i < 15 && window(); ++i) {
+            auto boxes = shown<Container>(window());
+            std::erase_if(boxes, [](const auto& box) { return !box->child("_bg") || !box->child("_bg")->visible(); });
+            auto ways = shown<Node>(boxes.empty() ? window() : boxes.back().get());
+            std::erase_if(ways, [&](const auto& node) {
+                bool isBack = isAll || !boxes.empty() || node->name().starts_with("backBt"); // from one of its pages
+                return !isBack || !closes(node) || !isFree(node);
+            });
+            if (!isAll && boxes.empty() && ways.empty()) return;
+            if (ways.empty() && !boxes.empty() && i % 3 == 2)
+                pressOneOf(shown<Node>(boxes.back())); // a prize has to be taken
+            else
+                touchAt(ways.empty() ? onStage({850, 476}) : middleOf(ways.back()));
+            pass(0.6);
+        }
+        EXPECT_FALSE(window()) << "it can't be closed";
+    }
+    /// All words and pictures that show, in no order, but for clocks and what moves.
+    static std::multiset<std::string> seenIn(Node* window)
+    {
+        std::multiset<std::string> all;
+        for (const auto& node : shown<Node>(window)) {
+            auto* text = dynamic_cast<TextNode*>(node.get());
+            if (text && text->text().find(':') == std::string::npos) all.insert(text->text());
+            if (dynamic_cast<Button*>(node.get()))
+                all.insert(fmt::format("{} {:.1f} {}", node->name(), node->alpha(), node->touchable()));
+        }
+        return all;
+    }
+
+    std::multiset<std::string> atRest()
+    {
+        for (const auto& list : shown<List>(window())) list->scrollTo(0, 0);
+        pass(6); // whoever speaks has ended
+        for (const auto& button : shown<Button>(window())) EXPECT_EQ(button->alpha(), 1) << button->name();
+        return seenIn(window());
+    }
+    /// Opens it again, with the same tabs and rows.
+    void openAnew()
+    {
+        std::vector<std::string> tabs;
+        std::vector<int> rows;
+        for (const auto& tab : shown<ToggleButton>(window()))
+            if (tab->isSelected()) tabs.push_back(tab->name());
+        for (const auto& list : shown<List>(window())) rows.push_back(list->selectedIndex());
+        close(true);
+        open();
+        for (const std::string& name : tabs)
+            for (const auto& tab : shown<ToggleButton>(window()))
+                if (tab->name() == name && !tab->isSelected()) touchAt(middleOf(tab)), pass(0.5);
+        size_t next = 0;
+        for (const auto& list : shown<List>(window()))
+            if (int row = next < rows.size() ? rows[next++] : -1;
+                list->collection() && row < list->collection()->size())
+                list->setSelectedIndex(row);
+    }
+    void expectSame(const std::multiset<std::string>& before, const std::multiset<std::string>& after)
+    {
+        std::vector<std::string> old, fresh;
+        std::ranges::set_difference(before, after, std::back_inserter(old));
+        std::ranges::set_difference(after, before, std::back_inserter(fresh));
+        EXPECT_TRUE(old == fresh) << fmt::format("shown: {}\nis so: {}", fmt::join(old, ", "), fmt::join(fresh, ", "));
+    }
+    void visit(const char* layout)
+    {
+        _layout = layout;
+        _habit = kHabits.count(layout) ? kHabits.at(layout) : Habit{};
+        _log.clear();
+        open();
+        walk();
+        std::string had = purses();
+        pass(5);
+        EXPECT_EQ(purses(), had) << "nobody has pressed anything";
+        EXPECT_EQ(Common::money, peer->player["Money"].toInt());
+        EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt());
+        close(false);
+        if (!window()) return;
+        auto seen = atRest();
+        if (_habit.isKept) {
+            peer->drop(); // everything is read again
+            pass(4);
+            expectSame(seen, atRest());
+        }
+        if (_habit.isFound) {
+            openAnew();
+            expectSame(seen, atRest());
+        }
+        close(true);
+    }
+
+    const char* _layout = "";
+    Habit _habit;
+    std::string _log;
+    std::mt19937 _random{unsigned(GetParam())};
+};
+
+TEST_P(AnyWindow, showsWhatIsSo)
+{
+    static constexpr std::string_view kNotAlone[] = {"TipBox",  "Guide", "Helper",      "DoubleHit",
+                                                     "Setting", "First", "Becomestrong"};
+    std::vector<std::string_view> layouts;
+    for (const WindowRow& row : windowRows())
+        if (row.closeOrder && !std::ranges::count(kNotAlone, row.layout)) layouts.push_back(row.layout);
+    std::ranges::sort(layouts);
+    if (const char* only = getenv("WINDOW")) layouts = {only};
+    enterRich();
+    for (int i = 0; i < kInARow && !HasFailure(); ++i) {
+        const char* layout = layouts[size_t(GetParam() * kInARow + i) % layouts.size()].data();
+        SCOPED_TRACE(layout);
+        visit(layout);
+        if (HasFailure()) ADD_FAILURE() << _log;
+    }
+}
+
+static int players()
+{
+    const char* walks = getenv("WALKS");
+    return walks ? atoi(walks) / kInARow : 4;
+}
+INSTANTIATE_TEST_SUITE_P(, AnyWindow, testing::Range(0, players()));
