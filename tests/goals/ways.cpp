@@ -89,8 +89,9 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     step(0.2);
     EXPECT_EQ(shown(), "竹林<font color='#FF0000'>【妖雾】</font>");
     EXPECT_TRUE(find("npcNameBg")->visible());
-    tap(Common::storyWin.window()); // the next line begins
-    tap(Common::storyWin.window()); // and is whole
+    touch(TouchPhase::Began, onStage({120, 400}), 2); // where the stick was, a thumb rests
+    tap(Common::storyWin.window());                   // the next line begins
+    tap(Common::storyWin.window());                   // and is whole
     EXPECT_EQ(shown(), "第二句");
     tap(Common::storyWin.window());
     peer->forget();

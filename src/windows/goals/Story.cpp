@@ -207,7 +207,9 @@ void Story::touched(TouchEvent& event)
 {
     constexpr double kLate = 600; // presses that were meant for the fight
     event.stop();
-    if (event.touches.size() > 1 || _isWaiting || !event.touch(this, TouchPhase::Ended)) return;
+    if (const Touch* began = event.touch(this, TouchPhase::Began)) _finger = began->id;
+    const Touch* ended = event.touch(this, TouchPhase::Ended);
+    if (_isWaiting || !ended || ended->id != std::exchange(_finger, Touch::kNobody)) return;
     if (Common::battleWin && Clock::now() - _begunAt < kLate) return;
     _typewriter->running() ? finishLine() : nextStep();
 }

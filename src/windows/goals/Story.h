@@ -46,7 +46,8 @@ private:
     std::vector<std::string> _lines; ///< of the present entry
     size_t _line = 0;                ///< the next one
     bool _isWaiting = false, _isOver = false;
-    int _talks = 0; ///< that have begun
+    int _finger = Touch::kNobody; ///< that came last: another one may rest on the screen
+    int _talks = 0;               ///< that have begun
 
     Ref<Timer> _typewriter = make<Timer>(50ms);
     std::vector<std::string> _letters; ///< of the line that is being typed
