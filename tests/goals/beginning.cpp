@@ -92,6 +92,19 @@ TEST_F(Beginnings, keepTheStickInSight)
     }
 }
 
+/// The other hand holds the device, and touches the screen.
+TEST_F(Beginnings, followTheThumbAtTheStick)
+{
+    enterAnew();
+    _isHasty = true;
+    ASSERT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == 5; }), "");
+    step(1);
+    touch(TouchPhase::Began, onStage({830, 300}), 2);
+    touch(TouchPhase::Began, onStage({100, 380}), 1);
+    touch(TouchPhase::Moved, onStage({180, 380}), 1);
+    EXPECT_TRUE(wait([] { return Common::step > 5; }));
+}
+
 /// The first of the three and the last, also when he looked away or the dash has led him past everybody.
 TEST_F(Beginnings, teachBlowsThatLand)
 {

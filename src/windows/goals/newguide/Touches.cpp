@@ -106,13 +106,24 @@ TouchTaker takerOf(const Node* target, int area, int sort)
     return TouchTaker::Nobody;
 }
 
-/// The finger that has done something: in a fight a thumb rests where the stick was. The stick follows its first one.
+/// Where a finger moves the stick that is taught.
+static Rect stickReach()
+{
+    Rect screen = GpuStage::screen();
+    return {screen.x, 200, Common::mainUIWin->_joystick->width() + 200 - screen.x, screen.bottom() - 200};
+}
+
+/// The finger that has done something, or is at the stick: others rest on the screen.
 static const Touch* touchOn(const NewGuide& guide, const TouchEvent& event)
 {
     const Node* target = guide.curActivedObj();
-    auto acts = [&](const Touch& touch) { return touch.phase != TouchPhase::Stationary && touch.belongsTo(&guide); };
-    auto found = std::ranges::find_if(event.touches, acts);
-    return found == event.touches.end() || (target && isStick(*target)) ? event.touch(&guide) : &*found;
+    bool isSteering = target && isStick(*target);
+    auto counts = [&](const Touch& touch) {
+        bool acts = isSteering ? stickReach().contains(touch.point) : touch.phase != TouchPhase::Stationary;
+        return acts && touch.belongsTo(&guide);
+    };
+    auto found = std::ranges::find_if(event.touches, counts);
+    return found == event.touches.end() ? event.touch(&guide) : &*found;
 }
 
 void NewGuide::touched(TouchEvent& event)
@@ -172,8 +183,7 @@ void NewGuide::hand(const Touch& touch)
 void NewGuide::driveStick(const Touch& touch)
 {
     JoyStick& stick = *Common::mainUIWin->_joystick.get();
-    Rect screen = GpuStage::screen(), reach{screen.x, 200, stick.width() + 200 - screen.x, screen.bottom() - 200};
-    if (!reach.contains(touch.point)) {
+    if (!stickReach().contains(touch.point)) {
         stick.reset();
     } else {
         if (touch.phase == TouchPhase::Began) stick.setPosition(touch.point.x, touch.point.y);
