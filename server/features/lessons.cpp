@@ -48,10 +48,12 @@ void showGuard(Peer& peer)
 /// The guide waits until the player rises, also when he left before he had a name and comes by here again.
 void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt() + 1); }
 
-/// Once what the first task has brought has flown to its place.
+/// Once what the first task has brought has flown to its place, and if he hasn't told it by then.
 void askName(Peer& peer)
 {
-    later(peer, 2, [&peer] { peer.push(20008, 0); });
+    later(peer, 2, [&peer, row = peer.player["Step"]] {
+        if (peer.player["Step"] == row) peer.push(20008, 0);
+    });
 }
 
 /// Nobody learns to set gems without one, or to recast without the stones for what he wears by then.

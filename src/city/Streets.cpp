@@ -223,7 +223,7 @@ static void celebrate(City& city)
     if (!Common::isShowLvUp) return;
     if (isWindowOpen() || city._isLeaving) return void(after(&city, 500ms, [&city] { celebrate(city); }));
     Common::isShowLvUp = false;
-    Common::gpuStage->mainRender->roleLevelUp();
+    Common::gameMain->jobs->progress.celebrate();
 }
 
 void Streets::cityloadFinish()

@@ -27,11 +27,17 @@ void Progress::lvUp(int roleId)
     if (Common::mainUIWin) Common::mainUIWin->fullHpMp(roleId);
     Common::isShowLvUp = Common::battleWin || !Common::cityWin || Common::cityWin->_isLoading;
     if (Common::isShowLvUp) return;
+    celebrate();
+    Common::isShowRedDot = true;
+    Common::cityWin->jobs->hud.changeRedDot();
+}
+
+/// One at a time: the first guide goes on after whichever is shown.
+void Progress::celebrate()
+{
     _main.root()->roleLevelUp([] {
         if (Common::newGuideWin) Common::newGuideWin->playNewMovie();
     });
-    Common::isShowRedDot = true;
-    Common::cityWin->jobs->hud.changeRedDot();
 }
 
 /// Once there is something to be seen.

@@ -14,6 +14,7 @@ public:
     explicit Progress(Kestor& main) : _main(main) {}
 
     void lvUp(int roleId);
+    void celebrate(); ///< a new level
     void refreshRoleInfo(const Value& heroes);
     void refreshPower(int oldPower);
     void openFunctionByLv(const Value& hero);

@@ -245,6 +245,17 @@ TEST_F(Beginnings, bearWrongTouches)
     EXPECT_EQ(playUntil(isOver), "");
 }
 
+/// Two levels at once are celebrated once.
+TEST_F(Beginnings, goOnWhenTheFightHasBroughtALevel)
+{
+    enterAnew();
+    _isHasty = true;
+    auto isAt = [](int row) { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= row; };
+    ASSERT_EQ(playUntil([&] { return isAt(11); }), "");
+    setLevel(*peer, captain(*peer), 3);
+    EXPECT_EQ(playUntil([&] { return isAt(46); }), "");
+}
+
 /// Who leaves in the middle of a row finds the guide where he can follow it.
 class Returns : public Beginnings, public testing::WithParamInterface<std::pair<int, int>>
 {

@@ -144,7 +144,7 @@ void NewGuide::playNewMovie()
         if (!row["MovePic"].toText().empty()) flying.push(row);
     }
     auto end = [] {
-        if (Common::newGuideWin) tellGuide("flown");
+        if (Common::newGuideWin && !tellGuide("flown")) return; // for the second time
         if (!Common::cityWin) return;
         Common::cityWin->jobs->hud.clearByUi(false);
         after(Common::cityWin.get(), 500ms, [] {
