@@ -71,7 +71,7 @@ void ButtonBar::initHud()
     root.addAt(&Notification::getInstance(), root.indexOf(&_city) + 1); // under the windows
     if (isGuided()) {
         setNewGuideWindowTop();
-        if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
+        if (Common::newGuideWin) Common::newGuideWin->awaitTown();
     }
     _city.jobs->hud.showSuperRaid();
     _city.jobs->hud.refreshActivityStatus();

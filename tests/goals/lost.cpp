@@ -1,4 +1,5 @@
 // Lessons that can't be followed any more let the player go.
+#include "city/Jobs.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
 #include "kit/GuideRows.h"
@@ -40,6 +41,36 @@ TEST_F(LostLessons, waitBeneathAWindow)
     settle();
     step(0.5);
     EXPECT_FALSE(guide().isLocked());
+}
+
+/// The next one waits until he has taken what he won, which he can't while the first one locks the screen.
+TEST_F(LostLessons, giveWayToTheNext)
+{
+    constexpr int kSword = 1112;
+    enterTown();
+    begin(NewGuideSort::StudySkill);
+    gain(*peer, Value::record({{"goods", kSword}}));
+    change(*peer, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
+    step(1), settle();
+    EXPECT_FALSE(guide().isLocked());
+    tap("pickEquipBt");
+    EXPECT_TRUE(wait([&] { return isGuided() && guide().isLocked(); }));
+    EXPECT_EQ(Common::newGuideSortId, NewGuideSort::Achieve + 0);
+}
+
+/// The end of one begins another, which has outlived the town.
+TEST_F(LostLessons, comeBackWithTheTown)
+{
+    enterTown();
+    begin(NewGuideSort::TaskBtClick);
+    push(10655, 7);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    battle::leadOut(battle::Way::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    step(2);
+    city().jobs->streets.worldJump(103);
+    EXPECT_TRUE(wait([&] { return finger(); }));
+    EXPECT_EQ(Common::newGuideSortId, NewGuideSort::SkillRaid + 0);
 }
 
 /// New skills are shown in the next fight: whoever has just risen must have them.

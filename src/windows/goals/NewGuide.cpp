@@ -70,8 +70,7 @@ void NewGuide::initialize()
     _isFirstSave = false;
     setStep(_currStep);
     if (disposed()) return;
-    // What was opened before it begins would close again.
-    if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
+    hideUntilBegin();
     if (!Common::cityWin) return;
     if (visible()) Common::cityWin->jobs->tasks.hideFinger();
     if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
@@ -95,6 +94,26 @@ void NewGuide::restart(int sort, int step)
     initData2(step, sort);
 }
 
+/// Another one follows, and begins as if there had been none before: what is left of that would hold the player.
+void NewGuide::startOver()
+{
+    _state = WAITING;
+    _isFirstSave = true;
+    _isHeld = false; // whoever held it lets go of his own one only
+    _nextStep = 1;
+    initData2(Common::step, Common::newGuideSortId);
+    _isFirstSave = false;
+    if (disposed()) return;
+    hideUntilBegin();
+    if (!visible() && Common::cityWin) Common::cityWin->jobs->tasks.showFinger();
+}
+
+/// What was opened before it begins would close again.
+void NewGuide::hideUntilBegin()
+{
+    if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
+}
+
 void NewGuide::hold(bool isHeld)
 {
     _isHeld = isHeld;
@@ -102,11 +121,16 @@ void NewGuide::hold(bool isHeld)
     if (isHeld && _isComplete) initData2(Common::step, Common::newGuideSortId);
 }
 
+void NewGuide::awaitTown()
+{
+    setVisible(false);
+    if (guideSort(_sort).start == GuideSortRow::Plain) _state = WAITING;
+}
+
 void NewGuide::everyFrame()
 {
-    if (_sort && Common::newGuideSortId && _sort != Common::newGuideSortId)
-        _state = WAITING; // for the one that follows
-    if (_state == WAITING && mayBegin()) begin();
+    if (_sort && Common::newGuideSortId && _sort != Common::newGuideSortId) startOver();
+    if (!disposed() && _state == WAITING && mayBegin()) begin();
     if (disposed()) return;
     followTarget();
     lock();

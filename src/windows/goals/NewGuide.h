@@ -30,6 +30,7 @@ public:
     void setStep(int step);                     ///< shows that row
     void initData2(int step, int sortId);       ///< begins anew with the sort and step of Common
     void hold(bool isHeld);                     ///< unseen and waiting, while something flies over the screen
+    void awaitTown();                           ///< unseen until the town that opens stands
     void closeWin() override;
 
     // What happens in the game (newguide/Script)
@@ -65,9 +66,12 @@ private:
     void begin();
     void beginBattle();
     void restart(int sort, int step);
+    void startOver();
+    void hideUntilBegin();
 
     // Progress
     void save(int step);
+    void sayPlace();
     void endSort();
 
     // What a row shows (newguide/Show)
