@@ -109,17 +109,21 @@ void end(Peer& peer, int sort)
     peer.player.set("NewGuideSortId", 0);
 }
 
-/// The first save after a login only tells that the guide is there.
+/// The first save after a login only tells that the guide is there. After a line that broke it tells where: what that
+/// row has brought may have gone down with it.
 void save(Peer& peer, const Request& request)
 {
+    constexpr int kFight = 2; // the row that waits for it
     int step = request.number(0), sort = request.number(1);
-    if (request.field(2) == "true") {
+    bool isThere = request.field(2) == "true", isBack = isThere && peer.memory["isBack"].toBool();
+    if (isThere && step <= kFight) {
         bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) > 1;
         return isBeyond ? void() : beginFight(peer, sort);
     }
-    int now = peer.player["NewGuideSortId"].toInt();
-    if (sort == Sort::Battle && now != sort) return;                // a new name later on is no lesson
-    if (sort == now && step == peer.player["Step"].toInt()) return; // said again over a new line
+    int now = peer.player["NewGuideSortId"].toInt(), reached = sort == now ? peer.player["Step"].toInt() : 0;
+    if (sort == Sort::Battle && now != sort) return;                      // a new name later on is no lesson
+    if (step && (step < reached || (step == reached && !isBack))) return; // said again over a new line
+    peer.memory.remove("isBack");
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
     if (!goesOn(peer, sort, step)) end(peer, sort);
@@ -141,6 +145,7 @@ const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
                           fightReport(peer).merge(reward);
                           peer.push(20095, reward);
                       }};
+const OnReturn returned{[](Peer& peer) { peer.memory.set("isBack", true); }};
 const Answers lessons{{20013, save}};
 
 } // namespace

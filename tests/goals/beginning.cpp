@@ -6,6 +6,7 @@
 #include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/skill/Skill.h"
+#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -241,6 +242,20 @@ TEST_F(Beginnings, bearWrongTouches)
         for (int i = 0; i < 12; ++i) tapAt(onStage({double(chance() % 854), double(chance() % 480)}));
         step(10);
         return false;
+    };
+    EXPECT_EQ(playUntil(isOver), "");
+}
+
+/// What a row was to bring, a wave, the guard, the next level, went down with the line: it is brought again.
+TEST_F(Beginnings, bearALineThatBreaksAtEachRow)
+{
+    enterAnew();
+    _isHasty = true;
+    std::string last;
+    auto isOver = [&] {
+        if (Common::socketConn->isAlertTip()) tap("confirm");
+        if (std::exchange(last, place()) != place()) peer->cut(20013, Peer::Cut::After);
+        return Common::newGuideSortId != NewGuideSort::Battle && inStreet();
     };
     EXPECT_EQ(playUntil(isOver), "");
 }

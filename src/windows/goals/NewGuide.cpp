@@ -62,6 +62,7 @@ void NewGuide::initialize()
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
+    whenLineIsBack(this, [this] { sayPlace(); });
     _sort = Common::newGuideSortId;
     if (!_sort) return;
     Callback::run(std::exchange(_onComplete, {}));
@@ -180,6 +181,12 @@ void NewGuide::begin()
 void NewGuide::save(int step)
 {
     if (_sort && _currStep && guideSort(_sort).saves) tell(20013, {step, _sort, _isFirstSave});
+}
+
+/// What the row waits for, a wave or a fight, may have gone down with the line.
+void NewGuide::sayPlace()
+{
+    if (_sort && guideSort(_sort).saves) tell(20013, {_currStep, _sort, true});
 }
 
 void NewGuide::saveEnd()

@@ -46,6 +46,7 @@ void NewGuide::playOpening()
 
 void NewGuide::openBattleWinByNew(int battleId)
 {
+    if (Common::battleWin) return; // it has begun
     batteleId = battleId;
     _state = WAITING;
 }
