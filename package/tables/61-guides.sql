@@ -45,7 +45,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (51, 4, 15, 'item',              'finger',     '宠物各有【本领】，点开看看',     69, 30),
   (53, 2, 1, 'groupBt',            'finger',     '【魔阵】开放了，点开养成',       313, 327),
   (53, 4, 1, 'magicBt',            'finger',     '打开【魔阵】',                   213, 242),
-  (53, 6, 17, 'img_nounlock1',     'finger',     '【激活】第一个魔阵',             131, 381),
+  (53, 6, 17, 'img_nounlock1',     'finger',     '【激活】第一个魔阵',             24,  230),
   -- Heroes and their skills
   (2, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (2, 2, 1, '_skillBt',            'finger',     '【技能】能升级了',                 573, 327),
@@ -137,7 +137,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，捡金币去',           325, 354),
   (24, 1, 1, 'addMoneyBt',         'finger',     '缺金币？来【转盘】',             255, 116),
   (24, 3, 10, 'costbuttenBt',      'finger',     '【转一次】试试手气',             484, 408),
-  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点旁边就能【回去】',             8, 141),
+  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '先【回去】吧，<br/>回头再来转',  8, 141),
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
@@ -164,19 +164,19 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (33, 8, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               287, 150),
   (33, 10, 2, 'skillBt5',          '',           '一口气【打倒】他们！',           277, 110),
   -- In fights: a new skill, and what it is good for
-  (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           287, 150),
-  (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【第二招】',                 287, 150),
-  (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【第三招】',                 287, 150),
-  (41, 10, 2, 'skillBt4',          'fingerLeft', '最后【一招】收尾！',             287, 150),
-  (42, 4, 2, 'skillBt2',           'fingerLeft', '先用【这招】起手',               287, 150),
-  (42, 6, 2, 'skillBt2',           'fingerLeft', '马上再【接一招】！',             287, 150),
-  (48, 4, 2, 'skillBt3',           'fingerLeft', '先用【这招】起手',               287, 150),
-  (48, 6, 2, 'skillBt2',           'fingerLeft', '再接【这招】追击！',             287, 150),
+  (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           287, 118),
+  (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【第二招】',                 287, 118),
+  (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【第三招】',                 287, 118),
+  (41, 10, 2, 'skillBt4',          'fingerLeft', '最后【一招】收尾！',             287, 118),
+  (42, 4, 2, 'skillBt2',           'fingerLeft', '先用【这招】起手',               287, 118),
+  (42, 6, 2, 'skillBt2',           'fingerLeft', '马上再【接一招】！',             287, 118),
+  (48, 4, 2, 'skillBt3',           'fingerLeft', '先用【这招】起手',               287, 118),
+  (48, 6, 2, 'skillBt2',           'fingerLeft', '再接【这招】追击！',             287, 118),
   -- Achievements
   (22, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (22, 2, 1, '_achieveBt',         'finger',     '有【成就】达成了',               378, 327),
   (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           204, 40),
-  (22, 5, 9, 'closeBt',            'fingerLeft', '领完就【回去】吧',               204, 40);
+  (22, 5, 9, 'closeBt',            'fingerLeft', '先【回去】吧，其余的随时能领',   204, 40);
 
 -- Some have somebody who talks.
 INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
@@ -196,7 +196,7 @@ UPDATE newguide SET Name = iif(Step < 50, '守卫·小武', '守卫·孙石') WH
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
-FROM (VALUES ('_navBt', 820, 444), ('taskList', 198, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 40, 240),
+FROM (VALUES ('_navBt', 820, 444), ('taskList', 209, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 40, 240),
   ('skillBt2', 678, 430), ('skillBt3', 686, 346), ('skillBt4', 762, 302), ('skillBt5', 602, 422), ('firendSkillBt', 597, 337)) t
 WHERE ControlName = t.column1 AND NextStep IS NULL;
 
@@ -216,8 +216,8 @@ UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a t
 -- The finger at the list of tasks; nothing else belongs to it.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",
                       IsShowTipk, TipkInfo, TipLeft, TipOn, IsLockUI) VALUES
-  (100, 61, 0, 1, 'taskList', 1, 'finger', 198, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
-  (101, 62, 0, 1, 'taskList', 1, 'finger', 198, 172, 1, '点【任务】，去外面看看', 277, 215, 1);
+  (100, 61, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
+  (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 1);
 
 -- Which of them a new function brings.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3

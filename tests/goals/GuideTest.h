@@ -52,14 +52,17 @@ protected:
     bool mayGoOn() { return Common::series == Series::Elite && inStreet() && !isGuided(); }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
 
-    /// What the hand covers.
+    /// What the hand covers. It lies below its tip, or turned by quarters.
     Rect hand()
     {
         bool isMirrored = finger()->pivotX() > finger()->width() / 2;
-        return {finger()->x() - (isMirrored ? 45 : 31), finger()->y() - (finger()->scaleY() < 0 ? 71 : 31), 76, 102};
+        Rect hand{isMirrored ? -32. : -14., 0, 46, 66};
+        for (double turned = finger()->rotation(); turned > 1; turned -= M_PI / 2)
+            hand = {-hand.bottom(), hand.x, hand.height, hand.width};
+        return {finger()->x() + hand.x, finger()->y() + hand.y, hand.width, hand.height};
     }
 
-    /// The finger lies on its target, and the tip beside both, in two lines at most.
+    /// The finger touches its target, the hand and the tip lie beside it, the tip in two lines at most.
     void checkRow()
     {
         if (!isGuided()) return;
@@ -67,17 +70,15 @@ protected:
         std::string row = fmt::format("guide {} row {}", Common::newGuideSortId, guide()._currStep);
         if (tip) EXPECT_LE(find("tipWinTxt")->height(), 56) << row;
         if (!target || target == Common::mainUIWin->_joystick.get()) return;
-        constexpr double kSmall = 150, kScreen = 800, kNear = 10;
+        constexpr double kSmall = 35000, kScreen = 800, kTouch = 5;
         Rect place = target->bounds(nullptr), text = tip ? tip->bounds(nullptr) : Rect{};
-        Point at{finger()->x(), finger()->y()};
-        EXPECT_TRUE(place.contains(at)) << row;
-        if (std::max(place.width, place.height) < kSmall) {
-            EXPECT_NEAR(at.x, place.x + place.width / 2, kNear) << row;
-            EXPECT_NEAR(at.y, place.y + place.height / 2, kNear) << row;
-        }
+        EXPECT_TRUE(place.contains({finger()->x(), finger()->y()})) << row;
+        Rect hidden = hand().intersection(place);
+        if (place.width * place.height < kSmall) EXPECT_LT(std::min(hidden.width, hidden.height), kTouch) << row;
         bool isCovered = text.intersects(hand()) || (place.width < kScreen && text.intersects(place));
         EXPECT_FALSE(isCovered) << row;
-        EXPECT_LE(hand().bottom(), GpuStage::screen().bottom()) << row;
+        Rect seen = hand().intersection(GpuStage::screen());
+        EXPECT_GE(std::min(seen.width, seen.height), 40) << row;
     }
 
     /// An account that nobody has played.

@@ -55,8 +55,7 @@ void Card::setGuide()
                              _cardRightList->setSelectedIndex(0);
                              closeBox(_cardRightBox3);
                          },
-                         first(_cardRightList),
-                         {0, 50}},
+                         first(_cardRightList)},
                         {"item", [this] { choose((*_cardList->collection())[0]); }, first(_cardList)},
                         {"equipBt", [this] { equipCard(); }}});
 }

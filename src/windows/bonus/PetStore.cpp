@@ -44,9 +44,10 @@ void PetStore::ready()
                         .crystals = _lbl_petStoreMoneyNum,
                         .moreGold = _btn_addPetStoreGameMoneyBt,
                         .moreCrystals = _btn_addPetStoreMoneyBt});
+    constexpr Point kOverThePet{0, -80};
     setGuideRows(this,
                  {{"item", [this] { showInfo((*_list_petStoreShow->collection())[0]); },
-                   [this](int) { return _list_petStoreShow->row(0); }},
+                   [this](int) { return _list_petStoreShow->row(0); }, kOverThePet},
                   {"buttonItem", [this] { goToPets(); },
                    [](int) { return Common::tipBoxWin ? Common::tipBoxWin->getUiButton("enterBt1") : nullptr; }}});
     fetch();

@@ -81,6 +81,7 @@ private:
     void closeBubble();
     bool hasFinger() const;
     Point fingerPlace() const;
+    newguide::Aim aim() const;
     void showTip(const Value& row);
     void placeTip();
     void layUnder(Node* under);

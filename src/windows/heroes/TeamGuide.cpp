@@ -11,6 +11,7 @@ using namespace NewGuideSort;
 void Team::setGuide()
 {
     constexpr double kStandby = 220;
+    constexpr Point kAboveWords{0, -50};
     auto scroll = [this](double x) { _teamBigBox->scrollTo(x, 0, 1); };
     auto captain = [=, this] {
         chooseCaptainBox();
@@ -38,10 +39,10 @@ void Team::setGuide()
         return true;
     };
     setGuideRows(this, {
-                           {"roleInfoBg1", captain},
-                           {"roleInfoBg2", firstPartner},
-                           {"roleInfoBg3", secondPartner},
-                           {"roleInfoBg4", firstStandby},
+                           {"roleInfoBg1", captain, {}, kAboveWords},
+                           {"roleInfoBg2", firstPartner, {}, kAboveWords},
+                           {"roleInfoBg3", secondPartner, {}, kAboveWords},
+                           {"roleInfoBg4", firstStandby, {}, kAboveWords},
                            {"closeBt", [this] { closeWin(); }},
                        });
 }

@@ -76,10 +76,11 @@ void Raid::initialize()
     }
     startTrials();
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    constexpr Point kOntoSign{0, -80}; // of a dungeon
     std::vector<GuideRow> targets;
     for (const char* name :
          {"raidBg1", "raidBg2", "raidBg3", "raidBg4", "raidRoom3_1", "raidRoom4_1", "gotoRaidBt1", "enterRaidBt1"})
-        targets.push_back({.name = name});
+        targets.push_back({.name = name, .shift = kOntoSign});
     setGuideRows(this, std::move(targets)); // the touches reach the controls themselves
     ask(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
 }

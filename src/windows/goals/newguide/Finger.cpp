@@ -5,37 +5,55 @@
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 
-#include <algorithm>
+#include <cmath>
 
 namespace newguide
 {
 
-// Of the hand, from the finger's tip.
-constexpr double kAbove = 31, kBelow = 71, kBeside = 31, kMirrored = 45, kWidth = 76;
-
-static bool comesFromAbove(Point place) { return place.y + kBelow > GpuStage::screen().bottom(); }
-
-/// The hand would cover what a button costs, so it rather touches the button a little higher.
-Point Finger::fitted(Point place)
+double hidden(const Rect& place, const std::vector<Rect>& taken)
 {
-    constexpr double kLift = 10;
-    double lowest = GpuStage::screen().bottom() - kBelow;
-    return {place.x, place.y <= lowest + kLift ? std::min(place.y, lowest) : place.y};
+    double area = 0;
+    for (const Rect& other : taken) {
+        Rect part = place.intersection(other);
+        area += part.width * part.height;
+    }
+    return area;
 }
 
-Rect Finger::covered(Point place) const
+/// Its tip touches the edge of the target, so that the hand hides nothing of it: from below, or from the side where it
+/// hides least of the others.
+Point Finger::stand(const Aim& aim)
 {
-    return {place.x - (_isMirrored ? kMirrored : kBeside), place.y - (comesFromAbove(place) ? kBelow : kAbove), kWidth,
-            kAbove + kBelow};
+    constexpr double kOnto = 3, kOutside = 3;
+    constexpr Rect kHand{-14, 0, 46, 66}, kMirrored{-32, 0, 46, 66}; // from the tip, when it points upwards
+    const Rect& target = aim.target;
+    const Point middle{target.x + target.width / 2, target.y + target.height / 2};
+    const Point edges[] = {{middle.x, target.bottom() - kOnto},
+                           {target.x + kOnto, middle.y},
+                           {middle.x, target.y + kOnto},
+                           {target.right() - kOnto, middle.y}};
+    Point best;
+    double least = -1;
+    for (int side : {0, 3, 2, 1}) {
+        Point tip = target.empty() ? aim.at : edges[side];
+        Rect hand = _isMirrored ? kMirrored : kHand;
+        for (int quarter = 0; quarter < side; ++quarter) hand = {-hand.bottom(), hand.x, hand.height, hand.width};
+        hand = {hand.x + tip.x, hand.y + tip.y, hand.width, hand.height};
+        double outside = hand.width * hand.height - hidden(hand, {GpuStage::screen()});
+        double cost = kOutside * outside + hidden(hand, aim.taken);
+        if (least >= 0 && cost >= least) continue;
+        least = cost;
+        best = tip;
+        _covered = hand;
+        _clip->setRotation(side * M_PI / 2);
+    }
+    return best;
 }
 
-/// Where there is no room below.
-void Finger::turn(Point place) { _clip->setScaleY(comesFromAbove(place) ? -1 : 1); }
-
-void Finger::show(const std::string& strip, Point place)
+void Finger::show(const std::string& strip, const Aim& aim)
 {
     if (!_clip || strip != _strip) {
-        Point from = _clip ? Point{_clip->x(), _clip->y()} : place;
+        Point from = _clip ? Point{_clip->x(), _clip->y()} : aim.at;
         if (_clip) {
             _clip->removeFromParent(true);
             _strip = strip;
@@ -50,11 +68,11 @@ void Finger::show(const std::string& strip, Point place)
         _clip->setPivot(_clip->width() * (_isMirrored ? 0.64 : 0.36), _clip->height() * 0.3);
     }
     _guide.add(_clip);
-    turn(place);
+    Point place = stand(aim);
     _clip->setVisible(true);
     Tween::stopAll(_clip.get());
     if (_strip.empty())
-        move(place);
+        _clip->move(place.x, place.y);
     else
         tween(_clip.get(), 0.5)->to(Prop::x, place.x)->to(Prop::y, place.y);
 }
@@ -64,18 +82,18 @@ void Finger::hide()
     if (_clip) _clip->setVisible(false);
 }
 
-void Finger::move(Point place)
-{
-    if (_clip) _clip->move(place.x, place.y);
-}
-
-void Finger::follow(Point place, bool isSeen)
+void Finger::move(const Aim& aim)
 {
     if (!_clip) return;
     Tween::stopAll(_clip.get());
-    move(place);
-    turn(place);
-    _clip->setVisible(isSeen);
+    Point place = stand(aim);
+    _clip->move(place.x, place.y);
+}
+
+void Finger::follow(const Aim& aim, bool isSeen)
+{
+    move(aim);
+    if (_clip) _clip->setVisible(isSeen);
 }
 
 } // namespace newguide

@@ -2,10 +2,22 @@
 
 #include "platform/display/Clip.h"
 
+#include <vector>
+
 class BaseUI;
 
 namespace newguide
 {
+
+/// What the hand points at.
+struct Aim {
+    Point at;
+    Rect target;             ///< of a control that says what it is; else the finger lies on the point itself
+    std::vector<Rect> taken; ///< buttons and words around it
+};
+
+/// How much of them lies under the place.
+double hidden(const Rect& place, const std::vector<Rect>& taken);
 
 /// The hand that shows what to touch.
 class Finger
@@ -13,20 +25,20 @@ class Finger
 public:
     explicit Finger(BaseUI& guide) : _guide(guide) {}
 
-    void show(const std::string& strip, Point place);
+    void show(const std::string& strip, const Aim& aim);
     void hide();
-    static Point fitted(Point place);      ///< where it has room below, if that is near
-    void move(Point place);                ///< at once
-    void follow(Point place, bool isSeen); ///< the target has moved
-    Rect covered(Point place) const;       ///< by the hand there
+    void move(const Aim& aim);                ///< at once
+    void follow(const Aim& aim, bool isSeen); ///< the target has moved
+    const Rect& covered() const { return _covered; }
 
 private:
-    void turn(Point place);
+    Point stand(const Aim& aim);
 
     BaseUI& _guide;
     Ref<Clip> _clip;
     std::string _strip; ///< of one that took another's place; only such a one glides
     bool _isMirrored = false;
+    Rect _covered;
 };
 
 } // namespace newguide

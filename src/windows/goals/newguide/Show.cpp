@@ -55,7 +55,7 @@ void NewGuide::show(const Value& row)
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
-    hasFinger() ? _finger.show(row["TipName"].toText(), fingerPlace()) : _finger.hide();
+    hasFinger() ? _finger.show(row["TipName"].toText(), aim()) : _finger.hide();
     showTip(row);
     lock();
     if (isFirst && _until == "combined") awaitCombo();
@@ -64,6 +64,7 @@ void NewGuide::show(const Value& row)
         layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
     if (_sort == NewGuideSort::OpenBigMap && Common::step == 2) liftUnder();
     if (_sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
+    after(this, 500ms, [this] { _place = {}; }); // hand and tip look round once more when all around has come
 }
 
 void NewGuide::freeStick()
@@ -125,7 +126,7 @@ void NewGuide::followTarget()
     _place = placeOf(_target.get());
     _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
     if (!hasFinger()) return;
-    _finger.follow(fingerPlace(), isSeen(_target.get()));
+    _finger.follow(aim(), isSeen(_target.get()));
     if (isSeen(_target.get())) placeTip();
 }
 
@@ -176,7 +177,8 @@ void NewGuide::setPosByControl(int x, int y) { _reported = {double(x), double(y)
 void NewGuide::setPosForce(int x, int y)
 {
     setPosByControl(x, y);
-    _finger.move(_reported);
+    _place = placeOf(_target.get());
+    _finger.move(aim());
 }
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
@@ -203,7 +205,7 @@ static bool knowsPlace(const Value& row, const Node* target)
 
 Point NewGuide::fingerPlace() const
 {
-    if (!knowsPlace(_row, _target.get())) return newguide::Finger::fitted(_reported);
+    if (!knowsPlace(_row, _target.get())) return _reported;
     auto number = [&](const char* column) { return _row[column].toInt(); };
     if (number("IsCenter")) return {Common::screenWidth / 2.0 + number("X"), Common::screenHeight / 2.0 + number("Y")};
     Point place;
@@ -237,21 +239,34 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// Those that a box has dimmed don't count.
-static void findButtonsAndWords(const Container& box, std::vector<Rect>& buttons, std::vector<Rect>& words)
+/// Small pictures say something, too. What a box has dimmed doesn't count.
+static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
 {
+    constexpr double kSmall = 90;
     for (int i = 0; i < box.count(); ++i) {
         const Node* part = box.childAt(i);
         auto* text = dynamic_cast<const TextNode*>(part);
         auto* inner = dynamic_cast<const Container*>(part);
-        if (dynamic_cast<const Wide<Quad>*>(part) && part->alpha() > 0 && isSeen(part)) buttons.clear(), words.clear();
-        if (dynamic_cast<const Button*>(part) && isSeen(part))
-            buttons.push_back(part->bounds(nullptr));
+        bool isPicture = dynamic_cast<const Image*>(part) && part->height() < kSmall && part->alpha() > 0;
+        if (dynamic_cast<const Wide<Quad>*>(part) && part->alpha() > 0 && isSeen(part)) found.clear();
+        if ((dynamic_cast<const Button*>(part) || isPicture) && isSeen(part))
+            found.push_back(part->bounds(nullptr));
         else if (text && isSeen(part))
-            words.push_back(placeOfWords(*text));
+            found.push_back(placeOfWords(*text));
         else if (inner && inner->visible())
-            findButtonsAndWords(*inner, buttons, words);
+            findButtonsAndWords(*inner, found);
     }
+}
+
+/// A control says in words or a picture what it is. The stick doesn't, and on a large one there is room for the hand.
+newguide::Aim NewGuide::aim() const
+{
+    constexpr double kLarge = 35000;
+    newguide::Aim aim{.at = fingerPlace()};
+    if (_target != Common::mainUIWin->_joystick.get() && _place.width * _place.height < kLarge) aim.target = _place;
+    for (const Node* box = _target.get(); box && aim.taken.empty(); box = box->parent())
+        if (auto* window = dynamic_cast<const BaseUI*>(box)) findButtonsAndWords(*window, aim.taken);
+    return aim;
 }
 
 void NewGuide::placeTip()
@@ -259,13 +274,11 @@ void NewGuide::placeTip()
     newguide::Tip::Around around{.aside = asideOf(_target.get())};
     if (hasFinger()) {
         constexpr double kArea = 300; // who is that large is no control
-        around.finger = fingerPlace();
-        Rect hand = _finger.covered(fingerPlace());
-        around.taken = {_place != Rect{} && _place.width < kArea ? hand.united(_place) : hand};
-        std::vector<Rect> buttons, words;
-        if (const BaseUI* owner = guideOwner(_row["ControlArea"].toInt())) findButtonsAndWords(*owner, buttons, words);
-        for (const auto& others : {buttons, words})
-            around.taken.insert(around.taken.end(), others.begin(), others.end());
+        newguide::Aim aim = this->aim();
+        around.finger = aim.at;
+        around.pointed = _finger.covered();
+        if (_place != Rect{} && _place.width < kArea) around.pointed = around.pointed.united(_place);
+        around.taken = std::move(aim.taken);
     }
     _tip.place(_row, around);
 }

@@ -41,29 +41,30 @@ void Tip::write(const std::string& text)
     label.setY((ground.height() - label.height()) / 2);
 }
 
-/// The nearest place that covers nothing: beside one of the things that it would cover. Absent when there is none.
-static std::optional<Point> freePlace(const Rect& wanted, const std::vector<Rect>& taken)
+/// The nearest of the places where it hides least: beside one of the things that it would hide.
+static Point freePlace(const Rect& wanted, const Tip::Around& around)
 {
-    constexpr double kGap = 6;
+    constexpr double kGap = 6, kPointed = 1000;
     std::vector<Point> places{{wanted.x, wanted.y}};
+    std::vector<Rect> taken = around.taken;
+    taken.push_back(around.pointed);
     for (const Rect& place : taken)
         places.insert(places.end(), {{wanted.x, place.y - wanted.height - kGap},
                                      {wanted.x, place.bottom() + kGap},
                                      {place.x - wanted.width - kGap, wanted.y},
                                      {place.right() + kGap, wanted.y}});
     const Rect screen = GpuStage::screen();
-    std::erase_if(places, [&](Point at) {
+    auto cost = [&](Point at) {
         Rect tip{at.x, at.y, wanted.width, wanted.height};
-        return tip.x < screen.x || tip.y < screen.y || tip.right() > screen.right() || tip.bottom() > screen.bottom() ||
-               std::ranges::any_of(taken, [&](const Rect& place) { return tip.intersects(place); });
-    });
-    if (places.empty()) return std::nullopt;
-    auto way = [&](Point at) { return std::abs(at.x - wanted.x) + std::abs(at.y - wanted.y); };
-    return *std::ranges::min_element(places, {}, way);
+        double outside = wanted.width * wanted.height - hidden(tip, {screen});
+        return std::pair{hidden(tip, around.taken) + kPointed * (outside + hidden(tip, {around.pointed})),
+                         std::abs(at.x - wanted.x) + std::abs(at.y - wanted.y)};
+    };
+    return *std::ranges::min_element(places, {}, cost);
 }
 
-/// Where the row wants it, or as near as it covers neither finger nor target, and no other button or word if there is
-/// room: not every player has the same buttons. What the row doesn't tell stays as it was.
+/// Where the row wants it, or near that: not every player has the same buttons. What the row doesn't tell stays as it
+/// was.
 void Tip::place(const Value& row, const Around& around)
 {
     constexpr double kPlace = 270; ///< kept free by the row
@@ -79,12 +80,9 @@ void Tip::place(const Value& row, const Around& around)
         double beside = around.finger ? around.finger->x - width / 2 - left : room / 2;
         box.setX(left + std::clamp(beside, 0.0, room));
     }
-    if (around.taken.empty()) return;
-    const Rect wanted{box.x(), box.y(), width, height};
-    std::optional<Point> free;
-    for (std::vector<Rect> taken = around.taken; !taken.empty() && !free; taken.pop_back())
-        free = freePlace(wanted, taken);
-    if (free) box.move(free->x, free->y);
+    if (!around.finger) return;
+    Point free = freePlace({box.x(), box.y(), width, height}, around);
+    box.move(free.x, free.y);
 }
 
 } // namespace newguide

@@ -24,7 +24,8 @@ public:
     struct Around {
         Point aside;                 ///< how far the target stands from the stage, towards the edge of the screen
         std::optional<Point> finger; ///< a narrow note slides to it
-        std::vector<Rect> taken;     ///< what it leaves free, the most important first, as far as there is room
+        Rect pointed;                ///< hand and target, which it never hides
+        std::vector<Rect> taken;     ///< what else it leaves free, as far as there is room
     };
     void place(const Value& row, const Around& around);
 
