@@ -96,10 +96,12 @@ int nextStreet()
         .toInt();
 }
 
-void AutoWalk::goOn()
+bool AutoWalk::goOn()
 {
-    findRoad(Common::streetId, nextStreet(), 0, 0);
+    int next = nextStreet();
+    next ? findRoad(Common::streetId, next, 0, 0) : walkToFirst(ResSort::Monster);
     Common::isReadyAutoMove = false; // what follows there is a fight
+    return next || (_city._myHero && _city._myHero->_target);
 }
 
 void AutoWalk::autoAiMoveNext()

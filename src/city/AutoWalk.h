@@ -17,7 +17,7 @@ public:
     explicit AutoWalk(City& city) : _city(city) {}
 
     void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
-    void goOn();             ///< to the next street
+    bool goOn();             ///< to the next street, or to the last foes; false when there is nobody left
     void stop();             ///< stands where he is
     static void forget();    ///< no street further
     void pause();            ///< until the lesson or the map that holds him is over

@@ -6,6 +6,7 @@
 #include "city/Kinds.h"
 #include "data/Common.h"
 #include "data/Identifiers.h"
+#include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -107,6 +108,8 @@ void Meeting::leaveBy(const Hero& exit)
     } else if (exit._resId == WorldMap || isElsewhere) {
         openBigMapWindow(true);
         _city._tagetCharpterId = -1;
+    } else if (Common::isCityOut && !Common::isReadyAutoMove && !streetRow(exit._streetId)["IsOut"].toBool()) {
+        _city.mapBackCity(); // it asks: the stage would begin anew
     } else {
         _city.jobs->streets.enterStreet({exit._streetId, exit._id});
     }

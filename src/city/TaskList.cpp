@@ -28,7 +28,7 @@ namespace city
 
 constexpr int kMainLine = 1;           ///< TaskTypeId
 constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{198, 20}; ///< on the first task, beside its words
+constexpr Point kFingerPlace{209, 20}; ///< on the first task, beside its words
 
 void TaskList::start()
 {
@@ -156,7 +156,7 @@ void TaskList::clickTask(const Value& task)
 void TaskList::leadTo(const Value& task)
 {
     int chapter = _city._tagetCharpterId = chapterOf(task);
-    if (isUnderWay(task) && nextStreet()) return showWalk(true), _city.jobs->autoWalk.goOn();
+    if (isUnderWay(task) && _city.jobs->autoWalk.goOn()) return showWalk(true);
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
 
@@ -230,7 +230,7 @@ void TaskList::showFinger()
 {
     if (!_clickMov) return;
     const Collection* shown = _city._taskList->collection();
-    if (!shown || shown->size() == 0 || (isUnderWay((*shown)[0]) && !nextStreet())) return hideFinger();
+    if (!shown || shown->size() == 0) return hideFinger();
     _city._taskList->add(_clickMov); // it may point at the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);

@@ -498,6 +498,28 @@ TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
     EXPECT_LT(city()._myHero->x(), x - 100);
 }
 
+/// The way back to town would begin the stage anew.
+TEST_F(Hud, aStageIsFoughtToItsEnd)
+{
+    Value task = Value::record({{"TaskId", 60}, {"TaskSortId", 20}, {"StreetId", 8}});
+    city().jobs->streets.worldJump(701);
+    step(3);
+    city().jobs->meeting.talkEvent(hero("citynpc_701"));
+    EXPECT_EQ(said(), "TipBox; ") << "it is asked first";
+    for (const char* goal : {"citynpc_709", "citynpc_802"}) { // the way on, then the last foes
+        peer->push(10604, Value::list({task}));
+        settle();
+        city().jobs->tasks.showFinger();
+        EXPECT_TRUE(find("fingerclick"));
+        tap(static_cast<List*>(find("taskList"))->row(0));
+        ASSERT_TRUE(city()._myHero->_target);
+        EXPECT_EQ(city()._myHero->_target->name(), goal);
+        EXPECT_EQ(said(), "");
+        if (Common::streetId == 7) city().jobs->streets.worldJump(801);
+        step(3);
+    }
+}
+
 TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
     peer->player.set("Task", 2); // a cry from the bridge
