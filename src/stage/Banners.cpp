@@ -227,11 +227,14 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     auto show = [this, number, up] {
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
         auto box = make<Container>(), digits = make<Container>();
-        auto word = make<Image>(commonPicture(prefix));
-        box->add(word);
-        box->add(digits);
+        auto ground = make<Image>(commonPicture("messagebox")), word = make<Image>(commonPicture(prefix));
+        for (Node* part : std::initializer_list<Node*>{ground, word, digits}) box->add(part);
         auto clips = getNumberMovie(number, prefix, up, digits);
-        digits->setX(word->width());
+        constexpr double kEdge = 16;
+        word->setX(kEdge);
+        digits->setX(kEdge + word->width());
+        ground->setWidth(digits->x() + digits->width() + kEdge); // other words may lie under it
+        ground->setHeight(word->height());
         double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
         notices->enter(box, y, up ? 1 : 1.5, 0.5);
         if (up) start(make<Tween>(box, 0.5)->delay(1)->to(Prop::y, y - 60), notices->clock);
