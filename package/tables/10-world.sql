@@ -229,7 +229,7 @@ INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Dow
   (27, 3, '远古石灵', 40, '这座山，就是它堆的。', '公会贡献,guildPoint,120|精炼石,material_2,5|金币,gameMoney,12000');
 
 INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
-  (7,  '晶石,money,1,20|青石剑,equip1_1_1,1,1|生命药水,item_hp,1,5', '生命药水,item_hp|玄铁,material_1|青石战衣,equip1_2_1'),
+  (7,  '晶石,money,1,20|玄铁,material_1,1,5|生命药水,item_hp,1,5', '生命药水,item_hp|玄铁,material_1|青石战衣,equip1_2_1'),
   (9,  '晶石,money,1,20|物攻宝石,gem_atk_1,1,1|法力药水,item_mp,1,5', '法力药水,item_mp|玄铁,material_1|物攻宝石,gem_atk_1'),
   (11, '晶石,money,1,30|精炼石,material_2,1,2', '玄铁,material_1|精炼石,material_2|物防宝石,gem_def_1'),
   (13, '晶石,money,1,50|黑风剑,equip1_1_2,1,1|兽灵丹,material_3,1,3', '黑风剑,equip1_1_2|精炼石,material_2|兽灵丹,material_3'),

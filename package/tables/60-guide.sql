@@ -40,7 +40,7 @@ WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 -- What somebody says.
 UPDATE newguide SET IsShowStory = 1, StoryInfo = t.column3, Pic = t.column4, IsLockUI = 1
 FROM (VALUES
-  (1, 1,  '醒醒！还有脉，没死。', 'role4'),
+  (1, 1,  '还站得住？有脉，没死。', 'role4'),
   (1, 2,  '山门的火还没灭，妖物就追下山了。', 'role4'),
   (1, 3,  '别慌。我念步骤，你照做。', 'role4'),
   (1, 6,  '第一步，对。第二步：跳！', 'role4'),

@@ -1,5 +1,7 @@
 #include "battle/BossHpEffect.h"
 
+#include "kit/Visual.h"
+
 #include <fmt/format.h>
 
 static std::string pictureOf(int index)
@@ -20,7 +22,8 @@ BossHpEffect::BossHpEffect(BaseUI* window) : _window(window)
     }
     _label = make<Label>("", TextFormat{.size = 14, .align = Align::Center});
     _label->setWidth(200);
-    _label->setY(5);
+    _label->setY(3);
+    setBroad(_label);
     add(_label);
     setClip(Rect{0, 0, Width, 2 * Height});
     setTouchable(false);

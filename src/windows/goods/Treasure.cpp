@@ -77,6 +77,7 @@ void Treasure::showHunt(const Value& hunt)
         _lbl_oneTimeBackWards->setText(left > 0
                                            ? strReplace("{0}后免费(券:{1})", converSecondToDateString(left), tickets)
                                            : strReplace("本次免费(券:{0})", tickets));
+        if (_drawn == 1) _lbl_moneyNum2->setText(left > 0 && !tickets.toInt() ? "88" : "0");
     });
     _untilTen.start(this, hunt["Time10"].toReal(), [this](int left) {
         _lbl_TenTimeBackWards->setText(left > 0 ? strReplace("({0}后免费)", converSecondToDateString(left))
