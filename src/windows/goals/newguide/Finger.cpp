@@ -24,7 +24,7 @@ double hidden(const Rect& place, const std::vector<Rect>& taken)
 /// hides least of the others.
 Point Finger::stand(const Aim& aim)
 {
-    constexpr double kOnto = 3, kOutside = 3;
+    constexpr double kOnto = 1, kOutside = 3;
     constexpr Rect kHand{-14, 0, 46, 66}, kMirrored{-32, 0, 46, 66}; // from the tip, when it points upwards
     const Rect& target = aim.target;
     const Point middle{target.x + target.width / 2, target.y + target.height / 2};
