@@ -20,6 +20,8 @@
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
 
+#include <algorithm>
+
 namespace city
 {
 
@@ -102,13 +104,15 @@ void Meeting::talkToNpc()
 void Meeting::leaveBy(const Hero& exit)
 {
     int chapter = _city._tagetCharpterId;
+    auto fights = [](const auto& hero) { return hero->_resSortId == ResSort::Monster; };
     bool isElsewhere = chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap;
     if (exit._resId == ChapterMap) {
         _city.openBigMap();
     } else if (exit._resId == WorldMap || isElsewhere) {
         openBigMapWindow(true);
         _city._tagetCharpterId = -1;
-    } else if (Common::isCityOut && !Common::isReadyAutoMove && !streetRow(exit._streetId)["IsOut"].toBool()) {
+    } else if (Common::isCityOut && !Common::isReadyAutoMove && !streetRow(exit._streetId)["IsOut"].toBool() &&
+               std::ranges::any_of(_city._allHeroArr, fights)) {
         _city.mapBackCity(); // it asks: the stage would begin anew
     } else {
         _city.jobs->streets.enterStreet({exit._streetId, exit._id});
