@@ -35,7 +35,7 @@ struct GuideRow {
     std::string name; ///< as the guide's tables write it; one that ends in "_" stands for all its numbers: "skill_"
     Act act;          ///< none: the touch does nothing
     Find find = {};   ///< none: the control that the layout names so, with or without a leading "_"
-    Point shift = {}; ///< of the finger from the control's middle
+    Point shift = {}; ///< of the finger from the middle of a large control; it touches the edge of others
 };
 
 /// Tells a window's rows, in its initialize(). getUiButton() and guideProcess() of the window do the rest: finger and
