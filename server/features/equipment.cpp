@@ -73,11 +73,11 @@ void preview(Peer& peer, const Request& request)
     if (on.item.isAbsent()) return;
     Value next = on.item.copy(), effects = Value::list();
     next.set("StrengthenLv", next["StrengthenLv"].toInt() + 1);
-    Value after = shown(peer, next)["EffList"];
+    Value now = on.shown["EffList"], after = shown(peer, next)["EffList"];
+    auto sum = [](const Value& effect) { return effect["EffNum"].toInt() + effect["WashNum"].toInt(); };
     for (int i = 0; i < after.size(); ++i)
-        effects.push(Value::record({{"EffName", after[i]["EffName"]},
-                                    {"NowNum", on.shown["EffList"][i]["EffNum"]},
-                                    {"NextNum", after[i]["EffNum"]}}));
+        effects.push(Value::record(
+            {{"EffName", after[i]["EffName"]}, {"NowNum", sum(now[i])}, {"NextNum", sum(after[i])}}));
     Value answer = cooling(peer);
     answer.merge(Value::record({{"NeedGameMoney", price(on.item)}, {"EffList", effects}}));
     peer.push(10112, answer);

@@ -200,7 +200,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
     std::string id = blade["UserBagId"].toText();
     int atk = total(*peer, captain(*peer), "Atk");
     const Value tasks = peer->data("tasks");
-    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // wants it at fifteen
+    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // wants it strengthened
     EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
 
     Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
@@ -213,6 +213,8 @@ TEST_F(Caller, improvesWhatAHeroWears)
     peer->player.set("GameMoney", 5000);
     Value recast = ask(10123, id + "|11|0", 10111)[0];
     EXPECT_GT(recast["EffList"][0]["WashNum"].toInt(), 0);
+    int worth = recast["EffList"][0]["EffNum"].toInt() + recast["EffList"][0]["WashNum"].toInt();
+    EXPECT_EQ(ask(10112, id, 10112)["EffList"][0]["NowNum"].toInt(), worth);
 
     Value gem = find(ask(10120, "", 10120), "EffId", 1);
     Value set = ask(10118, id + "|" + gem["UserBagId"].toText() + "|1", 10111)[0];
