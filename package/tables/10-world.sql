@@ -84,11 +84,12 @@ FROM (VALUES
    '寨主吞下岚心，满台石像都听他的。', '雾里的寨主还守着镇河台。再送他一程。'),
   (28, 27, 1, 1, 21, 0, '镇河台·祭坛', '镇河台', 0, 0, '', 0, '', '', ''));
 
--- One task's fight at the ferry; no map leads there.
+-- Fights of one task each, at the ferry and at the mountain's gate; no map leads there.
 INSERT INTO citystreet
   (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName,
    NeedPH, NeedPH_Elite, TimeNum1, TimeNum2, TimeNum3)
-VALUES (396, 396, 1, 2, 15, 0, 0, 1, 1, 0, 1, '栖云渡', '栖云渡', 0, 0, 60, 90, 120);
+VALUES (396, 396, 1, 2, 15, 0, 0, 1, 1, 0, 1, '栖云渡', '栖云渡', 0, 0, 60, 90, 120),
+       (397, 397, 1, 2, 14, 0, 0, 1, 1, 0, 1, '山门', '山门', 0, 0, 60, 90, 120);
 
 -- Seconds until an elite stage loses its third star, then the others: all three are for who is faster than auto-battle.
 UPDATE citystreet SET TimeNum3 = t.column2, TimeNum2 = t.column2 * 2 / 3, TimeNum1 = t.column2

@@ -61,15 +61,14 @@ TEST_F(Adventure, tellsItsStoryWithinTheStaminaOfADay)
                   {{"id", stage}})[column]
             .toInt();
     };
-    int stages = 0, eliteRuns = 0;
+    int needed = 0;
     for (const Value& task : peer->data("tasks")) {
-        if (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext)
-            stages += cost("Normal", task["TargetId"].toInt());
-        if (task["TaskSortId"].toInt() == TaskSort::ID_44_Elite) // earlier runs count
-            eliteRuns = std::max(eliteRuns, task["NeedNum"].toInt());
+        int sort = task["TaskSortId"].toInt(), stage = task["TargetId"].toInt();
+        if (sort == TaskSort::ID_20_MoveToNext) needed += cost("Normal", stage);
+        if (sort == TaskSort::ID_44_Elite) needed += cost("Elite", stage);
     }
-    EXPECT_GT(stages, 0);
-    EXPECT_LE(stages + eliteRuns * cost("Elite", 27), peer->player["NowPH"].toInt()) << "nobody waits for it";
+    EXPECT_GT(needed, 0);
+    EXPECT_LE(needed, peer->player["NowPH"].toInt()) << "nobody waits for it";
 }
 
 TEST_F(Adventure, countsAttemptsAtDungeons)

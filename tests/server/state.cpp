@@ -259,6 +259,14 @@ TEST_F(Caller, countsALevelAndNotTheStepsToIt)
     EXPECT_EQ(find(ask(10604, "", 10604), "TaskId", 75)["NowNum"].toInt(), 8);
 }
 
+/// Who hands one in tells its number alone.
+TEST_F(Caller, tellsTheMainLinesTasksFromThoseBesideIt)
+{
+    for (const char* line : {"tasks", "beginnersTasks"})
+        for (const Value& task : peer->data(line))
+            EXPECT_FALSE(find(peer->data("sideTasks"), "TaskId", task["TaskId"]).isRecord()) << task["Title"].text();
+}
+
 /// What the tasks themselves bring is enough, without any day's run for gold.
 TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
 {
