@@ -96,7 +96,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (25, 7, 6, '_btn_strengthenBt',  'finger',     '还有【三次】',                   79,  350),
   (25, 8, 6, '_btn_strengthenBt',  'finger',     '还有【两次】',                   79,  350),
   (25, 9, 6, '_btn_strengthenBt',  'finger',     '最后【一次】',                   79,  350),
-  (25, 10, 6, 'closeBt',           'fingerLeft', '好兵器！【回去】试试',           534, 322),
+  (25, 10, 6, 'closeBt',           'fingerLeft', '手熟了！【回去】吧，剩下的自己来', 534, 322),
   (29, 1, 6, '_btn_goStrengthenBt','finger',     '强化到顶了，该【进阶】了',       454, 322),
   (29, 2, 6, 'btn_jinjie2',        'finger',     '点【进阶】，品质更高',           79, 381),
   (30, 1, 4, 'skill_8',            'finger',     '这招练到顶了',                   110, 338),
