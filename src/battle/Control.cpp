@@ -43,6 +43,14 @@ void Control::start()
     listen(&_battle, "keyUp", &_battle, [this](KeyEvent& event) { keyup(event); });
 }
 
+/// The town has none.
+void Control::releaseKeys()
+{
+    MainUIWin& hud = *Common::mainUIWin.get();
+    hud._leftBt->keyCode = hud._rightBt->keyCode = 0;
+    hud.jobs->input.stop();
+}
+
 void Control::keydown(KeyEvent& event)
 {
     HeroClip* leader = _battle.leaderAtHand();

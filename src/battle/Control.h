@@ -20,6 +20,7 @@ public:
     explicit Control(Battle& battle) : _battle(battle) {}
 
     void start(); ///< the keys
+    void releaseKeys();
     void myAction(double seconds);
     void checkMyHeroHpMp();
     void skillNote(int action);

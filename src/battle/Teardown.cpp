@@ -143,6 +143,7 @@ void Teardown::clear()
     removeAllRole();
     _battle.jobs->bars.clearBossHp();
     _battle.jobs->control.clearWarnings();
+    _battle.jobs->control.releaseKeys();
     _battle._towerHpBox->removeFromParent(true);
     _battle.jobs->combo.removeBlackBg();
     _battle.jobs->orbs.clearAllBuff();

@@ -3,6 +3,7 @@
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
+#include "battle/report/Ends.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
@@ -161,6 +162,24 @@ TEST_F(FightRoad, whoLetsGoOfAKeyStandsInALessonToo)
         EXPECT_NEAR(leader()._centerX(), end, 30) << lesson;
     }
     Common::newGuideSortId = 0;
+}
+
+TEST_F(FightRoad, keysMoveNobodyInTheTown)
+{
+    enterTown();
+    enterStage();
+    Screen::instance().key('D', true); // held beyond the end
+    step(0.3);
+    battle::leadOut(battle::Way::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    double x = city()._myHero->x();
+    step(0.5);
+    EXPECT_EQ(city()._myHero->x(), x);
+    Screen::instance().key('D', false);
+    Screen::instance().key('A', true);
+    step(0.5);
+    EXPECT_EQ(city()._myHero->x(), x);
+    Screen::instance().key('A', false);
 }
 
 TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
