@@ -234,6 +234,8 @@ void Protocol::towNextLayData()
     actorLayer()->add(_battle._roleLight);
     _battle.jobs->clocks.watchEnd(false);
     Common::gameMain->jobs->scenes.addTowerMovie();
+    for (RoleObj* hero : team())
+        if (hero->IsDead) hero->setNowHp(0); // a new level has healed him, and he is left behind
 }
 
 } // namespace battle

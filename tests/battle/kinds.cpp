@@ -3,6 +3,8 @@
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
+#include "data/RoleObj.h"
+#include "data/Team.h"
 #include "platform/display/Screen.h"
 #include "wire/DataSendPack.h"
 
@@ -120,6 +122,27 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     EXPECT_FALSE(static_cast<Container*>(find("buttonBox"))->child("nextbutten")->visible()) << "the last floor";
     tap("btn_backCity1Bt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
+}
+
+TEST_F(FightGoesOn, withoutTheFallenWhateverTheyHaveLearned)
+{
+    open(BattleKind::Tower);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 2;
+    press("automaticBt");
+    HeroClip* partner = battle()._myArmyArr.last();
+    int fallen = partner->_roleId;
+    ASSERT_NE(partner, &leader());
+    kill(*battle()._enemyArmyArr.first(), *partner);
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
+    push(20007, fallen);
+    EXPECT_GT(heroOf(fallen)->NowHp(), 0);
+    tap("nextbutten");
+    ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
+    step(2);
+    EXPECT_EQ(battle()._myArmyArr.size(), 2);
+    EXPECT_EQ(heroOf(fallen)->NowHp(), 0);
 }
 
 /// Whoever plays a victory stands there until he is struck.
