@@ -22,7 +22,6 @@ struct Habit {
 };
 static const std::map<std::string_view, Habit> kHabits = {
     {"Alchemy", {.isFound = false}},
-    {"Bag", {.isKept = false}},
     {"Card", {.isFound = false}},
     {"Chat", {.isKept = false, .isFound = false}},
     {"Employ", {.isFound = false}},
@@ -154,6 +153,7 @@ protected:
             pass(6);
         }
         pass(8);
+        peer->memory.remove("called"); // to a fight that was refused
         peer->delay(Ms(0));
         wait([&] { return inStreet(); });
         if (!window()) open();
@@ -204,7 +204,10 @@ protected:
 
     std::multiset<std::string> atRest()
     {
-        for (const auto& list : shown<List>(window())) list->scrollTo(0, 0);
+        for (const auto& list : shown<List>(window())) {
+            list->scrollTo(0, 0);
+            if (list->keepsChosenBy && list->selectedIndex() < 0) list->setSelectedIndex(0); // the last one was sold
+        }
         pass(6); // whoever speaks has ended
         for (const auto& button : shown<Button>(window())) EXPECT_EQ(button->alpha(), 1) << button->name();
         return seenIn(window());
