@@ -81,6 +81,16 @@ protected:
         step(1);
         press("automaticBt");
     }
+    void lose()
+    {
+        open(BattleKind::MaterialRaid);
+        ASSERT_TRUE(wait([&] {
+            if (battle()._myHero) leader().setNowHp(1);
+            for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins without him
+            return bool(Common::battleReportWin);
+        }));
+        ASSERT_TRUE(isShown("container_loseBox"));
+    }
     bool isShown(const char* part)
     {
         return wait([&] {
@@ -192,13 +202,7 @@ TEST_F(FightGoesOn, underAutoBattleWhereverTheNextWaveStands)
 
 TEST_F(FightGoesOn, whenABeatenTeamRises)
 {
-    open(BattleKind::MaterialRaid);
-    ASSERT_TRUE(wait([&] {
-        if (battle()._myHero) leader().setNowHp(1);
-        for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins without him
-        return bool(Common::battleReportWin);
-    }));
-    ASSERT_TRUE(isShown("container_loseBox"));
+    lose();
     peer->forget();
     int crystals = peer->player["Money"].toInt();
     peer->player.set("Money", 0); // spent elsewhere: the server refuses
@@ -216,6 +220,14 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     EXPECT_FALSE(Common::fight.isLost);
     tap("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
+}
+
+TEST_F(FightGoesOn, atHomeWhenNobodyRises)
+{
+    lose();
+    peer->reply(19004, 0); // it promises, and no more comes
+    tap("addHp");
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
 
 using Duel = FightTest;

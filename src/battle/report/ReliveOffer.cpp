@@ -46,7 +46,8 @@ void ReliveOffer::choose(int blessing)
 
 void ReliveOffer::refuse(int status)
 {
-    if (_isRelive && refused(19004, status)) offerAgain();
+    if (!_isRelive) return;
+    refused(19004, status) ? offerAgain() : countDown(); // should nobody rise, he isn't kept here
 }
 
 void ReliveOffer::offerAgain()
