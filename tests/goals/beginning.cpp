@@ -9,8 +9,6 @@
 #include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
-
-#include <random>
 #include <sqlite3.h>
 
 class Beginnings : public GuideTest
@@ -226,24 +224,6 @@ TEST_F(MainLine, showsWindowsWorthKnowing)
     Common::skillWin.window()->closeWin();
     EXPECT_EQ(playUntil([&] { return Common::firstWin || isAt(57); }), "");
     EXPECT_FALSE(Common::firstWin) << "nobody is asked to pay in the first hour";
-}
-
-/// At each row he first touches whatever he likes, and waits.
-TEST_F(Beginnings, bearWrongTouches)
-{
-    enterAnew();
-    _isHasty = true;
-    std::minstd_rand chance;
-    std::string last;
-    auto isOver = [&] {
-        if (Common::newGuideSortId != NewGuideSort::Battle) return inStreet();
-        if (place() == last) return false;
-        last = place();
-        for (int i = 0; i < 12; ++i) tapAt(onStage({double(chance() % 854), double(chance() % 480)}));
-        step(10);
-        return false;
-    };
-    EXPECT_EQ(playUntil(isOver), "");
 }
 
 /// What a row was to bring, a wave, the guard, the next level, went down with the line: it is brought again.

@@ -2,9 +2,9 @@
 #include "battle/Battle.h"
 #include "city/Jobs.h"
 #include "data/SQLite.h"
-#include "GuideTest.h"
 #include "kestor/Jobs.h"
 #include "kit/GuideRows.h"
+#include "Learner.h"
 #include "server/Tasks.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"
@@ -17,16 +17,6 @@ namespace
 {
 
 namespace Sort = NewGuideSort;
-
-struct Lesson {
-    int sort;
-    const char* done; ///< what was touched, and what each touch asked of the server and opened
-    int level = 0;    ///< with which a new function brings it
-    void (*prepare)(Peer& peer) = nullptr;
-    int step = 1;
-    void (*before)(Kestor& main, Peer& peer) = nullptr; ///< what the player does by himself
-    int follows = 0;                                    ///< another one, which leads to it
-};
 
 void wear(Peer& peer, int strengthened)
 {
@@ -56,6 +46,14 @@ void leadAlone(Peer& peer)
     goOut(peer);
 }
 
+/// A new account that has talked to everybody before the first stage.
+void reachFirstStage(Peer& peer)
+{
+    Settings::set("channelUserId", "somebody new");
+    peer.play("somebody new");
+    peer.player.merge(Value::record({{"NewGuideSortId", 0}, {"Step", 0}, {"Task", 2}}));
+}
+
 /// The first pet comes while its catalogue is open.
 void getPet(Kestor& main, Peer& peer)
 {
@@ -66,7 +64,7 @@ void getPet(Kestor& main, Peer& peer)
 /// New skills are shown in the next fight.
 void toFight(Kestor&, Peer& peer) { peer.push(10655, 7); }
 
-const Lesson kLessons[] = {
+constexpr Lesson kLessons[] = {
     {Sort::BattlePart2, "skillBt2, skillBt5", 0, nullptr, 2},
     {Sort::BattlePart3, "skillBt4, firendSkillBt", 0, nullptr, 2},
     {Sort::BattlePart4, "skillBt2", 0, nullptr, 2},
@@ -83,6 +81,7 @@ const Lesson kLessons[] = {
     {Sort::ChangeLeader1, "bigHeadPic, roleInfoBg1, roleInfoBg4 11601, closeBt", 0, leadAlone, 1, nullptr,
      Sort::ChangeLeader},
     {Sort::Task1, "taskList", 0, nullptr, 61},
+    {Sort::Task2, "taskList 11500, box_7, btn_flyMapBt 11502 10207", 0, reachFirstStage, 0},
     {Sort::ClickTeam, "bigHeadPic, roleInfoBg3", 0, goOut},
     {Sort::StrengthenArmor,
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
@@ -130,51 +129,16 @@ const Lesson kLessons[] = {
     {Sort::Force, "groupBt, forceBt 12300, forceBt 12301", 11},
     {Sort::PetStore, "goToPet 13700, item", 16},
     {Sort::Pet, "enterBt1 13800, btn_petLvUp 13801, btn_petLvUpBt 13802 13801", 0,
-     [](Peer& peer) { part(peer, "Pets").clear(); }, 1, getPet},
+     [](Peer& peer) { part(peer, "Pets").clear(); }, 0, getPet},
     {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13, [](Peer& peer) { part(peer, "Magic").clear(); }},
     {Sort::Tressure,
      "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001"},
     {Sort::TaskBtClick, "talkBt 12800, raidBt 11900, raidBg2 11926, enterRaidBt1 11925"},
 };
 
-void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.sort; }
-
 } // namespace
 
-/// Somebody who follows the lessons.
-class Learner : public GuideTest
-{
-protected:
-    /// In the town, or wherever the lesson belongs.
-    void start(const Lesson& lesson)
-    {
-        int first = lesson.follows ? lesson.follows : lesson.sort;
-        for (const Value& hero : peer->player["RoleList"])
-            if (lesson.level) hero.set("Lv", lesson.level - 1);
-        if (lesson.prepare) lesson.prepare(*peer);
-        enterTown();
-        if (lesson.level)
-            setLevel(*peer, captain(*peer), lesson.level);
-        else if (lesson.sort != Sort::Pet)
-            change(*peer, {{"NewGuideSortId", first}, {"Step", lesson.step}});
-        if (lesson.before) step(1), lesson.before(*main, *peer);
-        ASSERT_TRUE(wait([&] { return Common::newGuideWin && Common::newGuideSortId == first; }));
-    }
-    int row() { return Common::newGuideWin ? Common::newGuideSortId * 1000 + Common::step : 0; }
-    /// What the windows and fights have asked of the server.
-    std::string news()
-    {
-        std::string text;
-        for (const Request& request : peer->sent())
-            if (request.code >= 10100 && request.code < 20000 && request.code / 100 != 106 && request.code != 10153 &&
-                request.code != 10253) // his partners strike, too
-                text += fmt::format(" {}", request.code);
-        peer->forget();
-        return text;
-    }
-    void press(std::string& log);
-    std::string walk();
-};
+std::span<const Lesson> allLessons() { return kLessons; }
 
 /// Beside the finger nothing happens, under it what the button does.
 void Learner::press(std::string& log)

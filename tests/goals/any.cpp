@@ -1,0 +1,220 @@
+// Lessons, followed by a clumsy child on a bad line: whoever plays on gets on, in the end everything can be touched
+// again, and nothing is paid without a press. LESSONS=500 plays that many, LESSON=36 that sort alone.
+#include "city/Jobs.h"
+#include "hud/JoyStick.h"
+#include "hud/MainUIWin.h"
+#include "Learner.h"
+#include "native/NativeConfirm.h"
+#include "windows/goods/Fashionshop.h"
+#include "wire/ClientSocket.h"
+
+#include <random>
+
+/// A child with one lesson, under a star of its own.
+class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>
+{
+protected:
+    int pick(int count) { return int(_random() % unsigned(count)); }
+    bool oneIn(int count) { return pick(count) == 0; }
+    Point anywhere() { return onStage({double(pick(854)), double(pick(480))}); }
+    Point aim() { return finger() && !oneIn(3) ? fingerTip() : anywhere(); }
+
+    // Pranks -------------------------------------------------------------------------------------------------------
+
+    void tapTwice(Point place)
+    {
+        tapAt(place);
+        step(0.02 * pick(10));
+        tapAt(place);
+    }
+    void tapAround()
+    {
+        for (int taps = 1 + pick(8); taps > 0; --taps) tapAt(anywhere());
+    }
+    void drag(Point from, Point to)
+    {
+        touch(TouchPhase::Began, from);
+        step(0.02 * pick(20));
+        touch(TouchPhase::Moved, to);
+        step(0.05);
+        touch(TouchPhase::Ended, to);
+    }
+    void pressTogether(Point one, Point other)
+    {
+        touch(TouchPhase::Began, one, 2);
+        touch(TouchPhase::Began, other, 3);
+        step(0.02 * pick(20));
+        touch(TouchPhase::Ended, one, 2);
+        touch(TouchPhase::Ended, other, 3);
+    }
+    void pressAnyButton()
+    {
+        Root* stage = Screen::instance().gameStage();
+        for (int tries = 0; tries < 100; ++tries) {
+            Point place = anywhere();
+            Node* node = stage->hitTest(stage->toScreen().inverted().apply(place));
+            if (dynamic_cast<Button*>(node)) return tapAt(place);
+        }
+    }
+    void rest(bool rests)
+    {
+        if (std::exchange(_rests, rests) != rests)
+            touch(rests ? TouchPhase::Began : TouchPhase::Ended, onStage({120, 400}), 7);
+    }
+    void sleep()
+    {
+        App::instance().raise("deactivate");
+        step(pick(20));
+        App::instance().raise("activate");
+    }
+    void winSword() { gain(*peer, Value::record({{"goods", 1112}})); }
+    void beAttacked()
+    {
+        if (inStreet()) peer->push(10655, 7);
+    }
+    void beginAnother()
+    {
+        const Lesson& other = allLessons()[size_t(pick(int(allLessons().size())))];
+        if (inStreet() && !other.level && !other.prepare && !other.before)
+            change(*peer, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
+    }
+    void playPrank()
+    {
+        static constexpr struct {
+            const char* name;
+            void (*play)(AnyLesson& child);
+        } kPranks[] = {
+            {"taps twice", [](auto& my) { my.tapTwice(my.aim()); }},
+            {"taps around", [](auto& my) { my.tapAround(); }},
+            {"presses a button", [](auto& my) { my.pressAnyButton(); }},
+            {"drags", [](auto& my) { my.drag(my.aim(), my.aim()); }},
+            {"presses with two fingers", [](auto& my) { my.pressTogether(my.aim(), my.aim()); }},
+            {"rests a thumb, or lifts it", [](auto& my) { my.rest(!my._rests); }},
+            {"presses the key back", [](auto&) { App::instance().raise("back"); }},
+            {"looks away", [](auto& my) { my.step(my.pick(7)); }},
+            {"sleeps", [](auto& my) { my.sleep(); }},
+            {"loses the line", [](auto& my) { my.peer->drop(); }},
+            {"loses what is saved", [](auto& my) { my.peer->cut(20013, Peer::Cut(my.pick(2))); }},
+            {"hears nothing", [](auto& my) { my.peer->fallSilent(Ms(my.pick(9000))); }},
+            {"has a slow line", [](auto& my) { my.peer->delay(Ms(my.pick(900))); }},
+            {"rises", [](auto& my) { setLevel(*my.peer, captain(*my.peer), my.peer->player["UserLv"].toInt() + 1); }},
+            {"wins a sword", [](auto& my) { my.winSword(); }},
+            {"is attacked", [](auto& my) { my.beAttacked(); }},
+            {"begins another lesson", [](auto& my) { my.beginAnother(); }},
+        };
+        const auto& prank = kPranks[pick(std::size(kPranks))];
+        _log += fmt::format("\n{} {}", place(), prank.name);
+        steer(0);
+        prank.play(*this);
+        settle();
+    }
+
+    // Whoever plays on ---------------------------------------------------------------------------------------------
+
+    std::string place()
+    {
+        return fmt::format("{} in {}", row(), Common::battleWin ? "a fight" : inStreet() ? "the street" : "between");
+    }
+    /// The line is taken up again, and nobody leaves the game.
+    void answer()
+    {
+        if (NativeConfirm::isAnyOpen()) tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel"), settle();
+    }
+    void playOn(bool isHelpless)
+    {
+        bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
+        if (finger() && !isStick) return tapAt(fingerTip());
+        if (Common::fashionshopWin) return Common::fashionshopWin->closeWin();
+        if (isHelpless && inStreet() && isWindowOpen()) return main->closeAllWinodws();
+        if (isHelpless && inStreet() && Common::isCityOut) return city().jobs->streets.worldJump(103);
+        if (inFight() && !Common::newGuideWin)
+            for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
+        play();
+    }
+    bool isFree() { return !Common::newGuideWin && inStreet() && !isWindowOpen() && !Common::storyWin; }
+    /// Until he stands in the street without a lesson.
+    void follow()
+    {
+        constexpr double kHelpless = 6, kPatience = 90;
+        constexpr int kPranks = 2; // at each row
+        std::string last;
+        int pranks = 0;
+        for (double since = 0; !isFree() && since < kPatience; since += 0.1) {
+            step(0.1), settle(), answer();
+            if (std::string now = place(); now != last) last = now, since = pranks = 0;
+            if (Common::newGuideWin && pranks < kPranks && oneIn(12))
+                ++pranks, playPrank(), since = 0;
+            else if (oneIn(5))
+                playOn(since > kHelpless);
+        }
+        EXPECT_TRUE(isFree()) << "stands at " << place();
+    }
+
+    // What is left -------------------------------------------------------------------------------------------------
+
+    std::string purses()
+    {
+        std::string all;
+        for (const char* purse : {"Money", "GameMoney", "NowSp"}) all += peer->player[purse].toText() + " ";
+        return all;
+    }
+    bool walks()
+    {
+        double from = city()._myHero->x();
+        for (int side : {1, -1}) {
+            steer(side), step(0.7), steer(0), step(0.3);
+            if (!inStreet() || std::abs(city()._myHero->x() - from) > 20) return true;
+        }
+        return false;
+    }
+    void expectFreedom()
+    {
+        rest(false);
+        peer->delay(Ms(0));
+        EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
+        std::string had = purses();
+        step(5), settle();
+        EXPECT_EQ(purses(), had) << "nobody has pressed anything";
+        EXPECT_EQ(Common::money, peer->player["Money"].toInt());
+        EXPECT_FALSE(Common::isStop);
+        EXPECT_TRUE(Common::isAllowAction && Common::mainUIWin->touchable());
+        if (isFree()) EXPECT_TRUE(walks());
+    }
+
+    std::string _log;
+    bool _rests = false;
+    std::mt19937 _random{unsigned(GetParam().second)};
+};
+
+TEST_P(AnyLesson, endsAndLetsGo)
+{
+    int sort = GetParam().first;
+    _isHasty = true;
+    if (sort == NewGuideSort::Battle)
+        enterAnew();
+    else
+        start(*std::ranges::find(allLessons(), sort, &Lesson::sort));
+    follow();
+    if (!HasFailure()) expectFreedom();
+    if (HasFailure()) look(fmt::format("lesson_{}_{}", sort, GetParam().second)), ADD_FAILURE() << _log;
+}
+
+static std::vector<std::pair<int, int>> children()
+{
+    namespace Sort = NewGuideSort;
+    const char *count = getenv("LESSONS"), *only = getenv("LESSON");
+    if (!count && !only)
+        return {{Sort::Battle, 1},
+                {Sort::BattlePart2, 1},
+                {Sort::Strengthen, 1},
+                {Sort::OpenTower, 1},
+                {Sort::Tressure, 1}};
+    std::vector<int> sorts{Sort::Battle};
+    for (const Lesson& lesson : allLessons()) sorts.push_back(lesson.sort);
+    if (only) sorts = {atoi(only)};
+    std::vector<std::pair<int, int>> all;
+    for (int star = 0; star < (count ? atoi(count) : 10); ++star)
+        all.push_back({sorts[size_t(star) % sorts.size()], star});
+    return all;
+}
+INSTANTIATE_TEST_SUITE_P(, AnyLesson, testing::ValuesIn(children()));
