@@ -40,9 +40,9 @@ protected:
         touch(TouchPhase::Began, onStage({120, 400}), 1);
         touch(TouchPhase::Moved, onStage({120 + 60.0 * side, 400}), 1);
     }
-    void press(const std::string& button, double seconds = 0.05)
+    void press(const std::string& button, double seconds = 0.05) { press(find(button), seconds); }
+    void press(Node* node, double seconds = 0.05)
     {
-        Node* node = find(button);
         Rect size = node->localBounds();
         Point centre = node->toScreen({size.x + size.width / 2, size.y + size.height / 2});
         touch(TouchPhase::Began, centre, 2);

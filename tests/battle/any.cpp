@@ -1,6 +1,8 @@
-// Fights played by random touches, with odd answers and lines that break: each ends, and nothing of it reaches the
-// next. FIGHTS=300 plays that many.
+// Fights of all kinds, played by random touches, with blows, stuns, odd answers and lines that break. Nobody in them
+// stands still for long, the leader obeys, nothing is paid by itself; each ends, and nothing of it reaches the next.
+// FIGHTS=300 plays that many; a failure tells what was done.
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
@@ -9,18 +11,26 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "native/NativeConfirm.h"
-#include "platform/display/Screen.h"
+#include "platform/app/App.h"
 #include "server/Tasks.h"
+#include "stage/actors/HitReaction.h"
 #include "windows/TipBox.h"
 
 #include <random>
 
 constexpr int kInARow = 3, kTrialStreet = 41;
+constexpr double kLongest = 8; ///< seconds that somebody who fights may do nothing
 
 /// Several fights of one player, each under another star.
 class AnyFight : public FightTest, public testing::WithParamInterface<int>
 {
 protected:
+    void TearDown() override
+    {
+        if (HasFailure()) ADD_FAILURE() << "player " << GetParam() << " did: " << _log;
+        FightTest::TearDown();
+    }
+
     int pick(int count) { return int(_random() % unsigned(count)); }
     bool oneIn(int count) { return pick(count) == 0; }
     template <class List> auto one(const List& list) { return list[size_t(pick(int(std::size(list))))]; }
@@ -73,40 +83,74 @@ protected:
         else
             openFight(kind);
     }
-    void pressShown(const char* name)
+
+    // What happens to him -------------------------------------------------------------------------------------------
+
+    void pressShown(const std::string& name)
     {
         Node* button = inFight() ? battle().getUiButton(name) : nullptr;
-        if (button && button->visible()) press(name);
+        if (!button || !button->visible()) return;
+        note(name);
+        press(name);
+    }
+    /// Heals or revives a partner, or gives him the lead.
+    void touchPortraits()
+    {
+        hud::Portraits& team = Common::mainUIWin->jobs->portraits;
+        hud::Partner& partner = oneIn(2) ? team.center : team.right;
+        if (!partner.box->visible()) return;
+        note("partner");
+        if (oneIn(2)) press(team.leader.headPic);
+        press(partner.reviveBox->visible() ? partner.reviveBg : partner.headPic);
     }
     void touchSomething()
     {
         static const char* const buttons[] = {"skillBt1", "skillBt1", "skillBt1",     "skillBt2",
                                               "skillBt3", "skillBt4", "skillBt5",     "jumpBox",
                                               "hpImg",    "mpImg",    "firendSkillBt"};
-        switch (pick(12)) {
-        case 0:
-            return steer(pick(3) - 1);
-        case 1:
-            return tapAt({one(std::vector{40.0, 240.0, 410.0}), one(std::vector{30.0, 40.0})}); // the portraits
-        case 2:
-            if (oneIn(8)) pressShown("automaticBt");
-            return;
-        default:
-            return pressShown(one(buttons));
-        }
+        int todo = pick(14);
+        if (todo < 2)
+            steer(pick(3) - 1);
+        else if (todo < 4)
+            approach();
+        else if (todo == 4)
+            touchPortraits();
+        else if (todo > 5)
+            pressShown(one(buttons));
+        else if (oneIn(8))
+            pressShown("automaticBt");
     }
-    void tapAt(Point place)
+    void strikeSomebody()
     {
-        touch(TouchPhase::Began, onStage(place), 3);
-        step(0.05);
-        touch(TouchPhase::Ended, onStage(place), 3);
+        std::vector<Ref<HeroClip>> all;
+        for (HeroClip* army : battle()._allArmyArr)
+            if (!army->_isDead && !army->_isLooker && !army->isTown()) all.push_back(army);
+        if (all.empty()) return;
+        HeroClip& victim = *one(all);
+        note(fmt::format("strikes {}", victim._id));
+        if (oneIn(4)) return victim.setNowHp(1);
+        SkillObj blow{.HitFloat = pick(4) * 40, .HitStand = pick(5) * 150, .HitBack = pick(4) * 100};
+        if (oneIn(3)) blow.DizzyRate = 100, blow.DizzyTime = 200 + pick(20) * 100;
+        std::vector<Weak<HeroClip>> victims{&victim};
+        react(victims, blow, one(std::vector{kMelee, kSkillClip, kArrow}), oneIn(2) ? 1 : -1);
     }
     void disturb()
     {
         static const int codes[] = {10250, 10251, 10252, 10254, 10256, 10257, 10290, 10298, 19000, 19001, 19002, 19004};
-        if (oneIn(15)) push(one(codes), odd());
-        if (oneIn(40) && inFight()) leader().setNowHp(1);
+        if (oneIn(15)) {
+            int code = one(codes);
+            note(fmt::format("push {}", code));
+            push(code, odd());
+        }
+        if (oneIn(12) && inFight()) strikeSomebody();
+        if (oneIn(100)) {
+            note("sleeps");
+            App::instance().raise("deactivate");
+            step(0.3);
+            App::instance().raise("activate");
+        }
         if (!oneIn(100)) return;
+        note("line breaks");
         peer->reply(10099, one(std::vector{0, 0, -2, 1}));
         peer->drop();
         settle();
@@ -131,22 +175,91 @@ protected:
     }
     bool isOver() { return !Common::battleWin && !Common::battleReportWin && !Common::teamBattleReportWin; }
 
+    // What may not be -----------------------------------------------------------------------------------------------
+
+    void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
+    int purse() { return peer->player["Money"].toInt() + peer->player["GameMoney"].toInt(); }
+
+    /// Who has nothing to do just now.
+    bool mayStand(const HeroClip& army)
+    {
+        if (army._isDead || army._isLooker || army._isNpc || army.isTown() || army._roleSpeed == 0) return true;
+        bool hasFoes = battle().foesOf(army._camps).any([](const HeroClip& foe) { return !foe._isDead; });
+        return army.mayAct() && (!hasFoes || battle().isSteered(army));
+    }
+    /// Who fights walks, strikes or is struck.
+    void watch(double seconds)
+    {
+        bool isOn = inFight() && battle().isOn() && !battle()._isPause && !Clock::standsStill();
+        if (!isOn) return _still.clear();
+        for (HeroClip* army : battle()._allArmyArr) {
+            Still& still = _still[army->_id];
+            Doing now{army->_actionType, int(army->x()), army->nowHp()};
+            still.seconds = now == still.doing && !mayStand(*army) ? still.seconds + seconds : 0;
+            still.doing = now;
+            if (still.seconds < kLongest) continue;
+            ADD_FAILURE() << fmt::format("{} of class {} has done {} for {} s, order {}, held {}, floats {}, combo {}",
+                                         army->_id, army->_roleId, army->_actionType, kLongest, army->_order,
+                                         !army->mayAct(), army->_isFloating, army->_isComboSkill);
+            still.seconds = -1000;
+        }
+    }
+    /// No hand moves: nothing is paid.
+    void pass(double seconds)
+    {
+        constexpr double kLook = 0.05;
+        settle();
+        int had = purse();
+        for (double passed = 0; passed < seconds; passed += kLook) {
+            step(kLook);
+            watch(kLook);
+        }
+        settle();
+        _time += seconds;
+        EXPECT_GE(purse(), had) << "nobody has pressed anything";
+    }
+    /// Whatever has happened to him, he goes where the stick sends him and strikes when he is told.
+    void expectLeaderObeys()
+    {
+        if (Common::hasAiOnMyHero) pressShown("automaticBt");
+        bool hasWalked = false, hasStruck = false;
+        for (int i = 0; i < 100 && !(hasWalked && hasStruck); ++i) {
+            answer();
+            if (!inFight() || !battle().isOn()) return; // it is decided meanwhile
+            leader().setNowHp(leader().maxHp);
+            double before = leader()._centerX();
+            bool isRight = before < (battle()._minRoleX + battle()._maxRoleX) / 2;
+            steer(hasWalked ? 0 : isRight ? 1 : -1);
+            if (hasWalked) pressShown("skillBt1");
+            if (!inFight()) return;
+            hasStruck |= ActionType::isAttack(leader()._actionType);
+            pass(0.2);
+            if (!inFight()) return;
+            hasWalked |= (leader()._centerX() - before) * (isRight ? 1 : -1) > 20;
+        }
+        steer(0);
+        EXPECT_TRUE(hasWalked && hasStruck) << hasWalked << hasStruck << " " << state();
+    }
+
     /// Random touches for a while; then he strikes whoever is near, and nobody stands much.
     void play()
     {
-        constexpr double kSeconds = 300, kTouches = 40;
-        for (double seconds = 0; seconds < kSeconds && !isOver(); seconds += 0.25) {
-            if (inFight() && seconds < kTouches) {
+        constexpr double kSeconds = 300, kTouches = 20;
+        bool isTested = false;
+        _still.clear();
+        for (_time = 0; _time < kSeconds && !isOver() && !HasFailure();) {
+            if (inFight() && _time < kTouches) {
                 touchSomething();
                 disturb();
             } else if (inFight() && Common::isAllowAction) {
+                if (!std::exchange(isTested, true)) expectLeaderObeys();
+                if (!inFight()) continue;
                 for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
                 if (std::abs(approach()) < 130 && inFight()) pressShown("skillBt1");
             }
-            if (oneIn(4)) answer(seconds < kTouches);
+            if (oneIn(4)) answer(_time < kTouches);
             if (oneIn(20)) steer(0); // what had taken the stick away has gone
-            step(0.2);
-            settle();
+            pass(0.2);
         }
         steer(0);
     }
@@ -160,6 +273,19 @@ protected:
             return false;
         });
     }
+    /// In the street, maybe out of it.
+    bool canWalk()
+    {
+        double before = city()._myHero->x();
+        auto isOff = [&] { return !inStreet() || std::abs(city()._myHero->x() - before) > 20; };
+        for (int side : {1, -1}) {
+            if (isOff()) continue;
+            steer(side);
+            step(0.3);
+        }
+        steer(0);
+        return isOff() && wait([&] { return inStreet(); });
+    }
     std::string state()
     {
         if (!Common::battleWin) return "no fight";
@@ -170,23 +296,38 @@ protected:
                            Common::isAllowAction, Common::isStop, asked());
     }
 
+    struct Doing {
+        int action, x, hp;
+        bool operator==(const Doing&) const = default;
+    };
+    struct Still {
+        Doing doing;
+        double seconds;
+    };
+
     std::mt19937 _random{unsigned(GetParam())};
     int _number = GetParam() * kInARow;
+    std::map<int, Still> _still; ///< by army
+    double _time = 0;            ///< of this fight
+    std::string _log;
 };
 
 TEST_P(AnyFight, endsAndLeavesNothing)
 {
     lead(1 + GetParam() % 5);
+    seedChance(unsigned(GetParam()));
     enterTown();
     if (GetParam() % 2) joinGuild(*peer, guilds(*peer)[0]);
     settle();
     if (oneIn(3)) peer->reply(one(std::vector{10256, 10257, 10298, 19001, 19002, 19004, 19005, 19101, 19102}), odd());
     for (int i = 0; i < kInARow; ++i) {
         peer->forget();
+        _log.clear();
         begin();
         int kind = Common::fight.kind;
         SCOPED_TRACE(fmt::format("fight {} of kind {}", i + 1, kind));
         play();
+        if (HasFailure()) return;
         ASSERT_TRUE(isOver()) << state();
         ASSERT_TRUE(wait([&] {
             answer();
@@ -195,12 +336,14 @@ TEST_P(AnyFight, endsAndLeavesNothing)
         main->closeAllWinodws();
         ASSERT_TRUE(goHome());
         step(1.1);
+        ASSERT_TRUE(wait([&] { return inStreet(); })); // a new line brings the town anew
         EXPECT_TRUE(Common::series == Series::None);
         EXPECT_EQ(Common::fight.kind, BattleKind::None);
         EXPECT_FALSE(Common::isStop || Common::isComboSkill || Common::isBattleOver);
         EXPECT_TRUE(Common::isAllowAction && Common::eliteLimits.canUseHp);
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());
         EXPECT_EQ(Common::ArenaTimes, 1);
+        EXPECT_TRUE(canWalk());
         for (const RoleObj* hero : ::team()) {
             Value own = heroOfClass(*peer, hero->RoleId);
             EXPECT_EQ(hero->Position, own["Position"].toInt()) << hero->RoleId;
