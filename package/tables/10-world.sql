@@ -116,71 +116,73 @@ INSERT INTO citystreet
 SELECT column1 + RoleId, column1 + RoleId, Id, 2, 14, 0, 1, 1, 1, RoleId % 2, 1, ChapterName || column2, ChapterName, 0, 0, 60, 90, 120
 FROM chapter, (VALUES (40, '·初级'), (50, '·中级'), (60, '·高级')) WHERE RoleId > 0;
 
+-- What stands in a street. All that follows from its id, its figure and its street is filled in below.
+
 -- The ends of a town street lie clear of the HUD: its exits stand beside the task list and the talk button.
--- An exit leads to the place in the other street where the party arrives; 103 is where it arrives from afar.
-INSERT INTO citylayout
-  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId,
-   IsBoss, ArmyLv, PatrolArea) VALUES
-  (101, 1, 1, 3, 1, 1, 1840, 390, '听溪桥', 4, 3, 301, 0, 0, 0),
-  (102, 1, 2, 3, 1, 0, 265,  390, '野外',   3, 7, 701, 0, 0, 0),
-  (103, 1, 201, 2, 1, 0, 545,  380, '云伯', 0, 0, 103, 0, 0, 0),
-  (104, 1, 202, 2, 1, 0, 860,  380, '铁匠·石大锤', 0, 0, 0, 0, 0, 0),
-  (105, 1, 203, 2, 1, 0, 1180, 380, '药师·白芷', 0, 0, 0, 0, 0, 0),
-  (109, 1, 211, 21, 1, 0, 1275, 380, '炼制炉', 0, 0, 0, 0, 0, 0),
-  (106, 1, 206, 19, 1, 0, 400, 380, '告示牌', 0, 0, 0, 0, 0, 0),
-  (107, 1, 207, 18, 1, 0, 1500, 380, '英雄碑', 0, 0, 0, 0, 0, 0),
-  (108, 1, 204, 2, 1, 0, 1690, 380, '守卫·赵铁', 0, 0, 0, 0, 0, 0),
+-- An exit leads to the place in the other street where the party arrives.
+INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, SendCityLayoutId, IsBegin) VALUES
+  (101,  1, 1840, 390, '听溪桥', 301, 1),
+  (102,  2, 265,  390, '野外',   701, 0),
+  (301,  1, 265,  390, '青石街', 101, 1),
+  (302,  1, 1840, 390, '栖云渡', 501, 0),
+  (501,  1, 265,  390, '听溪桥', 302, 1),
+  (502,  4, 1840, 390, '远方',   101, 0),
+  (2101, 2, 265,  390, '野外',   2301, 1),
+  (2102, 4, 1840, 390, '远方',   101, 0);
 
-  (301, 3, 1, 3, 1, 1, 265,  390, '青石街', 3, 1, 101, 0, 0, 0),
-  (302, 3, 1, 3, 1, 0, 1840, 390, '栖云渡', 4, 5, 501, 0, 0, 0),
-  (303, 3, 205, 8, 1, 0, 620,  380, '锦绣坊·苏娘', 0, 0, 0, 0, 0, 0),
-  (304, 3, 204, 2, 1, 0, 1480, 380, '守卫·孙石', 0, 0, 0, 0, 0, 0),
+INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName) VALUES
+  (103, 201, 545,  380, '云伯'), -- beside him one arrives from afar
+  (104, 202, 860,  380, '铁匠·石大锤'),
+  (105, 203, 1180, 380, '药师·白芷'),
+  (109, 211, 1275, 380, '炼制炉'),
+  (106, 206, 400,  380, '告示牌'),
+  (107, 207, 1500, 380, '英雄碑'),
+  (108, 204, 1690, 380, '守卫·赵铁'),
 
-  (501, 5, 1, 3, 1, 1, 265,  390, '听溪桥', 3, 3, 302, 0, 0, 0),
-  (502, 5, 4, 3, 1, 0, 1840, 390, '远方',   4, 1, 101, 0, 0, 0),
-  (503, 5, 208, 20, 1, 0, 700,  380, '驯兽师·阿黎', 0, 0, 0, 0, 0, 0),
-  (504, 5, 209, 2, 1, 0, 1250, 380, '说书人·柳三', 0, 0, 0, 0, 0, 0),
+  (303, 205, 620,  380, '锦绣坊·苏娘'),
+  (304, 204, 1480, 380, '守卫·孙石'),
 
-  (2101, 21, 2, 3, 1, 1, 265,  390, '野外',   3, 23, 2301, 0, 0, 0),
-  (2102, 21, 4, 3, 1, 0, 1840, 390, '远方',   4, 1, 101, 0, 0, 0),
-  (2103, 21, 215, 2, 1, 0, 620,  380, '船娘·江三娘', 0, 0, 0, 0, 0, 0),
-  (2104, 21, 216, 2, 1, 0, 1060, 380, '河防·周定', 0, 0, 0, 0, 0, 0),
-  (2105, 21, 217, 2, 1, 0, 1480, 380, '船匠·老樟', 0, 0, 0, 0, 0, 0),
+  (503, 208, 700,  380, '驯兽师·阿黎'),
+  (504, 209, 1250, 380, '说书人·柳三'),
 
-  -- Who stands about or is always on the way, and has nothing to tell.
-  (113, 1, 1503, 0, 1, 0, 1590, 384, '书生·沈砚', 0, 0, 0, 0, 0, 0),
-  (114, 1, 1504, 0, 1, 0, 985,  386, '陈奶奶', 0, 0, 0, 0, 0, 0),
-  (313, 3, 1507, 0, 1, 0, 790,  384, '阿檀', 0, 0, 0, 0, 0, 0),
-  (314, 3, 1506, 0, 1, 0, 1190, 384, '街坊·何五', 0, 0, 0, 0, 0, 0),
-  (513, 5, 1505, 0, 1, 0, 960,  384, '北客·巴图', 0, 0, 0, 0, 0, 0),
-  (514, 5, 1508, 0, 1, 0, 1600, 384, '渔夫·老秦', 0, 0, 0, 0, 0, 0),
-  (111, 1, 212, 0, 1, 0, 1100, 386, '阿宝', 0, 0, 0, 0, 0, 260),
-  (112, 1, 213, 0, 1, 0, 800,  388, '', 0, 0, 0, 0, 0, 420),
-  (311, 3, 214, 0, 1, 0, 1000, 384, '挑夫·王二', 0, 0, 0, 0, 0, 480),
-  (312, 3, 212, 0, 1, 0, 1350, 386, '小满', 0, 0, 0, 0, 0, 200),
-  (511, 5, 213, 0, 1, 0, 900,  388, '', 0, 0, 0, 0, 0, 380),
-  (512, 5, 214, 0, 1, 0, 1450, 384, '挑夫·阿牛', 0, 0, 0, 0, 0, 300),
-  (2111, 21, 212, 0, 1, 0, 850, 386, '豆豆', 0, 0, 0, 0, 0, 260),
-  (2112, 21, 214, 0, 1, 0, 1280, 384, '挑夫·李四', 0, 0, 0, 0, 0, 360);
+  (2103, 215, 620,  380, '船娘·江三娘'),
+  (2104, 216, 1060, 380, '河防·周定'),
+  (2105, 217, 1480, 380, '船匠·老樟'),
+
+  -- Who stands about and has nothing to tell.
+  (113, 1503, 1590, 384, '书生·沈砚'),
+  (114, 1504, 985,  386, '陈奶奶'),
+  (313, 1507, 790,  384, '阿檀'),
+  (314, 1506, 1190, 384, '街坊·何五'),
+  (513, 1505, 960,  384, '北客·巴图'),
+  (514, 1508, 1600, 384, '渔夫·老秦');
+
+-- Who is always on the way.
+INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, PatrolArea) VALUES
+  (111,  212, 1100, 386, '阿宝', 260),
+  (112,  213, 800,  388, '', 420),
+  (311,  214, 1000, 384, '挑夫·王二', 480),
+  (312,  212, 1350, 386, '小满', 200),
+  (511,  213, 900,  388, '', 380),
+  (512,  214, 1450, 384, '挑夫·阿牛', 300),
+  (2111, 212, 850,  386, '豆豆', 260),
+  (2112, 214, 1280, 384, '挑夫·李四', 360);
 
 -- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. All begin at the left:
 -- at the right end the buttons of a fight lie over the heroes.
-INSERT INTO citylayout
-  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, Dir, SendCityStreetId, SendCityLayoutId)
-SELECT s.Id * 100 + 1, s.Id, 3, 3, 1, 1, 110, 390,
-       ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')), 3,
-       ifnull(t.Id, iif(s.ChapterId = 2, 21, 1)), ifnull(t.Id * 100 + 9, iif(s.ChapterId = 2, 2101, 102))
+INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, SendCityLayoutId, IsBegin)
+SELECT s.Id * 100 + 1, 3, 110, 390, ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')),
+       ifnull(t.Id * 100 + 9, iif(s.ChapterId = 2, 2101, 102)), 1
 FROM citystreet s LEFT JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" - 1
 WHERE s.IsOut = 1
 UNION ALL
-SELECT s.Id * 100 + 9, s.Id, 3, 3, 1, 0, 1930, 390, t.StreetName, 4, t.Id, t.Id * 100 + 1
+SELECT s.Id * 100 + 9, 3, 1930, 390, t.StreetName, t.Id * 100 + 1, 0
 FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
 WHERE s.IsOut = 1;
 
-INSERT INTO citylayout
-  (Id, CityStreetId, ResId, ResSortId, IsShow, IsBegin, MapX, MapY, NpcName, IsBoss, ArmyLv, PatrolArea)
-SELECT column1, column1 / 100, column2, CASE column2 WHEN 210 THEN 1 ELSE 10 END, 1, 0, column3, 385, column4,
-       column2 >= 500, column5, column6
+-- Herbs and monsters: level and how far they patrol.
+INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, IsBoss, ArmyLv, PatrolArea)
+SELECT column1, column2, column3, 385, column4, column2 >= 500, column5, column6
 FROM (VALUES
   (702,  101, 700,  '青泥怪', 1, 120), (703,  101, 1300, '青泥怪', 2, 120), (704, 210, 1000, '止血草', 0, 0),
   (802,  104, 900,  '竹灵', 3, 140),   (803,  104, 1500, '竹灵', 3, 140),
@@ -197,13 +199,17 @@ FROM (VALUES
   (2702, 107, 700,  '水匪', 17, 140),   (2703, 105, 1300, '守关石像', 17, 100),
   (2802, 502, 1200, '妖化·黑风寨主', 18, 120))
 UNION ALL
-SELECT Id * 100 + 2, Id, 105, 10, 1, 0, 1100, 385, '试炼石像', 0, 10 * (Id / 10 - 3), 100 FROM citystreet WHERE ChapterId > 30;
+SELECT Id * 100 + 2, 105, 1100, 385, '试炼石像', 0, 10 * (Id / 10 - 3), 100 FROM citystreet WHERE ChapterId > 30;
 
+UPDATE citylayout SET
+  CityStreetId = Id / 100, SendCityStreetId = ifnull(SendCityLayoutId / 100, 0),
+  ResSortId = (SELECT ResSortId FROM res WHERE Id = ResId);
 UPDATE citylayout SET
   CityId = (SELECT CityId FROM citystreet s WHERE s.Id = CityStreetId),
   ChapterId = (SELECT ChapterId FROM citystreet s WHERE s.Id = CityStreetId),
-  SendCityStreetId = ifnull(SendCityStreetId, 0), SendCityLayoutId = ifnull(SendCityLayoutId, 0),
-  Dir = ifnull(Dir, 0), IsBoss = ifnull(IsBoss, 0), ArmyLv = ifnull(ArmyLv, 0), PatrolArea = ifnull(PatrolArea, 0);
+  Dir = iif(ResSortId = 3, iif(MapX < 1000, 3, 4), 0), IsShow = 1, IsBegin = ifnull(IsBegin, 0),
+  SendCityLayoutId = ifnull(SendCityLayoutId, 0), IsBoss = ifnull(IsBoss, 0), ArmyLv = ifnull(ArmyLv, 0),
+  PatrolArea = ifnull(PatrolArea, 0);
 
 -- Six difficulties of the exp and the material dungeon, the floors of the tower.
 WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100)
