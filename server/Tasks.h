@@ -29,6 +29,8 @@ bool isFightGranted(Peer& peer, const Request& request);
 Value teamOutside(Peer& peer);
 /// The TaskId that the main line has come to; 0 at its end.
 int mainTask(Peer& peer);
+/// As if he had done all before it.
+void reachTask(Peer& peer, int id);
 /// The tasks that the player has, as the town lists them.
 Value taskList(Peer& peer);
 /// The people of the current street who have something to say.

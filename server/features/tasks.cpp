@@ -8,21 +8,42 @@ enum TalkType { TaskMark = 3, CompleteMark = 4 };
 
 /// Tasks come one after the other, on the main line and beside it.
 struct Line {
-    const char* data; // what there is to do
-    const char* now;  // how many are done, how far the present one is
-    const char* count;
+    const char* data;  // what there is to do
+    const char* done;  // the TaskIds of what has been done
+    const char* now;   // how many had been, when accounts still counted them
+    const char* count; // how far the present one is
 };
-constexpr Line kMain{"tasks", "Task", "TaskNum"}, kSide{"sideTasks", "SideTask", "SideTaskNum"};
+constexpr Line kMain{"tasks", "DoneTasks", "Task", "TaskNum"},
+    kSide{"sideTasks", "DoneSideTasks", "SideTask", "SideTaskNum"};
 
 /// New accounts come to the first stage sooner, by tasks whose numbers the client's guide knows.
+const char* listOf(Peer& peer, const Line& line)
+{
+    bool isBeginner = line.data == kMain.data && peer.player["Account"].text() != "player";
+    return isBeginner ? "beginnersTasks" : line.data;
+}
+
+int idOf(const Value& task) { return task[task.has("TaskId") ? "TaskId" : "Like"].toInt(); }
+
+/// By their numbers, so that tasks may come and go between them: the next one is the first that isn't there.
+Value doneOn(Peer& peer, const Line& line)
+{
+    if (!peer.player[line.done].isList()) {
+        Value done = Value::list(), former = peer.data("formerTasks")[listOf(peer, line)];
+        for (int i = 0; i < std::min(peer.player[line.now].toInt(), former.size()); ++i) done.push(former[i]);
+        peer.player.set(line.done, done);
+        peer.player.remove(line.now);
+    }
+    return peer.player[line.done];
+}
+
 Value nowTask(Peer& peer, const Line& line = kMain)
 {
-    Value tasks = peer.data(line.data), now = peer.player[line.now];
-    bool isBeginner = line.data == kMain.data && peer.player["Account"].text() != "player";
-    Value own = isBeginner ? peer.data("beginnersTasks")[now.toInt()] : Value();
-    if (!own.isRecord()) return tasks[now.toInt()];
+    Value done = doneOn(peer, line), own;
+    for (const Value& task : peer.data(listOf(peer, line)))
+        if (own.isAbsent() && done.indexOf(idOf(task)) < 0) own = task;
     if (!own.has("Like")) return own;
-    Value task = find(tasks, "TaskId", own["Like"]).copy();
+    Value task = find(peer.data(line.data), "TaskId", own["Like"]).copy();
     task.merge(own);
     task.remove("Like");
     return task;
@@ -41,7 +62,7 @@ Value taskRecord(Peer& peer, const Line& line, const Value& task)
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
     Deed deed = wanted(task);
     bool isWon = deed.what == TaskSort::ID_20_MoveToNext && stars(peer, deed.target);
-    if (line.now == kMain.now) count = isWon ? need : std::min(done(peer, deed.what, deed.target), need);
+    if (line.data == kMain.data) count = isWon ? need : std::min(done(peer, deed.what, deed.target), need);
     Value record = task.copy();
     for (const char* own : {"Story", "Fight", "Done"}) record.remove(own);
     record.merge(
@@ -56,7 +77,7 @@ void finishTask(Peer& peer, const Line& line)
     Value old = nowTask(peer, line);
     Value gone = taskRecord(peer, line, old);
     gone.set("UserTaskId", 0);
-    peer.player.set(line.now, peer.player[line.now].toInt() + 1);
+    doneOn(peer, line).push(old["TaskId"]);
     peer.player.set(line.count, 0);
     if (line.data == kMain.data) peer.player.remove("Heard");
 
@@ -157,6 +178,16 @@ const Answers tasks{{10604, listTasks}, {10607, handIn}, {10608, gather},
 } // namespace
 
 int mainTask(Peer& peer) { return nowTask(peer)["TaskId"].toInt(); }
+
+void reachTask(Peer& peer, int id)
+{
+    Value done = Value::list();
+    for (const Value& task : peer.data(listOf(peer, kMain))) {
+        if (idOf(task) == id) break;
+        done.push(idOf(task));
+    }
+    peer.player.set(kMain.done, done);
+}
 
 Value taskList(Peer& peer)
 {

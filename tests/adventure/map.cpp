@@ -34,7 +34,7 @@ protected:
 TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
 {
     peer->play("player");
-    peer->player.set("Task", 5); // the first stage
+    reachTask(*peer, 56); // the first stage
     enterTown();
     city().jobs->streets.worldJump(102);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
@@ -286,7 +286,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
 {
     peer->play("player");
-    peer->player.set("Task", 10); // the first one there
+    reachTask(*peer, 60); // the first one there
     for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
     enterTown();
     auto chooseTask = [&] {

@@ -8,6 +8,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "server/Tasks.h"
 #include "stage/actors/Atlases.h"
 #include "windows/goals/NewGuide.h"
 
@@ -442,7 +443,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
 
 TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
 {
-    peer->player.set("Task", 1); // asks for the herbalist
+    reachTask(*peer, 52); // asks for the herbalist
     peer->push(10604,
                Value::list({Value::record(
                    {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
@@ -522,7 +523,7 @@ TEST_F(Hud, aStageIsFoughtToItsEnd)
 
 TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
-    peer->player.set("Task", 2); // a cry from the bridge
+    reachTask(*peer, 53); // a cry from the bridge
     Common::nowTaskId = 53;
     Common::isHiderOtherHero = true; // other players, that is
     city().jobs->streets.worldJump(301);
@@ -580,7 +581,7 @@ struct Brawl : Hud {
 
 TEST_F(Brawl, showsHowTheActorsOfAStoryStrike)
 {
-    peer->player.set("Task", 2);
+    reachTask(*peer, 53);
     Common::nowTaskId = 53;
     city().jobs->streets.worldJump(301);
     step(3);

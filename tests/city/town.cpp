@@ -8,6 +8,7 @@
 #include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "server/Tasks.h"
 #include "platform/app/App.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
@@ -146,7 +147,7 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
 /// To a task two streets away, past other players; through a story; into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
-    peer->player.set("Task", 3); // asks for the storyteller
+    reachTask(*peer, 54); // asks for the storyteller
     enterTown();
     look("town1");
     for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_20011", "dummy_1"})
@@ -167,7 +168,7 @@ TEST_F(Town, isOneLongRoad)
     Common::storyWin.window()->closeWin();
 
     // Somebody cries for help on the bridge, one street back.
-    peer->player.set("Task", 2);
+    reachTask(*peer, 53);
     peer->push(10604, Value::list({Value::record({{"TaskId", 53},
                                                   {"TaskTypeId", 1},
                                                   {"TaskSortId", 14},

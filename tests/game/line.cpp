@@ -138,7 +138,7 @@ TEST_F(BadLine, costsNobodyAnything)
         for (auto& deed : deeds) {
             SCOPED_TRACE(std::string(name) + ", " + deed.name);
             main->closeAllWinodws();
-            peer->player.set("Task", 0); // the first talk once more
+            reachTask(*peer, 51); // the first talk once more
             push(10604, taskList(*peer));
             push(10602, taskMarks(*peer));
             step(0.6);

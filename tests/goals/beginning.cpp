@@ -2,7 +2,7 @@
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
-#include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/skill/Skill.h"
@@ -185,12 +185,12 @@ TEST_F(Chapters, keepANewPlayerFighting)
 class MainLine : public Beginnings
 {
 protected:
-    void enterAt(int tasksDone)
+    void enterAt(int task)
     {
         Settings::set("channelUserId", "somebody new");
         peer->play("somebody new");
         for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
-        peer->player.set("Task", tasksDone);
+        reachTask(*peer, task);
         part(*peer, "Lessons").set("IsOver", true);
         for (int hero : {4002, 4003}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
         for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 5);
@@ -207,7 +207,7 @@ TEST_F(MainLine, leadsThroughTheStreetsOfAStage)
 
 TEST_F(MainLine, leadsIntoAFightThatTheMageOpens)
 {
-    enterAt(5);
+    enterAt(11);
     auto isMage = [](const HeroClip& army) { return army._roleId == 2 && army._actionType == ActionType::Attack_22; };
     EXPECT_EQ(playUntil([&] { return inFight() && battle()._myArmyArr.any(isMage); }), "");
     EXPECT_EQ(playUntil([&] { return isAt(17); }), "");
@@ -215,7 +215,7 @@ TEST_F(MainLine, leadsIntoAFightThatTheMageOpens)
 
 TEST_F(MainLine, showsWindowsWorthKnowing)
 {
-    enterAt(6);
+    enterAt(17);
     EXPECT_EQ(playUntil([&] { return Common::skillWin.isReady(); }), "");
     step(1);
     look("task_skill");

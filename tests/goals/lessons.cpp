@@ -29,11 +29,9 @@ void freshSkills(Peer& peer)
 }
 
 /// The main line stands at a task of strengthening.
-template <int Task> void reachTask(Peer& peer)
+template <int Task> void mayForge(Peer& peer)
 {
-    Value tasks = peer.data("tasks");
-    for (int i = 0; i < tasks.size(); ++i)
-        if (tasks[i]["TaskId"].toInt() == Task) peer.player.set("Task", i);
+    reachTask(peer, Task);
     freshWeapon(peer);
 }
 void goOut(Peer& peer) { peer.player.set("CityStreetId", 7); }
@@ -86,11 +84,11 @@ constexpr Lesson kLessons[] = {
     {Sort::StrengthenArmor,
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
-     0, reachTask<64>},
+     0, mayForge<64>},
     {Sort::StrengthenRing,
      "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, "
      "btn_strengthenBt 10113 10112, btn_closeBt",
-     0, reachTask<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
+     0, mayForge<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
@@ -208,13 +206,13 @@ INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
 class Beginner : public Learner
 {
 protected:
-    void enterAt(int level, int tasksDone, int seen = 0)
+    void enterAt(int level, int task, int seen = 0)
     {
         Settings::set("channelUserId", "somebody new");
         peer->play("somebody new");
         if (seen) part(*peer, "Lessons").set("Lv", seen);
         for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
-        peer->player.set("Task", tasksDone);
+        reachTask(*peer, task);
         for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, level);
         enterTown();
     }
@@ -234,7 +232,7 @@ protected:
 
 TEST_F(Beginner, findsTheTreasureUnderTheFinger)
 {
-    enterAt(8, 10);
+    enterAt(8, 957);
     change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(walk(),
@@ -244,7 +242,7 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
 /// He presses nothing that still waits for the server's first word.
 TEST_F(Beginner, findsItOnASlowLine)
 {
-    enterAt(8, 10);
+    enterAt(8, 957);
     change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     peer->delay(2s);
@@ -254,7 +252,7 @@ TEST_F(Beginner, findsItOnASlowLine)
 /// What follows a claimed achievement comes below those that are still to do.
 TEST_F(Beginner, claimsAllThatWaits)
 {
-    enterAt(5, 5);
+    enterAt(5, 11);
     for (int stage : {7, 9}) stageWon(*peer, stage, 3);
     did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
     change(*peer, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
@@ -264,7 +262,7 @@ TEST_F(Beginner, claimsAllThatWaits)
 
 TEST_F(Beginner, readsTipsBesideHisButtons)
 {
-    enterAt(4, 3);
+    enterAt(4, 53);
     change(*peer, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(walk().substr(0, 14), "navBt, roleBt1");
@@ -273,7 +271,7 @@ TEST_F(Beginner, readsTipsBesideHisButtons)
 /// It is unseen until its window stands, so the hand in the town has to lead there.
 TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 {
-    enterAt(12, 10);
+    enterAt(12, 957);
     step(1);
     EXPECT_TRUE(find("fingerclick"));
     change(*peer, {{"NewGuideSortId", Sort::StrengthenRing}, {"Step", 1}});
@@ -286,7 +284,7 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 /// What has opened last comes first, and after two lessons it is time for a fight.
 TEST_F(Beginner, learnsOneThingAfterTheOther)
 {
-    enterAt(9, 11);
+    enterAt(9, 147);
     part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
     for (int sort : {Sort::Feed + 0, Sort::Card + 0, 0, Sort::OpenTower + 0}) {
@@ -299,7 +297,7 @@ TEST_F(Beginner, learnsOneThingAfterTheOther)
 /// Of two new functions at once the second is explained in the next street.
 TEST_F(Beginner, missesNoLesson)
 {
-    enterAt(6, 10);
+    enterAt(6, 957);
     setLevel(*peer, captain(*peer), 8);
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
@@ -315,12 +313,12 @@ TEST_F(Beginner, missesNoLesson)
 /// No lesson that is a fight breaks in.
 TEST_F(Beginner, goesToWhoeverWaitsForHim)
 {
-    constexpr int kTalk = 11, kStage = 12;
+    constexpr int kTalk = 147, kStage = 58;
     enterAt(12, kTalk);
     knowAllBut(Sort::BattlePart4);
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, 0);
-    peer->player.set("Task", kStage);
+    reachTask(*peer, kStage);
     city().jobs->streets.worldJump(103);
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
 }
@@ -328,7 +326,7 @@ TEST_F(Beginner, goesToWhoeverWaitsForHim)
 /// What a task has brought is taken first, and the next one waits for the lesson's end.
 TEST_F(Beginner, learnsWhenHisHandsAreFree)
 {
-    constexpr int kWon = 9, kSword = 1112;
+    constexpr int kWon = 57, kSword = 1112;
     enterAt(7, kWon);
     knowAllBut(Sort::ComboSkill);
     part(*peer, "Lessons").remove(std::to_string(Sort::MoneyTree));
@@ -361,7 +359,7 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
 /// Between two fights that he leaves to his heroes.
 TEST_F(Beginner, standsStillForALessonOnHisWay)
 {
-    enterAt(12, 12);
+    enterAt(12, 58);
     for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
     for (const Value& hero : peer->player["RoleList"]) hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
     knowAllBut(Sort::ChangeTeam);
@@ -380,7 +378,7 @@ TEST_F(Beginner, standsStillForALessonOnHisWay)
 /// He left in the fight that had brought him there.
 TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
 {
-    enterAt(9, 10, 8);
+    enterAt(9, 957, 8);
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
     EXPECT_EQ(walk(), "groupBt, feedBt 12100 12101, feedBt 12102");
@@ -403,7 +401,7 @@ TEST_F(Beginner, learnsOnlyWhatHelpsHim)
     } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},  {Sort::UpSkillRole2, hasNoGold},
                   {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold}, {Sort::Achieve, hasClaimedAll},
                   {Sort::ChangeTeam, isBehind}};
-    enterAt(12, 10);
+    enterAt(12, 957);
     for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
     for (const auto& c : kCases) {
         for (const Value& hero : peer->player["RoleList"]) {
@@ -420,7 +418,7 @@ TEST_F(Beginner, learnsOnlyWhatHelpsHim)
 /// Their lessons may come when he has used up what he had.
 TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
 {
-    enterAt(12, 10);
+    enterAt(12, 957);
     for (auto [sort, levels] : {std::pair{int(Sort::Feed), "Growth"}, {int(Sort::Force), "Guardians"}}) {
         for (const char* purse : {"originPower", "guardianPower"}) peer->player.set(purse, 0);
         change(*peer, {{"NewGuideSortId", sort}, {"Step", 2}});

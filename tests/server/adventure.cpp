@@ -125,8 +125,7 @@ TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 
 TEST_F(Adventure, fightsInTheMiddleOfATalk)
 {
-    Value tasks = peer->data("tasks");
-    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 60)));
+    reachTask(*peer, 60);
     Value talk = ask(10700, "60|4", 10700);
     EXPECT_EQ(talk["NowStep"].toInt(), 0);
     int next = talk["StoryInfos"].indexOf(find(talk["StoryInfos"], "IsAtk", true)) + 1;

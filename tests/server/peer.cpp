@@ -1,4 +1,5 @@
 #include "Caller.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
@@ -102,7 +103,7 @@ TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
 
 TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
 {
-    peer->player.set("Task", 5);
+    reachTask(*peer, 56);
     int street = ask(11502, "7|0", 10655).toInt(), exp = 0;
     for (int last : {0, 1}) {
         Value fight = ask(10207, std::to_string(street + last), 10200);

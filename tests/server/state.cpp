@@ -1,4 +1,5 @@
 #include "Caller.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
@@ -199,8 +200,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
     std::string id = blade["UserBagId"].toText();
     int atk = total(*peer, captain(*peer), "Atk");
-    const Value tasks = peer->data("tasks");
-    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // wants it strengthened
+    reachTask(*peer, 75); // wants it strengthened
     EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
 
     Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
@@ -249,14 +249,29 @@ TEST_F(Caller, improvesWhatAHeroWears)
 TEST_F(Caller, countsALevelAndNotTheStepsToIt)
 {
     ask(10050, kPlayer, 10001);
-    const Value tasks = peer->data("tasks");
-    peer->player.set("Task", tasks.indexOf(find(tasks, "TaskId", 75))); // a weapon at fifteen
+    reachTask(*peer, 75); // a weapon of that level
     for (int hero : {12, 13}) {
         Value weapon = ::hero(*peer, hero)["Equips"][0];
         weapon.set("StrengthenLv", 0);
         for (int i = 0; i < 8; ++i) ask(10113, weapon["UserBagId"].toText() + "|0", 10111);
     }
     EXPECT_EQ(find(ask(10604, "", 10604), "TaskId", 75)["NowNum"].toInt(), 8);
+}
+
+/// Accounts once counted their tasks, and these have changed since: nobody does one twice or misses what is new.
+TEST_F(Caller, goesOnWithOldAccounts)
+{
+    constexpr int kRing = 64, kGate = 77, kTower = 78;
+    for (auto [done, next] : {std::pair{0, 1}, {5, 11}, {20, 74}, {23, kGate}, {31, kGate}}) {
+        peer->play("left after " + std::to_string(done));
+        peer->player.set("Task", done);
+        EXPECT_EQ(mainTask(*peer), next) << done;
+    }
+    peer->play("left after 23"); // with the ring and an elite stage behind him, which come later now
+    did(*peer, TaskSort::ID_20_MoveToNext, 397);
+    EXPECT_EQ(mainTask(*peer), kTower);
+    reachTask(*peer, kRing);
+    EXPECT_EQ(mainTask(*peer), kRing);
 }
 
 /// Who hands one in tells its number alone.
