@@ -63,7 +63,8 @@ public:
 
     /// The state of the account that plays.
     Value player;
-    /// What lasts as long as he is signed in.
+    /// What lasts as long as he is signed in. What ends sooner is one record in it for each while, replaced as a whole:
+    /// outing(), stay() and fight() of Tasks.h.
     Value memory = Value::record();
     /// Changes to the state of that account, which begins when it is new.
     void play(const std::string& account);

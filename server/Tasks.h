@@ -6,6 +6,12 @@
 Value place(Peer& peer, int id);
 /// A stage street was cleared; with the last one of its group the stage is won.
 void streetCleared(Peer& peer, int street, int stars = 3);
+/// What lasts until he is home again, or sets out for another stage: {Team, Elite, Goal, Trial, Duel, Beaten}.
+Value outing(Peer& peer);
+/// Another one begins: the monsters come back, and so does the line-up.
+void startOuting(Peer& peer);
+/// What lasts until he stands in another street: {X, Team, Called}.
+Value stay(Peer& peer);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(Peer& peer, int street);
 /// What the elite stage that runs asks for; `combo` is the longest of the fight that has ended.
@@ -17,8 +23,9 @@ void pickTeam(Peer& peer, const Value& team);
 void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
-/// The town's street from which the player set out.
+/// The town's street from which the player set out, and whether he is there.
 int homeStreet(Peer& peer);
+bool isAtHome(Peer& peer);
 /// In the wild, where the whole line-up walks.
 bool isOutside(Peer& peer);
 /// Answers a request that has paid for a fight. Asked again before one has begun, it leads to the same fight and pays
@@ -35,11 +42,10 @@ void reachTask(Peer& peer, int id);
 Value taskList(Peer& peer);
 /// The people of the current street who have something to say.
 Value taskMarks(Peer& peer);
-/// In a town the monsters come back, and so does the line-up.
-void endRun(Peer& peer);
 /// The monsters of the current street that were beaten, as the town removes them.
 Value beatenHere(Peer& peer);
 /// The running fight, or the last: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}, and a duel's {Opponent}.
+/// IsOn until the player stands in a street again.
 Value fight(Peer& peer);
 /// The player's side of it.
 Value ownFighters(Peer& peer);
@@ -51,7 +57,6 @@ void tellRisen(Peer& peer);
 void sendWave(Peer& peer, int round);
 /// Heroes come to the side of a player who has none.
 void sendPartners(Peer& peer);
-/// From its beginning until the player stands in a street again.
 bool isFighting(Peer& peer);
 /// Shows the achievements that were reached, unless a fight hides the street; then they wait.
 void tellAchieved(Peer& peer);

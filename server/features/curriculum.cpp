@@ -177,8 +177,7 @@ const UserInfoPart missed{[](Peer& peer, const Value&) {
 
 /// Whoever stands in the town sees at once what a new level opens.
 const AfterAnswer seen{[](Peer& peer) {
-    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"] && !isFighting(peer);
-    if (isInTown) part(peer, "Lessons").set("Lv", peer.player["UserLv"]);
+    if (isAtHome(peer) && !isFighting(peer)) part(peer, "Lessons").set("Lv", peer.player["UserLv"]);
 }};
 
 /// Icons fly to their places: those of a level that he has brought along by the client itself.

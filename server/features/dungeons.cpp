@@ -111,7 +111,9 @@ void beginRun(Peer& peer, const Request& request)
     runner.set("IsHead", true);
     int lv = std::max(kLeastLv, runner["Lv"].toInt());
     int most = kMostGold / (kLeastLv * (kLeastLv + 4)) * lv * (lv + 4);
-    peer.memory.set("fight", Value::record({{"Kind", BattleKind::RaceRaid}, {"Drops", Value::list()}, {"Most", most}}));
+    peer.memory.set(
+        "fight",
+        Value::record({{"IsOn", true}, {"Kind", BattleKind::RaceRaid}, {"Drops", Value::list()}, {"Most", most}}));
     peer.push(10200, Value::record({{"Infos", Value::list({runner})},
                                     {"Speed_Bullet", runner["MaxHp"].toInt() / kHitsToFall},
                                     {"UserLv", lv},
@@ -213,7 +215,7 @@ void beginTrial(Peer& peer, const Request& request)
     if (used(peer, Trial, role) >= most(peer, Trial, role)) return refuse(NoAttempts);
     countToday(peer, key("Raid", Trial, role));
     pickTeam(peer, Value::list({role}));
-    peer.memory.set("trial", street);
+    outing(peer).set("Trial", street);
     grantFight(
         peer, request, 11925,
         peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC", {{"id", street}})["Id"]);

@@ -232,13 +232,14 @@ Value altar(int hp)
 
 void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
 {
-    for (const char* call : {"granted", "called"}) peer.memory.remove(call);
+    peer.memory.remove("granted");
+    stay(peer).remove("Called");
     Value last = fight(peer);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
     if (!isUnderWay) fightBegan(peer, kind); // else its record was lost
-    peer.memory.set("fighting", true);
     peer.memory.set(
-        "fight", Value::record({{"Kind", kind},
+        "fight", Value::record({{"IsOn", true},
+                                {"Kind", kind},
                                 {"Number", number},
                                 {"Street", street},
                                 {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(peer)["Lv"].toInt() - 1)},
@@ -247,7 +248,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
                                 {"Drops", Value::list()}}));
     Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownArmies(peer)) armies.push(army);
-    Value duel = peer.memory["duel"], classes = own["Rivals"];
+    Value duel = outing(peer)["Duel"], classes = own["Rivals"];
     if (duel["Kind"] == Value(kind)) {
         fight(peer).merge(Value::record({{"Opponent", duel["UserId"]}, {"Lv", duel["Lv"]}}));
         classes = duel["Classes"];
@@ -396,16 +397,13 @@ void sendPartners(Peer& peer)
     peer.push(10257, record);
 }
 
-/// What a start settles besides the price. The town forgets it, where the player may stand again by then.
-constexpr const char* kSettled[] = {"picked", "elite", "goal", "trial"};
-
+/// The town forgets the outing, where the player may stand again before the fight begins.
 void grantFight(Peer& peer, const Request& request, int code, const Value& answer)
 {
-    Value settled = Value::record();
-    for (const char* what : kSettled) settled.set(what, peer.memory[what]);
     peer.memory.set(
         "granted",
-        Value::record({{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Settled", settled}}));
+        Value::record(
+            {{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Outing", outing(peer).copy()}}));
     peer.push(code, answer);
 }
 
@@ -413,8 +411,8 @@ bool isFightGranted(Peer& peer, const Request& request)
 {
     Value granted = peer.memory["granted"];
     if (granted["Asked"].text() != request.text()) return false;
-    peer.memory.merge(granted["Settled"]);
-    if (Value goal = peer.memory["goal"]; goal.isRecord()) peer.push(20023, goal);
+    peer.memory.set("outing", granted["Outing"].copy());
+    if (Value goal = outing(peer)["Goal"]; goal.isRecord()) peer.push(20023, goal);
     peer.push(granted["Code"].toInt(), granted["Answer"]);
     return true;
 }
@@ -432,16 +430,17 @@ void tellRisen(Peer& peer)
     if (Value risen = fight(peer)["Risen"]; !risen.empty()) peer.push(10290, risen);
 }
 
-void endRun(Peer& peer)
+Value outing(Peer& peer)
 {
-    peer.memory.set("beaten", Value::record());
-    pickTeam(peer, {});
-    for (const char* run : {"elite", "goal"}) peer.memory.remove(run);
+    if (!peer.memory.has("outing")) startOuting(peer);
+    return peer.memory["outing"];
 }
+
+void startOuting(Peer& peer) { peer.memory.set("outing", Value::record({{"Beaten", Value::record()}})); }
 
 Value beatenHere(Peer& peer)
 {
-    Value gone = Value::list(), beaten = peer.memory["beaten"], street = peer.player["CityStreetId"];
+    Value gone = Value::list(), beaten = outing(peer)["Beaten"], street = peer.player["CityStreetId"];
     for (const std::string& place : beaten.keys())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
     return gone;
@@ -449,15 +448,15 @@ Value beatenHere(Peer& peer)
 
 void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes)
 {
-    peer.memory.set("duel",
-                    Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
+    outing(peer).set("Duel",
+                     Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
 }
 
-void pickTeam(Peer& peer, const Value& team) { peer.memory.set("picked", team.empty() ? Value() : team); }
+void pickTeam(Peer& peer, const Value& team) { outing(peer).set("Team", team.empty() ? Value() : team); }
 
 Value teamOutside(Peer& peer)
 {
-    Value team = Value::list(), picked = peer.memory["picked"];
+    Value team = Value::list(), picked = outing(peer)["Team"];
     if (!picked.isList()) {
         for (const Value& hero : peer.player["RoleList"])
             if (hero["Position"].toInt() > 0) team.push(hero.copy());

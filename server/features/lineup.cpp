@@ -30,7 +30,7 @@ void place(Peer& peer, const Request& request)
 /// In a team that was picked for one run the line-up at home stays as it is.
 bool leadPicked(Peer& peer, const Value& next)
 {
-    Value picked = peer.memory["picked"], team = Value::list({next["RoleId"]});
+    Value picked = outing(peer)["Team"], team = Value::list({next["RoleId"]});
     if (!picked.isList() || picked.indexOf(next["RoleId"]) < 0) return false;
     for (const Value& other : picked)
         if (!(other == next["RoleId"])) team.push(other);

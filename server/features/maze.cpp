@@ -13,6 +13,13 @@ constexpr int kOften[] = {Battle, Battle, Lottery, Jump, Gold, Gold, Crystals, N
 /// {Id, NowPosi, StepNum, PosiList, PastList}; without an id no maze is under way.
 Value board(Peer& peer) { return part(peer, "Maze"); }
 
+/// What has happened on the cell where he stands: {Event, Picks}, and behind the exit the {Gift} that he took.
+Value onCell(Peer& peer) { return peer.memory["mazeCell"]; }
+void setOnCell(Peer& peer, std::initializer_list<Value::Pair> what)
+{
+    peer.memory.set("mazeCell", Value::record(what));
+}
+
 Value orderOf(Peer& peer, int id) { return peer.row("SELECT * FROM maze WHERE Id = :id", {{"id", id}}); }
 
 void list(Peer& peer, const Request&)
@@ -35,7 +42,6 @@ void build(Peer& peer, int id)
         if (find(events, "Position", cell).isAbsent())
             events.push(Value::record({{"Position", cell}, {"EventType", kOften[pick(std::size(kOften))]}}));
     }
-    peer.memory.remove("mazeGift");
     board(peer).merge(Value::record(
         {{"Id", id}, {"NowPosi", 1}, {"StepNum", kSteps}, {"PosiList", events}, {"PastList", Value::list({1})}}));
 }
@@ -43,13 +49,13 @@ void build(Peer& peer, int id)
 void enter(Peer& peer, const Request& request)
 {
     enum { LevelTooLow = -1, Another = -2, OverLimit = -3 };
-    peer.memory.remove("mazeEvent");
     Value maze = orderOf(peer, request.number(0));
     int under = board(peer)["Id"].toInt();
     if (maze.isAbsent() || peer.player["UserLv"].toInt() < maze["LimitLv"].toInt())
         return peer.push(12901, LevelTooLow);
     if (under && under != request.number(0)) return peer.push(12901, Another);
     if (!under && today(peer)["Maze"].toBool()) return peer.push(12901, OverLimit);
+    setOnCell(peer, {});
     if (!under) build(peer, request.number(0));
     if (!today(peer)["Maze"].toBool()) { // told again it is no deed
         board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
@@ -71,14 +77,14 @@ Value prizes(Peer& peer, const char* table)
 
 void happen(Peer& peer, int event)
 {
-    peer.memory.set("mazeEvent", event);
+    setOnCell(peer, {{"Event", event}});
     if (event > Jump - 1) peer.push(12910, event);
     Value now = board(peer);
     switch (event) {
     case Battle:
         return peer.push(12903, BattleKind::Maze * 100 + now["Id"].toInt());
     case Lottery:
-        return peer.memory.set("mazePicks", 0), peer.push(12904, prizes(peer, "mazeLottery"));
+        return peer.push(12904, prizes(peer, "mazeLottery"));
     case Exit:
         return peer.push(12906, prizes(peer, "mazeGifts"));
     case Jump:
@@ -101,13 +107,13 @@ void step(Peer& peer, const Request& request)
     Value now = board(peer);
     int from = now["NowPosi"].toInt(), to = request.number(0), apart = std::abs(to - from);
     if (now["Id"].toInt() && from == kCells && to == kCells) return happen(peer, Exit); // he left without a gift
-    if (int event = peer.memory["mazeEvent"].toInt(); from == to && (event == Battle || event == Lottery))
+    if (int event = onCell(peer)["Event"].toInt(); from == to && (event == Battle || event == Lottery))
         return happen(peer, event); // the first telling was lost
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return peer.push(12902, from);
     now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));
     if (now["PastList"].indexOf(to) < 0) now["PastList"].push(to);
-    peer.memory.remove("mazeEvent");
+    setOnCell(peer, {});
     peer.push(12902, to);
     if (Value event = find(now["PosiList"], "Position", to); event.isRecord()) {
         now["PosiList"].removeAt(now["PosiList"].indexOf(event));
@@ -126,10 +132,10 @@ void buySteps(Peer& peer, const Request&)
 /// The first pick is free, each further one costs 50 crystals more.
 void pickCard(Peer& peer, const Request&)
 {
-    int picks = peer.memory["mazePicks"].toInt();
+    int picks = onCell(peer)["Picks"].toInt();
     Value cards = prizes(peer, "mazeLottery");
     if (picks >= cards.size() || !spend(peer, "Money", 50 * picks)) return say(peer, "您的晶石不足，无法抽取此奖励。");
-    peer.memory.set("mazePicks", picks + 1);
+    onCell(peer).set("Picks", picks + 1);
     Value card = cards[pick(cards.size())];
     peer.push(12907, card["Id"]);
     gain(peer, card, Told::Silently);
@@ -139,13 +145,13 @@ void pickCard(Peer& peer, const Request&)
 void takeGift(Peer& peer, const Request& request)
 {
     Value gift = find(prizes(peer, "mazeGifts"), "Id", request.number(0));
-    if (gift.isRecord() && gift["Id"] == peer.memory["mazeGift"])
+    if (gift.isRecord() && gift["Id"] == onCell(peer)["Gift"])
         return peer.push(12908, gift["Id"]); // its answer was lost
     if (gift.isAbsent() || board(peer)["NowPosi"].toInt() != kCells) return say(peer, "请先走出迷宫");
     if (!spend(peer, "Money", gift["NeedMoney"].toInt())) return say(peer, "您的晶石不足，无法抽取此奖励。");
     reached(peer, TaskSort::ID_45_Search, 0, orderOf(peer, board(peer)["Id"].toInt())["OrderNum"].toInt());
     board(peer).merge(Value::record({{"Id", 0}, {"NowPosi", 1}}));
-    peer.memory.set("mazeGift", gift["Id"]);
+    setOnCell(peer, {{"Gift", gift["Id"]}});
     peer.push(12908, gift["Id"]);
     gain(peer, gift, Told::Silently);
 }

@@ -116,8 +116,7 @@ int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
 /// Those who were beaten have left the street until the player comes back from the town. True when all have.
 bool clearStreet(Peer& peer, const Value& now)
 {
-    Value beaten = peer.memory["beaten"];
-    if (!beaten.isRecord()) peer.memory.set("beaten", beaten = Value::record());
+    Value beaten = outing(peer)["Beaten"];
     bool isEmpty = true;
     for (const Value& place :
          peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",

@@ -57,8 +57,7 @@ void enter(Peer& peer, const Request& request)
     Value group = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
     if (group.isAbsent() || !isStageOpen(peer, group.toInt())) return peer.push(11502, Locked);
     if (!spend(peer, "NowPH", cost(peer, group.toInt(), false))) return peer.push(11502, NoStamina);
-    peer.memory.remove("elite");
-    pickTeam(peer, {});
+    startOuting(peer);
     part(peer, "Runs").set(group.toText(), 0);
     grantFight(peer, request, 10655, street);
 }
@@ -126,7 +125,7 @@ void listElite(Peer& peer, const Request& request)
 void tellGoal(Peer& peer, int stage, int leader)
 {
     Value goal = deepCopy(peer.data("eliteGoals")[std::to_string(stage)]);
-    peer.memory.set("goal", goal);
+    outing(peer).set("Goal", goal);
     if (goal.isAbsent()) return;
     if (goal.has("Leader")) goal.set("IsOk", goal["Leader"].toInt() == leader);
     goal.set("Since", Clock::unixSeconds());
@@ -134,7 +133,7 @@ void tellGoal(Peer& peer, int stage, int leader)
 }
 
 const OnDeed kills{[](Peer& peer, const Deed& deed) {
-    Value goal = peer.memory["goal"];
+    Value goal = outing(peer)["Goal"];
     if (!goal.has("Kill") || goal["IsOk"].toBool() || deed.what != TaskSort::ID_1_KillArmy ||
         deed.target != goal["Kill"].toInt())
         return;
@@ -155,7 +154,8 @@ void startElite(Peer& peer, const Request& request)
                  : !spend(peer, "NowPH", cost(peer, stage, true))               ? int(NoStamina)
                                                                                 : int(Started);
     if (status == Started) {
-        peer.memory.set("elite", stage);
+        startOuting(peer);
+        outing(peer).set("Elite", stage);
         Value team = Value::list();
         for (const std::string& role : split(request.field(1), ","))
             if (!role.empty()) team.push(Value(role).toInt());
@@ -222,7 +222,7 @@ const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite
 bool isGoalReached(Peer& peer, int combo)
 {
     enum { HoldOut = 101, Combo = 102 };
-    Value goal = peer.memory["goal"];
+    Value goal = outing(peer)["Goal"];
     int sort = goal["TaskSortId"].toInt(), needed = goal["NeedNum"].toInt();
     if (sort == HoldOut) return Clock::unixSeconds() - goal["Since"].toReal() >= needed;
     if (sort == Combo && combo >= needed) goal.set("IsOk", true);

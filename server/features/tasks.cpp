@@ -90,10 +90,9 @@ void finishTask(Peer& peer, const Line& line)
     peer.push(10606, changes);
     if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
     peer.push(10602, taskMarks(peer));
-    bool isInTown = peer.memory["home"] == peer.player["CityStreetId"];
     bool isNewTaught = peer.player["Step"].toInt() > 0 && // a new function's first lesson is to end
                        !part(peer, "Lessons").has(peer.player["NewGuideSortId"].toText());
-    if (isInTown && !isNewTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
+    if (isAtHome(peer) && !isNewTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
         teach(peer, false, false);
 }
 
@@ -157,7 +156,7 @@ void endStory(Peer& peer, const Request& request)
     did(peer, TaskSort::ID_14_Story, request.number(0));
     if (request.number(1) == 0) return;
     Value nearest = peer.row("SELECT Id FROM citylayout WHERE CityStreetId = :street ORDER BY abs(MapX - :x)",
-                             {{"street", peer.player["CityStreetId"]}, {"x", peer.memory["x"]}});
+                             {{"street", peer.player["CityStreetId"]}, {"x", stay(peer)["X"]}});
     peer.push(10609, nearest["Id"]);
 }
 
@@ -212,7 +211,7 @@ Value taskMarks(Peer& peer)
 bool isEliteRun(Peer& peer, int street)
 {
     Value stage = peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
-    return stage.toInt() > 0 && stage == peer.memory["elite"];
+    return stage.toInt() > 0 && stage == outing(peer)["Elite"];
 }
 
 void streetCleared(Peer& peer, int street, int stars)
@@ -225,6 +224,6 @@ void streetCleared(Peer& peer, int street, int stars)
     part(peer, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the run would go on
     if (!now["IsLast"].toBool()) return;
     bool elite = isEliteRun(peer, street);
-    peer.memory.remove("elite");
+    outing(peer).remove("Elite");
     stageWon(peer, stage, stars, elite);
 }

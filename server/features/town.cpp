@@ -35,7 +35,7 @@ Value team(Peer& peer)
 {
     bool outside = isOutside(peer);
     Value list = Value::list();
-    int x = peer.memory["x"].toInt(), user = peer.player["UserId"].toInt();
+    int x = stay(peer)["X"].toInt(), user = peer.player["UserId"].toInt();
     for (const Value& hero : outside ? teamOutside(peer) : peer.player["RoleList"])
         if (hero["IsHead"].toBool())
             list.insert(0, walker(hero, user, x));
@@ -49,7 +49,7 @@ Value team(Peer& peer)
 void showTeam(Peer& peer)
 {
     Value here = team(peer);
-    peer.memory.set("team", here);
+    stay(peer).set("Team", here);
     peer.push(10600, here);
 }
 
@@ -57,7 +57,7 @@ void showTeam(Peer& peer)
 void beginFight(Peer& peer)
 {
     constexpr double kBreath = 1.5;
-    peer.memory.set("called", street(peer));
+    stay(peer).set("Called", true);
     later(peer, kBreath, [&peer, here = street(peer)] {
         if (here == street(peer)) peer.push(10655, here);
     });
@@ -65,14 +65,13 @@ void beginFight(Peer& peer)
 
 /// Until it has begun.
 const OnReturn calledAgain{[](Peer& peer) {
-    if (peer.memory["called"] == Value(street(peer))) beginFight(peer);
+    if (stay(peer)["Called"].toBool()) beginFight(peer);
 }};
 
 void beginTrial(Peer& peer)
 {
-    int trial = peer.memory["trial"].toInt();
-    if (!trial || trial != street(peer)) return;
-    peer.memory.remove("trial");
+    if (outing(peer)["Trial"] != Value(street(peer))) return;
+    outing(peer).remove("Trial");
     beginFight(peer);
 }
 
@@ -104,11 +103,11 @@ void showInvader(Peer& peer, const Value& gone)
 void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
 {
     if (!isOutside(peer)) peer.memory.set("home", street(peer));
-    peer.memory.set("x", x);
-    peer.memory.set("fighting", false);
+    peer.memory.set("stay", Value::record({{"X", x}}));
+    fight(peer).set("IsOn", false);
     showTeam(peer);
     if (!fights) peer.push(10601, taskMarks(peer)); // with nowhere to go it would end the auto-battle
-    if (!isOutside(peer)) endRun(peer);
+    if (!isOutside(peer)) startOuting(peer);
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
     showInvader(peer, gone);
@@ -164,7 +163,7 @@ void leaveDungeon(Peer& peer, const Request&)
                               {{"home", homeStreet(peer)}})["Id"]);
 }
 
-void remember(Peer& peer, const Request& request) { peer.memory.set("x", request.number(0)); }
+void remember(Peer& peer, const Request& request) { stay(peer).set("X", request.number(0)); }
 
 // Other players -----------------------------------------------------------------------------------
 
@@ -213,8 +212,9 @@ void showOthers(Peer& peer, const Request&)
     }
     for (const Value& pet : pets) list.push(pet); // a list shows few looks, the first ones: let them be people's
     if (!list.empty()) peer.push(10600, list);
-    if (!peer.memory["strolling"].toBool()) keepStrolling(peer);
-    peer.memory.set("strolling", true);
+    if (peer.memory.has("turn")) return;
+    peer.memory.set("turn", 0);
+    keepStrolling(peer);
 }
 
 const Answers town{
@@ -240,12 +240,20 @@ bool isOutside(Peer& peer)
     return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
 }
 
-bool isFighting(Peer& peer) { return peer.memory["fighting"].toBool(); }
+bool isAtHome(Peer& peer) { return peer.memory["home"] == Value(street(peer)); }
+
+Value stay(Peer& peer)
+{
+    if (!peer.memory.has("stay")) peer.memory.set("stay", Value::record());
+    return peer.memory["stay"];
+}
+
+bool isFighting(Peer& peer) { return fight(peer)["IsOn"].toBool(); }
 
 void showInStreet(Peer& peer)
 {
     Value gone = Value::list();
-    for (const Value& walker : peer.memory["team"])
+    for (const Value& walker : stay(peer)["Team"])
         gone.push(Value::record({{"HeroId", walker["HeroId"]}, {"IsDel", true}}));
     if (!gone.empty()) peer.push(10603, gone);
     showTeam(peer);

@@ -1,5 +1,5 @@
 // Heroes: what level, equipment, outfit, skills and the team's bonuses make of them.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/base/Numbers.h"
 
@@ -130,7 +130,7 @@ std::vector<int> takeExp(Peer& peer, int exp)
 {
     std::vector<int> risen;
     for (const Value& hero : peer.player["RoleList"]) {
-        bool fought = peer.memory["picked"].indexOf(hero["RoleId"]) >= 0;
+        bool fought = outing(peer)["Team"].indexOf(hero["RoleId"]) >= 0;
         if (hero["Position"].toInt() < 1 && !fought) continue;
         int now = hero["NowExp"].toInt() + exp, lv = hero["Lv"].toInt();
         workOut(peer, hero);

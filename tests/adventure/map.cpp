@@ -256,7 +256,7 @@ TEST_F(ChapterMap, anEliteStageStaysOneWhenItsAnswerWasLost)
     press("fightBt");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 1);
-    EXPECT_EQ(peer->memory["elite"].toInt(), 7);
+    EXPECT_EQ(outing(*peer)["Elite"].toInt(), 7);
     EXPECT_EQ(ChapterTaskTip::instance().taskType, ChapterTaskType::TYPE_102);
 }
 

@@ -245,7 +245,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     peer->forget();
     city().jobs->streets.worldJump(801);
     enterStreet(701);                                                // before the people of the wild have come
-    peer->memory.set("beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
+    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
     std::string entered;
     for (const Request& sent : peer->sent())
         if (sent.code == 10601 || sent.code == 10609) entered += sent.text() + "; ";

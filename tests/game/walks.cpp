@@ -4,7 +4,7 @@
 #include "goods/GoodsTest.h"
 #include "kit/BaseListItemRender.h"
 #include "native/NativeConfirm.h"
-#include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/goods/VipUpGrade.h"
 
 #include <fmt/format.h>
@@ -153,7 +153,7 @@ protected:
             pass(6);
         }
         pass(8);
-        peer->memory.remove("called"); // to a fight that was refused
+        stay(*peer).remove("Called"); // to a fight that was refused
         peer->delay(Ms(0));
         wait([&] { return inStreet(); });
         if (!window()) open();

@@ -363,7 +363,7 @@ TEST_F(Beginner, standsStillForALessonOnHisWay)
     for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
     for (const Value& hero : peer->player["RoleList"]) hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
     knowAllBut(Sort::ChangeTeam);
-    peer->memory.set("beaten", Value::record({{"7", 7}, {"8", 8}}));
+    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
     Common::hasAiOnMyHero = true;
     main->jobs->lifecycle.setAiState();
     city().jobs->streets.worldJump(701);
