@@ -50,6 +50,7 @@ Value deepCopy(const Value& value);
 /// The first record of a list whose key has that value; absent without one.
 Value find(const Value& list, std::string_view key, const Value& value);
 
+/// Silently when the client shows by itself what it hears otherwise; when that was lost, it is told after all.
 enum class Told { Yes, Silently, ByReport }; ///< a report that was lost is said again
 
 // Plain values and purses -------------------------------------------------------------------------
@@ -97,11 +98,15 @@ std::string timeText(double unixSeconds);
 /// The kinds that are no things, but fill a purse.
 namespace Purse
 {
-enum { Crystals = 1, Gold = 2, GuildPoints = 5 };
+enum { Crystals = 1, Gold = 2, Exp = 3, GuildPoints = 5 };
 }
 /// A record of a kind, or a list of them: {"goods": 28, "Num": 5}, or what peer.goods(28, 5) makes. Crystals, gold and
 /// experience are kinds, too, and so are outfits and pets. The client shows what it is told.
 void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
+/// Such a list with gold and experience besides.
+Value withPay(Peer& peer, const Value& goods, int gold, int exp);
+/// One heap of each kind.
+Value heaps(const Value& goods);
 /// What the client shows of such a list.
 Value goodsOf(Peer& peer, const Value& list);
 /// What a shop shows of an article, {"goods": 41, "Num": 5, …}: its name tells how many.

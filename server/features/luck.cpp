@@ -71,7 +71,7 @@ void spin(Peer& peer, const Request& request)
         gold += baseGold(peer) * times;
     }
     peer.push(12701, rows);
-    earn(peer, "GameMoney", gold);
+    gain(peer, peer.goods(Purse::Gold, gold), Told::Silently);
     showWheel(peer, request);
     did(peer, TaskSort::ID_32_UseMoneyTree, 0, count);
 }

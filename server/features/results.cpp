@@ -52,18 +52,6 @@ void relive(Peer& peer, const Request& request)
 
 // What was won -----------------------------------------------------------------------------------------------------
 
-/// One heap of each kind.
-Value heaps(const Value& goods)
-{
-    Value heaps = Value::list();
-    for (const Value& item : goods)
-        if (Value heap = find(heaps, "GoodsId", item["GoodsId"]); heap.isRecord())
-            heap.set("Num", heap["Num"].toInt() + item["Num"].toInt());
-        else if (heaps.size() < kMostGoods)
-            heaps.push(item.copy());
-    return heaps;
-}
-
 Value drops(Peer& peer, const Value& now)
 {
     constexpr int kTeamRaidChapter = 27;
@@ -76,7 +64,9 @@ Value drops(Peer& peer, const Value& now)
     for (const Value& goods : dropsOf(peer, floor["GoodsArr_Down"].text())) drops.push(goods);
     for (const Value& goods : peer.data("fights")["kinds"][std::to_string(kind)]["Wins"])
         drops.push(peer.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
-    return heaps(drops);
+    drops = heaps(drops);
+    while (drops.size() > kMostGoods) drops.removeAt(kMostGoods);
+    return drops;
 }
 
 /// The chapter's stage to which a street belongs; 0 when it has been passed before.
@@ -135,6 +125,13 @@ bool isWon(const Value& now, const Request& request)
     return own.size() > 1 && Value(own[1]).toInt() > 0;
 }
 
+/// Some fights end without the window that shows the report.
+bool isReportSeen(int kind, const Value& street)
+{
+    constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide};
+    return street.isRecord() ? street["IsLast"].toBool() : std::ranges::find(kUnseen, kind) == std::end(kUnseen);
+}
+
 /// The features that opened the fight add what they know before the report goes out; what it announces comes after it.
 void settle(Peer& peer, const Value& now, const Request& request)
 {
@@ -167,10 +164,9 @@ void settle(Peer& peer, const Value& now, const Request& request)
     peer.push(19000, report);
 
     earn(peer, "ArenaDot", report["ArenaDot"].toInt());
-    earn(peer, "GameMoney", report["GameMoney"].toInt());
-    gain(peer, report["GoodsList"], Told::ByReport);
-    gain(peer, report["GoodsListFirst"], Told::ByReport);
-    if (int exp = report["Exp"].toInt()) gainExp(peer, exp);
+    Value gains = withPay(peer, report["GoodsList"], report["GameMoney"].toInt(), report["Exp"].toInt());
+    for (const Value& first : report["GoodsListFirst"]) gains.push(first);
+    gain(peer, gains, isReportSeen(kind, row) ? Told::ByReport : Told::Silently);
     if (isCleared) streetCleared(peer, street, rank);
 }
 

@@ -206,11 +206,8 @@ void sweep(Peer& peer, const Request& request)
     for (int i = 0; i < times; ++i) runs.push(run(peer, stage, elite));
     peer.push(11505, Swept);
     peer.push(11506, runs);
-    for (const Value& run : runs) {
-        gain(peer, run["Goodslist"], Told::Silently);
-        earn(peer, "GameMoney", run["GameMoney"].toInt());
-        gainExp(peer, run["Exp"].toInt());
-    }
+    for (const Value& run : runs)
+        gain(peer, withPay(peer, run["Goodslist"], run["GameMoney"].toInt(), run["Exp"].toInt()), Told::Silently);
     did(peer, elite ? TaskSort::ID_44_Elite : TaskSort::ID_35_Tollgate, stage, times);
 }
 

@@ -295,8 +295,27 @@ static const OnReturn again{[](Peer& peer) {
     Value goods = Value::list();
     for (const Value& win : peer.memory["Wins"])
         for (const Value& won : win["Goods"]) goods.push(won);
-    if (!goods.empty()) peer.push(20002, goods);
+    if (!goods.empty()) peer.push(20002, heaps(goods));
 }};
+
+Value withPay(Peer& peer, const Value& goods, int gold, int exp)
+{
+    Value all = goods.copy();
+    if (gold > 0) all.push(peer.goods(Purse::Gold, gold));
+    if (exp > 0) all.push(peer.goods(Purse::Exp, exp));
+    return all;
+}
+
+Value heaps(const Value& goods)
+{
+    Value heaps = Value::list();
+    for (const Value& item : goods)
+        if (Value heap = find(heaps, "GoodsId", item["GoodsId"]); heap.isRecord())
+            heap.set("Num", heap["Num"].toInt() + item["Num"].toInt());
+        else
+            heaps.push(item.copy());
+    return heaps;
+}
 
 int goodsWithPic(Peer& peer, const std::string& pic)
 {

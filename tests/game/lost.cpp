@@ -2,6 +2,7 @@
 #include "data/Identifiers.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
+#include "stage/ItemMovie.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/bonus/Card.h"
 #include "windows/events/Activities.h"
@@ -200,6 +201,36 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
             EXPECT_EQ(after, seen()) << "what is seen is what is so";
         }
         leave();
+    }
+}
+
+/// What their windows would have shown.
+TEST_F(LostAnswers, tellWhatWasWonAfterAll)
+{
+    enterTown();
+    stageWon(*peer, 7, 3);
+    const struct {
+        const char* layout;
+        int argument;
+        std::vector<const char*> way; ///< the last button asks
+        int code;
+        const char* won;
+    } games[] = {{"MoneyTree", 0, {"freeBt2"}, 12701, "金币"},
+                 {"Activities", int(UI_LUCKY_CAT_WINDOW), {"btn_buybutten2", "enterBt1"}, 12636, "晶石"},
+                 {"BigMap", 0, {"box_7", "sweepBt1"}, 11505, "经验"}};
+    for (const auto& game : games) {
+        openWindow(game.layout, {game.argument});
+        settle(), step(1);
+        peer->cut(game.code, Peer::Cut::After);
+        for (const char* button : game.way) press(button);
+        bool isTold = false;
+        for (int i = 0; i < 40 && !isTold; ++i) {
+            pass(0.25);
+            isTold = Common::itemMovie && seenIn(*Common::itemMovie).find(game.won) != std::string::npos;
+        }
+        EXPECT_TRUE(isTold) << game.layout;
+        main->closeAllWinodws();
+        pass(4);
     }
 }
 

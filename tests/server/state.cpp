@@ -45,15 +45,26 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
     EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
 }
 
+/// By a push, as the answer that would have shown it is lost.
 TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
 {
+    constexpr int kHunt = 14001;
+    Clock::hold();
+    ask(10050, kPlayer, 10001);
     peer->player.set("Money", 9999);
-    ask(14000, "", 14000);
-    Value first = ask(14001, "1|0", 14002), second = ask(14001, "1|0", 14002);
-    Value told = ask(10099, "", 20002);
-    ASSERT_EQ(told.size(), 2);
-    EXPECT_EQ(told[0]["GoodsId"], first[0]["GoodsId"]);
-    EXPECT_EQ(told[1]["GoodsId"], second[0]["GoodsId"]);
+    stageWon(*peer, 7, 3);
+    for (auto [code, fields, reply] : {std::tuple{kHunt, "1|0", 14002},
+                                       {12701, "10|1", 12701},
+                                       {11505, "7|0|3", 11506},
+                                       {19002, "1|0|0|0|0||||", 19000}}) {
+        if (code == 19002) ask(10200, std::to_string(BattleKind::Maze * 100 + 1), 10200);
+        int gold = peer->player["GameMoney"].toInt();
+        Value won = ask(code, fields, reply), told = ask(10099, "", 20002);
+        if (code == kHunt) EXPECT_EQ(told[0]["GoodsId"], won[0]["GoodsId"]);
+        EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), peer->player["GameMoney"].toInt() - gold) << code;
+        Clock::step(3000); // the line has stood since
+        ask(12500, "", 12500);
+    }
 }
 
 TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
