@@ -10,12 +10,20 @@
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
-#include <cmath>
 #include <deque>
 
+// The server answers in order, so an answer belongs to the oldest question of its number. That is all there is to it,
+// but for three things that happen:
+//   - A line breaks, and takes questions, answers and pushes along. `line` tells what was asked where: reading goes on
+//     over the next line, a payment is lost.
+//   - A question is left without an answer. It is given up after long; until then the next answer of its number comes
+//     to it, one question too early.
+//   - A push comes under the number of a question and passes for its answer, which then comes as a push does.
+// Whoever can't be sure any more that a window shows what is so calls it `isDoubtful`, and it is read again. No guess is
+// made about what was meant by an answer.
+
 constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
-constexpr double kJustNow = 1000;   ///< ms
-constexpr double kForgotten = 8000; ///< ms; a question that is older may have been left out
+constexpr double kPatience = 15000; ///< ms
 constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a line that is
 constexpr double kDimmed = 0.6;
 
@@ -28,9 +36,12 @@ struct Kind {
     double patience; ///< ms; on a line that stands it is lost after that
     bool mayBeDone;  ///< though lost: what its window shows is read again
 };
-constexpr Kind kReads{.isRepeated = true, .patience = 15000, .mayBeDone = false}; ///< ask, askView
-constexpr Kind kPays{.isRepeated = false, .patience = 15000, .mayBeDone = true};  ///< askOnce
-constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false};  ///< tell; not lost but heard, by then
+constexpr Kind kReads{.isRepeated = true, .patience = kPatience, .mayBeDone = false}; ///< ask, askView
+constexpr Kind kPays{.isRepeated = false, .patience = kPatience, .mayBeDone = true};  ///< askOnce
+constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false}; ///< tell; not lost but heard, by then
+
+double heardAt = 0;     ///< when the line has said something for the last time
+double speaksSince = 0; ///< when it began to, after a long silence or anew
 
 /// What a part of a window shows.
 struct View {
@@ -39,7 +50,7 @@ struct View {
     Code code;
     Value fields;
     Answer then;
-    bool isDoubtful = false; ///< something was lost since
+    bool isDoubtful = false; ///< it may be another thing's, or something was lost since
 };
 
 struct Question {
@@ -54,11 +65,9 @@ struct Question {
 
     enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
     double askedAt = Clock::now();
-    bool isLineAlive = false; ///< something was heard since, or a new one stands
-    bool isOvertaken = false; ///< what was asked later has its answer
-    double repeatAt = INFINITY;
 
-    double age() const { return Clock::now() - askedAt; }
+    /// Silence doesn't count: the next word may be the answer.
+    double waited() const { return Clock::now() - std::max(askedAt, speaksSince); }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
     bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
 };
@@ -112,7 +121,7 @@ static Views& views()
 static void read(const std::shared_ptr<View>& view, Answer then)
 {
     for (Question& question : open())
-        if (question.view && question.view->part == view->part.get()) question.window = nullptr;
+        if (question.view && question.view != view && question.view->part == view->part.get()) question.window = nullptr;
     send({.kind = &kReads,
           .code = view->code,
           .fields = view->fields,
@@ -186,75 +195,35 @@ static void tellLost(const Question& question)
     if (window->visible() && question.lost) guarded(question.lost);
 }
 
-/// Answers come in the order of the questions, however slow the line is. But a server may leave one without: it lets
-/// the others pass once a later one was answered. After long it also does, if the next one was asked just now: on a
-/// line that hangs no answer comes so soon.
-static Queue::iterator answeredBy(int code)
-{
-    auto isMeant = [code](const Question& question) {
-        return (question.code.asked == code || question.code.also == code) && question.line != Question::Broken;
-    };
-    auto find = [&](double oldest) {
-        return std::ranges::find_if(open(), [&](const Question& question) {
-            return isMeant(question) && !question.isOvertaken && question.age() < oldest;
-        });
-    };
-    auto first = find(INFINITY), next = find(kForgotten);
-    if (first == open().end()) return std::ranges::find_if(open(), isMeant);
-    return next != open().end() && next->age() < kJustNow ? next : first;
-}
-
 static std::optional<Question> answered(int code)
 {
     std::optional<Question> question;
-    if (auto found = answeredBy(code); found != open().end()) {
-        for (auto earlier = open().begin(); earlier != found; ++earlier) earlier->isOvertaken = true;
-        question = takeOut(found);
-    }
-    std::erase_if(open(), [](const Question& other) {
-        return other.kind == &kTells && other.line == Question::Sent && other.age() > kTells.patience;
+    auto found = std::ranges::find_if(open(), [code](const Question& question) {
+        return (question.code.asked == code || question.code.also == code) && question.line != Question::Broken;
     });
-    for (Question& other : open())
-        if (!std::exchange(other.isLineAlive, true) && other.age() > other.kind->patience)
-            other.askedAt = Clock::now(); // after a long silence its answer may be the next word
+    if (found != open().end()) question = takeOut(found);
+
+    std::erase_if(open(), [](const Question& other) {
+        return other.kind == &kTells && other.line == Question::Sent && other.waited() > kTells.patience;
+    });
+    if (Clock::now() - heardAt > kPatience) speaksSince = Clock::now();
+    heardAt = Clock::now();
     return question;
 }
 
-/// A part was asked for another thing since. If the server had left the first question out, this was the answer to the
-/// last one, and nothing more comes in the time that lay between the two: then that is asked once more.
-static void doubtLast(const Question& before)
-{
-    const Container* part = before.view ? before.view->part.get() : nullptr;
-    for (Question& last : open())
-        if (part && last.view && last.view->part == part && last.code.asked == before.code.asked)
-            last.repeatAt = Clock::now() + last.askedAt - before.askedAt + kNoticed;
-}
-
-/// It was not left out after all: a push had passed for the answer to a later question. Whoever asked for the same
-/// since may have taken the answer that was meant for this one, so what that shows is read again.
-static void doubtShown(const Question& late)
+/// Whoever asked has gone, or wants to see something else. Had he been left without an answer, this was the next one's.
+static void doubt(int code)
 {
     for (const auto& view : views())
-        if (view->code.asked == late.code.asked && !view->fields.equals(late.fields)) view->isDoubtful = true;
-}
-
-static void repeatDoubted()
-{
-    for (size_t i = 0; i < open().size(); ++i) {
-        Question& question = open()[i];
-        if (!question.window || Clock::now() < question.repeatAt) continue;
-        question.isOvertaken = true; // should its answer come after all, the new one takes it, and this the other
-        read(question.view, question.then);
-    }
+        if (view->code.asked == code) view->isDoubtful = true;
 }
 
 bool questions::take(int code, const Value& body)
 {
     auto question = answered(code);
     if (!question || !question->then) return false;
-    if (question->isOvertaken) doubtShown(*question);
     Ref<BaseUI> window = question->window.get();
-    if (!window) doubtLast(*question);
+    if (!window) doubt(code);
     if (window && window->visible()) question->then(body);
     return true;
 }
@@ -268,18 +237,19 @@ bool questions::watch(bool mayRenewLine)
 {
     if (!isOnline()) return false;
     readDoubtful();
-    repeatDoubted();
     bool isNoticed = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
-        if (question.age() > kNoticed && question.window && !question.pressed) isNoticed = true;
-        if (question.age() < question.kind->patience || question.kind == &kTells) continue;
-        bool isSilent = question.window && !question.isLineAlive; // nothing at all was heard
-        if (isSilent && mayRenewLine) {
-            Common::socketConn->reConnet();
-            return true;
+        if (question.waited() > kNoticed && question.window && !question.pressed) isNoticed = true;
+        if (question.waited() < question.kind->patience || question.kind == &kTells) continue;
+        if (heardAt <= question.askedAt) { // nothing at all since
+            if (!question.window) continue; // its answer may still come, and isn't the next one's
+            if (mayRenewLine) {
+                Common::socketConn->reConnet();
+                return true;
+            }
+            if (question.kind->mayBeDone && question.waited() < kDead) continue;
         }
-        if (isSilent && question.kind->mayBeDone && question.age() < kDead) continue;
         tellLost(takeOut(open().begin() + long(i--)));
     }
     return isNoticed;
@@ -289,11 +259,9 @@ bool questions::watch(bool mayRenewLine)
 
 void questions::lineBroke()
 {
-    for (Question& question : open()) {
+    for (Question& question : open())
         if (question.line == Question::Sent) question.line = Question::Broken;
-        question.askedAt = Clock::now();
-        question.isLineAlive = true;
-    }
+    heardAt = speaksSince = Clock::now();
 }
 
 void questions::askAgain()
@@ -308,10 +276,9 @@ void questions::askAgain()
         }
         if (std::exchange(question.line, Question::Sent) == Question::Broken)
             DataSendPack::SendList(question.code.asked, question.fields);
-        question.askedAt = Clock::now();
-        question.isOvertaken = false;
         ++i;
     }
+    speaksSince = Clock::now();
     for (const Question& question : lost) tellLost(question);
     for (const auto& view : views()) // what was pushed meanwhile is lost, too
         view->isDoubtful = std::ranges::none_of(open(), [&](const Question& other) { return other.view == view; });

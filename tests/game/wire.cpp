@@ -222,45 +222,50 @@ TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
     EXPECT_EQ(heard, "lost new=3 view=1 ") << "who paid is not made to pay again";
 }
 
-TEST_F(Wire, aQuestionWithoutAnAnswerHarmsNoLaterOne)
+/// The player looks at one thing after the other. The server answers in order and takes its time; some questions it
+/// leaves without an answer, and some lines break.
+TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
 {
     connect();
     Clock::hold();
-    ask(bag, 10400, {1}, as("first"));
-    Clock::step(8500);
-    for (int i = 2; i < 4; ++i) {
-        ask(bag, 10400, {i}, as(std::to_string(i)));
-        say(frame(10400, 4, "\0\0\0"s + char(i)));
+    std::mt19937 random(7);
+    auto oneIn = [&](unsigned count) { return random() % count == 0; };
+    std::string asked; // and not answered yet; of one digit each
+    auto hear = [&] {
+        constexpr size_t kFrame = 7;
+        EXPECT_TRUE(runUntil(Socket::quiet));
+        while (peer->input().available() >= kFrame) asked += peer->input().readBytes(kFrame).back();
+    };
+    auto answer = [&] {
+        say(frame(10400, 4, "\0\0\0"s + char(asked[0] - '0')));
+        asked.erase(0, 1);
+    };
+    for (int look = 0; look < 300; ++look) {
+        std::string tab = std::to_string(random() % 9 + 1);
+        hear();
+        if (!asked.empty() && oneIn(5)) asked.erase(0, 1);
+        askView(bag, 10400, {tab}, as(tab));
+        hear();
+        for (int i = 0; i < 3; ++i) {
+            Clock::step(oneIn(10) ? 4500 : 300);
+            if (!asked.empty() && oneIn(2)) answer();
+            questions::watch();
+        }
+        if (oneIn(20)) {
+            breakLine();
+            connect();
+            asked.clear();
+            Common::socketConn->sendDataAgain();
+        }
+        if (!oneIn(4)) continue; // he goes on before it has come
+        for (hear(); !asked.empty(); hear()) {
+            answer();
+            questions::watch();
+        }
+        ASSERT_TRUE(heard.ends_with(tab + "=" + tab + " ")) << "it shows " << heard << "instead of " << tab;
+        for (size_t i = 0; i < heard.size(); i += 4) ASSERT_EQ(heard[i], heard[i + 2]) << "another one's: " << heard;
+        heard.clear();
     }
-    EXPECT_EQ(heard, "2=2 3=3 ");
-    Clock::release();
-}
-
-/// The player looks at one thing after the other, and the server says nothing about the first.
-TEST_F(Wire, aPartShowsWhatItWasAskedForLastAllTheSame)
-{
-    connect();
-    Clock::hold();
-    auto look = [&](int i) { askView(bag, 10400, {i}, as(std::to_string(i))); };
-    auto answer = [&](int i) { say(frame(10400, 4, "\0\0\0"s + char(i))); };
-    look(1);
-    for (int i : {2, 3}) {
-        Clock::step(300);
-        look(i);
-        answer(i);
-        questions::watch();
-    }
-    Clock::step(790);
-    questions::watch();
-    sent(1);
-    EXPECT_EQ(heard, "") << "a slow line would have said just this";
-    Clock::step(20);
-    questions::watch();
-    EXPECT_EQ(sent(7).back(), '3');
-    answer(3);
-    look(4);
-    answer(4);
-    EXPECT_EQ(heard, "3=3 4=4 ");
     Clock::release();
 }
 
@@ -294,6 +299,7 @@ TEST_F(Wire, whatPaysWaitsForItsAnswer)
     say(frame(10400, 4, "\0\0\0\x05"s) + frame(10400, 4, "\0\0\0\x06"s));
     EXPECT_EQ(button->alpha(), 1);
     EXPECT_TRUE(press(1));
+    Clock::step(10);
     say(frame(10403, 4, "\0\0\0\0"s)); // the line stands, but nothing is said about this
     Clock::step(14900);
     questions::watch();
@@ -431,22 +437,17 @@ TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
     connect();
     Clock::hold();
     for (const auto& line : lines) {
-        auto hear = [&](int code, auto ask) {
-            heard.clear();
-            ask(1);
-            Clock::step(line.between);
-            ask(2);
-            Clock::step(line.first);
-            say(frame(code, 4, "\0\0\0\x01"s));
-            Clock::step(line.second);
-            questions::watch();
-            say(frame(code, 4, "\0\0\0\x02"s));
-            return heard;
-        };
-        auto look = [&](int i) { askView(bag, 10400, {i}, as(fmt::format("tab{}", i))); };
+        heard.clear();
         auto pay = [&](int i) { askOnce(bag, nullptr, 10403, {i}, as(fmt::format("row{}", i))); };
-        EXPECT_EQ(hear(10400, look), "tab2=2 ") << line.name;
-        EXPECT_EQ(hear(10403, pay), "row1=1 row2=2 ") << line.name;
+        pay(1);
+        Clock::step(line.between);
+        pay(2);
+        Clock::step(line.first);
+        say(frame(10403, 4, "\0\0\0\x01"s));
+        Clock::step(line.second);
+        questions::watch();
+        say(frame(10403, 4, "\0\0\0\x02"s));
+        EXPECT_EQ(heard, "row1=1 row2=2 ") << line.name;
     }
     Clock::release();
 }
