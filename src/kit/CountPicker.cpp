@@ -1,17 +1,19 @@
 #include "kit/CountPicker.h"
 
 #include <algorithm>
+#include <climits>
 
 constexpr Ms kWait = 200ms, kRepeat = 40ms;
 
 void CountPicker::start(BaseUI* window, const Parts& parts, std::function<void(int count)> changed)
 {
     _field = parts.field;
+    _isFree = parts.isFree;
     _changed = std::move(changed);
     if (_field) {
         _field->setRestrict("0-9");
         _field->setFormat({.align = Align::Center});
-        listen(_field.get(), "change", window, [this] { set(Value(_field->text()).toInt64()); });
+        listen(_field.get(), "change", window, [this] { typed(); });
     }
     if (parts.plus) hold(parts.plus, 1);
     if (parts.minus) hold(parts.minus, -1);
@@ -24,9 +26,17 @@ void CountPicker::reset(int most, int least)
     set(least);
 }
 
+void CountPicker::typed()
+{
+    int64_t count = Value(_field->text()).toInt64();
+    if (!_isFree) return set(count);
+    _count = int(std::clamp<int64_t>(count, 0, INT_MAX));
+    if (_changed) _changed(_count);
+}
+
 void CountPicker::set(int64_t count)
 {
-    _count = int(std::clamp<int64_t>(count, _least, std::max(_most, _count)));
+    _count = int(std::clamp<int64_t>(count, _least, _most));
     if (_field) _field->setText(std::to_string(_count));
     if (_changed) _changed(_count);
 }

@@ -36,6 +36,7 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         step(0.4);
         peer->forget();
         static_cast<TextInput*>(find("buyNum"))->setText(c.typed);
+        find("buyNum")->dispatch("change");
         Node* buy = find("buyItemBt");
         for (int press = 0; press < 3; ++press, step(0.1)) tap(buy);
         EXPECT_EQ(sent(10800), c.sent) << "an impatient finger buys nothing else";

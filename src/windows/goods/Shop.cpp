@@ -31,8 +31,8 @@ void Shop::initialize()
     _shopList->setRow<GoodsListItem_Shop>();
     _shopList->setLayout(ListLayout::tiledRows(6, 6));
     onRow(_shopList, this, [this](const Value& article) { openItemBox(article); });
-    _buyNum->setFormat({.align = Align::Center});
-    _buyNum->setRestrict("0-9");
+    _count.start(this, {.field = _buyNum, .isFree = true},
+                 [this](int count) { ShopPrice(_article).show(_itemCostMoney, count); });
     _blackItemBox->setAlpha(0); // the box dims the shop itself
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
@@ -103,23 +103,11 @@ void Shop::openItemBox(const Value& article)
     std::vector<std::string> info = split(article["Info"].toText(), "<br />");
     _itemInfo->setText(info.size() > 2 ? info[2] : info.size() > 1 ? info[1] : "");
     _moneyIcon->setTexture(selectResByName(ShopPrice(article).icon));
-    _buyNum->setText("1");
-    showCost();
+    _count.reset(INT_MAX);
     openBox(_itemInfoBox, {.closesBeside = false});
 }
 
 void Shop::hideItemBox() { closeBox(_itemInfoBox); }
-
-/// What stands in the field, as far as it can be counted.
-int Shop::count() const { return int(std::min<int64_t>(Value(_buyNum->text()).toInt64(), INT_MAX)); }
-
-void Shop::addToCount(int step)
-{
-    _buyNum->setText(std::to_string(std::clamp<int64_t>(int64_t(count()) + step, 1, INT_MAX)));
-    showCost();
-}
-
-void Shop::showCost() { ShopPrice(_article).show(_itemCostMoney, count()); }
 
 /// Looks at the price of one piece; for more the server decides.
 void Shop::buyItem()
@@ -128,7 +116,7 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
-    DataSendPack::SendData(10803, _article["Id"], count());
+    DataSendPack::SendData(10803, _article["Id"], _count.count());
     say(++_buys == 1 ? FirstBuy : Buy);
 }
 

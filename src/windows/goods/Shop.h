@@ -2,6 +2,7 @@
 
 #include "childclass/EquipShopClass.h"
 #include "data/Windows.h"
+#include "kit/CountPicker.h"
 #include "kit/Rows.h"
 #include "platform/time/Timer.h"
 
@@ -14,8 +15,8 @@ public:
 
     void getGoodsBySortId(int sort) override;
     void hideItemBox() override;
-    void plus() override { addToCount(1); }
-    void lessen() override { addToCount(-1); }
+    void plus() override { _count.add(1); }
+    void lessen() override { _count.add(-1); }
     void buyItem() override;
     /// New goods on this shelf, for crystals.
     void refreshShop();
@@ -31,15 +32,13 @@ private:
     void showGoods(const Value& shelf);
     void openItemBox(const Value& article);
     void markBought(const Value& id);
-    int count() const;
-    void addToCount(int step);
-    void showCost();
     void say(Talk talk);
 
     int _firstSort, _kind = 2, _buys = 0;
     Value _kinds = Value::list(); ///< of shelves, in the server's order
     Value _article;               ///< the one in the purchase box
     Tabs _tabs;
+    CountPicker _count;
     Delayed _silence;
 };
 
