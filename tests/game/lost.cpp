@@ -160,6 +160,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         {"Activities", 0, {event(20), [&] { static_cast<TextInput*>(find("txt_moneyNum"))->setText("50"); }}},
         {"Activities", int(UI_SIGN_WINDOW), {}, 12610, {by("writeOldBt")}},
         {"Activities", int(UI_SEVEN_GIFT_WINDOW), {}, 12604, {by("btn_receiveRewardBt")}},
+        {"Bag", 2, {[&] { tapRow(bag(), "Name", "肉包子"); }, by("sellBt")}},
     };
     for (const auto& place : places) {
         SCOPED_TRACE(fmt::format("{} {}", place.layout, place.code));

@@ -85,6 +85,12 @@ void Bag::getItemBySortId(int sort)
     _useItemBt->setEnabled(false);
     _goodsList->setDataArrary(Value::list());
     if (sort != GoodsSort::CardPart && sort != GoodsSort::Equip) _abilityBg->setVisible(false);
+    fetch();
+}
+
+void Bag::fetch()
+{
+    int sort = _tabs.chosen();
     askView(this, 10400, {sort == kGemTab ? kGemSort : sort}, [this](const Value& goods) { fillGrid(goods); });
 }
 
@@ -102,9 +108,9 @@ void Bag::fillGrid(const Value& goods)
     goods.sortByText("ItemSortId", true); // "9" before "15"
     if (Value target = taskTarget(); !target.isAbsent())
         goods.sort([&](auto& a, auto& b) { return a["GoodsId"] == target && b["GoodsId"] != target; });
-    closeSales();
-    bool isGone = findRow(goods, "UserBagId", _chosen["UserBagId"]) < 0;
-    if (isGone) _heroes.close(); // the next touch would use up something else
+    Value stack = goods[findRow(goods, "UserBagId", _chosen["UserBagId"])];
+    if (stack.isAbsent()) _heroes.close(); // the next touch would use up something else
+    if (stack.isAbsent() || stack["Num"] != _chosen["Num"]) closeSales();
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
 }
@@ -117,6 +123,7 @@ void Bag::closeSales()
 
 void Bag::dataReceive(int code, const Value& body)
 {
+    if (code == 10400) fetch(); // it may be another tab's
     if (code == 10402) countsChanged(body);
 }
 
@@ -238,9 +245,10 @@ void Bag::sellGoods()
 {
     if (_chosen.isAbsent()) return;
     SoundAction::playSound("changemoney");
-    askOnce(this, nullptr, 10403, {_chosen["UserBagId"], _count.count()}, [](const Value& status) {
+    auto sold = [](const Value& status) {
         if (!refused("SellGoods", status)) Common::gameMain->alertMessage(selectLanguage("SellGoods"));
-    });
+    };
+    askOnce(this, nullptr, 10403, {_chosen["UserBagId"], _count.count()}, sold, [this] { closeSales(); });
 }
 
 // Using --------------------------------------------------------------------------------------------------------

@@ -22,6 +22,7 @@ public:
 private:
     void initialize() override;
 
+    void fetch();
     void fillGrid(const Value& goods);
     void countsChanged(const Value& stacks);
     void removeStack(Collection* shown, int index);
