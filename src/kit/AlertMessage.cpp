@@ -5,6 +5,8 @@
 #include "platform/text/TextNode.h"
 #include "stage/MainRender.h"
 
+#include <algorithm>
+
 AlertMessage::AlertMessage(const std::string& text)
 {
     auto background = make<SliceImage>(commonPicture("messagebox"), 10, 260, true);
@@ -25,10 +27,14 @@ AlertMessage::AlertMessage(const std::string& text)
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
 }
 
-/// Slowly at first: the steps grow with the whole part of the counter.
-void AlertMessage::advance(double)
+/// Slowly at first: the steps grow with the whole part of the counter. They are for sixtieths of a second; whoever comes
+/// back to the game still finds it.
+void AlertMessage::advance(double seconds)
 {
-    _counter += 0.03;
-    setAlpha(alpha() - 0.008 * int(_counter));
+    constexpr double kFps = 60, kMost = 4;
+    for (_frames += std::min(seconds * kFps, kMost); _frames >= 1; --_frames) {
+        _counter += 0.03;
+        setAlpha(alpha() - 0.008 * int(_counter));
+    }
     if (alpha() <= 0) removeFromParent(true);
 }

@@ -11,5 +11,5 @@ public:
     void advance(double seconds) override;
 
 private:
-    double _counter = 0;
+    double _frames = 0, _counter = 0;
 };
