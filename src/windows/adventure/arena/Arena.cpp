@@ -40,6 +40,7 @@ void Arena::initialize()
     for (int i = 1; i <= kOpponents; ++i) playerName(i)->setMarkup(false);
     for (Label* name : {_playerTeamName.get(), _ourTeamName.get()}) name->setMarkup(false);
     showBalances(this, {.gold = _gameMoneyNum, .crystals = _moneyNum});
+    _rewards->start();
     _shop->start();
     refreshData();
     if (_sort == Shop) openPvpShopWin();
@@ -141,9 +142,8 @@ void Arena::showOpponents(const Value& page)
 
 void Arena::addPkTime()
 {
-    auto bought = [this](const Value& price) {
-        if (price.toInt()) return addPkTime(); // it asks once more
-        askOpponents();
+    auto bought = [this](const Value& nextPrice) { // 0 where the server names none
+        nextPrice.toInt() ? addPkTime() : askOpponents();
     };
     buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
 }

@@ -17,6 +17,19 @@ constexpr int kHeroArena = 2, kMostRanks = 100;
 Rewards::Rewards(Arena& window) : _window(window), _ranks(make<Collection>(Value::list())) {}
 Rewards::~Rewards() = default;
 
+void Rewards::start()
+{
+    constexpr double kPagePx = 100;
+    List& list = *_window._teamPvpList;
+    list.setRow<RankListItem_Arena>();
+    ListLayout layout = ListLayout::vertical(3);
+    layout.virtualRows = true;
+    list.setLayout(layout);
+    listen(&list, "scroll", &_window, [this, &list] {
+        if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
+    });
+}
+
 void Rewards::reset() { _state = Value::record({{"NowGiftRank", -1}, {"IsArenaGift", true}}); }
 
 void Rewards::take(const Value& page)
@@ -43,21 +56,10 @@ void Rewards::showButtons()
 
 void Rewards::openRanks()
 {
-    constexpr double kPagePx = 100;
-    List& list = *_window._teamPvpList;
-    if (!_page) {
-        list.setRow<RankListItem_Arena>();
-        ListLayout layout = ListLayout::vertical(3);
-        layout.virtualRows = true;
-        list.setLayout(layout);
-        listen(&list, "scroll", &_window, [this, &list] {
-            if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
-        });
-    }
     dropAnswers(&_window, 12052); // a page of the list before
     _ranks = make<Collection>(Value::list());
-    list.setCollection(_ranks);
-    list.setScrollY(0);
+    _window._teamPvpList->setCollection(_ranks);
+    _window._teamPvpList->setScrollY(0);
     _page = 0;
     askRanks();
 }
@@ -77,7 +79,8 @@ void Rewards::showRanks(const Value& page)
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
     }
     _isPending = false;
-    if (_page == 1) openBox(_window._teamRankBox); // later ones come while one reads, or has closed it
+    bool isFirst = _page == 1; // later ones come while one reads, or has closed the box
+    if (isFirst && _window._rolePvpBox->visible()) openBox(_window._teamRankBox);
 }
 
 // Rewards ----------------------------------------------------------------------------------------------------------

@@ -16,6 +16,7 @@ public:
     explicit Rewards(Arena& window);
     ~Rewards();
 
+    void start();
     void reset();
     void take(const Value& page);
     void takeTable(const Value& table); ///< what each bracket of ranks brings
@@ -38,8 +39,8 @@ private:
     Value _state; ///< the reward's part of the last page
     Value _table; ///< one row for each bracket of ranks
     Ref<Collection> _ranks;
-    int _page = 0;
-    bool _isPending = false; ///< a page of the ranks
+    int _page = 0;           ///< of the ranks, the last that was asked for
+    bool _isPending = false; ///< it is still under way
     bool _hasRules = false;
 };
 
