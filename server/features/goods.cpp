@@ -80,12 +80,14 @@ void sell(Peer& peer, const Request& request)
 
 void use(Peer& peer, const Request& request)
 {
-    enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3 };
+    enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3, NoBetterThanNow = -4 };
     Value used = stack(peer, request.number(0)), item = shown(peer, used), user = hero(peer, request.number(1));
     int lv = (user.isRecord() ? user["Lv"] : peer.player["UserLv"]).toInt();
     if (used.isAbsent()) return peer.push(10404, Gone);
     if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return peer.push(10404, LevelTooLow);
     if (item.has("Chapter") && openedToday(peer, item) >= kTicketsADay) return peer.push(10404, OverLimit);
+    if (item.has("Vip") && item["Vip"].toInt() <= peer.player["VipLv"].toInt())
+        return peer.push(10404, NoBetterThanNow);
     takeFrom(peer, used);
     did(peer, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
     for (auto [sort, act] : kUses)
