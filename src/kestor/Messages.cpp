@@ -169,6 +169,7 @@ void Messages::refreshData(const Value& values)
         if (!writeCommon(name, values[name])) continue;
         if (name == "vipLv") {
             Common::vipWin.refresh();
+            Common::dailyWin.refresh();
             Common::cityWin.refresh();
             openVipUpGradeWindow(oldVipLv, Common::vipLv);
         }

@@ -182,6 +182,11 @@ void Daily::finishNow(Node* pressed, const Value& task)
     });
 }
 
+void Daily::refreshData()
+{
+    if (Collection* shown = _dailyList->collection()) shown->updateAll();
+}
+
 void Daily::dataReceive(int code, const Value& body)
 {
     if (code == 11300) showState(body); // a new day
