@@ -23,16 +23,16 @@ struct Habit {
 static const std::map<std::string_view, Habit> kHabits = {
     {"Alchemy", {.isFound = false}},
     {"Card", {.isFound = false}},
-    {"Chat", {.isKept = false, .isFound = false}},
+    {"Chat", {.isKept = false, .isFound = false}}, // others talk
     {"Employ", {.isFound = false}},
     {"Force", {.isFound = false}},
-    {"Magic", {.isKept = false, .isFound = false}},
-    {"Mail", {.isKept = false, .isFound = false}},
-    {"Maze", {.isKept = false, .isFound = false}},
+    {"Magic", {.isFound = false}},
+    {"Mail", {.isFound = false}},
+    {"Maze", {.isFound = false}},
     {"Role", {.argument = 1, .isFound = false}},
     {"Skill", {.argument = 1, .isFound = false}},
     {"Team", {.isFound = false}},
-    {"Tower", {.isKept = false, .isFound = false}},
+    {"Tower", {.isFound = false}},
     {"Vip", {.isFound = false}},
 };
 

@@ -32,9 +32,12 @@ void Mail::initialize()
     askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
-/// What is new comes first.
+/// What is new comes first. Letters that brought nothing are gone once they were read, but stay until the box is closed.
 void Mail::showList(const Value& mails)
 {
+    if (const Collection* shown = _mailList->collection())
+        for (const Value& mail : shown->list())
+            if (!mail["IsGoods"].toBool() && findRow(mails, "UserMailId", mail["UserMailId"]) < 0) mails.push(mail);
     mails.sort([](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
     _mailList->setItems(mails);
 }

@@ -88,7 +88,7 @@ void Maze::listed(const Value& list)
     if (_mazeBox->visible()) return; // he has got in meanwhile
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
-    int chosen = _nowOrderNum ? _nowOrderNum : _maze["OrderNum"].toInt(); // the one under way, else as before
+    int chosen = _maze.isRecord() ? _maze["OrderNum"].toInt() : _nowOrderNum; // as before, at first the one under way
     Value shown;
     for (const Value& maze : _mazes) {
         int order = maze["OrderNum"].toInt();

@@ -64,6 +64,7 @@ void Tower::dataReceive(int code, const Value& body)
 void Tower::show(const Value& tower)
 {
     int top = tower["Layer"].toInt(), next = tower["MaxLayer"].toInt() + 1;
+    bool isClimbed = next != Common::nowTowLayer; // else the player may look at another floor
     _towerVo = tower;
     _isFinished = next > top;
     Common::nowTowLayer = next;
@@ -74,7 +75,7 @@ void Tower::show(const Value& tower)
     _fightNum->setText(tower["HitNum"]);
     _lbl_towerNumStart->setText(tower["NowLayer"]);
     _lbl_towerNumEnd->setText(_towerVo["MaxLayer"]);
-    showFloor(_towerVo["MaxLayer"].toInt());
+    showFloor(_floor && !isClimbed ? _floor : _towerVo["MaxLayer"].toInt());
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
     setNewGuideWindowTop();
     tellGuide("ready");
@@ -83,6 +84,7 @@ void Tower::show(const Value& tower)
 void Tower::showFloor(int floor)
 {
     constexpr size_t kDrops = 5;
+    _floor = floor;
     Value row = SQLite::query("SELECT * FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :floor",
                               Value::record({{"chapter", _towerVo["ChapterId"]}, {"floor", floor}}))[0];
     _towerNum->setText(floor);

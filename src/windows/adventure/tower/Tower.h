@@ -41,6 +41,7 @@ private:
     TeamPicker _team;
     Ref<TowerLadder> _ladder;
     RowFeed _sweepRows;
+    int _floor = 0; ///< that is looked at
     bool _isFinished = false;
 };
 
