@@ -1,0 +1,130 @@
+// Which lessons a new player meets, from the first guide to the last task.
+#include "Caller.h"
+#include "data/Fight.h"
+#include "server/Tasks.h"
+
+#include "platform/time/Clock.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+
+namespace Sort = NewGuideSort;
+
+/// Those that another lesson or a window of the client leads to, or a new skill in its first fight.
+const std::set<int> kByClient{Sort::OpenBigMap, Sort::SkillRaid, Sort::ChangeLeader1, Sort::ChangeLeader2,
+                              Sort::Battle_1,   Sort::Battle_2,  Sort::Battle_3,      Sort::Task1,
+                              Sort::Task2,      Sort::Pet};
+
+/// Those that he brings about himself: by who stands by, and by what he has raised as far as it goes.
+const std::set<int> kByHimself{Sort::ClickTeam, Sort::BreakUpEquip, Sort::BreakUpSkill};
+
+/// The fights into which lessons lead.
+const std::map<int, int> kFights{
+    {Sort::ExpRaid, BattleKind::ExpRaid * 100 + 1},   {Sort::EquipRaid, BattleKind::MaterialRaid * 100 + 1},
+    {Sort::OpenTower, BattleKind::Tower * 100 + 1},   {Sort::BattlePart2, BattleKind::Guide * 100 + 2},
+    {Sort::BattlePart3, BattleKind::Guide * 100 + 3}, {Sort::BattlePart4, BattleKind::Guide * 100 + 4},
+    {Sort::BattlePart5, BattleKind::Guide * 100 + 5}};
+
+class Newcomer : public Caller
+{
+protected:
+    /// He does what it shows, and it is over.
+    void learn(int sort)
+    {
+        _met[sort] = peer->player["UserLv"].toInt();
+        send(20013, fmt::format("0|{}|false", sort));
+        auto fought = kFights.find(sort);
+        if (fought == kFights.end()) return void(ask(10604, "", 10604));
+        fight(10200, fought->second);
+        ask(10601, "0", 10600);
+    }
+
+    /// The client begins the lesson of a new function itself, when its icon has flown; of several the first.
+    void look()
+    {
+        constexpr double kOnHisWay = 120000;
+        Clock::step(kOnHisWay);
+        int lv = peer->player["UserLv"].toInt(), before = std::exchange(_seenLv, lv);
+        Value opened = peer->row("SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 AND "
+                                 "LimitLv > :before AND LimitLv <= :lv ORDER BY LimitLv",
+                                 {{"before", before}, {"lv", lv}});
+        if (opened.isRecord()) learn(opened["Sort"].toInt());
+        if (peer->player["Step"].toInt()) learn(peer->player["NewGuideSortId"].toInt());
+    }
+
+    void stroll()
+    {
+        for (const char* place : {"301", "504", "304", "103"}) {
+            ask(10609, place, 10600);
+            look();
+        }
+    }
+
+    void fight(int code, int id)
+    {
+        ask(code, std::to_string(id), 10200);
+        did(*peer, TaskSort::ID_1_KillArmy, 101, 10);
+        ask(19002, "1|0|0|0|0||||3", 19000);
+    }
+
+    void winStage(int stage)
+    {
+        for (const Value& street : peer->tables.query("SELECT Id FROM citystreet WHERE GroupCityStreetId = :stage",
+                                                      Value::record({{"stage", stage}}))) {
+            fight(10207, street["Id"].toInt());
+            ask(10601, "0", 10600);
+            if (peer->player["Step"].toInt()) learn(peer->player["NewGuideSortId"].toInt());
+        }
+    }
+
+    void doTask()
+    {
+        int id = mainTask(*peer);
+        Value shown = taskList(*peer)[0], own = ::find(peer->data("beginnersTasks"), "TaskId", id);
+        if (own.isAbsent()) own = ::find(peer->data("tasks"), "TaskId", id);
+        int sort = shown["TaskSortId"].toInt(), target = shown["TargetId"].toInt(), need = shown["NeedNum"].toInt();
+        peer->player.set("NowPH", 100);
+        if (sort == TaskSort::ID_44_Elite) ask(11503, fmt::format("{}|1,2,3", target), 11503);
+        if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_44_Elite)
+            winStage(target);
+        else if (own.has("Fight"))
+            winStage(own["Fight"].toInt());
+        else if (sort == TaskSort::ID_46_Trial)
+            for (int floor = 1; floor <= need; ++floor) fight(10200, BattleKind::Tower * 100 + floor);
+        else if (own["Done"].isList())
+            did(*peer, own["Done"][0].toInt(), own["Done"][1].toInt(), need);
+        else
+            did(*peer, sort, target, std::max(1, need));
+        if (need) ask(10607, std::to_string(id), 10607);
+    }
+
+    std::map<int, int> _met; ///< at which level
+    int _seenLv = 1;
+};
+
+} // namespace
+
+TEST_F(Newcomer, meetsEveryLessonOnHisWay)
+{
+    Clock::hold(1700000000);
+    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    learn(Sort::Battle);
+    for (int tasks = 0; mainTask(*peer) && tasks < 100; ++tasks) {
+        int task = mainTask(*peer);
+        stroll();
+        doTask();
+        ASSERT_NE(mainTask(*peer), task) << "it can't be done";
+    }
+    stroll();
+    constexpr const char* kLessons = "SELECT NewGuideSortId AS Sort, (SELECT min(LimitLv) FROM newcontrols c WHERE "
+                                     "c.NewGuideSortId = g.NewGuideSortId) AS Lv FROM newguide g GROUP BY 1";
+    constexpr int kLate = 2;
+    for (const Value& lesson : peer->tables.query(kLessons)) {
+        int sort = lesson["Sort"].toInt(), opens = lesson["Lv"].toInt();
+        if (kByClient.contains(sort) || kByHimself.contains(sort)) continue;
+        EXPECT_TRUE(_met.contains(sort)) << sort;
+        if (opens) EXPECT_LE(_met[sort], opens + kLate) << sort;
+    }
+}
