@@ -44,7 +44,7 @@ int attackFor(const Measure& hero, int hurt, int lv)
 }
 
 /// Those who begin have neither armour nor practice.
-double fierceness(int lv) { return std::min(1.0, 0.2 + 0.035 * lv); }
+double fierceness(int lv) { return std::min(1.0, 0.3 + 0.03 * lv); }
 
 /// What a blow costs there, in shares of what the monster's kind tells.
 double harshness(Peer& peer)

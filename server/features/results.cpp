@@ -8,8 +8,6 @@ namespace
 
 constexpr int kRelivePrice = 20, kRelivesADay = 3, kMostGoods = 7;
 
-constexpr int kFirstTime = 20; ///< what is new teaches so much more
-
 /// What a victory pays, for each level of the fight.
 struct Pay {
     int kind, exp, gold;
@@ -75,6 +73,17 @@ int newStage(Peer& peer, const Value& street, bool isElite)
     int stage = street["GroupCityStreetId"].toInt();
     bool isOfChapter = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
     return isOfChapter && !stars(peer, stage, isElite) ? stage : 0;
+}
+
+/// A street teaches more when it is passed for the first time, also on the way through a stage that isn't won yet.
+int lessonOf(Peer& peer, const Value& street, bool isElite)
+{
+    constexpr int kFirstTime = 20;
+    std::string mark = "Passed " + street["Id"].toText() + (isElite ? " elite" : "");
+    Value stages = part(peer, "Stages");
+    bool isKnown = stages[mark].toBool();
+    stages.set(mark, true);
+    return isKnown ? 1 : kFirstTime;
 }
 
 /// What the last street of a stage brings the first time; of an elite stage, once its goal is reached.
@@ -151,7 +160,7 @@ void settle(Peer& peer, const Value& now, const Request& request)
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));
     if (won && isRaid) report.set("StreetId", 0); // they come home as strong as they are
-    int times = stage ? kFirstTime : 1;
+    int times = stage ? lessonOf(peer, row, isElite) : 1;
     for (const Pay& pay : kPays)
         if (won && pay.kind == kind)
             report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));

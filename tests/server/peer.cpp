@@ -121,9 +121,9 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["Exp"], report["Exp"]) << "asked again";
         EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "and paid once";
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);
+        ask(10207, std::to_string(street + last), 10200);
+        EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "what is known teaches less";
     }
-    ask(10207, std::to_string(street + 1), 10200);
-    EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "what is known teaches less";
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);
     peer->player["Stages"].set("9", 3);
     EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "whoever went ahead on the map need not go back";
