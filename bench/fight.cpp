@@ -91,7 +91,7 @@ static void combosInTheRaid(benchmark::State& state)
     measure(state, [] {
         Battle& battle = *Common::battleWin.get();
         HeroClip* leader = battle._myHero.get();
-        if (!leader || Common::isComboSkill) return;
+        if (!leader || battle.jobs->combo.isComboSkill) return;
         Common::nowBatter = 3;
         for (int role : {2, 3}) leader->_batterSkillRole.set(std::to_string(role), role);
         leader->changeAction(ActionType::Attack_16);

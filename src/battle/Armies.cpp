@@ -66,7 +66,7 @@ void Armies::otherAction(double seconds)
         }
         _battle.jobs->marks.follow(*army);
         fall(*army);
-        if (Common::isAllowAction) {
+        if (_battle.isAllowAction()) {
             army->_isDead ? die(*army) : live(*army, seconds);
         } else if (army->_isDead) {
             army->setAlpha(0);
@@ -126,7 +126,7 @@ void Armies::live(HeroClip& army, double seconds)
     bool isLeader = _battle._myHero == &army;
     if (_battle.isSteered(army)) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
-    if (!_battle.isHeld() && !isOnWay) _battle.jobs->mind.npcAISearch(&army);
+    if (!_battle.isBattleOver() && !isOnWay) _battle.jobs->mind.npcAISearch(&army);
     if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {

@@ -61,7 +61,7 @@ void AutoBattle::stopMyHeroAi()
 void AutoBattle::myHeroAiMove()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !Common::hasAiOnMyHero || _battle._wave != Wave::Beaten || std::exchange(_hasSetOut, true)) return;
+    if (!leader || !Common::hasAiOnMyHero || _battle._phase != Phase::Beaten || std::exchange(_hasSetOut, true)) return;
     leader->_target = nullptr;
     leader->_order = Order::Wait;
     leader->changeAction(ActionType::Wait);

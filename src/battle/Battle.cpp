@@ -46,8 +46,11 @@ void Leader::operator=(HeroClip* army)
 
 bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
 
-bool Battle::isHeld() const { return Common::isBattleOver || isDecided(_wave) || jobs->duel.isKo(); }
-bool Battle::isOn() const { return Common::isAllowAction && !Common::isStop && !isHeld(); }
+bool Battle::isAllowAction() const
+{
+    return _phase != Phase::RunsIn && _phase != Phase::CountsDown && _phase != Phase::Ko;
+}
+bool Battle::isBattleOver() const { return _phase >= Phase::Felled; }
 bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
 bool Battle::isUserControl(const HeroClip& army) const { return isSteered(army) || army._isTaught; }
 
@@ -110,6 +113,23 @@ void Battle::initData()
 void Battle::startLoop() { listen(this, "enterFrame", this, &Battle::enterFrame); }
 void Battle::stopLoop() { unlisten(this, "enterFrame", this, &Battle::enterFrame); }
 
+void Battle::reopen()
+{
+    _phase = Phase::Loading;
+    _holds.clear();
+    Common::isFromBattle = false;
+    _hitFontBox->setVisible(true);
+    _mapBox->setVisible(!Common::fight->isDuel);
+    jobs->autoBattle.initAutomaticBt();
+    jobs->bars.clear();
+    jobs->casting.listenToTouches(true);
+    jobs->combo.reopen();
+    jobs->control.clearWarnings();
+    jobs->deaths.clear();
+    jobs->hits.clear();
+    jobs->projectiles.clear();
+}
+
 /// Touches come here before a button of the layout ends them.
 void Battle::handle(Event& event)
 {
@@ -123,8 +143,8 @@ void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
     Common::gpuStage->mainRender->spriteEnterFraem();            // also while the fight is held
-    if (Common::isStop || _isPause) return jobs->camera.light(); // he may leap on
-    if (!isHeld()) jobs->mind.tick();
+    if (isStop() || isPause()) return jobs->camera.light(); // he may leap on
+    if (!isBattleOver()) jobs->mind.tick();
     jobs->hits.step();
     jobs->bars.step();
     jobs->signs.step();
@@ -133,7 +153,7 @@ void Battle::enterFrame(Event& event)
     jobs->control.checkMyHeroHpMp();
     jobs->armies.myPetAction(seconds);
     jobs->autoBattle.myHeroAiMove();
-    if (__isOpenOtherAction) jobs->armies.otherAction(seconds);
+    if (!_holds.contains(Hold::Walk)) jobs->armies.otherAction(seconds);
     if (Common::fight->hasAltar) jobs->bars.changeTownHp();
     if (Common::fight->isDuel) {
         jobs->duel.runAction(seconds);
@@ -203,9 +223,6 @@ void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 void Battle::setHp(int roleId, int userId, int value) { jobs->pvp.setHp(roleId, userId, value); }
 void Battle::setMp(int roleId, int userId, int value) { jobs->pvp.setMp(roleId, userId, value); }
 void Battle::changeSp() { jobs->pvp.changeSp(); }
-
-void Battle::removeLister() { _isPause = true; }
-void Battle::addLister() { _isPause = false; }
 
 void Battle::firendSkill() { jobs->combo.firendSkill(); }
 

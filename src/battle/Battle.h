@@ -1,10 +1,12 @@
 #pragma once
 
 #include "battle/ArmyList.h"
+#include "battle/Phase.h"
 #include "battle/report/Result.h"
-#include "battle/Wave.h"
 #include "childclass/BattleClass.h"
 #include "data/Windows.h"
+
+#include <set>
 
 class ArrowClip;
 class BossHpEffect;
@@ -47,16 +49,16 @@ public:
     virtual void useItemHpByPar(int roleId);
     virtual void changeArrow();
 
+    // The guide's hold
+    void removeLister() { _holds.insert(battle::Hold::Lesson); }
+    void addLister() { _holds.erase(battle::Hold::Lesson); }
+
     // Blows (battle/Hits, Projectiles, Marks)
     virtual void attackAction(HeroClip* army);
     virtual void skillAction(SkillClip* clip, HeroClip* owner);
     virtual void clearArmyHitCount(int id, const std::string& key);
     virtual void addNotBreakEffect(int id);
     virtual void removeNotBreakEffect(int id);
-
-    // The guide's hold: fighters step, the fight does not
-    void removeLister(); ///< it stands still
-    void addLister();    ///< and goes on
 
     // The guide
     void guideTouched(const MyButton& button, const Touch& touch) override;
@@ -92,9 +94,14 @@ public:
     int itemReviveNum = 0, revivePayMoney = 0;
     int reliveSort = -1; ///< 1: the next list of revived heroes is the whole team
 
-    // Who may act. Whoever needs more than one of the flags asks here; HeroClip::mayAct() tells it of one fighter.
-    bool isHeld() const; ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
-    bool isOn() const;   ///< the countdown is over, nothing is decided, and no combo makes everybody stand still
+    // How far it is, and who may act; HeroClip::mayAct() tells it of one fighter.
+    battle::Phase _phase = battle::Phase::Loading;
+    std::set<battle::Hold> _holds;
+    bool isAllowAction() const; ///< the countdown is over, and no K.O. shows
+    bool isBattleOver() const;  ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
+    bool isPause() const { return _holds.contains(battle::Hold::Lesson); }
+    bool isStop() const { return _holds.contains(battle::Hold::Combo); }
+    bool isOn() const { return isAllowAction() && !isStop() && !isBattleOver(); }
     bool isSteered(const HeroClip& army) const;     ///< by the player's hands, not by the AI
     bool isUserControl(const HeroClip& army) const; ///< steered, or moved by a lesson: not by the AI
     /// The leader, if keys and fingers reach him: no picture covers him, and he goes nowhere by himself.
@@ -108,6 +115,9 @@ public:
     bool hasNextRound() const { return _battleInfo["NowRound"].toInt() <= _battleInfo["MaxRound"].toInt(); }
     void startLoop();
     void stopLoop();
+    /// What was decided is open again: another floor, stage or bout, or the team has risen. Every job that keeps
+    /// something of what was forgets it here.
+    void reopen();
 
     const std::unique_ptr<battle::Jobs> jobs;
 
@@ -116,19 +126,15 @@ public:
     Value _myDeadArmy = Value::list(); ///< {id, RoleId} of the player's dead heroes
 
     // The wave
-    battle::Wave _wave = battle::Wave::Loading;
     int _goArea = 0; ///< how far the next area lies, below 0 to the left
     int _dir = 1;    ///< of a stage: 1 rightward, -1 leftward
 
     // The combo
     int _nowHitNum = 0, _maxHitNum = 0;
 
-    // Holds
-    bool _isPause = false;           ///< the guide's
-    bool __isOpenOtherAction = true; ///< the guide's: the others act
-    bool _isMyTownLive = false;      ///< it still stood when the exp raid was decided
-    std::string _guildStr;           ///< the guild challenge's result
-    Ref<MyImage> _roleLight;         ///< on the ground under whom the camera follows
+    bool _isMyTownLive = false; ///< it still stood when the exp raid was decided
+    std::string _guildStr;      ///< the guild challenge's result
+    Ref<MyImage> _roleLight;    ///< on the ground under whom the camera follows
     Ref<BossHpEffect> _townHp;
 
 private:

@@ -26,7 +26,7 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
     double goal = _battle._lockMapX ? _battle._lockMapX : scrollTo(shown->foot().x);
     goal = scrollInside(goal, _battle._minMapX, _battle._maxMapX);
     double offset = scrollStep(Common::gpuStage->roleRender->x(), goal, seconds);
-    if (_battle.isHeld()) return offset;
+    if (_battle.isBattleOver()) return offset;
 
     Common::gpuStage->mainRender->setMapRoleX(offset);
     _shown = shown;

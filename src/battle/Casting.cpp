@@ -26,7 +26,7 @@ void Casting::touchEvent(const TouchEvent& event)
     if (!_listens) return;
     touchPotions(event);
     Ref<HeroClip> leader = _battle.leaderAtHand();
-    if (!leader || _battle._isPause) return;
+    if (!leader || _battle.isPause()) return;
     if (!_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, leader->_actionType);
     touchButtons(event, *leader);
 

@@ -85,9 +85,8 @@ void Clocks::showDigit()
 void Clocks::startComplete()
 {
     _battle._roleLight->setVisible(true);
-    Common::isAllowAction = true;
+    if (_battle._phase == Phase::CountsDown) _battle._phase = Phase::Fights; // else it has ended meanwhile
     disAbleButton();
-    _battle.jobs->duel.bout();
     startCheering();
     restartSkills(Ms(_skillTimer->period()));
     BattleFun::clearAllBtnCd();
@@ -97,8 +96,8 @@ void Clocks::disAbleButton()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
     for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
-        control->setTouchable(Common::isAllowAction);
-    if (!Common::isAllowAction) return BattleFun::hideButton(true);
+        control->setTouchable(_battle.isAllowAction());
+    if (!_battle.isAllowAction()) return BattleFun::hideButton(true);
     if (!_battle._myHero) return;
     BattleFun::showButton(_battle._myHero->_roleId);
     BattleFun::changeButton(_battle._myHero->_roleId, ActionType::Wait);
@@ -108,14 +107,14 @@ void Clocks::disAbleButton()
 
 void Clocks::skillTick()
 {
-    if (!Common::isAllowAction) return;
+    if (!_battle.isAllowAction()) return;
     if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
     Common::fight->isArena ? _battle.jobs->mind.npcAISkillOnArena() : _battle.jobs->mind.npcAISkill();
 }
 
 void Clocks::bossTick()
 {
-    if (!Common::isAllowAction || isGuided()) return;
+    if (!_battle.isAllowAction() || isGuided()) return;
     _battle.jobs->mind.bossAISkill();
     _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }
@@ -142,7 +141,8 @@ void Clocks::checkEnd()
 {
     if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
-    bool isOpen = _battle._wave == Wave::Fights || _battle._wave == Wave::Won;
+    Phase phase = _battle._phase;
+    bool isOpen = phase != Phase::Loading && !isBetween(phase) && phase < Phase::Lost;
     if (!isOpen || !_battle._enemyArmyArr.empty()) return;
     if (!_battle.hasNextRound())
         _battle.jobs->rounds.sendBattleOver(1);

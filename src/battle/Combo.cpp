@@ -116,12 +116,12 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
 void Combo::offerCombo(HeroClip& leader, int action)
 {
     if (Common::nowBatter <= 0) {
-        if (!Common::isComboSkill) changeFirendButton(false);
+        if (!isComboSkill) changeFirendButton(false);
         return;
     }
     Value combo = isCanBatter(leader, action);
     if (!combo.isRecord()) {
-        if (_showFriendTimer->running() || Common::isComboSkill) return;
+        if (_showFriendTimer->running() || isComboSkill) return;
         changeFirendButton(false, leader._roleId);
         _offeredTo = nullptr;
         return;
@@ -150,7 +150,7 @@ void Combo::firendSkill()
     _isInBatterCd = true;
     _lock = after(&_battle, kLock, [this] { _isInBatterCd = false; });
     after(&_battle, Ms(_combo["Auto_Time1"].toInt()), [this] {
-        if (_battle._myHero && Common::isComboSkill) nextBatter();
+        if (_battle._myHero && isComboSkill) nextBatter();
         _isCalling = false;
         checkEnd();
     });
@@ -207,7 +207,7 @@ Value Combo::isCanBatter(const HeroClip& leader, int action)
 void Combo::startBatter()
 {
     if (readiness(_combo, kFirst) != Locked) {
-        Common::isComboSkill = true;
+        isComboSkill = true;
         return changeParAction(kFirst);
     }
     changeParAction(kSecond);
@@ -305,8 +305,15 @@ void Combo::end()
 
 void Combo::letGo()
 {
-    Common::isComboSkill = Common::isStop = false;
+    isComboSkill = false;
+    _battle._holds.erase(Hold::Combo);
     _entering = 0;
+}
+
+void Combo::reopen()
+{
+    letGo();
+    showList();
 }
 
 // The dark ----------------------------------------------------------------------------------------------------------

@@ -24,7 +24,9 @@ public:
     void partnerMoveEnded(HeroClip& partner);
     void end();   ///< at once: one of them has been killed
     void letGo(); ///< of the fight that stands still for it
+    void reopen();
     void removeBlackBg();
+    bool isComboSkill = false; ///< from the call to the last partner's last blow
 
 private:
     enum Readiness { Ready = 0, Locked = 4, Missing = -1 };

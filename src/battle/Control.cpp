@@ -54,7 +54,7 @@ void Control::releaseKeys()
 void Control::keydown(KeyEvent& event)
 {
     HeroClip* leader = _battle.leaderAtHand();
-    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle._isPause || !_battle.isOn()) return;
+    if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle.isPause() || !_battle.isOn()) return;
     if (event.code == kJump) {
         if (leader->mayAct() && !leader->_isJumping) leader->jump();
     } else if (event.code == kAttack) {
@@ -81,7 +81,7 @@ void Control::keyup(KeyEvent& event)
 void Control::myAction(double seconds)
 {
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle.isHeld()) return;
+    if (Common::gameMain->isSceneLoading() || !leader || !leader->_isCanAction || _battle.isBattleOver()) return;
     _battle.jobs->rounds.checkGoPoint();
     if (_isGoOnAtk && _battle.skillBt(1)->isEnabled()) _battle.jobs->casting.doAttackAction();
     takeOrder(*leader);
@@ -94,7 +94,7 @@ void Control::myAction(double seconds)
 void Control::takeOrder(HeroClip& leader)
 {
     if (leader._autoMoveX != 0) return goOnWay(leader);
-    if (!leader.mayAct() || !Common::isAllowAction || !_battle.isSteered(leader)) return;
+    if (!leader.mayAct() || !_battle.isAllowAction() || !_battle.isSteered(leader)) return;
     hud::TouchInput& input = Common::mainUIWin->jobs->input;
     input.steer();
     if (int side = input.heading()) leader._order = side < 0 ? Order::RunLeft : Order::RunRight;
@@ -169,7 +169,7 @@ void Control::keepInside(HeroClip& leader)
 double Control::moveCamera(HeroClip& leader, double seconds)
 {
     constexpr int kDuelScroll = -770;
-    if (Common::isAllowAction) return _battle.jobs->camera.mapMove(&leader, seconds);
+    if (_battle.isAllowAction()) return _battle.jobs->camera.mapMove(&leader, seconds);
     if (Common::fight->isDuel)
         Common::gpuStage->mainRender->setMapRoleX(kDuelScroll);
     else if (Common::fight->hasAltar)

@@ -103,7 +103,6 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
         checkBattleOver(target->_camps, false);
     } else if (Common::fight.kind == BattleKind::Arena) {
         if (!_battle.isOwnSide(target->_camps) && _battle._myHero) _battle._myHero->_order = Order::Wait;
-        Common::isBattleOver = true;
         _battle.jobs->duel.nextArenaRoundTime();
         _battle.jobs->combo.letGo();
     }
@@ -135,7 +134,7 @@ void Deaths::delArmy(HeroClip* target)
     leaveLists(*target);
     if (!Common::fight->isArena) {
         bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target->_isBoss;
-        if (isRaidBoss && _battle.jobs->raid.isTimed() && !isDecided(_battle._wave))
+        if (isRaidBoss && _battle.jobs->raid.isTimed() && !isDecided(_battle._phase))
             _battle.jobs->raid.sendGuild3NextRound();
         else
             checkBattleOver(camps, true);
@@ -175,10 +174,10 @@ Outcome Deaths::outcome(bool ownFell) const
 /// The first outcome stands; later deaths only clean up.
 void Deaths::checkBattleOver(int camps, bool isOver)
 {
-    Wave& wave = _battle._wave;
+    Phase& phase = _battle._phase;
     bool ownFell = _battle.isOwnSide(camps);
     Outcome now = outcome(ownFell);
-    if (wave == Wave::Loading || wave == Wave::Over || (isBetween(wave) && now != Outcome::Lost)) return;
+    if (phase == Phase::Loading || phase == Phase::Over || (isBetween(phase) && now != Outcome::Lost)) return;
     if (ownFell)
         _battle._isMyTownLive = _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
     else if (now == Outcome::Won || now == Outcome::NextWave)
@@ -186,13 +185,13 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     if (now == Outcome::Open) return;
     if (now == Outcome::NextWave) return _battle.jobs->rounds.waveCleared();
 
-    Wave decided = now == Outcome::Won ? Wave::Won : Wave::Lost;
-    if (isDecided(wave) && wave != decided) return;
-    if (isOver) return sendResult(decided == Wave::Won);
-    if (isDecided(wave) || waitsForGuide()) return;
-    wave = decided;
+    Phase decided = now == Outcome::Won ? Phase::Won : Phase::Lost;
+    if (isDecided(phase) && phase != decided) return;
+    if (isOver) return sendResult(decided == Phase::Won);
+    if (isDecided(phase) || waitsForGuide()) return;
+    phase = decided;
     // Whoever strikes goes on using the fight for the rest of this frame.
-    after(&_battle, 0ms, [=, this] { endFight(decided == Wave::Won); });
+    after(&_battle, 0ms, [=, this] { endFight(decided == Phase::Won); });
 }
 
 void Deaths::judgeAgain()
@@ -210,7 +209,6 @@ void Deaths::endFight(bool isWon)
     }
     _battle.jobs->combo.letGo();
     _battle.jobs->hits.tellCombo(); // no time is left for it to end
-    Common::isBattleOver = true;
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
     _battle.jobs->clocks.stopFight();
     Screen::instance().setFrameRate(kSlowRate);

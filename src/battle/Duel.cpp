@@ -14,7 +14,6 @@
 #include "platform/display/Screen.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
-#include "stage/actors/SkillCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
@@ -42,6 +41,7 @@ static int arenaTimes(const Value& armies)
 
 static void toFront(HeroClip& army) { actorLayer()->add(&army); }
 
+bool Duel::isBetweenBouts() const { return _battle._phase == Phase::RunsIn || _battle.isBattleOver(); }
 bool Duel::isSideEmpty() const { return _battle._myArmyArr.empty() || _battle._enemyArmyArr.empty(); }
 
 // The line-up --------------------------------------------------------------------------------------------------
@@ -49,7 +49,7 @@ bool Duel::isSideEmpty() const { return _battle._myArmyArr.empty() || _battle._e
 void Duel::addArenaRoleNpc(const Value& armies)
 {
     Common::mainUIWin->jobs->lineup.backUpTeam();
-    Common::isAllowAction = false;
+    _battle._phase = Phase::RunsIn;
     Common::ArenaTimes = arenaTimes(armies);
     std::vector<Value> rows;
     for (const Value& army : armies)
@@ -66,7 +66,6 @@ void Duel::addArenaRoleNpc(const Value& armies)
     _battle.jobs->mind.setAIObject();
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     if (!_battle._myHero) return _battle.jobs->spawning.endWithoutLeader(armies);
-    _phase = Phase::RunIn;
     _runCount = 0;
     send(_battle._myHero.get(), kOwnGoal);
     _battle.jobs->clocks.startCheering();
@@ -132,7 +131,7 @@ void Duel::sendFoe()
 /// The leader's own control moves him; everybody else walks here.
 void Duel::runAction(double seconds)
 {
-    if (_phase != Phase::RunIn) return;
+    if (_battle._phase != Phase::RunsIn) return;
     for (HeroClip* army : _runArr) {
         if (_battle._myHero == army) continue;
         walk(*army, seconds);
@@ -154,7 +153,7 @@ void Duel::walk(HeroClip& army, double seconds)
 void Duel::myHeroMoveFin()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (leader && _phase == Phase::RunIn && _runArr.has(leader)) arrive(*leader, true);
+    if (leader && _battle._phase == Phase::RunsIn && _runArr.has(leader)) arrive(*leader, true);
 }
 
 void Duel::arrive(HeroClip& army, bool isOwn)
@@ -178,9 +177,8 @@ void Duel::stand(HeroClip& army, bool isOwn)
 
 void Duel::countDown()
 {
-    _phase = Phase::Countdown;
+    _battle._phase = Phase::CountsDown;
     _areaRestartTimer->stop();
-    Common::isAllowAction = false;
     _battle.jobs->clocks.disAbleButton();
     _battle.jobs->mind.setAIObject();
     if (Common::fight.kind == BattleKind::Arena) _areaKillTimer->start();
@@ -191,7 +189,7 @@ void Duel::countDown()
 
 void Duel::nextArenaRoundTime()
 {
-    _phase = Phase::Death;
+    _battle._phase = std::max(_battle._phase, Phase::Felled); // the other one may fall during the K.O.
     Screen::instance().setFrameRate(6);
     Common::gpuStage->mapRender->startEffect();
     BattleFun::hideButton();
@@ -200,9 +198,8 @@ void Duel::nextArenaRoundTime()
 
 void Duel::showKO(int camps)
 {
-    if (isKo()) return;
-    _phase = Phase::Ko;
-    Common::isAllowAction = false;
+    if (_battle._phase >= Phase::Ko) return;
+    _battle._phase = Phase::Ko;
     _battle.jobs->clocks.disAbleButton();
     _battle._roleLight->setVisible(false);
     _battle.jobs->clocks.stopFight();
@@ -232,19 +229,16 @@ void Duel::showKO(int camps)
 void Duel::endKo(int camps)
 {
     if (!isSideEmpty()) return nextArenaRound(camps);
-    _phase = Phase::Over;
     _battle.jobs->rounds.sendBattleOver(!_battle._myArmyArr.empty());
 }
 
 /// The winner goes back to his mark; when he has come there, the loser's next fighter runs in.
 void Duel::nextArenaRound(int camps)
 {
-    _phase = Phase::RunIn;
+    _battle.reopen();
+    _battle._phase = Phase::RunsIn;
     _runCount = 0;
     startTimer();
-    Common::isBattleOver = false;
-    for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
-    _battle._nowHitNum = 0;
     _battle.jobs->clocks.disAbleButton();
     bool ownLost = _battle.isOwnSide(camps) || !_battle._myHero; // or both
     if (ownLost) {
@@ -277,7 +271,7 @@ void Duel::startTimer()
 void Duel::coerceStart()
 {
     if (isSideEmpty()) return _areaRestartTimer->stop();
-    if (Common::isAllowAction || _phase == Phase::Ko) return;
+    if (_battle._phase != Phase::RunsIn) return;
     _runArr.clear();
     HeroClip &own = *_battle._myArmyArr.first(), &foe = *_battle._enemyArmyArr.first();
     _battle._myHero = &own;

@@ -19,17 +19,13 @@ public:
     void runAction(double seconds);       ///< who runs in
     void arenaAction();                   ///< who cheers
     void myHeroMoveFin();                 ///< the player's fighter has come to his mark
-    void bout() { _phase = Phase::Bout; } ///< the countdown has ended
     void nextArenaRoundTime();            ///< a fighter has died
     void showKO(int camps);               ///< his body has gone
     void startTimer();
     void setPos(HeroClip* army); ///< back among those who look on
-    bool isKo() const { return _phase == Phase::Ko || _phase == Phase::Over; }
-    bool isBetweenBouts() const { return isKo() || _phase == Phase::Death || _phase == Phase::RunIn; }
+    bool isBetweenBouts() const;
 
 private:
-    enum class Phase { None, RunIn, Countdown, Bout, Death, Ko, Over };
-
     void lineUp(const ArmyList& armies, bool isOwn);
     void send(HeroClip* army, int goal);
     void sendOwn();
@@ -45,7 +41,6 @@ private:
     bool isSideEmpty() const;
 
     Battle& _battle;
-    Phase _phase = Phase::None;
     ArmyList _runArr;  ///< on their way to their marks
     int _runCount = 0; ///< who have come there for the next bout
     Ref<Timer> _areaKillTimer = make<Timer>(1s), _areaRestartTimer = make<Timer>(5500ms);

@@ -68,11 +68,11 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
-    Common::isStop = false; // the last blow has stopped everybody
+    _battle._holds.erase(Hold::Combo); // the last blow has stopped everybody
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
-    Common::isStop = false; // here everybody fights on while the partners step in
+    _battle._holds.erase(Hold::Combo); // here everybody fights on while the partners step in
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
 }
@@ -124,7 +124,7 @@ void Lessons::myHeroMoveTo(int x)
     bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // whose skills they are
     if (!isWarrior) Common::getNewGuideSkillArr = Value::list();
     if (Common::getNewGuideSkillArr.empty()) return;
-    _battle.__isOpenOtherAction = false;
+    _battle._holds.insert(Hold::Walk);
     BattleFun::showButtonByNum({1});
     walk(x);
 }
@@ -133,7 +133,7 @@ void Lessons::myHeroMoveTo(int x)
 void Lessons::moveFinish()
 {
     BattleFun::showButtonByNum({1});
-    _battle.__isOpenOtherAction = true;
+    _battle._holds.erase(Hold::Walk);
     startNewGuide();
     if (std::exchange(_isWalking, false)) Common::gameMain->setIsActivate(true);
 }

@@ -125,8 +125,8 @@ void Loading::onAllResourceLoadeComplete()
         _battle.jobs->duel.addArenaRoleNpc(armies);
     else
         _battle.jobs->spawning.addRoleNpc(armies);
-    if (_battle._wave == Wave::Loading) {
-        _battle._wave = Wave::Fights;
+    if (_battle._phase == Phase::Loading) {
+        _battle._phase = Phase::Fights;
         _battle.jobs->deaths.judgeAgain();
     }
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
@@ -199,7 +199,7 @@ void Loading::showAllTips()
     }
     if (!Common::fight->hasAltar || _others.contains(3)) return;
     BattleFun::hideButton(true);
-    Common::isAllowAction = false;
+    _battle._phase = Phase::CountsDown;
     loadOthers({3});
 }
 

@@ -176,7 +176,7 @@ void Mind::npcAISkill()
         if (!action) continue;
         if (!isLeader) {
             if (_battle.useMp(army, action)) army->changeAction(action);
-        } else if (_battle._wave == Wave::Fights) {
+        } else if (_battle._phase == Phase::Fights) {
             castOrStrike(*army, action);
         }
     }

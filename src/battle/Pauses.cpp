@@ -74,14 +74,14 @@ void Pauses::cutMyEmeyAtk()
 
 void Pauses::stopAll()
 {
-    Common::isStop = true;
+    _battle._holds.insert(Hold::Combo);
     for (HeroClip* army : _battle._allArmyArr) army->pause();
     BattleFun::enabledButton(false);
 }
 
 void Pauses::startAll()
 {
-    Common::isStop = false;
+    _battle._holds.erase(Hold::Combo);
     BattleFun::enabledButton(true);
     for (HeroClip* army : _battle._allArmyArr)
         if (army->_isCanAction) army->playOn();

@@ -125,6 +125,11 @@ void Projectiles::arrowAction(ArrowClip& arrow, HeroClip& foe)
                               foe);
 }
 
+void Projectiles::clear()
+{
+    for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
+}
+
 void Projectiles::clearArmyHitCount(int id, const std::string& key)
 {
     for (HeroClip* army : _battle._allArmyArr)

@@ -17,6 +17,7 @@ public:
 
     void arrowMove(double seconds);
     void clearArmyHitCount(int id, const std::string& key);
+    void clear();
 
 private:
     bool fly(ArrowClip& arrow, double seconds);

@@ -150,9 +150,7 @@ void Protocol::initBattle(const Value& record)
     }
     if (Common::battleReportWin && !Common::fight->hasFloors) return Common::battleReportWin->backCity(); // a late one
     MainUIWin& hud = *Common::mainUIWin.get();
-    bool isDuel = Common::fight->isDuel;
-    hud._mainBox->setVisible(!isDuel);
-    _battle._mapBox->setVisible(!isDuel);
+    hud._mainBox->setVisible(!Common::fight->isDuel);
     _battle._battleInfo = record;
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle.jobs->revive.takeLimits(record);
@@ -205,18 +203,11 @@ void Protocol::clearData()
         Common::battleReportWin->closeWinByState(false); // the fight goes on, a floor higher
         towNextLayData();
     }
+    _battle.reopen();
     if (std::string floor = _battle._battleInfo["NodePic"].toText(); Common::fight->hasFloors && !floor.empty())
         Common::gpuStage->mapRender->loadBg(floor, 1);
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._joystick->setTouchable(Common::fight.kind != BattleKind::ArenaTeams);
-    _battle.jobs->casting.listenToTouches(true);
-    _battle.jobs->rounds.reopen();
-    _battle.jobs->deaths.clear();
-    _battle._arrowArr.clear();
-    _battle._nowHitNum = 0;
-    _battle.jobs->hits.clear();
-    _battle.jobs->bars.clear();
-    _battle.jobs->control.clearWarnings();
     setShown({_battle._roleLight, _battle._mgArrow, _battle._hitLine}, false);
     setShown({hud._leftBt, hud._rightBt, hud._joystick.get()}, true);
     _battle.jobs->potions.changeArrow();
@@ -226,7 +217,6 @@ void Protocol::clearData()
 void Protocol::towNextLayData()
 {
     if (!Common::fight->hasFloors) return;
-    _battle.jobs->teardown.reopen();
     _battle.jobs->loading.forgetSoldiers();
     releaseSkills();
     _battle._roleLight->removeFromParent();

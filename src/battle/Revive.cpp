@@ -114,10 +114,8 @@ void Revive::reliveAllHero(const Value& armies)
     }
     for (RoleObj* hero : team())
         if (hero->Position > 0) hero->IsDead = false;
-    _battle._nowHitNum = 0;
     _battle._myDeadArmy = Value::list();
-    resetShared();
-    _battle.jobs->teardown.reopen();
+    _battle.reopen();
     _battle.jobs->spawning.addRoleNpc(armies);
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue;

@@ -50,9 +50,9 @@ void Rounds::getDisRoleX()
 
 void Rounds::waveCleared()
 {
-    if (_battle._wave != Wave::Fights) return;
+    if (_battle._phase != Phase::Fights) return;
     if (Common::fight->between != Between::Walk) return askIn(2s);
-    _battle._wave = Wave::Beaten;
+    _battle._phase = Phase::Beaten;
     sendArmyDead(0, 1);
     _battle.jobs->signs.initGo();
     BattleFun::clearAllBtnCd();
@@ -65,7 +65,7 @@ void Rounds::waveCleared()
 void Rounds::checkGoPoint()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || _battle._wave != Wave::Beaten) return;
+    if (!leader || _battle._phase != Phase::Beaten) return;
     int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
     if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
     getDisRoleX();
@@ -78,9 +78,9 @@ void Rounds::checkGoPoint()
 /// Unless the fight is lost meanwhile.
 void Rounds::askIn(Ms pause)
 {
-    _battle._wave = Wave::Asked;
+    _battle._phase = Phase::Asked;
     _retry = after(&_battle, pause, [this] {
-        if (_battle._wave == Wave::Asked) sendNextRound();
+        if (_battle._phase == Phase::Asked) sendNextRound();
     });
 }
 
@@ -106,7 +106,7 @@ void Rounds::askForRound()
 void Rounds::askAgain()
 {
     constexpr int kTries = 5;
-    if (isDecided(_battle._wave)) return;
+    if (isDecided(_battle._phase)) return;
     if (++_tries < kTries) return askForRound();
     _tries = 0;
     if (_battle._enemyArmyArr.empty()) leadOut(Way::Home); // else there is a fight to go on with
@@ -118,7 +118,7 @@ void Rounds::nextRound(const Value& record)
 {
     bool isNextDifficulty = bool(Common::teamBattleReportWin);
     bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // asked for twice
-    if (!record["Infos"].isList() || ((isKnown || isDecided(_battle._wave)) && !isNextDifficulty)) return;
+    if (!record["Infos"].isList() || ((isKnown || isDecided(_battle._phase)) && !isNextDifficulty)) return;
     cancel(_retry);
     _battle.jobs->combo.letGo();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
@@ -127,7 +127,7 @@ void Rounds::nextRound(const Value& record)
         _battle.jobs->lessons.removeNpc();
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
-        _battle.jobs->teardown.reopen();
+        _battle.reopen();
         for (HeroClip* army : _battle._myArmyArr) { // who cheers or was in a combo takes no order
             army->_isComboSkill = false;
             army->changeAction(ActionType::Wait);
@@ -139,18 +139,16 @@ void Rounds::nextRound(const Value& record)
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    _battle._wave = Wave::Loading; // also where nobody had to fall for it
+    _battle._phase = Phase::Loading; // also where nobody had to fall for it
     if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     _battle.jobs->loading.checkResLoad();
 }
 
-void Rounds::reopen() { _battle._wave = Wave::Loading; }
-
 /// Who fell after a wave's last foe meets the next one where he rises.
 void Rounds::goOn()
 {
-    _battle._wave = Wave::Fights;
+    _battle._phase = Phase::Fights;
     if (_battle._enemyArmyArr.empty() && _battle.hasNextRound()) askIn(1s);
 }
 
@@ -158,7 +156,7 @@ void Rounds::goOn()
 
 void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 {
-    if (std::exchange(_battle._wave, Wave::Over) == Wave::Over) return;
+    if (std::exchange(_battle._phase, Phase::Over) == Phase::Over) return;
     _battle.jobs->clocks.watchEnd(false);
     after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
 }

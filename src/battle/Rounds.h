@@ -32,7 +32,6 @@ public:
     void nextRound(const Value& record);
     /// Decides the fight; the first one stands. Carried out when the next frame begins, for fighters still use it.
     void sendBattleOver(int isWin, bool isTrialLast = false);
-    void reopen(); ///< another floor or difficulty: the end is open again
     void goOn();   ///< the team has risen
     void goHome(); ///< the town opens in a moment
 

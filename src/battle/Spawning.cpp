@@ -81,7 +81,7 @@ void Spawning::endWithoutLeader(const Value& records)
     for (const Value& record : records)
         if (record["UserId"].toInt() == Common::userId && leads(record))
             return void(after(&_battle, 0ms, [] { leadOut(Way::Home); }));
-    _battle._wave = Wave::Lost;
+    _battle._phase = Phase::Lost;
     _battle.jobs->combo.letGo();
     _battle.jobs->combo.changeFirendButton(false);
     _battle.jobs->clocks.stopFight();

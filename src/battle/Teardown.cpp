@@ -32,8 +32,6 @@ namespace battle
 
 void resetShared()
 {
-    Common::isStop = Common::isComboSkill = Common::isBattleOver = false;
-    Common::isAllowAction = true;
     if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // a duel's HP are many times the usual
         for (RoleObj* hero : team()) hero->setNowHp(hero->NowHp() / times);
     Common::gameMain->setIsActivate(true);
@@ -80,18 +78,6 @@ void Teardown::readyCloseWin()
     });
     releaseEffects();
     _battle.jobs->control.clearWarnings();
-}
-
-void Teardown::reopen()
-{
-    Common::isFromBattle = Common::isBattleOver = false;
-    _battle._hitFontBox->setVisible(true);
-    _battle._mapBox->setVisible(!Common::fight->isDuel);
-    _battle.jobs->combo.showList();
-    _battle.jobs->autoBattle.initAutomaticBt();
-    _battle.jobs->casting.listenToTouches(true);
-    _battle.jobs->deaths.clear();
-    _battle.jobs->rounds.reopen();
 }
 
 /// The town places the heroes where they stood: standing, for a blow's picture has its corner elsewhere.
@@ -161,7 +147,7 @@ void Teardown::removeAllRole()
 {
     _battle.jobs->deaths.clear();
     _battle.jobs->hits.clear();
-    for (const auto& arrow : std::exchange(_battle._arrowArr, {})) SkillCache::recycleArrow(arrow);
+    _battle.jobs->projectiles.clear();
     _battle.jobs->marks.clear();
     for (HeroClip* army : _battle._allArmyArr) army->recycle();
     for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) {

@@ -15,7 +15,6 @@ public:
     explicit Teardown(Battle& battle) : _battle(battle) {}
 
     void readyCloseWin();
-    void reopen();       ///< the fight goes on: another floor, another difficulty, a team that has risen
     void finallyClear(); ///< the caller opens the town, or has opened it
     void closeWin();     ///< and opens the town
     void removeAllRole();

@@ -112,7 +112,7 @@ void Scenes::cover(bool isLoading)
 static bool isComing()
 {
     if (Common::parkourScene && !Common::parkourScene->view->myHero) return true;
-    if (Common::battleWin && Common::battleWin->_wave == battle::Wave::Loading) return true;
+    if (Common::battleWin && Common::battleWin->_phase == battle::Phase::Loading) return true;
     return Common::cityWin && Common::cityWin->_isLoading;
 }
 

@@ -1,5 +1,6 @@
 #include "kit/MyButton.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "hud/JoyStick.h"
@@ -58,7 +59,8 @@ void MyButton::keyPressed(KeyEvent& event)
     }
     if (Common::gameMain && Common::gameMain->isSceneLoading()) return;
     JoyStick* stick = Common::mainUIWin ? Common::mainUIWin->_joystick.get() : nullptr;
-    if (Common::isAllowAction || (stick && stick->touchable())) isTouch = true;
+    bool mayAct = !Common::battleWin || Common::battleWin->isAllowAction();
+    if (mayAct || (stick && stick->touchable())) isTouch = true;
 }
 
 void MyButton::loop(Clip* clip, bool behind)

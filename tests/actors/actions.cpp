@@ -1,5 +1,6 @@
 #include "actors/ActorTest.h"
 
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
@@ -445,12 +446,12 @@ TEST_F(Actions, aComboEndsWithItsLastPartner)
     for (const Case& c : {Case{2, 22, false}, {2, 22, true}, {3, 21, true}, {3, 21, false}}) {
         auto partner = actor(c.roleId);
         for (HeroClip* army : {partner.get(), other.get()}) battle->_myArmyArr.add(army);
-        Common::isComboSkill = partner->_isComboSkill = true;
+        battle->jobs->combo.isComboSkill = partner->_isComboSkill = true;
         other->_isComboSkill = c.otherStays;
         partner->changeAction(c.action);
         step(1);
         EXPECT_FALSE(partner->_isComboSkill);
-        EXPECT_EQ(Common::isComboSkill, c.otherStays) << c.roleId;
+        EXPECT_EQ(battle->jobs->combo.isComboSkill, c.otherStays) << c.roleId;
         battle->_myArmyArr.clear();
         partner->recycle();
     }

@@ -231,11 +231,11 @@ TEST_F(Motion, nobodyIsHeldForGood)
 TEST_F(Motion, aBlowDuringAFreezeEndsAfterIt)
 {
     std::vector<Weak<HeroClip>> queue{hero.get()};
-    Common::isStop = true; // effects go on, and strike
+    battle->_holds.insert(battle::Hold::Combo); // effects go on, and strike
     react(queue, {.HitFloat = 60, .HitStand = 300}, kSkillClip, 1);
     step(1);
     EXPECT_TRUE(hero->_isFloating);
-    Common::isStop = false;
+    battle->_holds.clear();
     hero->play();
     step(3);
     EXPECT_FALSE(hero->_isFloating || hero->_isNotAllowAction);

@@ -16,6 +16,7 @@ protected:
     HeroClip& leader() { return *battle()._myHero.get(); }
     bool inStreet() { return Common::cityWin && city()._myHero && !main->_mask && !Common::battleWin; }
     bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
+    bool isOn() { return inFight() && battle().isOn(); }
 
     /// Without the window that asks for it; the server numbers its fights like this.
     void openFight(int kind) { battle::startFight(kind, kind * 100 + 1); }
@@ -92,7 +93,6 @@ protected:
     void playByHand()
     {
         for (int i = 0; i < 6000 && Common::battleWin && !Common::battleReportWin; ++i) {
-            auto isOn = [&] { return inFight() && Common::isAllowAction && !Common::isBattleOver; };
             if (isOn() && std::abs(approach()) < 120 && isOn()) press(i % 12 ? "skillBt1" : "skillBt2");
             step(0.05);
         }

@@ -190,7 +190,7 @@ protected:
     /// Who fights walks, strikes or is struck.
     void watch(double seconds)
     {
-        bool isOn = inFight() && battle().isOn() && !battle()._isPause && !Clock::standsStill();
+        bool isOn = inFight() && battle().isOn() && !battle().isPause() && !Clock::standsStill();
         if (!isOn) return _still.clear();
         for (HeroClip* army : battle()._allArmyArr) {
             Still& still = _still[army->_id];
@@ -251,7 +251,7 @@ protected:
             if (inFight() && _time < kTouches) {
                 touchSomething();
                 disturb();
-            } else if (inFight() && Common::isAllowAction) {
+            } else if (isOn()) {
                 if (!std::exchange(isTested, true)) expectLeaderObeys();
                 if (!inFight()) continue;
                 for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
@@ -290,10 +290,10 @@ protected:
     {
         if (!Common::battleWin) return "no fight";
         HeroClip* hero = battle()._myHero.get();
-        return fmt::format("wave {} leader {} does {} order {} at {} own {} foes {} allowed {} stopped {}: {}",
-                           int(battle()._wave), bool(hero), hero ? hero->_actionType : -1, hero ? hero->_order : 0,
+        return fmt::format("phase {} leader {} does {} order {} at {} own {} foes {} holds {}: {}",
+                           int(battle()._phase), bool(hero), hero ? hero->_actionType : -1, hero ? hero->_order : 0,
                            hero ? hero->_centerX() : 0, battle()._myArmyArr.size(), battle()._enemyArmyArr.size(),
-                           Common::isAllowAction, Common::isStop, asked());
+                           battle()._holds.size(), asked());
     }
 
     struct Doing {
@@ -339,8 +339,7 @@ TEST_P(AnyFight, endsAndLeavesNothing)
         ASSERT_TRUE(wait([&] { return inStreet(); })); // a new line brings the town anew
         EXPECT_TRUE(Common::series == Series::None);
         EXPECT_EQ(Common::fight.kind, BattleKind::None);
-        EXPECT_FALSE(Common::isStop || Common::isComboSkill || Common::isBattleOver);
-        EXPECT_TRUE(Common::isAllowAction && Common::eliteLimits.canUseHp);
+        EXPECT_TRUE(Common::eliteLimits.canUseHp);
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());
         EXPECT_EQ(Common::ArenaTimes, 1);
         EXPECT_TRUE(canWalk());

@@ -114,12 +114,12 @@ TEST_F(Blows, ofHiredPartnersCountInACombo)
     partner->setCenterX(foe->_centerX());
     partner->_skillObj = {.HitHeight = 400, .HitLeft = 30, .HitRight = 30};
     for (bool isCombo : {false, true}) {
-        Common::isComboSkill = isCombo;
+        battle().jobs->combo.isComboSkill = isCombo;
         partner->_isHiting = false;
         battle().attackAction(partner);
         EXPECT_EQ(battle()._nowHitNum, isCombo);
     }
-    Common::isComboSkill = false;
+    battle().jobs->combo.isComboSkill = false;
 }
 
 TEST_F(Blows, leaveTheHeroBehindAsLargeAsHeIs)

@@ -18,7 +18,7 @@ protected:
         FightTest::SetUp();
         enterTown();
         enterStage();
-        ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+        ASSERT_TRUE(wait([&] { return isOn(); }));
         battle().jobs->pauses.removeEmeyLister();
         for (HeroClip* foe : battle()._enemyArmyArr) {
             foe->setVisible(true);
@@ -135,7 +135,7 @@ TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
     sendAlone(*peer, role);
     enterTown();
     enterStage();
-    ASSERT_TRUE(wait([&] { return Common::isAllowAction && leader()._actionType == ActionType::Wait; }));
+    ASSERT_TRUE(wait([&] { return isOn() && leader()._actionType == ActionType::Wait; }));
     HeroClip& foe = *battle()._enemyArmyArr.first();
     for (HeroClip* army : battle()._enemyArmyArr) {
         army->_roleSpeed = 0.001;
@@ -175,7 +175,7 @@ TEST_F(FightTest, aBlowLeadsOutOfHiding)
     sendAlone(*peer, HeroClass::Assassin);
     enterTown();
     enterStage();
-    ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     leader().changeAction(ActionType::Wait2);
     step(0.5);
     ASSERT_EQ(leader().alpha(), 0.5);

@@ -1,5 +1,6 @@
 // Partners who step in beside their leader.
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "server/State.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -34,13 +35,13 @@ protected:
         if (!battle()._firendSkillBt->visible()) return "";
         press("firendSkillBt");
         std::string came;
-        for (int i = 0; i < 900 && (i < 120 || Common::isComboSkill); ++i) {
+        for (int i = 0; i < 900 && (i < 120 || battle().jobs->combo.isComboSkill); ++i) {
             for (int role : {2, 3}) {
                 HeroClip* partner = hero(role);
                 std::string name = std::to_string(role);
                 if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
             }
-            bool isKilled = mishap >= FirstKilled && Common::isStop == (mishap == FirstKilledInHisCloseUp);
+            bool isKilled = mishap >= FirstKilled && battle().isStop() == (mishap == FirstKilledInHisCloseUp);
             if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible())
                 kill(*battle()._enemyArmyArr.first(), *hero(2));
             step();
@@ -50,8 +51,8 @@ protected:
     }
     void expectIdle()
     {
-        EXPECT_FALSE(Common::isComboSkill);
-        EXPECT_FALSE(Common::isStop);
+        EXPECT_FALSE(battle().jobs->combo.isComboSkill);
+        EXPECT_FALSE(battle().isStop());
         step(4);
         EXPECT_FALSE(Common::gpuStage->mapRender->child("blackBg"));
     }
@@ -94,11 +95,11 @@ TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
     steer(1);
     step(0.2);
     press("firendSkillBt");
-    ASSERT_TRUE(Common::isStop);
+    ASSERT_TRUE(battle().isStop());
     touch(TouchPhase::Moved, onStage({182, 401}), 1);
     steer(0);
     double x = leader().x();
-    ASSERT_TRUE(wait([] { return !Common::isComboSkill; }));
+    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isComboSkill; }));
     EXPECT_NEAR(leader().x(), x, 10);
 }
 
@@ -109,10 +110,10 @@ TEST_F(Combos, giveTheButtonsToWhoTakesOverMeanwhile)
     battle().automatic();
     leader().changeAction(ActionType::Wait);
     battle().firendSkill();
-    ASSERT_TRUE(Common::isStop);
+    ASSERT_TRUE(battle().isStop());
     battle().automatic();
     EXPECT_FALSE(battle().skillBt(1)->visible());
-    ASSERT_TRUE(wait([] { return !Common::isComboSkill; }));
+    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isComboSkill; }));
     EXPECT_TRUE(battle().skillBt(1)->visible() && battle().skillBt(1)->isEnabled());
 }
 

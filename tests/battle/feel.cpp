@@ -23,7 +23,7 @@ protected:
     void measure()
     {
         int most = leader().maxHp, health = leader().nowHp(), waves = 0;
-        for (; seconds < 300 && inFight() && !Common::isBattleOver; seconds += 1 / 60.0) {
+        for (; seconds < 300 && inFight() && !battle().isBattleOver(); seconds += 1 / 60.0) {
             step();
             if (peer->sent().back().code == 10257) settle();
             waves = int(std::ranges::count(peer->sent(), 10257, &Request::code));

@@ -41,12 +41,12 @@ protected:
     std::string fighters(int kind)
     {
         openFight(kind);
-        EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+        EXPECT_TRUE(wait([&] { return isOn(); }));
         health = leader().maxHp;
         EXPECT_EQ(heroOf(leader()._roleId)->AllMaxHp(), health) << "his bar";
         if (kind != BattleKind::GuildChallenge) battle().automatic();
         std::set<int> classes;
-        for (int i = 0; i < 1500 && inFight() && !Common::isBattleOver; ++i) {
+        for (int i = 0; i < 1500 && inFight() && !battle().isBattleOver(); ++i) {
             if (kind == BattleKind::GuildChallenge && std::abs(approach()) < 120) press("skillBt1");
             if (!inFight()) break;
             for (const HeroClip* foe : battle()._enemyArmyArr)
@@ -74,7 +74,7 @@ TEST_F(HiredHeroes, mayLeadAndBeHealed)
 {
     send(11911, 21, 1, fmt::format(",{},", offer(2)), "11,14");
     openFight(BattleKind::ExpRaid);
-    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     battle().changeLeader(2);
     leader().setNowHp(leader().maxHp / 2);
     EXPECT_EQ(heroOf(2)->NowHp(), leader().nowHp()) << "his bar";

@@ -53,7 +53,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     EXPECT_EQ(asked(false).substr(0, 18), GetParam().asked);
     EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last blow may still fall after it
     EXPECT_EQ(Common::ArenaTimes, 1);
-    EXPECT_FALSE(Common::fight->isArena || Common::isStop || Common::isBattleOver);
+    EXPECT_FALSE(Common::fight->isArena);
 }
 
 INSTANTIATE_TEST_SUITE_P(, FightKinds,
@@ -241,7 +241,7 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) {
         step(0.1);
         HeroClip* foe = battle()._enemyArmyArr.first();
-        if (foe && winner == foe && !Common::isAllowAction) leap = std::max(leap, std::abs(foe->_centerX() - x));
+        if (foe && winner == foe && !battle().isAllowAction()) leap = std::max(leap, std::abs(foe->_centerX() - x));
         winner = foe;
         x = foe ? foe->_centerX() : 0;
     }
@@ -254,29 +254,47 @@ TEST_F(Duel, showsWhoComesAfterBothHaveFallen)
 {
     enterTown();
     openFight(BattleKind::Arena);
-    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     Ref<HeroClip> own = &leader(), foe = battle()._enemyArmyArr.first();
     double full = battle()._playerHpImg->width();
     kill(*own, *foe);
     step(0.3);
     kill(*foe, *own);
     EXPECT_EQ(battle()._playerHpImg->width(), 0);
-    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.first() != foe.get() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.first() != foe.get() && isOn(); }));
     EXPECT_EQ(battle()._playerHpImg->width(), full);
     look("duel_next");
+}
+
+TEST_F(Duel, hasOneKnockOutWhenTheWinnerFallsDuringIt)
+{
+    enterTown();
+    openFight(BattleKind::Arena);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    Ref<HeroClip> own = &leader(), foe = battle()._enemyArmyArr.first();
+    kill(*own, *foe);
+    ASSERT_TRUE(wait([&] { return battle()._phase == battle::Phase::Ko; }));
+    kill(*battle()._enemyArmyArr.first(), *own);
+    int signs = 1;
+    for (auto before = battle()._phase; !isOn() && Common::battleWin; before = battle()._phase) {
+        step(0.05);
+        signs += before != battle::Phase::Ko && battle()._phase == battle::Phase::Ko;
+    }
+    EXPECT_EQ(signs, 1);
+    EXPECT_FALSE(battle()._myHero == own.get() || battle()._enemyArmyArr.has(foe.get()));
 }
 
 TEST_F(Duel, nobodyStrikesForAKeyThatWasHeldBefore)
 {
     enterTown();
     openFight(BattleKind::Arena);
-    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     Screen::instance().key('J', true);
     step(0.1);
     kill(*battle()._enemyArmyArr.first(), leader());
     ASSERT_TRUE(wait([&] { return !battle()._myHero; }));
     Screen::instance().key('J', false);
-    ASSERT_TRUE(wait([&] { return battle()._myHero && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     for (int i = 0; i < 10; ++i) {
         step(0.1);
         ASSERT_FALSE(ActionType::isAttack(leader()._actionType));
@@ -288,12 +306,12 @@ TEST_F(FightBegins, withTheFingerThatWaitsOnTheStick)
 {
     enterTown();
     openFight(BattleKind::ExpRaid);
-    ASSERT_TRUE(wait([&] { return inFight() && !Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return inFight() && !battle().isAllowAction(); }));
     double x = leader().x();
     steer(1);
     step(1);
     EXPECT_EQ(leader().x(), x);
-    ASSERT_TRUE(wait([] { return Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     step(0.5);
     EXPECT_GT(leader().x(), x);
     steer(0);

@@ -180,8 +180,8 @@ TEST_F(Lessons, holdTheKeysWithTheFight)
     battle().removeLister();
     EXPECT_FALSE(strikes());
     battle().addLister();
-    Common::isAllowAction = false;
+    battle()._phase = battle::Phase::CountsDown;
     EXPECT_FALSE(strikes()) << "nor does he shoot before the countdown is over";
-    Common::isAllowAction = true;
+    battle()._phase = battle::Phase::Fights;
     EXPECT_TRUE(strikes());
 }

@@ -132,18 +132,18 @@ TEST_F(OddFights, aDuelistWithoutAPlaceComesAllTheSame)
 {
     enterTown();
     openDuel(BattleKind::Arena, Value::record({{"Position", 0}}));
-    EXPECT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    EXPECT_TRUE(wait([&] { return isOn(); }));
     EXPECT_EQ(battle()._enemyArmyArr.size(), 1);
 }
 
 TEST_F(OddFights, anAltarThatFallsBetweenTwoWavesIsLost)
 {
     open(BattleKind::ExpRaid);
-    ASSERT_TRUE(wait([&] { return Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     Ref<HeroClip> foe = battle()._enemyArmyArr.first(), altar;
     for (HeroClip* army : battle()._myArmyArr)
         if (army->isTown()) altar = army;
-    battle()._wave = battle::Wave::Loading; // as long as the next ones are on their way
+    battle()._phase = battle::Phase::Loading; // as long as the next ones are on their way
     kill(*foe, *altar);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(altar.get()); }));
     sendWave(*peer, 1);

@@ -8,7 +8,7 @@ TEST_F(Orbs, helpForEightSecondsWhoeverTouchesThem)
 {
     enterTown();
     openFight(BattleKind::ExpRaid);
-    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     battle().automatic();
     auto& layer = *Common::gpuStage->roleRender->_roleSprite;
     Node* orb = nullptr;

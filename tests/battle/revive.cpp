@@ -60,7 +60,7 @@ TEST_F(Revives, nobodyTakesTheLeadBackByRising)
     joinGuild(*peer, guilds(*peer)[0]);
     settle();
     openFight(BattleKind::ExpRaid);
-    ASSERT_TRUE(wait([&] { return inFight() && Common::isAllowAction; }));
+    ASSERT_TRUE(wait([&] { return isOn(); }));
     Ref<HeroClip> before = &leader();
     int role = before->_roleId;
     battle().changeLeader(role == 1 ? 2 : 1);

@@ -74,7 +74,7 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
 
     peer->forget();
     press("automaticBt");
-    ASSERT_TRUE(wait([&] { return !Common::battleWin || Common::isBattleOver; }));
+    ASSERT_TRUE(wait([&] { return !Common::battleWin || battle().isBattleOver(); }));
     look("fight_3_won");
     double x = 0;
     ASSERT_TRUE(wait([&] {

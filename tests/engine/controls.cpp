@@ -75,14 +75,15 @@ TEST_F(GameControls, keysHoldAButton)
     EXPECT_FALSE(button->isTouch);
     key(65, true);
     EXPECT_TRUE(button->isTouch);
-    Common::isAllowAction = false;
+    Common::battleWin.set(make<Pictures>());
+    Common::battleWin->_phase = battle::Phase::CountsDown;
     key(65, false);
     EXPECT_FALSE(button->isTouch) << "letting go always counts";
     key(65, true);
     EXPECT_FALSE(button->isTouch);
     key(65, false);
     key(66, false);
-    Common::isAllowAction = true;
+    Common::battleWin.clear();
 }
 
 struct LoggingRow : BaseListItemRender {

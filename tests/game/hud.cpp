@@ -86,7 +86,6 @@ protected:
         Common::battleWin.set(battle);
         leader = make<HeroClip>(std::vector{commonPicture("star")});
         battle->_myHero = leader;
-        Common::isAllowAction = true;
         hud()._mainBox->setVisible(true);
         return *battle;
     }

@@ -107,7 +107,7 @@ protected:
                 if (Node* button = shown(way)) return tap(button);
         if (Node* take = inStreet() ? shown("pickEquipBt") : nullptr) return tap(take);
         if (Node* hand = townFinger()) return tapAt(hand->toScreen({hand->pivotX(), hand->pivotY()}));
-        bool fights = inFight() && Common::isAllowAction && !Common::isBattleOver && !leader()._autoMoveX;
+        bool fights = isOn() && !leader()._autoMoveX;
         bool isWaiting = !fights || (!nearestFoe() && Common::fight.kind == BattleKind::Guide);
         if (isWaiting) return steer(0);
         int way = approach();

@@ -176,8 +176,8 @@ protected:
         step(5), settle();
         EXPECT_EQ(purses(), had) << "nobody has pressed anything";
         EXPECT_EQ(Common::money, peer->player["Money"].toInt());
-        EXPECT_FALSE(Common::isStop);
-        EXPECT_TRUE(Common::isAllowAction && Common::mainUIWin->touchable());
+        EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
+        EXPECT_TRUE(Common::mainUIWin->touchable());
         if (isFree()) EXPECT_TRUE(walks());
     }
 

@@ -455,5 +455,5 @@ TEST_F(Learner, theComboWaitsForATouch)
     EXPECT_EQ(battle()._myArmyArr.size(), 2) << "those whom the HUD shows";
     look("lesson_026_11");
     tapAt(onStage({400, 200}));
-    EXPECT_TRUE(wait([] { return !Common::newGuideWin && !Common::isStop; }));
+    EXPECT_TRUE(wait([&] { return !Common::newGuideWin && !battle().isStop(); }));
 }

@@ -180,7 +180,7 @@ void HeroClip::changeAction(int action, int startFrame)
         BattleFun::changeButton(_roleId, leavesWait2 ? +Wait2 : action);
     for (const auto& clip : std::vector(_skillArr))
         if (clip->_isSync) clip->clearMovie(true); // it ends with its action
-    if (Common::isStop) pause();
+    if (battle && battle->isStop()) pause();
     if (ownLeader && action > Run && action != Down && action != ActionType::Jump && action != Wait2)
         battle->jobs->control.skillNote(action);
 }
@@ -339,7 +339,7 @@ void HeroClip::goNextAction()
 void HeroClip::recharge(int action)
 {
     double ms = skillRow(action)["CoolTime"].toReal();
-    bool isFree = Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_wave != battle::Wave::Fights;
+    bool isFree = Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_phase != battle::Phase::Fights;
     if (ms > 0 && !isFree) _recharges[action] = Clock::now() + ms;
 }
 

@@ -64,7 +64,7 @@ void pushActor(HeroClip& actor, double seconds)
     const Battle& battle = *Common::battleWin.get();
     ++actor._backTimeNum;
     double speed = impulse(actor, actor._backing) * 5 - 0.6 * actor._backTimeNum * (actor._isFloating ? 0.2 : 1);
-    double frames = battle.isHeld() ? 1 : 60 * seconds;
+    double frames = battle.isBattleOver() ? 1 : 60 * seconds;
     double left = battle._minMapX + actor._width;
     double right = battle._maxMapX - kMapMargin - (actor._scaleX > 0 ? actor._width : 0);
     double x = actor.x() + actor._backDir * speed * actor._backingDir * frames;

@@ -20,6 +20,8 @@ using namespace ActionType;
 static const EventType kEnterFrame("enterFrame");
 constexpr int kGetUpTime = 1000, kShortestHold = 100;
 
+static bool isStop() { return Common::battleWin && Common::battleWin->isStop(); }
+
 void HeroClip::addLister()
 {
     if (Common::battleWin) listen(this, kEnterFrame, this, &HeroClip::movieEnterFrame);
@@ -32,7 +34,7 @@ bool HeroClip::isStepping() const { return hasListener(kEnterFrame, this); }
 void HeroClip::addGoNextEvent()
 {
     addLister();
-    if (Common::isStop) pause();
+    if (isStop()) pause();
     _preFrame = -1;
     _currentFrame = _passTime = _noMoveTime = 0;
 }
@@ -40,7 +42,7 @@ void HeroClip::addGoNextEvent()
 void HeroClip::movieEnterFrame(Event& event)
 {
     if (!Common::battleWin) return removeLister();
-    if (Common::isStop) return;
+    if (isStop()) return;
     double seconds = event.data.toReal();
     int shown = _currentFrame;
     if (isAttack(_actionType) && !stepFrames(seconds)) return;
@@ -60,7 +62,7 @@ bool HeroClip::stepFrames(double seconds)
     _passTime += int(seconds * 1000);
     _noMoveTime -= int(seconds * 1000);
     if (_moveX != 0 && _noMoveTime <= 0) {
-        int way = int(_moveX * (Common::battleWin->isHeld() ? 1 : 60) * seconds);
+        int way = int(_moveX * (Common::battleWin->isBattleOver() ? 1 : 60) * seconds);
         setX(x() + way * 0.4 * _scaleX);
         if (_skillEffect) _skillEffect->move(x() + _bindEffectX * _scaleX, y() + _bindEffectY);
     }
@@ -168,7 +170,7 @@ void HeroClip::finishAction()
 
     int ended = _actionType;
     if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {
-        Common::isStop = true;
+        Common::battleWin->_holds.insert(battle::Hold::Combo); // until he calls his partners
         return;
     }
     if (ended == guidedAction() && pauseForGuide(*this, "ended")) return;
@@ -202,7 +204,7 @@ void HeroClip::stopAction()
 
 void HeroClip::downAction()
 {
-    if (Common::isStop) pause();
+    if (isStop()) pause();
     if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
         _timer->restart(Ms(_standTime));
         setFrameDuration(0, _standTime / 1000.0);
