@@ -141,9 +141,7 @@ const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
                           if (number < 2 || number > std::ssize(kFights) || !won) return;
                           end(peer, kFights[number - 1]);
                           int lv = peer.player["UserLv"].toInt();
-                          Value reward = Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}});
-                          fightReport(peer).merge(reward);
-                          peer.push(20095, reward);
+                          fightReport(peer).merge(Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}}));
                       }};
 const OnReturn returned{[](Peer& peer) { peer.memory.set("isBack", true); }};
 const Answers lessons{{20013, save}};

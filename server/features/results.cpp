@@ -134,7 +134,7 @@ bool isWon(const Value& now, const Request& request)
     return own.size() > 1 && Value(own[1]).toInt() > 0;
 }
 
-/// Some fights end without the window that shows the report.
+/// Some fights end without the window that shows the report: a panel over the street tells what they pay.
 bool isReportSeen(int kind, const Value& street)
 {
     constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide};
@@ -171,11 +171,14 @@ void settle(Peer& peer, const Value& now, const Request& request)
     now.set("Report", report);
     fightEnded(peer, kind, now["Number"].toInt(), won);
     peer.push(19000, report);
+    int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
+    bool isSeen = isReportSeen(kind, row);
+    if (!isSeen && gold + exp > 0) peer.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
     earn(peer, "ArenaDot", report["ArenaDot"].toInt());
-    Value gains = withPay(peer, report["GoodsList"], report["GameMoney"].toInt(), report["Exp"].toInt());
+    Value gains = withPay(peer, report["GoodsList"], gold, exp);
     for (const Value& first : report["GoodsListFirst"]) gains.push(first);
-    gain(peer, gains, isReportSeen(kind, row) ? Told::ByReport : Told::Silently);
+    gain(peer, gains, isSeen ? Told::ByReport : Told::Silently);
     if (isCleared) streetCleared(peer, street, rank);
 }
 

@@ -114,6 +114,7 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         EXPECT_EQ(own, 4) << "three heroes and the pet";
         EXPECT_GT(fight["Infos"].size(), own);
         Value report = ask(19002, "1|0|0|0|0||||", 19000);
+        if (!last) EXPECT_EQ(Caller::next().body["Exp"], report["Exp"]) << "told over the street, as no window opens";
         EXPECT_EQ(report["StreetId"].toInt(), 1) << "home";
         EXPECT_EQ(report["GoodsListFirst"].size(), last ? 3 : 0);
         int gold = peer->player["GameMoney"].toInt();
