@@ -12,15 +12,13 @@
 #include <algorithm>
 #include <deque>
 
-// The server answers in order, so an answer belongs to the oldest question of its number. That is all there is to it,
-// but for three things that happen:
-//   - A line breaks, and takes questions, answers and pushes along. `line` tells what was asked where: reading goes on
-//     over the next line, a payment is lost.
-//   - A question is left without an answer. It is given up after long; until then the next answer of its number comes
-//     to it, one question too early.
-//   - A push comes under the number of a question and passes for its answer, which then comes as a push does.
-// Whoever can't be sure any more that a window shows what is so calls it `isDoubtful`, and it is read again. No guess is
-// made about what was meant by an answer.
+// The server answers in order: an answer belongs to the oldest question of its number. A queue would do, but for what
+// happens besides:
+//   - A line breaks, with questions, answers and pushes under way. `line` tells what was asked over which.
+//   - A question gets no answer. The next one of its number comes to it instead, until it is given up.
+//   - A push has the number of a question and passes for its answer. That one then reaches the window as a push.
+// Nobody guesses for whom an answer was meant. Where a window may show something else than what is so, that view
+// `isDoubtful`, and is read again.
 
 constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
 constexpr double kPatience = 15000; ///< ms

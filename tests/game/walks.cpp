@@ -107,7 +107,8 @@ protected:
         if (auto* row = dynamic_cast<BaseListItemRender*>(node))
             return row->owner() && (*row->owner()->collection())[row->index()].size();
         bool isControl = dynamic_cast<Button*>(node) || dynamic_cast<TextInput*>(node) ||
-                         (dynamic_cast<Image*>(node) && !node->name().empty());
+                         (dynamic_cast<Image*>(node) && !node->name().empty()) ||
+                         node->name().starts_with("prize"); // a card of the maze
         return (isControl && (!closes(node) || oneIn(4))) || oneIn(40);
     }
     static bool closes(const Node* node)
@@ -187,7 +188,7 @@ protected:
                 touchAt(ways.empty() ? onStage({850, 476}) : middleOf(ways.back()));
             pass(0.6);
         }
-        EXPECT_FALSE(window()) << "it can't be closed";
+        if (window()) look("walk"), ADD_FAILURE() << "it can't be closed";
     }
     /// All words and pictures that show, in no order, but for clocks and what moves.
     static std::multiset<std::string> seenIn(Node* window)

@@ -65,6 +65,10 @@ TEST_F(LuckTest, prizesAppearOneByOne)
     step(1);
     EXPECT_TRUE(isEnabled("btn_oneMoneBt"));
     EXPECT_EQ(text("lbl_moneyNum2"), "780");
+    push(14000, Value::record({{"Time10", 5}}));
+    step(6);
+    EXPECT_EQ(text("lbl_moneyNum2"), "0") << "they are free by now";
+    push(14000, Value::record({{"Time10", 99}}));
     peer->reply(14001, -1);
     peer->forget();
     tap("btn_oneMoneBt");

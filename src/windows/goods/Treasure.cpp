@@ -77,26 +77,36 @@ void Treasure::showHunt(const Value& hunt)
         _lbl_oneTimeBackWards->setText(left > 0
                                            ? strReplace("{0}后免费(券:{1})", converSecondToDateString(left), tickets)
                                            : strReplace("本次免费(券:{0})", tickets));
-        if (_drawn == 1) _lbl_moneyNum2->setText(left > 0 && !tickets.toInt() ? "88" : "0");
+        showPriceOfNext();
     });
     _untilTen.start(this, hunt["Time10"].toReal(), [this](int left) {
         _lbl_TenTimeBackWards->setText(left > 0 ? strReplace("({0}后免费)", converSecondToDateString(left))
                                                 : "(本次免费)");
+        showPriceOfNext();
     });
     for (int star = 1; star <= kStars; ++star) img_star(star)->setVisible(star <= hunt["PrizeNum"].toInt());
 }
 
 // Drawing ------------------------------------------------------------------------------------------------------
 
+bool Treasure::isFree(int count) const
+{
+    return count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
+}
+
+void Treasure::showPriceOfNext()
+{
+    if (_drawn == 1 || _drawn == 10) _lbl_moneyNum2->setText(isFree(_drawn) ? "0" : _drawn == 1 ? "88" : "780");
+}
+
 void Treasure::hunt(int count)
 {
     if (_hunt.isAbsent()) return;
-    bool isFree = count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
     _btn_oneMoneBt->setEnabled(false);
     auto answered = [this](const Value& status) {
         if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
     };
-    askOnce(this, nullptr, 14001, {count, int(isFree)}, answered, [this] { _btn_oneMoneBt->setEnabled(true); });
+    askOnce(this, nullptr, 14001, {count, int(isFree(count))}, answered, [this] { _btn_oneMoneBt->setEnabled(true); });
 }
 
 void Treasure::oneMoneTime()
@@ -109,8 +119,7 @@ void Treasure::reveal(const Value& prizes)
     constexpr double kStep = 0.2;
     constexpr Ms kWait = 200ms;
     _drawn = prizes.size();
-    if (_drawn == 1) _lbl_moneyNum2->setText("88");
-    if (_drawn == 10) _lbl_moneyNum2->setText("780");
+    showPriceOfNext();
     Common::gpuStage->mainRender->playEffectByName("getrole2");
     for (int i = 0; i < _drawn; ++i) { // the upper row first, then the lower one
         bool isGood = prizes[i]["PrizeRank"].toInt() == 1;

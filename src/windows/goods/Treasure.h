@@ -18,6 +18,8 @@ private:
     void initialize() override;
     void showPool();
     void showHunt(const Value& hunt);
+    bool isFree(int count) const;
+    void showPriceOfNext();
     void hunt(int count);
     void reveal(const Value& prizes);
     void allowAgain(Ms wait);
