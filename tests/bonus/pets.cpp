@@ -29,8 +29,8 @@ TEST_F(Pets, growAndGoAlong)
     EXPECT_EQ(text("lbl_petLvAfter"), "Lv.6");
     step(0.3);
     look("pet-up");
-    touch(TouchPhase::Began, {5, 5});
-    touch(TouchPhase::Ended, {5, 5});
+    touch(TouchPhase::Began, onStage({5, 5}));
+    touch(TouchPhase::Ended, onStage({5, 5}));
     step(0.4);
 
     tap(heads().row(1));
@@ -41,8 +41,8 @@ TEST_F(Pets, growAndGoAlong)
     peer->forget();
     press("btn_petAdvancedBt"); // too little of something
     EXPECT_EQ(asked(138), "13900 43|3; ");
-    touch(TouchPhase::Began, {5, 5});
-    touch(TouchPhase::Ended, {5, 5});
+    touch(TouchPhase::Began, onStage({5, 5}));
+    touch(TouchPhase::Ended, onStage({5, 5}));
     step(0.4);
     press("btn_petFightBt");
     EXPECT_EQ(asked(138), "13806 92; ");
@@ -102,8 +102,8 @@ TEST_F(Pets, whatIsMissingLeadsToItsPlace)
         peer->forget();
         press("btn_petLvUpBt");
         EXPECT_EQ(asked(138), expected);
-        touch(TouchPhase::Began, {5, 5});
-        touch(TouchPhase::Ended, {5, 5});
+        touch(TouchPhase::Began, onStage({5, 5}));
+        touch(TouchPhase::Ended, onStage({5, 5}));
         step(0.4);
     }
     peer->reply(13803, Value::record({{"PetId", 91},

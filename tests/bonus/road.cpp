@@ -42,8 +42,8 @@ protected:
     {
         bool isInBox = button == "magicBt" || button == "forceBt" || button == "feedBt";
         if (isInBox) {
-            touch(TouchPhase::Began, {400, 100});
-            touch(TouchPhase::Ended, {400, 100});
+            touch(TouchPhase::Began, onStage({400, 100}));
+            touch(TouchPhase::Ended, onStage({400, 100}));
             tap("groupBt");
         }
         open([&] { tap(button); });
