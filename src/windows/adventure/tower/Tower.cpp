@@ -64,18 +64,18 @@ void Tower::dataReceive(int code, const Value& body)
 void Tower::show(const Value& tower)
 {
     int top = tower["Layer"].toInt(), next = tower["MaxLayer"].toInt() + 1;
-    bool isClimbed = next != Common::nowTowLayer; // else the player may look at another floor
+    bool isNew = !_floor || next != Common::nowTowLayer; // else the player may look at another floor
     _towerVo = tower;
     _isFinished = next > top;
     Common::nowTowLayer = next;
     Common::maxTowLayer = top;
     _towerVo.set("MaxLayer", std::min(next, top)); // all of them cleared, the last one shows
-    _ladder->show(next);
+    if (isNew) _ladder->show(next);
     _towerStoreyBox->setVisible(true);
     _fightNum->setText(tower["HitNum"]);
     _lbl_towerNumStart->setText(tower["NowLayer"]);
     _lbl_towerNumEnd->setText(_towerVo["MaxLayer"]);
-    showFloor(_floor && !isClimbed ? _floor : _towerVo["MaxLayer"].toInt());
+    showFloor(isNew ? _towerVo["MaxLayer"].toInt() : _floor);
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
     setNewGuideWindowTop();
     tellGuide("ready");
