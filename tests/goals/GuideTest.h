@@ -95,12 +95,12 @@ protected:
         if (std::exchange(_isSteering, isStick) != isStick)
             touch(isStick ? TouchPhase::Began : TouchPhase::Ended, onStage({100, 380}));
         if (isStick) return touch(TouchPhase::Moved, onStage({180, 380}));
+        if (Common::teamNameWin.isReady()) return tap("createBt");
         if (isGuided() && guide().isLocked()) {
             steer(0);
             return tapAt(finger() ? fingerTip() : onStage({400, 200}));
         }
         if (Node* skip = _isHasty ? shown("skip") : nullptr) return tap(skip); // the film
-        if (Common::teamNameWin.isReady()) return tap("createBt");
         if (Common::storyWin) return tapAt(onStage({400, 200}));
         if (Common::battleReportWin.isReady())
             for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt", "btn_backCity1Bt"})

@@ -122,6 +122,7 @@ protected:
     }
     void playOn(bool isHelpless)
     {
+        if (isHelpless) rest(false);
         bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
         if (finger() && !isStick) return tapAt(fingerTip());
         if (Common::fashionshopWin) return Common::fashionshopWin->closeWin();
