@@ -82,8 +82,10 @@ private:
     bool hasFinger() const;
     Point fingerPlace() const;
     newguide::Aim aim() const;
-    void showTip(const Value& row);
-    void placeTip();
+    void showTip(const Value& row, const newguide::Aim& aim);
+    void findPlaces(const newguide::Aim& aim);
+    void placeTip(const newguide::Aim& aim);
+    void dimAllElse();
     void layUnder(Node* under);
     void liftUnder();
     void prepareTarget();
@@ -113,8 +115,9 @@ private:
     double _shownAt = 0;     ///< when the row came
     double _followedAt = 0;  ///< when it was last seen that somebody can follow the row
     Weak<Node> _target;
-    Rect _place;     ///< of the target, when it was last asked for
-    Point _reported; ///< where the target's window wants the finger
+    Rect _place;            ///< of the target; nothing while it isn't seen
+    bool _isPlaced = false; ///< hand and note have their places beside it
+    Point _reported;        ///< where the target's window wants the finger
     newguide::Finger _finger{*this};
     newguide::Tip _tip{*this};
     Ref<Node> _under; ///< a highlight or a dimming below everything else

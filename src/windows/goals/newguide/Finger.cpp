@@ -20,9 +20,9 @@ double hidden(const Rect& place, const std::vector<Rect>& taken)
     return area;
 }
 
-/// Its tip touches the edge of the target, so that the hand hides nothing of it: from below, or from the side where it
-/// hides least of the others.
-Point Finger::stand(const Aim& aim)
+/// Its tip touches the edge of the target, so that the hand hides nothing of it: from the side where it hides least of
+/// the others, and from below, where most bear their name, only if no other is as free.
+void Finger::stand(const Aim& aim)
 {
     constexpr double kOnto = 1, kOutside = 3;
     constexpr Rect kHand{-14, 0, 46, 66}, kMirrored{-32, 0, 46, 66}; // from the tip, when it points upwards
@@ -32,9 +32,8 @@ Point Finger::stand(const Aim& aim)
                            {target.x + kOnto, middle.y},
                            {middle.x, target.y + kOnto},
                            {target.right() - kOnto, middle.y}};
-    Point best;
     double least = -1;
-    for (int side : {0, 3, 2, 1}) {
+    for (int side : {3, 1, 2, 0}) {
         Point tip = target.empty() ? aim.at : edges[side];
         Rect hand = _isMirrored ? kMirrored : kHand;
         for (int quarter = 0; quarter < side; ++quarter) hand = {-hand.bottom(), hand.x, hand.height, hand.width};
@@ -43,11 +42,10 @@ Point Finger::stand(const Aim& aim)
         double cost = kOutside * outside + hidden(hand, aim.taken);
         if (least >= 0 && cost >= least) continue;
         least = cost;
-        best = tip;
+        _tip = tip;
         _covered = hand;
         _clip->setRotation(side * M_PI / 2);
     }
-    return best;
 }
 
 void Finger::show(const std::string& strip, const Aim& aim)
@@ -68,31 +66,34 @@ void Finger::show(const std::string& strip, const Aim& aim)
         _clip->setPivot(_clip->width() * (_isMirrored ? 0.64 : 0.36), _clip->height() * 0.3);
     }
     _guide.add(_clip);
-    Point place = stand(aim);
+    stand(aim);
     _clip->setVisible(true);
     Tween::stopAll(_clip.get());
     if (_strip.empty())
-        _clip->move(place.x, place.y);
+        _clip->move(_tip.x, _tip.y);
     else
-        tween(_clip.get(), 0.5)->to(Prop::x, place.x)->to(Prop::y, place.y);
-}
-
-void Finger::hide()
-{
-    if (_clip) _clip->setVisible(false);
+        tween(_clip.get(), 0.5)->to(Prop::x, _tip.x)->to(Prop::y, _tip.y);
 }
 
 void Finger::move(const Aim& aim)
 {
     if (!_clip) return;
     Tween::stopAll(_clip.get());
-    Point place = stand(aim);
-    _clip->move(place.x, place.y);
+    stand(aim);
+    _clip->move(_tip.x, _tip.y);
 }
 
-void Finger::follow(const Aim& aim, bool isSeen)
+void Finger::shift(double x, double y)
 {
-    move(aim);
+    if (!_clip) return;
+    Tween::stopAll(_clip.get());
+    _covered.x += x, _covered.y += y;
+    _tip = {_tip.x + x, _tip.y + y};
+    _clip->move(_tip.x, _tip.y);
+}
+
+void Finger::setSeen(bool isSeen)
+{
     if (_clip) _clip->setVisible(isSeen);
 }
 

@@ -26,18 +26,19 @@ public:
     explicit Finger(BaseUI& guide) : _guide(guide) {}
 
     void show(const std::string& strip, const Aim& aim);
-    void hide();
-    void move(const Aim& aim);                ///< at once
-    void follow(const Aim& aim, bool isSeen); ///< the target has moved
+    void move(const Aim& aim);      ///< at once
+    void shift(double x, double y); ///< along with the target
+    void setSeen(bool isSeen);
     const Rect& covered() const { return _covered; }
 
 private:
-    Point stand(const Aim& aim);
+    void stand(const Aim& aim);
 
     BaseUI& _guide;
     Ref<Clip> _clip;
     std::string _strip; ///< of one that took another's place; only such a one glides
     bool _isMirrored = false;
+    Point _tip; ///< where it points, or glides to
     Rect _covered;
 };
 

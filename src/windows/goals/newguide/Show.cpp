@@ -12,6 +12,7 @@
 #include "kit/GuideRows.h"
 #include "kit/GuideSteps.h"
 #include "kit/MyButton.h"
+#include "platform/display/Painter.h"
 #include "platform/text/TextNode.h"
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
@@ -39,6 +40,27 @@ static bool isSeen(const Node* node)
 /// Nothing for one that isn't seen.
 static Rect placeOf(const Node* node) { return isSeen(node) ? node->bounds(nullptr) : Rect{}; }
 
+/// What the guide points at, once more above what has dimmed it.
+class Lit : public Node
+{
+public:
+    explicit Lit(NewGuide* guide) : _guide(guide) { setTouchable(false); }
+    Rect localBounds() const override { return {}; }
+
+protected:
+    void draw(Painter& painter) override
+    {
+        Node* target = _guide ? _guide->curActivedObj() : nullptr;
+        if (!isSeen(target)) return;
+        Matrix here = matrixTo(nullptr).inverted(), there = target->parent()->matrixTo(nullptr);
+        painter.transform(painter.matrix(), there.within(here));
+        painter.draw(target);
+    }
+
+private:
+    Weak<NewGuide> _guide;
+};
+
 void NewGuide::show(const Value& row)
 {
     MainUIWin& hud = *Common::mainUIWin.get();
@@ -48,6 +70,7 @@ void NewGuide::show(const Value& row)
     _shownAt = Clock::now();
     _target = guideTarget(row);
     _place = placeOf(_target.get());
+    _isPlaced = _place != Rect{};
     if (_target) prepareTarget();
     bool isFirst = _sort == NewGuideSort::Battle;
     if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
@@ -55,16 +78,16 @@ void NewGuide::show(const Value& row)
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
-    hasFinger() ? _finger.show(row["TipName"].toText(), aim()) : _finger.hide();
-    showTip(row);
+    newguide::Aim aim = this->aim();
+    hasFinger() ? _finger.show(row["TipName"].toText(), aim) : _finger.setSeen(false);
+    showTip(row, aim);
     lock();
     if (isFirst && _until == "combined") awaitCombo();
     if (isFirst && isAwaited("tap")) freeStick();
-    if (_sort == NewGuideSort::OpenBigMap && Common::step == 1 && !_under)
-        layUnder(make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000));
+    if (_sort == NewGuideSort::OpenBigMap && Common::step == 1 && !_under) dimAllElse();
     if (_sort == NewGuideSort::OpenBigMap && Common::step == 2) liftUnder();
     if (_sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
-    after(this, 500ms, [this] { _place = {}; }); // hand and tip look round once more when all around has come
+    after(this, 500ms, [this] { _isPlaced = false; }); // all around has come
 }
 
 void NewGuide::freeStick()
@@ -93,13 +116,23 @@ void NewGuide::prepareTarget()
     place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
     auto light = make<Quad>(place.width, place.height, 0x00FF42);
     light->move(place.x, place.y);
+    light->setAlpha(0.5);
     layUnder(light);
     tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
 }
 
+void NewGuide::dimAllElse()
+{
+    auto dark = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
+    dark->setAlpha(0.5);
+    auto both = make<Container>();
+    both->add(dark);
+    both->add(make<Lit>(this));
+    layUnder(both);
+}
+
 void NewGuide::layUnder(Node* under)
 {
-    under->setAlpha(0.5);
     under->setTouchable(false);
     addAt(under, 0);
     _under = under;
@@ -110,24 +143,30 @@ void NewGuide::liftUnder()
     if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
 }
 
-/// It may come later than its row, and move.
+/// It may come later than its row, and move. The hand goes along; where it comes to rest, hand and note look round.
 void NewGuide::followTarget()
 {
-    if (_target && _target == Common::mainUIWin->_joystick.get()) _target->setAlpha(1); // the HUD hides it
+    bool isStick = _target && _target == Common::mainUIWin->_joystick.get();
+    if (isStick) _target->setAlpha(1); // the HUD hides it
     bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
     if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr))
         skill->setEnabled(true); // whatever the fight thinks of it
     if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
-    Rect place = placeOf(_target.get());
     int area = _row["ControlArea"].toInt();
     bool isCovered = area != HudArea && !guideOwner(area);
-    if (!isCovered && place != Rect{} && place == _place) return;
-    _target = guideTarget(_row);
-    _place = placeOf(_target.get());
-    _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && isSeen(_target.get()));
-    if (!hasFinger()) return;
-    _finger.follow(aim(), isSeen(_target.get()));
-    if (isSeen(_target.get())) placeTip();
+    Rect before = std::exchange(_place, isCovered ? Rect{} : placeOf(_target.get()));
+    bool isMoving = _place != before && _place != Rect{} && before != Rect{};
+    if (isMoving && !isStick) {
+        _finger.shift(_place.x - before.x, _place.y - before.y);
+        _isPlaced = false;
+    } else if (!_isPlaced || _place == Rect{}) {
+        _target = guideTarget(_row);
+        _place = placeOf(_target.get());
+        _isPlaced = _place != Rect{};
+        _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && _isPlaced);
+        _finger.setSeen(hasFinger() && _isPlaced);
+        if (_isPlaced) findPlaces(aim());
+    }
 }
 
 /// A row that nobody could leave would end the game: it locks only while there is something to touch or to read. A
@@ -177,8 +216,7 @@ void NewGuide::setPosByControl(int x, int y) { _reported = {double(x), double(y)
 void NewGuide::setPosForce(int x, int y)
 {
     setPosByControl(x, y);
-    _place = placeOf(_target.get());
-    _finger.move(aim());
+    _isPlaced = false;
 }
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
@@ -219,12 +257,12 @@ Point NewGuide::fingerPlace() const
 
 // The tip ------------------------------------------------------------------------------------------------------
 
-void NewGuide::showTip(const Value& row)
+void NewGuide::showTip(const Value& row, const newguide::Aim& aim)
 {
     std::string text = row["IsShowTipk"].toInt() == 1 ? row["TipkInfo"].toText() : "";
     _tip.write(text);
     if (text.empty()) return;
-    placeTip();
+    placeTip(aim);
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
 }
 
@@ -239,15 +277,17 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// Small pictures say something, too. What a box has dimmed doesn't count.
+/// Small pictures say something, too, and the upper edge of a large one bears its title. What a box has dimmed doesn't
+/// count.
 static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
 {
-    constexpr double kSmall = 90;
+    constexpr double kSmall = 90, kWindow = 150, kTitle = 40;
     for (int i = 0; i < box.count(); ++i) {
         const Node* part = box.childAt(i);
         auto* text = dynamic_cast<const TextNode*>(part);
         auto* inner = dynamic_cast<const Container*>(part);
-        bool isPicture = dynamic_cast<const Image*>(part) && part->height() < kSmall && part->alpha() > 0;
+        bool isImage = dynamic_cast<const Image*>(part) && part->alpha() > 0;
+        bool isPicture = isImage && part->height() < kSmall;
         if (dynamic_cast<const Wide<Quad>*>(part) && part->alpha() > 0 && isSeen(part)) found.clear();
         if ((dynamic_cast<const Button*>(part) || isPicture) && isSeen(part))
             found.push_back(part->bounds(nullptr));
@@ -255,6 +295,10 @@ static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
             found.push_back(placeOfWords(*text));
         else if (inner && inner->visible())
             findButtonsAndWords(*inner, found);
+        else if (isImage && std::min(part->width(), part->height()) > kWindow && isSeen(part)) {
+            Rect place = part->bounds(nullptr);
+            found.push_back({place.x + place.width / 4, place.y, place.width / 2, kTitle});
+        }
     }
 }
 
@@ -269,16 +313,22 @@ newguide::Aim NewGuide::aim() const
     return aim;
 }
 
-void NewGuide::placeTip()
+void NewGuide::findPlaces(const newguide::Aim& aim)
+{
+    if (!hasFinger()) return;
+    _finger.move(aim);
+    placeTip(aim);
+}
+
+void NewGuide::placeTip(const newguide::Aim& aim)
 {
     newguide::Tip::Around around{.aside = asideOf(_target.get())};
     if (hasFinger()) {
         constexpr double kArea = 300; // who is that large is no control
-        newguide::Aim aim = this->aim();
         around.finger = aim.at;
         around.pointed = _finger.covered();
         if (_place != Rect{} && _place.width < kArea) around.pointed = around.pointed.united(_place);
-        around.taken = std::move(aim.taken);
+        around.taken = aim.taken;
     }
     _tip.place(_row, around);
 }
