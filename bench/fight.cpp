@@ -5,9 +5,9 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "Game.h"
 #include "kestor/Jobs.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/HeroClip.h"
 #include "wire/DataSendPack.h"
 

@@ -3,7 +3,7 @@
 #include "Peer.h"
 
 #include "data/Fight.h"
-#include "data/Identifiers.h"
+#include "data/TaskSort.h"
 
 #include <functional>
 

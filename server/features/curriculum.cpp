@@ -1,4 +1,5 @@
 // Which lesson of the new-player guide comes when, for those that no new function and no window begins.
+#include "data/NewGuideSort.h"
 #include "server/Tasks.h"
 
 #include <algorithm>

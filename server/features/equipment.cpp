@@ -1,6 +1,7 @@
 // The hero window: strengthening, advancing and recasting what heroes wear, and the gems in it.
 #include "server/Tasks.h"
 
+#include "data/GoodsSort.h"
 #include "platform/time/Clock.h"
 
 #include <algorithm>
@@ -76,8 +77,8 @@ void preview(Peer& peer, const Request& request)
     Value now = on.shown["EffList"], after = shown(peer, next)["EffList"];
     auto sum = [](const Value& effect) { return effect["EffNum"].toInt() + effect["WashNum"].toInt(); };
     for (int i = 0; i < after.size(); ++i)
-        effects.push(Value::record(
-            {{"EffName", after[i]["EffName"]}, {"NowNum", sum(now[i])}, {"NextNum", sum(after[i])}}));
+        effects.push(
+            Value::record({{"EffName", after[i]["EffName"]}, {"NowNum", sum(now[i])}, {"NextNum", sum(after[i])}}));
     Value answer = cooling(peer);
     answer.merge(Value::record({{"NeedGameMoney", price(on.item)}, {"EffList", effects}}));
     peer.push(10112, answer);

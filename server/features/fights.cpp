@@ -1,5 +1,4 @@
 // Fights: who comes in which wave and how strong he is, what falls, and what the end brings.
-#include "data/Identifiers.h"
 #include "server/Tasks.h"
 
 #include <climits>

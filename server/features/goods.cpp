@@ -1,4 +1,5 @@
 // The bag: what lies in it, selling, using.
+#include "data/GoodsSort.h"
 #include "server/State.h"
 
 namespace

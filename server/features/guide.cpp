@@ -1,4 +1,5 @@
 // Where to get it: worked out from what shops sell and stages drop.
+#include "data/GoodsSort.h"
 #include "server/State.h"
 
 namespace

@@ -1,5 +1,5 @@
 // The new-player guide: how far each player came, and what the first guide needs at its steps.
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "server/Tasks.h"
 
 #include <algorithm>

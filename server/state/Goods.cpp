@@ -1,4 +1,5 @@
 // Goods: what kinds there are, the player's stacks, gains of every sort.
+#include "data/GoodsSort.h"
 #include "server/State.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/Rules.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/GuideRows.h"

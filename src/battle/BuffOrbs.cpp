@@ -4,7 +4,6 @@
 #include "battle/Jobs.h"
 #include "city/City.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/Scroll.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

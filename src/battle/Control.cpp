@@ -5,7 +5,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"

@@ -1,7 +1,7 @@
 #include "battle/Damage.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Rules.h"
 #include "stage/actors/ActorState.h"
 

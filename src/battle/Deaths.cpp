@@ -6,7 +6,7 @@
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Jobs.h"

@@ -7,7 +7,6 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"

@@ -5,7 +5,6 @@
 #include "battle/Damage.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -17,6 +16,22 @@
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
+
+/// What lies about in fights and in the runner.
+namespace BuildSort
+{
+enum : int {
+    GameMoney = 1,
+    Bomb1 = 2,
+    Bomb2 = 3,
+    Money = 4,
+    Missile = 6,
+    Wall = 7,
+    SpeedBuff = 99,
+    PowerUp = 99,
+    Bomb3 = 99,
+};
+}
 
 namespace battle
 {

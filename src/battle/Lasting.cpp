@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "battle/TimerUtil.h"
-#include "data/Identifiers.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle

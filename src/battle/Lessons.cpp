@@ -4,7 +4,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"

@@ -4,8 +4,24 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "stage/actors/HeroClip.h"
+
+/// How a fighter chooses its foe: all but the first two take the nearest.
+namespace AISort
+{
+enum : int {
+    Alert = 0,     ///< the nearest within its alert range
+    AtkRandom = 1, ///< any
+    Npc = 2,
+    Road = 3,
+    Box = 4,
+    Bg = 5,
+    OtherNpc = 7,
+    EquipShop = 8,
+    Monster = 10,
+};
+}
 
 namespace battle
 {

@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"

@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/actors/HeroClip.h"
 

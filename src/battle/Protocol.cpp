@@ -5,7 +5,7 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/Ends.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "data/Team.h"

@@ -5,7 +5,6 @@
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"

@@ -8,7 +8,7 @@
 #include "battle/report/Ends.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"

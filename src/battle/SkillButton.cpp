@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"

@@ -4,7 +4,7 @@
 #include "city/Controls.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/Notification.h"
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"

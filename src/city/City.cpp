@@ -3,7 +3,7 @@
 #include "city/Jobs.h"
 #include "city/TalkTip.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/GpuStage.h"

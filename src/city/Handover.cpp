@@ -8,7 +8,7 @@
 #include "city/Jobs.h"
 #include "city/Looks.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"

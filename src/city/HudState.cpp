@@ -5,7 +5,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "data/Team.h"

@@ -2,7 +2,6 @@
 
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Identifiers.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
 #include "windows/bonus/PetStore.h"

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"

@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 
 namespace city
 {

@@ -6,7 +6,7 @@
 #include "city/Jobs.h"
 #include "city/Looks.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"

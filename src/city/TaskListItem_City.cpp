@@ -1,8 +1,8 @@
 #include "city/TaskListItem_City.h"
 
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "data/TaskSort.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/Tones.h"
 

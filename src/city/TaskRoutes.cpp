@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "data/TaskSort.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"
 #include "windows/adventure/raid/Raid.h"

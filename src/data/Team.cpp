@@ -1,7 +1,7 @@
 #include "data/Team.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/SQLite.h"
 
 #include <algorithm>

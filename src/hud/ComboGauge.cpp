@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"

@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "stage/actors/HeroClip.h"

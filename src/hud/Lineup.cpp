@@ -1,7 +1,7 @@
 #include "hud/Lineup.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Team.h"
 #include "hud/MainUIWin.h"
 

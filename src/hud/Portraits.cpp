@@ -3,11 +3,18 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
+
+namespace ArenaSort
+{
+enum : int {
+    PvpByOne = 1,
+    PvpByThree = 2,
+};
+}
 
 using namespace hud;
 

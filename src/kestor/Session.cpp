@@ -5,7 +5,7 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/Members.h"
 #include "data/RoleObj.h"

@@ -1,6 +1,6 @@
 #include "kit/Goods.h"
 
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Texts.h"

@@ -1,7 +1,7 @@
 #include "kit/GoodsItem.h"
 
 #include "data/Format.h"
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"

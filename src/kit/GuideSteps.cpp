@@ -1,6 +1,6 @@
 #include "kit/GuideSteps.h"
 
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 
 #include <algorithm>

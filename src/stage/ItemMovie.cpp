@@ -1,7 +1,7 @@
 #include "stage/ItemMovie.h"
 
 #include "data/Game.h"
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"

@@ -1,6 +1,6 @@
 #include "stage/Lanes.h"
 
-#include "data/Identifiers.h"
+#include "city/Kinds.h"
 #include "platform/display/Painter.h"
 #include "stage/actors/Hero.h"
 

@@ -2,9 +2,9 @@
 
 #include "city/City.h"
 #include "city/TalkTip.h"
-#include "data/Identifiers.h"
 #include "platform/display/Painter.h"
 #include "platform/ui/List.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
 
 #include <climits>

@@ -2,8 +2,8 @@
 
 #include "battle/Battle.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "kit/assets/TextureCache.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/actors/HeroClipCache.h"

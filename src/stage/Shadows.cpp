@@ -1,7 +1,7 @@
 #include "stage/Shadows.h"
 
+#include "city/Kinds.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "platform/display/Image.h"
 #include "stage/actors/Hero.h"

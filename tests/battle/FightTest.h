@@ -5,7 +5,6 @@
 #include "battle/Start.h"
 #include "city/City.h"
 #include "city/TownTest.h"
-#include "data/Identifiers.h"
 #include "windows/adventure/bigmap/BigMap.h"
 
 /// The whole game, in a fight.

@@ -2,7 +2,6 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/TownTest.h"
-#include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/ArrowClip.h"

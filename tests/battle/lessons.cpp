@@ -2,6 +2,7 @@
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "data/LocalStorageSession.h"
+#include "data/NewGuideSort.h"
 #include "game/CountingGuide.h"
 #include "kestor/Jobs.h"
 #include "platform/display/Touch.h"

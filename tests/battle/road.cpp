@@ -5,6 +5,7 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/Ends.h"
 #include "city/City.h"
+#include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"

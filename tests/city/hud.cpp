@@ -4,11 +4,12 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "server/Tasks.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"
 #include "windows/goals/NewGuide.h"
 

@@ -1,7 +1,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "engine/EngineTest.h"
 #include "kit/BaseListItemRender.h"
 #include "kit/DigitStrip.h"

@@ -3,7 +3,7 @@
 #include "battle/PaBodyEffect.h"
 #include "city/TalkTip.h"
 #include "data/Fight.h"
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "engine/EngineTest.h"
 #include "hud/JoyStick.h"
 #include "kit/BaseUI.h"

@@ -2,7 +2,6 @@
 #include "kestor/Jobs.h"
 
 #include "city/City.h"
-#include "data/Identifiers.h"
 #include "platform/io/Settings.h"
 #include "windows/events/Activities.h"
 #include "windows/goals/Guide.h"

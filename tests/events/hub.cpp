@@ -1,6 +1,5 @@
 #include "events/EventsTest.h"
 
-#include "data/Identifiers.h"
 #include "windows/events/Activities.h"
 #include "windows/events/SubWindow.h"
 

@@ -1,5 +1,5 @@
 #include "childclass/GalleryClass.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "game/ControllerTest.h"
 #include "game/CountingGuide.h"
 #include "kit/Boxes.h"

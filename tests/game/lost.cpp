@@ -1,5 +1,4 @@
 // The answer to a payment is lost. Afterwards each window shows what is so, of that which the player looked at.
-#include "data/Identifiers.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 #include "stage/ItemMovie.h"

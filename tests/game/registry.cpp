@@ -1,6 +1,5 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
-#include "data/Identifiers.h"
 #include "data/Members.h"
 #include "data/Records.h"
 #include "data/RoleObj.h"

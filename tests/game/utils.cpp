@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/LocalStorageSession.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"

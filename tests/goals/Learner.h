@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "GuideTest.h"
 #include "server/State.h"
 

@@ -1,4 +1,5 @@
 // The first minutes of a new account, on the real client, town and fights.
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"

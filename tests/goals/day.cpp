@@ -1,5 +1,4 @@
 #include "city/TownTest.h"
-#include "data/Identifiers.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/Team.h"

@@ -1,5 +1,6 @@
 // Lessons that can't be followed any more let the player go.
 #include "city/Jobs.h"
+#include "data/NewGuideSort.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
 #include "kit/GuideRows.h"

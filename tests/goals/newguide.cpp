@@ -1,5 +1,6 @@
 // The new-player guide on the real town, the real windows and the first fight.
 #include "windows/goals/NewGuide.h"
+#include "data/NewGuideSort.h"
 #include "GuideTest.h"
 #include "kit/MyControls.h"
 #include "windows/goals/Achieve.h"

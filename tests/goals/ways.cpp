@@ -1,7 +1,6 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "city/TownTest.h"
-#include "data/Identifiers.h"
 #include "kit/Money.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/Story.h"

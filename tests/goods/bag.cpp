@@ -1,6 +1,6 @@
 #include "windows/goods/Bag.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
+#include "data/TaskSort.h"
 #include "goods/GoodsTest.h"
 #include "windows/goods/ItemUses.h"
 

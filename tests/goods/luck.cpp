@@ -1,5 +1,4 @@
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "goods/GoodsTest.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Treasure.h"

@@ -1,4 +1,5 @@
 #include "data/Format.h"
+#include "data/GoodsSort.h"
 #include "data/Inter.h"
 #include "goods/GoodsTest.h"
 #include "server/State.h"

@@ -1,5 +1,7 @@
 #include "Caller.h"
 
+#include "data/NewGuideSort.h"
+#include "data/TaskSort.h"
 #include "platform/time/Clock.h"
 
 namespace

@@ -1,6 +1,7 @@
 // Which lessons a new player meets, from the first guide to the last task.
 #include "Caller.h"
 #include "data/Fight.h"
+#include "data/NewGuideSort.h"
 #include "server/Tasks.h"
 
 #include "platform/time/Clock.h"

@@ -1,6 +1,7 @@
 #include "Caller.h"
 #include "server/Tasks.h"
 
+#include "data/TaskSort.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 

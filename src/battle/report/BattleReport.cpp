@@ -6,7 +6,7 @@
 #include "battle/report/ReliveOffer.h"
 #include "battle/report/Settlement.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"

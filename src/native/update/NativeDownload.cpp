@@ -4,7 +4,6 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
 #include "native/NativeConfirm.h"
@@ -13,6 +12,7 @@
 #include "native/update/PhaseUpdateConfirm.h"
 #include "native/update/PhaseUpdateRewards.h"
 #include "native/update/UpdateInfo.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
 
 NativeDownload::NativeDownload(bool isSecondWindow, UpdateMode mode, Call accepted, bool notAlert)

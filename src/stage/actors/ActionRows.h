@@ -2,6 +2,13 @@
 
 #include "platform/display/Texture.h"
 
+namespace ActionSkillType
+{
+enum : int {
+    MultiTarget = 1,
+};
+}
+
 /// One frame of an action or an effect: its picture, how long it shows, what it moves, hits and spawns.
 struct ActionRow {
     int picId = 0, time = 0;

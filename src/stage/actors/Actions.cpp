@@ -5,7 +5,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"

@@ -1,12 +1,23 @@
 #pragma once
 
-#include "data/Identifiers.h"
 #include "data/Records.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/ActionRows.h"
 #include "stage/actors/MyClip.h"
 
 #include <set>
+
+/// How a projectile flies.
+namespace ArrowType
+{
+enum : int {
+    Move = 1,
+    Jump = 2,
+    MeteorShower = 3,
+    Rain = 4,
+    AngleMove = 5,
+};
+}
 
 /// A projectile. The battle flies it by its kind and finds whom it hits.
 class ArrowClip : public MyClip

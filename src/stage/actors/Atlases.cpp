@@ -1,7 +1,6 @@
 #include "stage/actors/Atlases.h"
 
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"

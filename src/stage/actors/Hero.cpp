@@ -1,12 +1,12 @@
 #include "stage/actors/Hero.h"
 
 #include "city/City.h"
-#include "data/Identifiers.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Painter.h"
 #include "platform/text/Tones.h"
+#include "stage/actors/ActionType.h"
 
 constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and each ms more
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends

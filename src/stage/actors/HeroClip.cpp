@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Team.h"
 #include "platform/display/Painter.h"
 #include "platform/time/FrameClock.h"

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "platform/time/Timer.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/ActorState.h"
 #include "stage/actors/ClipMini.h"
 

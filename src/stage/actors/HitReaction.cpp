@@ -1,6 +1,5 @@
 #include "stage/actors/HitReaction.h"
 
-#include "data/Identifiers.h"
 #include "stage/actors/HeroClip.h"
 
 using namespace ActionType;

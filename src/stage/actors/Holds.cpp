@@ -3,7 +3,6 @@
 
 #include "battle/Battle.h"
 #include "data/Fight.h"
-#include "data/Identifiers.h"
 #include "kit/GuideRows.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"

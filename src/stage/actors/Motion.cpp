@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 

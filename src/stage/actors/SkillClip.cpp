@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "data/Identifiers.h"
 #include "kit/assets/SoundAction.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

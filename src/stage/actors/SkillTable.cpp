@@ -1,7 +1,7 @@
 // The values of each attack and skill of an actor, by action name.
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"

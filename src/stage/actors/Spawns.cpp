@@ -1,8 +1,9 @@
 #include "stage/actors/Spawns.h"
 
 #include "battle/Battle.h"
-#include "data/Identifiers.h"
 #include "data/Rules.h"
+#include "stage/actors/ActionRows.h"
+#include "stage/actors/ArrowClip.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"

@@ -4,7 +4,6 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"

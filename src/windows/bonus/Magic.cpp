@@ -2,8 +2,8 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"

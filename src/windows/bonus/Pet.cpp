@@ -1,8 +1,8 @@
 #include "windows/bonus/Pet.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"

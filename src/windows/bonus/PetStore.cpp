@@ -2,8 +2,8 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
+#include "data/NewGuideSort.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"

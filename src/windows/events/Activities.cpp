@@ -1,7 +1,6 @@
 #include "windows/events/Activities.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -17,6 +16,7 @@
 #include "windows/events/SmallGifts.h"
 #include "windows/events/Steps.h"
 #include "windows/events/SubWindow.h"
+#include "windows/goals/Guide.h"
 
 #include <algorithm>
 

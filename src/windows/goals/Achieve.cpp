@@ -1,7 +1,6 @@
 #include "windows/goals/Achieve.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

@@ -1,6 +1,6 @@
 #include "windows/goals/Guide.h"
 
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "kestor/Places.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"

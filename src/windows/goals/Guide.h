@@ -3,6 +3,29 @@
 #include "childclass/GuideClass.h"
 #include "data/Windows.h"
 
+/// Where something can be had, and so which window opens.
+namespace GuideType
+{
+enum : int {
+    TYPE_1_NORMAL_MAP = 1,
+    TYPE_2_ELITE_MAP = 2,
+    TYPE_3_RAID_SKILL = 3,
+    TYPE_4_RAID_MATERIAL = 4,
+    TYPE_5_RAID_GOLD = 5,
+    TYPE_6_BABLE = 6,
+    TYPE_7_RAID_TEAM = 7,
+    TYPE_8_ARENA = 8,
+    TYPE_9_MAZE = 9,
+    TYPE_10_GOLD_TREE = 10,
+    TYPE_11_GUILD_DARE = 11,
+    TYPE_12_TASK = 12,
+    TYPE_13_ACHIEVEMENT = 13,
+    TYPE_14_ACTIVITY = 14,
+    TYPE_15_STORE = 15,
+    TYPE_16_GAME_SHOP = 16,
+};
+}
+
 /// Where to get what the player lacks: a list of ways, each leads to its place.
 class Guide : public GuideClass
 {

@@ -4,7 +4,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"

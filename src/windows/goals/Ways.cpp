@@ -1,9 +1,9 @@
 #include "windows/goals/Ways.h"
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "windows/goals/Guide.h"
 
 using namespace GuideType;
 

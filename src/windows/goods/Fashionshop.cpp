@@ -1,8 +1,9 @@
 #include "windows/goods/Fashionshop.h"
 
 #include "data/Game.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
+#include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"

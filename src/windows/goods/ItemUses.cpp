@@ -1,7 +1,6 @@
 #include "windows/goods/ItemUses.h"
 
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
 #include "data/Team.h"
 

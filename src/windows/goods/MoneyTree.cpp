@@ -2,7 +2,6 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"

@@ -1,6 +1,6 @@
 #include "windows/goods/Shop.h"
 
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"

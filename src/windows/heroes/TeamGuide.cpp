@@ -1,6 +1,6 @@
 // What the new-player guide shows in the line-up.
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"

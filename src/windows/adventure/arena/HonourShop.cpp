@@ -1,6 +1,6 @@
 #include "windows/adventure/arena/HonourShop.h"
 
-#include "data/Identifiers.h"
+#include "data/GoodsSort.h"
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"

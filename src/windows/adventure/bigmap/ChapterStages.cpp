@@ -2,8 +2,8 @@
 
 #include "city/City.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
 #include "data/SQLite.h"
+#include "data/TaskSort.h"
 #include "kit/assets/Pictures.h"
 #include "windows/adventure/bigmap/BigMap.h"
 

@@ -4,7 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"

@@ -1,6 +1,6 @@
 // The guide leads here twice: to the first stage, and to its elite form.
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kit/GuideRows.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"

@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "data/Format.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/Common.h"
-#include "data/Identifiers.h"
 #include "data/Inter.h"
+#include "data/NewGuideSort.h"
 
 namespace raid
 {

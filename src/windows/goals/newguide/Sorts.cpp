@@ -1,6 +1,6 @@
 #include "windows/goals/newguide/Sorts.h"
 
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 
 #include <algorithm>
 #include <iterator>

@@ -4,7 +4,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Game.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"

@@ -2,7 +2,7 @@
 
 #include "city/City.h"
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"

@@ -1,6 +1,6 @@
 // What the new-player guide shows in the hero window.
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"

@@ -1,6 +1,6 @@
 // What the new-player guide shows in the skill window.
 #include "data/Common.h"
-#include "data/Identifiers.h"
+#include "data/NewGuideSort.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
