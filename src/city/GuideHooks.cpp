@@ -13,10 +13,7 @@
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
-#include "windows/goods/MoneyTree.h"
 #include "windows/heroes/skill/Skill.h"
-
-#include <map>
 
 namespace city
 {
@@ -65,42 +62,30 @@ void GuideHooks::pointAt(const Node& button)
 
 // Touches that the guide hands over ---------------------------------------------------------------
 
-static const std::map<std::string_view, void (*)(City&)> kButtons{
-    {"skillBt", [](City& town) { town.openSkill(); }},
-    {"navBt", [](City& town) { town.changeButton(); }},
-    {"giftBt", [](City& town) { town.openFirstGift(); }},
-    {"pickEquipBt", [](City& town) { town.pickEquip(); }},
-    {"jumpBt", [](City& town) { town.jobs->movement.jumpMap(); }},
-    {"roleBt1", [](City& town) { town.openRole(); }},
-    {"achieveBt", [](City& town) { town.openAchieve(); }},
-    {"addMoneyBt", [](City&) { openMoneyTreeWindow(); }},
-    {"cardBt", [](City& town) { town.openCard(); }},
-    {"bigMapBt", [](City& town) { town.openBigMap(); }},
-    {"groupBt2", [](City& town) { town.openBtGroup2(); }},
-    {"towerIconBt", [](City& town) { town.openTower(); }},
-    {"groupBt", [](City& town) { town.openBtGroup(); }},
-    {"feedBt", [](City& town) { town.openFeedWin(); }},
-    {"forceBt", [](City& town) { town.openForceWin(); }},
-    {"goToPet", [](City& town) { town.goToPetStore(); }},
-    {"magicBt", [](City& town) { town.openMagicBox(); }},
-    {"openTreasureBt", [](City& town) { town.openTreasureWin(); }},
-};
-
 void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
 {
     if (touch->phase == TouchPhase::Ended) return raise();
-    if (touch->phase != TouchPhase::Began) return;
-    int sort = Common::newGuideSortId;
-    if (name == "taskList") return runTask();
-    if (name == "talkBt" && sort == NewGuideSort::TaskBtClick) return openFashionShopWindow(), closeGuide();
-    if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise();
-    if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return;
-    if (name == "navBt" && std::exchange(_isClick, true)) return; // once for each time that the guide points there
-    auto button = kButtons.find(name);
-    if (button == kButtons.end()) return;
-    button->second(_city);
+    if (touch->phase != TouchPhase::Began || !act(name)) return;
     if (Common::newGuideWin) raise();
     tellGuide("touch");
+}
+
+/// What the layout says, but for these. True when the lesson goes on with it.
+bool GuideHooks::act(const std::string& name)
+{
+    int sort = Common::newGuideSortId;
+    if (name == "taskList") return runTask(), false;
+    if (name == "raidBt" || name == "pvpBt") return false; // the player's own touch reaches them
+    if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return false;
+    if (name == "navBt" && std::exchange(_isClick, true)) return false; // once for each pointing
+    if (name == "jumpBt") return _city.jobs->movement.jumpMap(), true;
+    if (name == "goToPet") return _city.goToPetStore(), true;
+    if (name == "talkBt") {
+        if (sort == NewGuideSort::TaskBtClick) openFashionShopWindow(), closeGuide();
+        return false;
+    }
+    if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise(), false;
+    return _city.pressOn(name);
 }
 
 void GuideHooks::runTask()

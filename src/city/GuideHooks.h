@@ -31,6 +31,7 @@ public:
 
 private:
     void pointAt(const Node& button);
+    bool act(const std::string& button);
     void runTask();
 
     City& _city;

@@ -143,12 +143,19 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
         if (!touch || !entry.objCom->hits(touch->in(entry.objCom)) || Scroller::isDraggedBy(*touch)) continue;
 
         event.stopNow();
-        if (entry.funName == "closeWin")
-            closeWin();
-        else if (!entry.funName.empty() && !callFun(entry.funName, entry.argObjArr))
-            logOnce(fmt::format("The window {} has no operation {}", _className, entry.funName));
+        if (!entry.funName.empty()) pressOn(key);
         return;
     }
+}
+
+bool BaseUI::pressOn(const std::string& control)
+{
+    auto found = _comArr.find(control);
+    std::string fun = found == _comArr.end() ? "" : found->second.funName;
+    if (fun == "closeWin") return closeWin(), true;
+    if (!fun.empty() && callFun(fun, found->second.argObjArr)) return true;
+    logOnce(fmt::format("A touch on {} of the window {} does nothing: {}", control, _className, fun));
+    return false;
 }
 
 void BaseUI::setComValue(const Value& data)

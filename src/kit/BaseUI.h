@@ -46,6 +46,8 @@ public:
     // What the guide points at, and its touches there: the window's rows tell (kit/GuideRows.h)
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
+    /// Does what its layout says of a touch on a control; false, and a word in the log, when that is nothing.
+    bool pressOn(const std::string& control);
     /// A touch of the guide on one of the window's buttons.
     virtual void guideTouched(const MyButton& button, const Touch& touch) {}
 

@@ -69,20 +69,21 @@ static std::optional<int> idIn(std::string_view asked, std::string_view row)
 
 Node* BaseUI::getUiButton(const std::string& name)
 {
-    if (!_guide) return nullptr;
-    std::string_view plain = std::string_view(name).substr(name.starts_with('_'));
-    for (const GuideRow& row : _guide->rows) {
-        std::optional<int> id = idIn(plain, std::string_view(row.name).substr(row.name.starts_with('_')));
-        if (!id) continue;
-        _guide->row = &row;
-        _guide->id = *id;
-        _guide->target = row.find ? row.find(*id) : control<Node>(std::string(plain)).get();
-    }
-    Node* target = _guide->target.get();
+    const std::string plain = name.substr(name.starts_with('_'));
+    if (!_guide) setGuideRows(this, {});
+    const GuideRow* found = nullptr;
+    for (const GuideRow& row : _guide->rows)
+        if (std::optional<int> id = idIn(plain, row.name)) {
+            found = &row;
+            _guide->id = *id;
+        }
+    _guide->row = found;
+    Node* target = found && found->find ? found->find(_guide->id) : control<Node>(plain).get();
+    _guide->target = target;
     if (!isShown(target)) return nullptr;
-    if (target->name().empty()) target->setName(std::string(plain)); // the guide hands on no touch without a name
+    if (target->name().empty()) target->setName(plain); // the guide hands on no touch without a name
     Rect place = target->bounds(nullptr);
-    const Point& shift = _guide->row->shift;
+    Point shift = found ? found->shift : Point{};
     if (Common::newGuideWin)
         Common::newGuideWin->setPosByControl(int(place.x + place.width / 2 + shift.x),
                                              int(place.y + place.height / 2 + shift.y));
@@ -93,11 +94,11 @@ void BaseUI::guideProcess(const Touch* touch)
 {
     Node* target = _guide ? _guide->target.get() : nullptr;
     if (!touch || touch->phase != TouchPhase::Began || !isShown(target)) return;
-    if (!target->bounds(nullptr).contains(touch->point) || !_guide->row->act.call) return;
+    if (!target->bounds(nullptr).contains(touch->point)) return;
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
-    const GuideRow& row = *guide->row;            // or lead on to another one
+    const GuideRow* row = guide->row;             // or lead on to another one
     std::pair now{Common::newGuideSortId, Common::step};
-    bool isDone = row.act.call(guide->id);
+    bool isDone = row && row->act.call ? row->act.call(guide->id) : pressOn(target->name());
     if (Common::newGuideWin) setNewGuideWindowTop(); // above what has opened
     if (isDone && now == std::pair{Common::newGuideSortId, Common::step}) tellGuide("touch");
 }

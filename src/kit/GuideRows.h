@@ -9,7 +9,7 @@
 class BaseUI;
 class Container;
 
-/// One control that the new-player guide can point at, and what a touch there does.
+/// A control at which a touch of the new-player guide means more than its layout says, or that the layout doesn't name.
 struct GuideRow {
     using Find = std::function<Node*(int id)>;
     /// The window's ordinary handler, with the id if it wants it. One that gives false hasn't done what was asked.
@@ -33,13 +33,14 @@ struct GuideRow {
     };
 
     std::string name; ///< as the guide's tables write it; one that ends in "_" stands for all its numbers: "skill_"
-    Act act;          ///< none: the touch does nothing
+    Act act = {};     ///< none: what the layout says
     Find find = {};   ///< none: the control that the layout names so, with or without a leading "_"
     Point shift = {}; ///< of the finger from the middle of a large control; it touches the edge of others
 };
 
-/// Tells a window's rows, in its initialize(). getUiButton() and guideProcess() of the window do the rest: finger and
-/// touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is no target.
+/// Tells a window's rows, in its initialize(); most controls need none. getUiButton() and guideProcess() of the window
+/// do the rest: finger and touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is
+/// no target.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
 // What a row teaches, and what ends it, stands in kit/GuideSteps.cpp.

@@ -1,6 +1,5 @@
 #include "windows/TipBox.h"
 
-#include "kit/GuideRows.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
@@ -32,7 +31,6 @@ void TipBox::initialize()
     _stoneBtBox->setVisible(_state == INSERTSTONE);
     _closeWinBox2->setVisible(_state == INSERTSTONE);
     _renewBox->setVisible(_state == SAVE);
-    setGuideRows(this, {{"enterBt1"}}); // whoever asks does what a touch there means
     listen(this, TouchEvent::kType, this, &TipBox::touched);
 }
 

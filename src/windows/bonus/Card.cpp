@@ -49,15 +49,13 @@ void Card::initialize()
 void Card::setGuide()
 {
     auto first = [](List* list) { return [=](int) { return list->row(0); }; };
-    setGuideRows(this, {{"takeCardBt", [this] { takeCard(); }},
-                        {"getitem",
+    setGuideRows(this, {{"getitem",
                          [this] {
                              _cardRightList->setSelectedIndex(0);
                              closeBox(_cardRightBox3);
                          },
                          first(_cardRightList)},
-                        {"item", [this] { choose((*_cardList->collection())[0]); }, first(_cardList)},
-                        {"equipBt", [this] { equipCard(); }}});
+                        {"item", [this] { choose((*_cardList->collection())[0]); }, first(_cardList)}});
 }
 
 void Card::dataReceive(int code, const Value& body)

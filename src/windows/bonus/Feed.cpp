@@ -35,7 +35,6 @@ void Feed::initialize()
     _stoneBg->move(_feedStone->x() + _feedStone->width() / 2, _feedStone->y() + _feedStone->height() / 2);
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoneyBt});
-    setGuideRows(this, {{"feedBt", [this] { goToFeed(); }}});
     ask(this, 12100, {}, [this](const Value& reached) { showList(reached); });
 }
 

@@ -34,7 +34,6 @@ void Force::initialize()
     _chooseLight->setTouchable(false); // it lies over the chosen guardian
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoneyBt, .moreCrystals = _addMoneyBt});
-    setGuideRows(this, {{"forceBt", [this] { forceLvUp(); }}});
     chooseForce(1);
 }
 

@@ -60,7 +60,6 @@ void Magic::initialize()
     showExp(0, 0);
     showAttBox(false);
     choose(1);
-    setGuideRows(this, {{"img_nounlock1", [this] { openHero(1); }}});
     goOnInGuide(NewGuideSort::Magic);
     reGetList();
 }

@@ -64,7 +64,6 @@ void Pet::ready()
                         .crystals = _lbl_petMoney,
                         .moreGold = _btn_petAddGameMoney,
                         .moreCrystals = _btn_petAddMoneyBt});
-    setGuideRows(this, {{"btn_petLvUp", [this] { openPetLvUp(); }}, {"btn_petLvUpBt", [this] { gotoPetLvUp(); }}});
     showSelected();
     fade(_container_petBox, true);
     askView(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });

@@ -36,7 +36,7 @@ void Achieve::initialize()
                              Container* row = reachedRow();
                              return row ? row->child("takeBt") : nullptr;
                          }},
-                        {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt.get(); }}});
+                        {"closeBt", {}, [this](int) { return _btn_closeBt.get(); }}});
     getAchieveListBySortId(Open);
 }
 

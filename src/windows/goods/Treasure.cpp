@@ -39,9 +39,6 @@ void Treasure::initialize()
                         .moreGold = _btn_addGameMoneyBt,
                         .moreCrystals = _btn_addMoneyBt});
     useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});
-    setGuideRows(this, {{"btn_treasureOneTimeBt", [this] { treasureOneTime(); }},
-                        {"btn_closeGetItemBt", [this] { closeeGetItemWin(); }},
-                        {"btn_treasureTenTimeBt", [this] { treasureTenTime(); }}});
     showPool();
     askView(this, 14000, {}, [this](const Value& hunt) {
         bool isFirst = _hunt.isAbsent(); // until then the buttons do nothing

@@ -43,6 +43,5 @@ void Team::setGuide()
                            {"roleInfoBg2", firstPartner, {}, kAboveWords},
                            {"roleInfoBg3", secondPartner, {}, kAboveWords},
                            {"roleInfoBg4", firstStandby, {}, kAboveWords},
-                           {"closeBt", [this] { closeWin(); }},
                        });
 }

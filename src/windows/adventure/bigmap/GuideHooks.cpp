@@ -26,16 +26,12 @@ void BigMap::pointGuide()
     setGuideRows(this, {
                            {"box_", [this](int stage) { openStage(stage); },
                             [this](int stage) { return _stages->point(stage); }},
-                           {"flyMapBt", [this] { flyMap(); }, goButton},
+                           {"flyMapBt", {}, goButton},
                            {"chapterSwitchBt1",
                             [this] {
                                 chapterToLastOne();
                                 if (_chapterId == 1) report("firstChapter");
                             }},
-                           {"tbtn_superMonsterBt", [this] { openSuperMonster(); }},
-                           {"fightBt", [this] { fight(); }},
-                           {"role2", [this] { selectRole(2); }},
-                           {"role3", [this] { selectRole(3); }},
                        });
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     report("ready");

@@ -47,10 +47,7 @@ void Tower::initialize()
     _ladder = make<TowerLadder>(this, [this](int floor) { touched(floor); });
     _towerStoreyBox->add(_ladder);
     setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, [this](int box) { return _ladder->box(box); }},
-                        {"selectRole1", [this] { selectTeam(); }},
-                        {"selectRole2", [this] { selectRole(2); }},
-                        {"selectRole3", [this] { selectRole(3); }},
-                        {"fightTowerBt", [this] { fightTower(); }}});
+                        {"selectRole1", [this] { selectTeam(); }}});
     askView(this, kBase, {}, [this](const Value& tower) { show(tower); });
 }
 

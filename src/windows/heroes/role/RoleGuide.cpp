@@ -30,20 +30,14 @@ void Role::setGuide()
         return Common::newGuideSortId != StrengthenArmor || ++_strengthened >= kTimes;
     };
     setGuideRows(this, {
-                           {"closeBt", [this] { closeWin(); }, [this](int) { return _btn_closeBt; }},
+                           {"closeBt", {}, [this](int) { return _btn_closeBt; }},
                            {"weaponImg_1", showSlot, slot("weaponImg_1")},
                            {"clothesImg_1", showSlot, slot("clothesImg_1")},
                            {"necklaceImg_1", showSlot, slot("necklaceImg_1")},
                            {"ringImg_1", showSlot, slot("ringImg_1")},
-                           {"btn_goStrengthenBt", [this] { openStrengthenWin(); }},
                            {"btn_strengthenBt", strengthen},
-                           {"btn_jinjie2", [this] { gotoBreakEquip(); }},
-                           {"btn_goInsertStone", [this] { openInsertStone(); }},
-                           {"img_addInsertStone1", [this] { addInsertStone(1); }},
                            {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); },
                             [this](int) { return _list_allStoneList->row(0); }},
-                           {"btn_recastBt", [this] { openRecastWin(); }},
-                           {"recastBt", [this] { normalRecast(); }},
                        });
     tellGuide("opened");
     if (!Common::newGuideWin || !isGuided()) return;
