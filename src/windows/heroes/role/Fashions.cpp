@@ -52,7 +52,6 @@ void Fashions::openNewClothes()
 
 void Fashions::show(int clothesId)
 {
-    if (clothesId > kOutfits) return;
     initClothes(_role.hero()->RoleId, clothesId);
     showInfo(clothesId);
 }

@@ -46,7 +46,6 @@ void Role::initialize()
     _heroes.fill(this, _list_roleList, kFirstHead, [this](HeroHeadItem* row) { chooseRoleSendData(row); });
     HeroHeadItem* wanted = _heroes.row(_chooseRoleId);
     if (HeroHeadItem* row = wanted ? wanted : _heroes.first()) chooseRoleSendData(row);
-    listen(this, TouchEvent::kType, this, &Role::touchEvent);
     every(this, 1s, [this] { showLife(); });
 }
 
@@ -190,17 +189,6 @@ void Role::closeBoxes()
                            _container_strengthenBox, _container_equipBreakBox, _recastBox})
         box->setVisible(false);
     dropAnswers(this, 10122); // it would open again
-}
-
-/// Crosses close like the dark around the boxes; materials tell where they are had, outfits are tried on.
-void Role::touchEvent(TouchEvent& event)
-{
-    const Touch* touch = event.touch(this, TouchPhase::Ended);
-    if (!touch || !touch->target) return;
-    const std::string name = touch->target->name();
-    if (name.ends_with("_bg")) closeBoxes();
-    if (name.starts_with("img_breakImg")) _upgrades.showTipInfo(name.back() - '0');
-    if (name.starts_with("img_clothesImg")) _fashions.show(name.back() - '0');
 }
 
 void Role::showGem(Image* slot, const Value& gem) const

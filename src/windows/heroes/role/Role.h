@@ -44,11 +44,13 @@ public:
     void openNewClothes() override { _fashions.openNewClothes(); }
     void buyClothes() override { _fashions.buyClothes(); }
     void putOnClothes() override { _fashions.putOnClothes(); }
+    void showClothes(int number) override { _fashions.show(number); }
+    void showTipInfo(int material) override { _upgrades.showTipInfo(material); }
+    void closeBoxes() override;
 
     // For the parts
     RoleObj* hero() const { return _heroes.hero(); }
     void open(Container* box, double darkness = 0.7);
-    void closeBoxes();
     void showGem(Image* slot, const Value& gem) const; ///< none: a plus
     void previewed();                                  ///< the lesson of strengthening goes on
     void startGuide(int sort);
@@ -74,7 +76,6 @@ private:
     void showExp();
     void showLife();
     void applyState();
-    void touchEvent(TouchEvent& event);
     void setGuide();
 
     const int _chooseRoleId, _equipId;

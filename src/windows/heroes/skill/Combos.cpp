@@ -30,6 +30,9 @@ void Combos::start()
         Image* head = _window.frendHead(n);
         lock->setName(fmt::format("lockimg{}", n));
         lock->move(head->x() + (head->width() - lock->width()) / 2, head->y() + (head->height() - lock->height()) / 2);
+        listen(lock, TouchEvent::kType, &_window, [this, n, lock = lock.get()](TouchEvent& event) {
+            if (event.touch(lock, TouchPhase::Ended)) unlock(n);
+        });
         _window._frendSkillBox->add(lock);
     }
     clear();

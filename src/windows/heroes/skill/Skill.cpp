@@ -55,7 +55,6 @@ void Skill::initialize()
     for (const Value& row : Common::otherbuttonList)
         if (row["BackgroundId"].toInt() == kSkillWindow)
             if (Ref<Node> button = control<Node>(row["Name"].toText())) button->setVisible(true);
-    listen(this, TouchEvent::kType, this, &Skill::touchEvent);
 }
 
 void Skill::dataReceive(int code, const Value& body)
@@ -156,6 +155,11 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
         auto icon = make<SkillItem_Skill>(skill, entryOf(newSkills, skill["Id"]).isRecord());
         icon->move(skill["MapX"].toReal(), skill["MapY"].toReal());
         icon->initData();
+        listen(icon, TouchEvent::kType, this, [this, icon = icon.get()](TouchEvent& event) {
+            if (!event.touch(icon, TouchPhase::Ended)) return;
+            _panel.forgetEffects();
+            _panel.chooseSkill(icon);
+        });
         board->add(icon);
         bool isWanted = wanted ? skill["Id"].toInt() == wanted : skill["Lv"].toInt() > 0;
         if (isWanted && !chosen) chosen = icon.get();
@@ -204,28 +208,7 @@ void Skill::clearNewSkill(int roleId)
     if (Common::getNewSkillObj.empty() && Common::cityWin) Common::cityWin->jobs->hud.refreshSkillBt();
 }
 
-// Touches and boxes ------------------------------------------------------------------------------------------
-
-void Skill::touchEvent(TouchEvent& event)
-{
-    const Touch* touch = event.touch(this, TouchPhase::Ended);
-    Ref<Node> target = touch ? touch->target.get() : nullptr;
-    if (!target) return;
-    const std::string name = target->name();
-    auto number = [&] { return name.back() - '0'; };
-    if (auto* skill = dynamic_cast<SkillItem_Skill*>(target->parent())) {
-        _panel.forgetEffects();
-        _panel.chooseSkill(skill);
-    } else if (name.ends_with("_bg")) {
-        closeBoxes();
-    } else if (name.starts_with("skillItemImg")) {
-        _panel.showMaterialWay(number());
-    } else if (name.starts_with("lockimg")) {
-        _combos.unlock(number());
-    } else if (target == _firstSkill1 || target == _firstSkill2) {
-        _combos.choose(number());
-    }
-}
+// Boxes ------------------------------------------------------------------------------------------------------
 
 void Skill::open(Container* box)
 {

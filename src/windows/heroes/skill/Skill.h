@@ -31,7 +31,10 @@ public:
     void payForSp() override { _points.payForSp(); }
     void frendSkillUp() override { _combos.frendSkillUp(); }
     void firstSkillLvUp() override;
+    void chooseCombo(int slot) override { _combos.choose(slot); }
+    void showMaterialWay(int number) override { _panel.showMaterialWay(number); }
     void closeMiniWin() override;
+    void closeBoxes() override;
     void skillAddMoney() override;
     void skillAddGameMoney() override;
     void gotoRaidHero() override;
@@ -40,7 +43,6 @@ public:
     // For the parts
     RoleObj* hero() const { return _heroes.hero(); }
     void open(Container* box);
-    void closeBoxes();
     void playEffect(const std::string& strip, Container* layer, Point at);
     void startGuide();
     void removeFinger();
@@ -51,8 +53,6 @@ public:
 
 private:
     void initialize() override;
-    void touchEvent(TouchEvent& event);
-
     // Boards: the icons of a class stand on its board until the window closes
     void chooseHero(HeroHeadItem* row);
     void fetch();
