@@ -130,6 +130,28 @@ TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
     EXPECT_FALSE(Common::guideWin) << "he has one";
 }
 
+TEST_F(HeroAnswers, aBrokenLineLeavesTheGemsThatWereChosen)
+{
+    openRole();
+    press("btn_goMakeStone");
+    press("img_addStone5");
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0));
+    press("btn_easyToAddBt");
+    auto shown = [&] { return text("lbl_stoneName") + " " + text("lbl_stoneCostMoney"); };
+    std::string chosen = shown();
+    EXPECT_FALSE(chosen.ends_with(" 0"));
+    peer->drop();
+    settle();
+    step(0.1);
+    tap("confirm");
+    settle();
+    step(1);
+    EXPECT_NE(sent(10120, 10120), "");
+    EXPECT_EQ(shown(), chosen);
+    press("btn_goToMakeStone");
+    EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged";
+}
+
 TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
 {
     enterTown();

@@ -38,6 +38,13 @@ void GemMerge::openMakeStoneWin()
     showPrice();
 }
 
+void GemMerge::takeAgain()
+{
+    _makeMainGem = _role._gems.take(_makeMainGem.gem);
+    for (int slot = 1; slot <= 4; ++slot) put(slot, _role._gems.take(_materials[size_t(slot - 1)].gem));
+    showMainGem(AtOnce);
+}
+
 void GemMerge::close()
 {
     clear(true);

@@ -19,6 +19,7 @@ public:
     void easyToAdd();
     void gotoMakeStone();
 
+    void takeAgain();    ///< what is chosen, from a list that has come anew; what has gone leaves its slot
     bool isBusy() const; ///< open, with a main gem
     void mainGemChanged(const Value& gem);
 

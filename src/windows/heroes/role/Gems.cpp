@@ -26,6 +26,7 @@ void Gems::fetch()
     _data_GemList = nullptr; // nobody chooses from an old one
     askView(&_role, _role._container_allStoneListBox, 10120, {}, [this](const Value& gems) {
         _data_GemList = make<Collection>(gems);
+        if (_role._container_makeStoneBox->visible()) _role._merge.takeAgain();
         if (_role._container_allStoneListBox->visible()) fill();
     });
 }
@@ -39,8 +40,10 @@ std::vector<Value> Gems::all() const
 
 HeldGem Gems::take(const Value& gem)
 {
-    HeldGem held{gem, _data_GemList ? findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]) : -1};
-    if (held.place >= 0) _data_GemList->removeAt(held.place);
+    int place = _data_GemList ? findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]) : -1;
+    if (place < 0) return {};
+    HeldGem held{(*_data_GemList)[place], place};
+    _data_GemList->removeAt(place);
     return held;
 }
 

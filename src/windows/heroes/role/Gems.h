@@ -33,7 +33,7 @@ public:
     bool closePicker(); ///< false when it was closed
 
     std::vector<Value> all() const;
-    HeldGem take(const Value& gem);
+    HeldGem take(const Value& gem); ///< nothing when the list hasn't got it
     void giveBack(HeldGem& held);
     /// Changed records from the server; one without a count has gone.
     void refreshGemList(const Value& gems);

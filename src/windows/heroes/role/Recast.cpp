@@ -30,6 +30,8 @@ void Recast::ask()
             [this, item = _role._nowItem](const Value& preview) { show(item, preview); });
 }
 
+void Recast::callOff() { dropAnswers(&_role, 10122); }
+
 void Recast::show(const Value& item, const Value& preview)
 {
     constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;

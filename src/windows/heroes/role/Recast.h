@@ -17,6 +17,7 @@ public:
     explicit Recast(Role& role) : _role(role) {}
     void start();
     void ask(); ///< the box opens with the answer
+    void callOff();
     void recast();
 
 private:

@@ -80,7 +80,7 @@ void Role::chooseRoleSendData(HeroHeadItem* row)
 {
     _heroes.choose(row);
     RoleObj* hero = row->_data;
-    _shownRoleId = 0;
+    _isSheetShown = false;
     showTotals();
     showExp();
     fetch();
@@ -95,30 +95,34 @@ void Role::fetch()
     askView(this, 10101, {hero()->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
 }
 
-/// Told again of the same hero, the chosen item stays, and what is open goes on from what is so.
+/// The chosen hero's first sheet, or the same one told again: the chosen item stays then.
 void Role::getRoleInfo(const Value& sheet)
 {
     constexpr int kWeapon = 1;
-    bool isAgain = std::exchange(_shownRoleId, hero()->RoleId) == hero()->RoleId;
+    bool isAgain = std::exchange(_isSheetShown, true);
     int item = isAgain ? _nowItem["EquipSortId"].toInt() : _equipId > 0 ? _equipId : kWeapon;
     role::OpenBoxes open = _worn.openBoxes();
     _nowHeroVo = sheet;
     _nowHeroVo.set("Lv", hero()->Lv);
     showTotals();
     showLife();
-    _worn.showAll(sheet["EquipList"]);
-    showPicture(_img_bigRoleImg, selectResByName(sheet["BigPic"].toText()));
     showExp();
+    showPicture(_img_bigRoleImg, selectResByName(sheet["BigPic"].toText()));
+    _worn.showAll(sheet["EquipList"]);
     _worn.showEquipInfo(_worn.slotOf(item));
-    if (isAgain) {
-        _gems.forget();
-        if (_container_makeStoneBox->visible()) openMakeStoneWin();
-        if (open.inlay)
-            openInsertStone();
-        else if (open != role::OpenBoxes())
-            _worn.goOn(open);
-    }
+    if (isAgain) goOn(open);
     applyState();
+}
+
+/// What is open shows what has become of it.
+void Role::goOn(role::OpenBoxes open)
+{
+    _gems.forget();
+    if (_container_makeStoneBox->visible()) _gems.fetch();
+    if (open.inlay)
+        openInsertStone();
+    else if (open != role::OpenBoxes())
+        _worn.goOn(open);
 }
 
 void Role::showTotals()
@@ -176,7 +180,7 @@ void Role::refreshData()
 
 void Role::open(Container* box, double darkness)
 {
-    if (!_recastBox->visible()) dropAnswers(this, 10122); // it would open over this one
+    if (!_recastBox->visible()) _recast.callOff(); // it would open over this one
     openBox(box, {.darkness = darkness, .onBeside = [this] { closeBoxes(); }});
 }
 
@@ -188,7 +192,7 @@ void Role::closeBoxes()
     for (Container* box : {_container_roleMinBox1, _container_roleMinBox2, _container_newClothesBox,
                            _container_strengthenBox, _container_equipBreakBox, _recastBox})
         box->setVisible(false);
-    dropAnswers(this, 10122); // it would open again
+    _recast.callOff(); // it would open again
 }
 
 void Role::showGem(Image* slot, const Value& gem) const

@@ -72,6 +72,7 @@ private:
     void chooseRoleSendData(HeroHeadItem* row);
     void fetch();
     void getRoleInfo(const Value& sheet);
+    void goOn(role::OpenBoxes open);
     void showTotals();
     void showExp();
     void showLife();
@@ -81,8 +82,8 @@ private:
     const int _chooseRoleId, _equipId;
     int _state;
     HeroColumn _heroes;
-    int _shownRoleId = 0;  ///< whose sheet it is
-    int _strengthened = 0; ///< times, in the lesson that wants three
+    bool _isSheetShown = false; ///< of the chosen hero
+    int _strengthened = 0;      ///< times, in the lesson that wants three
 };
 
 namespace Common

@@ -88,7 +88,7 @@ void Worn::fill(const Value& equips)
 void Worn::unselect()
 {
     for (const auto& slot : _slots) slot->setIsSelected(false);
-    dropAnswers(&_role, 10122); // the recast box would tell of the last item
+    _role._recast.callOff(); // it would tell of the last item
 }
 
 void Worn::setTouchable(bool touchable)
@@ -150,6 +150,8 @@ void Worn::celebrate(const Value& changed)
     if (_role._nowItem.isRecord() && changed["Rank"].toInt() > _role._nowItem["Rank"].toInt())
         Common::gpuStage->mainRender->showUpEffect(MainRender::UpEquip, Common::screenWidth / 2,
                                                    Common::screenHeight / 2);
+    else if (_role._recastBox->visible())
+        sparkle(_role._recastBox, _role._recastEquitImg);
     else
         sparkle(_role._container_strengthenBox, _role._img_equipImg);
 }
@@ -172,7 +174,6 @@ void Worn::goOn(OpenBoxes open)
     case Next::Strengthen:
         return _role._upgrades.openStrengthen();
     case Next::Recast:
-        sparkle(_role._recastBox, _role._recastEquitImg);
         return _role._recast.ask();
     case Next::Nothing:
         return;
