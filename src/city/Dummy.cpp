@@ -5,7 +5,6 @@
 #include "data/Format.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
-#include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
@@ -16,8 +15,7 @@
 constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
 constexpr int kRoles = 3, kFirstLook = 1500;
-constexpr int kStreet = 1500, kStep = 25; ///< px
-constexpr double kDistance = 120;         ///< so that nobody stands in another
+constexpr int kStreet = 1500; ///< px
 
 Dummy& Dummy::getInstance()
 {
@@ -42,33 +40,6 @@ void Dummy::fill(int realHeroNum)
     isAdd = true;
 }
 
-/// Who stands nearest to a place of the street, by his feet.
-static const Hero* nearest(double x, const Hero* except)
-{
-    const Container& actors = *actorLayer();
-    const Hero* found = nullptr;
-    auto distance = [x](const Hero* hero) { return std::abs(hero->_centerX() - x); };
-    for (int i = 0; i < actors.count(); ++i)
-        if (auto* hero = dynamic_cast<const Hero*>(actors.childAt(i)); hero && hero != except)
-            if (!found || distance(hero) < distance(found)) found = hero;
-    return found;
-}
-
-/// Somewhere apart from all others, or in the widest gap; and he looks at whoever is there.
-static void findPlace(Hero& hero)
-{
-    constexpr int kTries = kStreet / kStep;
-    double best = 0, widest = -1;
-    int first = int(randomNumber(0, kTries));
-    for (int i = 0; i < kTries && widest < kDistance; ++i) {
-        double x = (first + i * 11) % kTries * kStep;
-        const Hero* next = nearest(x, &hero);
-        if (double gap = next ? std::abs(next->_centerX() - x) : kDistance; gap > widest) best = x, widest = gap;
-    }
-    hero.setX(hero.x() + best - hero._centerX());
-    if (const Hero* next = nearest(best, &hero)) hero._hero->face(next->_centerX() < best ? -1 : 1);
-}
-
 void Dummy::addDunmmyHero(int heroId)
 {
     int roleId = int(randomNumber(1, kRoles + 1));
@@ -80,8 +51,7 @@ void Dummy::addDunmmyHero(int heroId)
     clip._roleSpeed = 6;
     hero->setTouchable(false);
     hero->addName(randomName());
-    hero->setY(clip.groundY());
-    findPlace(*hero);
+    hero->move(int(randomNumber(0, kStreet)), clip.groundY());
     hero->setVisible(!Common::isHiderOtherHero);
     actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
@@ -108,7 +78,6 @@ void Dummy::showAgain(int count)
             hero->addName(randomName());
             layer.add(hero);
         }
-        if (Common::gameMain->_mask) findPlace(*hero); // nobody sees it
         hero->setVisible(!Common::isHiderOtherHero);
     }
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
