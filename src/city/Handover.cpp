@@ -28,11 +28,8 @@ namespace city
 
 // Back from a fight -------------------------------------------------------------------------------
 
-/// The window that belongs to the fight. One that is still on the screen ends later, and brings none.
-void Handover::openWinFromBattle()
+static void openWindowOf(const Fight& fight)
 {
-    Kestor& main = *Common::gameMain.get();
-    const Fight fight = Common::battleWin ? Fight() : std::exchange(Common::fight, {});
     if (fight.kind == BattleKind::GuildChallenge)
         openGuildWindow(1);
     else if (fight->isArena && Common::showArenaUiId > 1)
@@ -43,7 +40,12 @@ void Handover::openWinFromBattle()
         openbecomestrongWindow();
     else if (fight.kind == BattleKind::TeamRaid)
         openGuildWindow(2);
-    if (Node* mask = main._mask; mask && mask->parent()) mask->parent()->add(mask);
+}
+
+void Handover::openWinFromBattle()
+{
+    if (!Common::battleWin) openWindowOf(std::exchange(Common::fight, {})); // else the fight ends with its own scene
+    if (Node* mask = Common::gameMain->_mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
 }
 

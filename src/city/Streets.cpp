@@ -114,6 +114,7 @@ void Streets::loadNpc(int streetId)
 
     showBounds(streetId, street);
     loadPlotData();
+    if (!street["IsOut"].toBool()) comeHome();
     showKind(street);
     if (Common::newGuideSortId == NewGuideSort::Battle) _city.jobs->guide.clearByUi2();
 
@@ -157,17 +158,21 @@ void Streets::showKind(const Value& street)
     if (isOut) {
         Common::gameMain->jobs->lifecycle.getAiState();
         loadMinimapByCityOut(street);
-    } else {
-        Common::mainUIWin->outElite(); // whatever way led home, the player's own team walks here
-        Common::mainUIWin->jobs->lineup.changeBattleReset();
-        Common::endSeries(Series::Elite);
-        ChapterTaskTip::instance().unload();
-        _city.jobs->autoWalk.closeAi();
-        Common::mainUIWin->changeRoleInfo(false);
     }
     showTeam(isOut);
     std::string music = street["Music"].toText();
     SoundAction::playMusic(music.empty() ? "citystreet_3" : music);
+}
+
+/// Whatever way has led to a town: the player's own team walks there, nobody leads it, and no stage goes on.
+void Streets::comeHome()
+{
+    Common::mainUIWin->outElite();
+    Common::mainUIWin->jobs->lineup.changeBattleReset();
+    Common::mainUIWin->changeRoleInfo(false);
+    Common::endSeries(Series::Elite);
+    ChapterTaskTip::instance().unload();
+    _city.jobs->autoWalk.closeAi();
 }
 
 /// One tile for each street of the group, with the player's mark and the boss's.

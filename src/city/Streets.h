@@ -45,6 +45,7 @@ private:
     void loadNpc(int streetId);
     void showBounds(int streetId, const Value& street);
     void showKind(const Value& street);
+    void comeHome();
     void loadMinimapByCityOut(const Value& street);
 
     City& _city;
