@@ -203,13 +203,14 @@ void Streets::worldJump(int cityLayoutId)
 
 void Streets::refreshStreet(int cityLayoutId)
 {
-    clearAllRole();
+    if (_city._isStorying) return void(_calledTo = cityLayoutId);
     Common::gameMain->closeAllWinodws();
     doJumpStreet(cityLayoutId);
 }
 
 void Streets::doJumpStreet(int cityLayoutId)
 {
+    if (_calledTo) cityLayoutId = std::exchange(_calledTo, 0);
     Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", cityLayoutId);
     enterStreet({place["CityStreetId"].toInt(), cityLayoutId, true});
 }

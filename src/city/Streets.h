@@ -51,7 +51,8 @@ private:
     City& _city;
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
-    WayTo _way; ///< until everything is there that the street is drawn from; the last one counts
+    WayTo _way;        ///< until everything is there that the street is drawn from; the last one counts
+    int _calledTo = 0; ///< `citylayout`: by the server while a story played; the jump that ends the story leads there
     bool _isUnderWay = false;
 };
 

@@ -33,6 +33,16 @@ protected:
         opened.clear();
     }
     std::string said() { return std::exchange(opened, {}); }
+    /// Onto the bridge from which somebody cries.
+    void walkIntoStory()
+    {
+        reachTask(*peer, 53);
+        Common::nowTaskId = 53;
+        city().jobs->streets.worldJump(301);
+        step(3);
+        city()._myHero->_hero->_order = Order::RunRight;
+        ASSERT_TRUE(wait([&] { return hero("citynpc_65"); }));
+    }
     std::string opened;
 };
 
@@ -565,6 +575,20 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_TRUE(find("taskList"));
 }
 
+TEST_F(Hud, aJumpWaitsForTheEndOfTheStory)
+{
+    walkIntoStory();
+    peer->push(10609, 502);
+    settle();
+    EXPECT_TRUE(hero("citynpc_65")) << "he would run on through the next street";
+    EXPECT_TRUE(wait([&] {
+        if (city()._isStorying) city().jobs->story.storyTimerStart(100);
+        return city()._myHero && !main->_mask;
+    }));
+    EXPECT_EQ(Common::streetId, 5);
+    EXPECT_TRUE(find("taskList"));
+}
+
 /// Its thief fights instead of running on.
 struct Brawl : Hud {
     void SetUp() override
@@ -582,12 +606,7 @@ struct Brawl : Hud {
 
 TEST_F(Brawl, showsHowTheActorsOfAStoryStrike)
 {
-    reachTask(*peer, 53);
-    Common::nowTaskId = 53;
-    city().jobs->streets.worldJump(301);
-    step(3);
-    city()._myHero->_hero->_order = Order::RunRight;
-    ASSERT_TRUE(wait([&] { return hero("citynpc_65"); }));
+    walkIntoStory();
     step(2);
     city().jobs->story.storyTimerStart(200); // the dialogue has ended
     step(0.5);
