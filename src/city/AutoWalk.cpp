@@ -110,7 +110,8 @@ void AutoWalk::autoAiMoveNext()
     cancel(_next);
     Hero* leader = _city._myHero.get();
     if (!_city._isinitComplete) return; // a fight takes over
-    if (!leader || Common::newGuideWin.isReady() || Common::bigMapWin) {
+    bool isTaught = Common::newGuideWin.isReady() && Common::newGuideWin->isLocked();
+    if (!leader || isTaught || Common::bigMapWin) {
         _next = after(&_city, 1s, [this] { autoAiMoveNext(); });
         return;
     }
