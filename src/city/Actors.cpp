@@ -342,9 +342,8 @@ void Actors::hideOtherHero()
 
 void Actors::changeHeroWait()
 {
-    bool isOnHisWay =
-        Common::isReadyAutoMove || (_city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait);
-    if (isOnHisWay) _city.jobs->autoWalk.pause();
+    bool isMoving = _city._myHero && _city._myHero->_hero->_actionType != ActionType::Wait;
+    if (isMoving || _city.jobs->autoWalk.isUnderWay()) _city.jobs->autoWalk.pause();
 }
 
 void Actors::sendGetRoleAgain()

@@ -34,24 +34,29 @@ static void store(bool isOn)
 
 // To a place --------------------------------------------------------------------------------------
 
-void AutoWalk::findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX)
+void AutoWalk::findRoad(const Journey& way)
 {
-    Common::autoMoveTargetId = targetId;
+    Common::journey.reset();
     Hero* leader = _city._myHero.get();
-    if (startStreetId == endStreetId) {
-        if (autoMoveMapX <= 0)
-            findRoadOrder(targetId, endStreetId);
+    if (way.street == Common::streetId) {
+        if (way.x <= 0)
+            findRoadOrder(way, way.street);
         else if (leader)
-            leader->moveToTargetOrder(autoMoveMapX);
+            leader->moveToTargetOrder(way.x);
         return;
     }
-    Value end = streetRow(endStreetId);
+    Value end = streetRow(way.street);
     if (end.isAbsent()) return;
     bool isNear = end["GroupCityStreetId"] == Common::groupCityStreetId;
     if (!isNear && end["ChapterId"] == Common::chapterId) return leaveGroup(end["IsOut"].toBool());
     if (!isNear && Common::chapterId != kOpenChapter) return openBigMapWindow(true, 0, end["ChapterId"].toInt());
-    Value road = isNear ? ::findRoad(startStreetId, endStreetId) : findRoad_All(startStreetId, endStreetId);
-    if (!road.empty()) findRoadOrder(targetId, road[0]["id"].toInt());
+    Value road = isNear ? ::findRoad(Common::streetId, way.street) : findRoad_All(Common::streetId, way.street);
+    if (!road.empty()) findRoadOrder(way, road[0]["id"].toInt());
+}
+
+void AutoWalk::resume()
+{
+    if (std::optional<Journey> way = Common::journey) findRoad(*way);
 }
 
 /// To another group of the chapter: into the wild by the map, back to town with a jump.
@@ -64,15 +69,15 @@ void AutoWalk::leaveGroup(bool isIntoWild)
     });
 }
 
-void AutoWalk::findRoadOrder(int targetId, int streetId)
+void AutoWalk::findRoadOrder(const Journey& way, int nextStreet)
 {
     Hero* leader = _city._myHero.get();
     if (!leader) return;
-    if (Hero* goal = _city.jobs->actors.find("citynpc_" + std::to_string(targetId))) return walkTo(*leader, goal);
+    if (Hero* goal = _city.jobs->actors.find("citynpc_" + std::to_string(way.target))) return walkTo(*leader, goal);
     for (Hero* exit : _city._allHeroArr) {
-        if (exit->_resSortId != ResSort::Road || exit->_streetId != streetId) continue;
+        if (exit->_resSortId != ResSort::Road || exit->_streetId != nextStreet) continue;
         walkTo(*leader, exit);
-        Common::isReadyAutoMove = true;
+        Common::journey = way;
     }
 }
 
@@ -100,8 +105,8 @@ int nextStreet()
 bool AutoWalk::goOn()
 {
     int next = nextStreet();
-    next ? findRoad(Common::streetId, next, 0, 0) : walkToFirst(ResSort::Monster);
-    Common::isReadyAutoMove = false; // what follows there is a fight
+    next ? findRoad({next}) : walkToFirst(ResSort::Monster);
+    Common::journey.reset(); // what follows there is a fight
     return next || (_city._myHero && _city._myHero->_target);
 }
 
@@ -122,7 +127,7 @@ void AutoWalk::autoAiMoveNext()
         bool isWayOn = hero->_resSortId == ResSort::Road && next && hero->_streetId == next && !leader->_target;
         if (!isCalling && !isWayOn) continue;
         walkTo(*leader, hero);
-        Common::isReadyAutoMove = false; // no further on the way to an old task
+        Common::journey.reset(); // no further on the way to an old task
     }
     if (leader->_target) return;
     store(false);
@@ -139,21 +144,17 @@ void AutoWalk::changeAiState()
     stop();
 }
 
-void AutoWalk::forget()
-{
-    Common::isReadyAutoMove = false;
-    Common::autoMoveMapX = 0;
-}
+bool AutoWalk::isUnderWay() const { return Common::journey || (_city._myHero && _city._myHero->_isAutoMoving); }
 
 void AutoWalk::stop()
 {
-    Hero* leader = _city._myHero.get();
+    Common::journey.reset();
+    Hero* leader = Common::cityWin ? Common::cityWin->_myHero.get() : nullptr;
     if (!leader) return;
     leader->_target = nullptr;
     leader->_isAutoMoving = false;
-    Common::isReadyAutoMove = false;
-    leader->changeAction(ActionType::Wait);
     leader->_hero->_order = Order::Wait;
+    if (leader->_hero->_actionType == ActionType::Run) leader->changeAction(ActionType::Wait);
 }
 
 void AutoWalk::pause()

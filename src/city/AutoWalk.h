@@ -3,6 +3,7 @@
 #include "platform/time/Timer.h"
 
 class City;
+struct Journey;
 
 namespace city
 {
@@ -16,10 +17,11 @@ class AutoWalk
 public:
     explicit AutoWalk(City& city) : _city(city) {}
 
-    void findRoad(int startStreetId, int endStreetId, int targetId, int autoMoveMapX);
+    void findRoad(const Journey& way);
+    void resume();           ///< in the street that has just come
+    bool isUnderWay() const; ///< by himself, here or in the next street
+    static void stop();      ///< he stands where he is, whoever sent him
     bool goOn();             ///< to the next street, or to the last foes; false when there is nobody left
-    void stop();             ///< stands where he is
-    static void forget();    ///< no street further
     void pause();            ///< until the lesson or the map that holds him is over
     void newNpcByMove();     ///< to the guide
     void findRoleByGather(); ///< to the first herb
@@ -31,7 +33,7 @@ public:
 
 private:
     void leaveGroup(bool isIntoWild);
-    void findRoadOrder(int targetId, int streetId);
+    void findRoadOrder(const Journey& way, int nextStreet);
     void walkToFirst(int resSortId);
 
     City& _city;

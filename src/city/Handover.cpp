@@ -121,7 +121,7 @@ void Handover::openBattle(int streetId)
         Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
-    Common::isReadyAutoMove = false;
+    AutoWalk::stop();
 }
 
 void Handover::openParkour(int chapterId)

@@ -12,7 +12,6 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -41,7 +40,7 @@ bool Meeting::talkEvent(Hero* hero)
 void Meeting::openStory(Hero& hero)
 {
     Common::mainUIWin->jobs->input.stop();
-    AutoWalk::forget();
+    AutoWalk::stop();
     openStoryWindow(hero._taskId, hero._talkType, hero._id);
     hero.changeMovie(1);
     _city._taskList->setSelectedIndex(-1);
@@ -112,7 +111,7 @@ void Meeting::leaveBy(const Hero& exit)
     } else if (exit._resId == WorldMap || isElsewhere) {
         openBigMapWindow(true);
         _city._tagetCharpterId = -1;
-    } else if (Common::isCityOut && !Common::isReadyAutoMove && !streetRow(exit._streetId)["IsOut"].toBool() &&
+    } else if (Common::isCityOut && !Common::journey && !streetRow(exit._streetId)["IsOut"].toBool() &&
                std::ranges::any_of(_city._allHeroArr, fights)) {
         _city.mapBackCity(); // it asks: the stage would begin anew
     } else {

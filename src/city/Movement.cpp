@@ -97,9 +97,8 @@ void Movement::steer(Hero& leader)
         talk->setIsLeft(side < 0);
     }
     Common::isFirstMove = true;
+    if (_city.jobs->autoWalk.isUnderWay()) AutoWalk::stop();
     leader._hero->_order = side < 0 ? Order::RunLeft : Order::RunRight;
-    leader._target = nullptr;
-    AutoWalk::forget();
 }
 
 void Movement::myAction(double seconds)
@@ -112,11 +111,7 @@ void Movement::myAction(double seconds)
     if (clip._isJumping) leader->jumpIng(seconds);
 
     const Quad* mask = Common::gameMain->_mask;
-    if (Common::isReadyAutoMove && mask && mask->alpha() > 0 && mask->alpha() < kFadingMask) {
-        Common::isReadyAutoMove = false;
-        _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, Common::autoMoveTargetId,
-                                      Common::autoMoveMapX);
-    }
+    if (mask && mask->alpha() > 0 && mask->alpha() < kFadingMask) _city.jobs->autoWalk.resume();
     if (Ref<Hero> target = leader->_target.get(); target && leader->checkMove()) {
         leader->_target = nullptr;
         if (_city.jobs->meeting.talkEvent(target)) {

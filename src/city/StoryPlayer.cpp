@@ -54,7 +54,7 @@ bool StoryPlayer::checkIsTriggerStory()
     if (plot.isAbsent() || std::abs(plot["MapX"].toInt() - _city._myHero->_centerX()) >= 25) return false;
     Common::gameMain->closeAllWinodws();
     Common::gameMain->jobs->scenes.changeWinMovie(false);
-    AutoWalk::forget();
+    AutoWalk::stop();
     _city._isStorying = true;
     _isStoryOver = false;
     _storyId = plot["Id"].toInt();

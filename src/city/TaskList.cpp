@@ -131,8 +131,8 @@ void TaskList::chooseTask()
     _city.jobs->meeting.stopGather();
 }
 
-/// In the stage that is the task the way leads on, not back to the map.
-static bool isUnderWay(const Value& task)
+/// There the way leads on, not back to the map.
+static bool isInItsStage(const Value& task)
 {
     return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
            streetRow(task["StreetId"].toInt())["GroupCityStreetId"] == Common::groupCityStreetId;
@@ -156,7 +156,7 @@ void TaskList::clickTask(const Value& task)
 void TaskList::leadTo(const Value& task)
 {
     int chapter = _city._tagetCharpterId = chapterOf(task);
-    if (isUnderWay(task) && _city.jobs->autoWalk.goOn()) return showWalk(true);
+    if (isInItsStage(task) && _city.jobs->autoWalk.goOn()) return showWalk(true);
     if (task["LimitLv"].toInt() > 0)
         return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
 
@@ -175,12 +175,10 @@ void TaskList::leadTo(const Value& task)
 
 void TaskList::walkTo(const Value& task)
 {
-    int target = task["TargetId"].toInt();
-    Common::autoMoveMapX = 0;
-    Common::autoMoveStreetId = task["StreetId"].toInt();
+    Journey way{.street = task["StreetId"].toInt(), .target = task["TargetId"].toInt()};
     if (task["TaskSortId"].toInt() != TaskSort::ID_16_Bag)
-        Common::autoMoveMapX = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", target)["MapX"].toInt();
-    _city.jobs->autoWalk.findRoad(Common::streetId, Common::autoMoveStreetId, target, Common::autoMoveMapX);
+        way.x = SQLite::rowById("SELECT MapX FROM plot WHERE Id = :id", way.target)["MapX"].toInt();
+    _city.jobs->autoWalk.findRoad(way);
 }
 
 /// The mark that the leader finds his way alone.
@@ -197,8 +195,7 @@ void TaskList::showWalk(bool isShow)
 
 void TaskList::endWalk()
 {
-    const Hero* leader = _city._myHero.get();
-    if (leader && !Common::gameMain->_mask && !leader->_isAutoMoving && !Common::isReadyAutoMove) showWalk(false);
+    if (_city._myHero && !Common::gameMain->_mask && !_city.jobs->autoWalk.isUnderWay()) showWalk(false);
 }
 
 void TaskList::chooseTaskByNew()

@@ -5,9 +5,17 @@
 #include "data/Game.h"
 
 #include <array>
+#include <optional>
 
 class Hero;
 class RoleObj;
+
+/// Where the leader walks by himself.
+struct Journey {
+    int street = 0;
+    int target = 0; ///< `citylayout`: whom he looks for there
+    int x = 0;      ///< or a place
+};
 
 /// Who has signed in. Signing out replaces the whole value: what shall not reach the next player belongs into its list.
 /// Each entry is also a name of its own: Common::money.

@@ -11,7 +11,6 @@
 #include "hud/MainUIWin.h"
 #include "hud/Portraits.h"
 #include "kestor/Kestor.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
 #include "windows/goals/NewGuide.h"
@@ -153,12 +152,7 @@ void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
         stick.velocityX = 0;
         return leader.changeAction(ActionType::Wait);
     }
-    if (side() && !isGuideSteering()) {
-        city::AutoWalk::forget();
-        hold(side());
-        leader._order = side() == Left ? Order::RunLeft : Order::RunRight;
-        city._myHero->_isAutoMoving = false;
-    }
+    if (side() && !isGuideSteering()) hold(side());
     if (!released(event)) return;
     hold(None);
     if (leader._actionType != ActionType::Wait && !city._myHero->_isAutoMoving) leader._order = Order::Wait;

@@ -87,11 +87,7 @@ void NativeDownload::setUpdateMode(UpdateMode mode)
 
 void NativeDownload::accept()
 {
-    city::AutoWalk::forget();
-    if (City* city = Common::cityWin.get(); city && city->_myHero) {
-        city->_myHero->_hero->_order = Order::Wait;
-        city->_myHero->_isAutoMoving = false;
-    }
+    city::AutoWalk::stop();
     _accepted();
 }
 
