@@ -146,7 +146,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
   (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     204, 40),
   (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               434, 174),
-  -- Fights that only teach. Some rows of sort 33 come again: lifting the finger counts there, but not at any moment
+  -- Fights that only teach
   (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           287, 150),
   (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
   (15, 10, 2, 'skillBt5',          'fingerLeft', '又来一批，放【大招】！',         287, 150),
@@ -158,10 +158,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (32, 4, 2, 'skillBt2',           'fingerLeft', '试试你的【新技能】！',           287, 150),
   (32, 6, 2, '',                   '',           '剩下的也【别放过】！',           277, 110),
   (33, 4, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   287, 150),
-  (33, 5, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   287, 150),
-  (33, 6, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   287, 150),
   (33, 7, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               287, 150),
-  (33, 8, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               287, 150),
   (33, 10, 2, 'skillBt5',          '',           '一口气【打倒】他们！',           277, 110),
   -- In fights: a new skill, and what it is good for
   (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           287, 118),

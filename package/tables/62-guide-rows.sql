@@ -1,5 +1,5 @@
 -- How the rows of the guides follow each other: only those whose next one isn't the one that follows, and those that
--- show nothing and wait for something. What ends a row, and what is taught there, stands in src/kit/GuideSteps.cpp.
+-- show nothing and wait for something. What ends a row, and what is taught there, stands in src/data/GuideSteps.h.
 -- Whoever adds a sentence takes any free number, and names it where the row before goes on.
 CREATE TEMP TABLE way (sort, step, next);
 INSERT INTO way VALUES

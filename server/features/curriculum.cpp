@@ -1,5 +1,5 @@
 // Which lesson of the new-player guide comes when, for those that no new function and no window begins.
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "server/Tasks.h"
 
 #include <algorithm>
@@ -227,10 +227,9 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
     for (const Value& function : isOutside ? Value() : newFunctions(peer, 0))
         offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
     for (const auto& lesson : kLessons) {
-        constexpr int kFight = 2; // the row that waits for it
         bool isFight = lesson.where == InFight, isHere = (lesson.where == Outside) == isOutside;
         bool isTime = peer.player["UserLv"].toInt() >= lesson.level && !(isFight && isAwaited(peer));
-        if (isHere && isTime && lesson.isDue(peer)) offer(lesson.sort, lesson.level, isFight ? kFight : 1);
+        if (isHere && isTime && lesson.isDue(peer)) offer(lesson.sort, lesson.level, isFight ? guide::kFight : 1);
     }
     if (next.sort) begin(peer, next.sort, next.step);
     return next.sort;

@@ -1,5 +1,5 @@
 // The new-player guide: how far each player came, and what the first guide needs at its steps.
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "server/Tasks.h"
 
 #include <algorithm>
@@ -14,8 +14,7 @@ int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
     // The film and the first fight are played in one go, so is the way to the name.
-    constexpr int kTown = 41, kNamed = 50;
-    if (sort == Sort::Battle) return step >= kNamed ? kNamed : step >= kTown ? kTown : 1;
+    if (sort == Sort::Battle) return step >= guide::kNamed ? guide::kNamed : step >= guide::kTown ? guide::kTown : 1;
     // All others begin anew, at the first thing that they show in the town.
     return peer
         .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "
@@ -74,18 +73,20 @@ template <int Number> void bringWave(Peer& peer) { sendWave(peer, Number); }
 /// Nobody waits or pays in a lesson.
 void cool(Peer& peer) { part(peer, "Cooling").set("End", 0); }
 
-/// What a row of the guide brings when it is reached.
-const struct {
-    int sort, step;
-    void (*act)(Peer& peer);
-} kBrings[] = {
-    {Sort::Battle, 9, bringWave<1>},  {Sort::Battle, 19, bringWave<2>},     {Sort::Battle, 29, bringWave<3>},
-    {Sort::Battle, 31, sendPartners}, {Sort::Battle, 42, showGuard},        {Sort::Battle, 45, rise},
-    {Sort::Battle, 47, askName},      {Sort::BattlePart2, 8, bringWave<1>}, {Sort::Recast, 4, giveStones},
-    {Sort::InsertStone, 4, giveGem},  {Sort::Strengthen, 4, cool},          {Sort::StrengthenFiveTime, 4, cool},
-    {Sort::StrengthenArmor, 3, cool}, {Sort::StrengthenRing, 3, cool},      {Sort::Feed, 4, givePower},
-    {Sort::Force, 4, givePower},
+using enum guide::Brings;
+constexpr std::pair<guide::Brings, void (*)(Peer& peer)> kBrings[] = {
+    {Wave1, bringWave<1>}, {Wave2, bringWave<2>}, {Wave3, bringWave<3>}, {Partners, sendPartners},
+    {Guard, showGuard},    {Level, rise},         {Name, askName},       {Cooling, cool},
+    {Stones, giveStones},  {Gem, giveGem},        {Power, givePower},
 };
+
+/// The row has been reached.
+void bring(Peer& peer, int sort, int step)
+{
+    for (const guide::Step& row : guide::kSteps)
+        for (auto [what, act] : kBrings)
+            if (row.sort == sort && row.number == step && row.more.brings == what) act(peer);
+}
 
 /// There is more to see than how the window closes.
 bool goesOn(Peer& peer, int sort, int step)
@@ -113,10 +114,9 @@ void end(Peer& peer, int sort)
 /// row has brought may have gone down with it.
 void save(Peer& peer, const Request& request)
 {
-    constexpr int kFight = 2; // the row that waits for it
     int step = request.number(0), sort = request.number(1);
     bool isThere = request.field(2) == "true", isBack = isThere && peer.memory["isBack"].toBool();
-    if (isThere && step <= kFight) {
+    if (isThere && step <= guide::kFight) {
         bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) > 1;
         return isBeyond ? void() : beginFight(peer, sort);
     }
@@ -127,8 +127,7 @@ void save(Peer& peer, const Request& request)
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
     if (!goesOn(peer, sort, step)) end(peer, sort);
-    for (const auto& row : kBrings)
-        if (row.sort == sort && row.step == step) row.act(peer);
+    bring(peer, sort, step);
 }
 
 const UserInfoPart resumed{[](Peer& peer, const Value& info) {

@@ -211,7 +211,7 @@ void Armies::fight(HeroClip& army)
 /// While somebody learns to fight, ordinary enemies only stand about; from his first combo on they strike.
 static bool isSpared()
 {
-    bool isLast = Common::newGuideSortId == NewGuideSort::Battle && (isLesson("combo") || isLesson(""));
+    bool isLast = Common::newGuideSortId == NewGuideSort::Battle && (isLesson("combo") || isLesson("over"));
     return Common::fight.kind == BattleKind::Guide && !isLast;
 }
 

@@ -42,7 +42,7 @@ Deaths::Deaths(Battle& battle) : _battle(battle)
 static bool waitsForGuide()
 {
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
-    return (isFirst || Common::newGuideSortId == NewGuideSort::BattlePart2) && !isLesson("");
+    return (isFirst || Common::newGuideSortId == NewGuideSort::BattlePart2) && !isLesson("over");
 }
 
 // Death -------------------------------------------------------------------------------------------------------------

@@ -43,7 +43,7 @@ struct GuideRow {
 /// no target.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
-// What a row teaches, and what ends it, stands in kit/GuideSteps.cpp.
+// What a row teaches, what ends it and what it brings stand in data/GuideSteps.h.
 
 /// Something has happened. The guide goes on if its row waits for that; true then.
 bool tellGuide(std::string_view event);

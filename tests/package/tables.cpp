@@ -1,5 +1,8 @@
 // The rows of the package agree with each other: every query below finds what breaks a rule and must stay empty.
+#include "data/GuideSteps.h"
+
 #include <filesystem>
+#include <fmt/format.h>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -71,6 +74,13 @@ constexpr Rule kRules[] = {
      R"(SELECT NewGuideSortId, NewGuideStep FROM (SELECT NewGuideSortId, NewGuideStep FROM newcontrols UNION
         SELECT NewGuideSortId, NewGuideStep FROM herosup) WHERE NewGuideStep > 0 EXCEPT SELECT NewGuideSortId,
         Step FROM newguide)"},
+    {"the guide leads from where a lesson begins to each of its rows, and to all that the code knows",
+     R"(WITH RECURSIVE way(sort, step) AS (SELECT NewGuideSortId, min(Step) FROM newguide GROUP BY 1 UNION SELECT
+        NewGuideSortId, NewGuideStep FROM newcontrols UNION SELECT NewGuideSortId, NewGuideStep FROM herosup UNION
+        SELECT sort, NextStep FROM way JOIN newguide n ON n.NewGuideSortId = sort AND n.Step = way.step)
+        SELECT * FROM (SELECT * FROM way UNION SELECT * FROM known UNION SELECT NewGuideSortId, Step FROM newguide)
+        WHERE step > 0 AND ((sort, step) NOT IN way OR (sort, step) NOT IN (SELECT NewGuideSortId, Step FROM
+        newguide)))"},
     {"runner elements carry the sort of their kind, and no layout is empty",
      R"(SELECT m.rowid FROM build_member m LEFT JOIN build b ON b.Id = m.BuildId WHERE m.BuildSortId IS NOT
         b.BuildSortId UNION ALL SELECT top FROM (SELECT max(Type) top, count(DISTINCT Type) n FROM build_member)
@@ -104,6 +114,9 @@ TEST(Tables, agree)
 {
     sqlite3* db = nullptr;
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
+    std::string known = "CREATE TEMP TABLE known AS SELECT 0 sort, 0 step";
+    for (const guide::Step& row : guide::kSteps) known += fmt::format(" UNION SELECT {}, {}", row.sort, row.number);
+    EXPECT_EQ(sqlite3_exec(db, known.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(db);
     for (auto& [rule, breaks] : kRules) {
         std::string rows;
         EXPECT_EQ(sqlite3_exec(db, breaks, addRow, &rows, nullptr), SQLITE_OK) << rule << ": " << sqlite3_errmsg(db);

@@ -4,7 +4,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
@@ -14,7 +14,6 @@
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
-#include "kit/GuideSteps.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -55,7 +54,7 @@ void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
     bool isFirst = sort == NewGuideSort::Battle;
-    if (Common::step != (isFirst ? 1 : 2) || (isFirst && !_isOpened)) return;
+    if (Common::step != (isFirst ? 1 : guide::kFight) || (isFirst && !_isOpened)) return;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _state = PLAYING;
@@ -75,7 +74,7 @@ void NewGuide::loadCompleteNew()
 
 bool NewGuide::checkBattleOverNew()
 {
-    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle && !isLesson("");
+    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle && !isLesson("over");
     if (!isFirst && !(Common::newGuideSortId == NewGuideSort::BattlePart2 && isLesson("skills"))) return false;
     tellGuide("won");
     return true;
@@ -117,9 +116,8 @@ void NewGuide::newguideMove()
 
 void NewGuide::getNpc()
 {
-    const int town = stepUntil(NewGuideSort::Battle, "street");
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 1 && Common::step < town)
-        restart(NewGuideSort::Battle, town); // the fight was lost, or left
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 1 && Common::step < guide::kTown)
+        restart(NewGuideSort::Battle, guide::kTown); // the fight was lost, or left
     if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
     initData2(Common::step, Common::newGuideSortId);
     sendNewGuideStep();

@@ -1,0 +1,191 @@
+#pragma once
+
+#include "data/NewGuideSort.h"
+
+#include <string_view>
+
+/// What the table `newguide` doesn't say of the guide's rows, for game and server: tables from elsewhere tell only what
+/// a row shows, and which one follows.
+namespace guide
+{
+
+namespace Sort = NewGuideSort;
+
+/// What the server adds when a row is reached.
+enum class Brings {
+    Nothing,
+    Wave1,
+    Wave2,
+    Wave3,
+    Partners,
+    Guard,
+    Level,
+    Name,    ///< a question for it
+    Cooling, ///< forging waits for nothing
+    Stones,
+    Gem,
+    Power,
+};
+
+struct Step {
+    int sort, number;
+    /// The word that ends it; windows, town and fights tell it (kit/GuideRows.h). Without one it ends when its story is
+    /// said, its control has been touched or, for a tip alone, the screen; and at once when it shows nothing.
+    std::string_view until;
+    struct More {
+        std::string_view lesson = {}; ///< taught from here on; whoever behaves differently meanwhile asks for it
+        int casts = 0;                ///< the action that the skill button has just then, 0 its own
+        Brings brings = Brings::Nothing;
+    } more = {};
+};
+
+constexpr int kFight = 2;              ///< the row at which lessons wait for a fight of their own
+constexpr int kTown = 41, kNamed = 50; ///< where the first guide goes on for somebody who has left
+
+inline constexpr Step kSteps[] = {
+    // The first guide: the fight, then the town
+    {Sort::Battle, 1, "", {.lesson = "walk"}},
+    {Sort::Battle, 5, "met"},
+    {Sort::Battle, 7, "jumped", {.lesson = "jump"}},
+    {Sort::Battle, 9, "begun", {.lesson = "attack", .brings = Brings::Wave1}},
+    {Sort::Battle, 10, "struck"},
+    {Sort::Battle, 11, "won"},
+    {Sort::Battle, 19, "spawned", {.lesson = "skills", .brings = Brings::Wave2}},
+    {Sort::Battle, 22, "ended", {.casts = 15}},
+    {Sort::Battle, 23, "rested", {.casts = 35}},
+    {Sort::Battle, 24, "cast", {.casts = 33}},
+    {Sort::Battle, 25, "won", {.lesson = "free"}},
+    {Sort::Battle, 27, "", {.lesson = "boss"}},
+    {Sort::Battle, 28, "arrived"},
+    {Sort::Battle, 29, "spawned", {.brings = Brings::Wave3}},
+    {Sort::Battle, 31, "spawned", {.lesson = "partners", .brings = Brings::Partners}},
+    {Sort::Battle, 36, "blow", {.lesson = "combo", .casts = 15}},
+    {Sort::Battle, 38, "combined"},
+    {Sort::Battle, 40, "report", {.lesson = "over"}},
+    {Sort::Battle, kTown, "street", {.lesson = "gate"}},
+    {Sort::Battle, 42, "talk", {.brings = Brings::Guard}},
+    {Sort::Battle, 45, "flown", {.lesson = "town", .brings = Brings::Level}},
+    {Sort::Battle, 46, "said", {.lesson = "road"}},
+    {Sort::Battle, 47, "named", {.lesson = "town", .brings = Brings::Name}},
+    {Sort::Battle, 49, "closed"},
+    {Sort::Battle, kNamed, ""},
+    // The map, dungeons, the tower
+    {Sort::OpenBigMap, 1, "normalList"},
+    {Sort::OpenBigMap, 2, "normalBox"},
+    {Sort::ExpRaid, 1, "flown"},
+    {Sort::ExpRaid, 2, "listed"},
+    {Sort::SkillRaid, 1, "listed"},
+    {Sort::SkillRaid, 5, "", {.lesson = "trial"}},
+    {Sort::EquipRaid, 1, "listed"},
+    {Sort::MoneyRaid, 1, "listed"},
+    {Sort::OpenMasterMap, 1, "flown"},
+    {Sort::OpenMasterMap, 2, "ready"},
+    {Sort::OpenMasterMap, 4, "firstChapter"},
+    {Sort::OpenMasterMap, 7, "eliteBox"},
+    {Sort::OpenTower, 1, "flown"},
+    {Sort::OpenTower, 4, "ready"},
+    // Skills
+    {Sort::StudySkill, 3, "board"},
+    {Sort::StudySkill, 4, "chosen"},
+    {Sort::StudySkill, 7, "level"},
+    {Sort::StudySkill, 9, "level"},
+    {Sort::UpSkill, 3, "board"},
+    {Sort::UpSkill, 4, "chosen"},
+    {Sort::UpSkill, 7, "level"},
+    {Sort::UpSkillRole2, 3, "board"},
+    {Sort::UpSkillRole2, 5, "board"},
+    {Sort::UpSkillRole2, 6, "chosen"},
+    {Sort::UpSkillRole2, 9, "level"},
+    {Sort::UpSkillRole2, 11, "level"},
+    {Sort::UpSkillRole2Part2, 2, "board"},
+    {Sort::UpSkillRole2Part2, 4, "chosen"},
+    {Sort::UpSkillRole2Part2, 7, "pushed"},
+    {Sort::UpSkillRole2Part2, 8, "chosen"},
+    {Sort::UpSkillRole2Part2, 12, "pushed"},
+    {Sort::UpSkillRole2Part2, 13, "chosen"},
+    {Sort::UpSkillRole2Part2, 17, "pushed"},
+    {Sort::UpSkill2, 3, "board"},
+    {Sort::UpSkill2, 4, "chosen"},
+    {Sort::UpSkill2, 7, "level"},
+    {Sort::ComboSkill, 1, "", {.lesson = "menu"}},
+    {Sort::ComboSkill, 2, "flown", {.lesson = "window"}},
+    {Sort::ComboSkill, 4, "board"},
+    // Equipment
+    {Sort::Strengthen, 2, "opened"},
+    {Sort::Strengthen, 4, "", {.brings = Brings::Cooling}},
+    {Sort::StrengthenFiveTime, 2, "opened"},
+    {Sort::StrengthenFiveTime, 4, "", {.brings = Brings::Cooling}},
+    {Sort::StrengthenArmor, 1, "opened"},
+    {Sort::StrengthenArmor, 3, "", {.brings = Brings::Cooling}},
+    {Sort::StrengthenArmor, 4, "previewed"},
+    {Sort::StrengthenRing, 1, "opened"},
+    {Sort::StrengthenRing, 3, "", {.brings = Brings::Cooling}},
+    {Sort::Recast, 1, "flown"},
+    {Sort::Recast, 2, "opened"},
+    {Sort::Recast, 4, "", {.brings = Brings::Stones}},
+    {Sort::InsertStone, 1, "flown"},
+    {Sort::InsertStone, 2, "opened"},
+    {Sort::InsertStone, 4, "", {.brings = Brings::Gem}},
+    // The line-up
+    {Sort::ChangeTeam, 3, "drawn"},
+    {Sort::ChangeLeader, 2, "drawn"},
+    {Sort::ClickTeam, 2, "drawn"},
+    // What makes the whole team stronger
+    {Sort::Card, 1, "flown"},
+    {Sort::Card, 2, "ready"},
+    {Sort::Feed, 1, "flown"},
+    {Sort::Feed, 4, "", {.brings = Brings::Power}},
+    {Sort::Feed, 5, "ready"},
+    {Sort::Force, 1, "flown"},
+    {Sort::Force, 4, "", {.brings = Brings::Power}},
+    {Sort::Force, 5, "ready"},
+    {Sort::PetStore, 1, "flown"},
+    {Sort::PetStore, 3, "ready"},
+    {Sort::Pet, 2, "ready"},
+    {Sort::Pet, 4, "upgrade"},
+    {Sort::Magic, 1, "flown"},
+    {Sort::Magic, 5, "ready"},
+    // Others
+    {Sort::Achieve, 3, "achievements"},
+    {Sort::MoneyTree, 2, "info"},
+    {Sort::Pvp, 1, "flown"},
+    {Sort::Tressure, 3, "shown"},
+    {Sort::Tressure, 5, "shown"},
+    // Fights that only teach
+    {Sort::BattlePart2, kFight, "spawned", {.lesson = "skills"}},
+    {Sort::BattlePart2, 3, "begun"},
+    {Sort::BattlePart2, 4, "cast"},
+    {Sort::BattlePart2, 6, "won"},
+    {Sort::BattlePart2, 8, "spawned", {.brings = Brings::Wave1}},
+    {Sort::BattlePart2, 10, "cast"},
+    {Sort::BattlePart2, 13, "", {.lesson = "free"}},
+    {Sort::BattlePart2, 14, "rewarded"},
+    {Sort::BattlePart3, kFight, "begun"},
+    {Sort::BattlePart3, 4, "blow", {.casts = 15}},
+    {Sort::BattlePart3, 7, "combined"},
+    {Sort::BattlePart3, 12, "closeUp"},
+    {Sort::BattlePart4, kFight, "spawned"},
+    {Sort::BattlePart4, 4, "cast"},
+    {Sort::BattlePart4, 6, "rewarded"},
+    {Sort::BattlePart5, kFight, "spawned"},
+    {Sort::BattlePart5, 4, "cast"},
+    {Sort::BattlePart5, 7, "cast"},
+    {Sort::BattlePart5, 10, "rewarded"},
+    // In fights: a new skill
+    {Sort::Battle_1, 1, "flown"},
+    {Sort::Battle_1, 4, "cast", {.casts = 25}},
+    {Sort::Battle_1, 5, "ended", {.casts = 25}},
+    {Sort::Battle_1, 6, "ended", {.casts = 15}},
+    {Sort::Battle_1, 8, "rested", {.casts = 35}},
+    {Sort::Battle_1, 10, "cast", {.casts = 33}},
+    {Sort::Battle_2, 1, "flown"},
+    {Sort::Battle_2, 4, "cast", {.casts = 25}},
+    {Sort::Battle_2, 5, "ended", {.casts = 25}},
+    {Sort::Battle_2, 6, "cast", {.casts = 27}},
+    {Sort::Battle_3, 1, "flown"},
+    {Sort::Battle_3, 4, "cast", {.casts = 34}},
+    {Sort::Battle_3, 5, "ended", {.casts = 34}},
+    {Sort::Battle_3, 6, "cast", {.casts = 25}},
+};
+
+} // namespace guide
