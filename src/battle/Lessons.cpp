@@ -5,6 +5,7 @@
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
+#include "data/Rules.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
@@ -29,6 +30,56 @@ void Lessons::resume()
 {
     _battle.addLister();
     _battle.jobs->pauses.addEmeyLister();
+}
+
+// Where fighters stand ----------------------------------------------------------------------------------------------
+
+namespace
+{
+enum Acts { AsIs, Free, Held };
+struct Placement {
+    int sort;
+    const char* lesson; ///< none: any
+    Acts acts;
+    bool centresLeader;
+    int distance, gap; ///< from the leader, and between those who stand there
+    bool facesLeader = false;
+};
+constexpr Placement kPlacements[] = {
+    {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
+    {NewGuideSort::Battle, "attack", Held, false, 65, 0},
+    {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
+    {NewGuideSort::Battle, "partners", Held, false, -80, -70},
+    {NewGuideSort::Battle, "skills", Free, false, 0, 100},
+    {NewGuideSort::Battle, nullptr, AsIs, true, 0, 80},
+    {NewGuideSort::BattlePart2, nullptr, Held, true, 0, 95},
+    {NewGuideSort::BattlePart3, nullptr, Held, true, 0, 20},
+    {NewGuideSort::BattlePart4, nullptr, Held, true, 0, 95},
+    {NewGuideSort::BattlePart5, nullptr, Free, true, 0, 95},
+};
+} // namespace
+
+/// In a fight that only teaches, after the place that he would have in any other.
+void Lessons::place(HeroClip& army, int& number)
+{
+    constexpr int kMiddle = 427;
+    auto row = std::ranges::find_if(kPlacements, [](const Placement& row) {
+        return row.sort == Common::newGuideSortId && (!row.lesson || isLesson(row.lesson));
+    });
+    if (row == std::end(kPlacements)) return;
+    HeroClip* leader = _battle._myHero.get();
+    if (!leader && row->sort != NewGuideSort::BattlePart3 && row->sort < NewGuideSort::BattlePart4) return;
+    if (leader && row->centresLeader) leader->setX(kMiddle);
+    int distance = row->distance;
+    if (row->lesson && isLesson("skills") && number <= 2)
+        distance = number == 2 ? 90 : 100; // the first two stand together
+    else if (row->gap)
+        distance += row->gap * number++;
+    if (isLesson("attack")) distance += int(randomNumber(-35, 35));
+    if (!leader && row->sort != NewGuideSort::BattlePart3) distance = 0;
+    if (row->facesLeader) army.face(-1);
+    army.setX((leader ? leader->x() : kMiddle) + distance);
+    if (row->acts != AsIs) army._isNotAllowAction = army._isTaught = row->acts == Held;
 }
 
 // Touches on the buttons that the guide points at ---------------------------------------------------------------------

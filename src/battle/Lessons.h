@@ -10,7 +10,7 @@ class Battle;
 namespace battle
 {
 
-/// What the guide does with a fight: touches on the button that it points at, walks, the show of new skills.
+/// What the guide does with a fight: where somebody stands, touches on the button that it points at, walks, the show of new skills.
 class Lessons
 {
 public:
@@ -19,6 +19,7 @@ public:
     void hold(); ///< the fight stands still and the enemies with it, while somebody listens
     void resume();
     void touched(const MyButton& button, const Touch& touch);
+    void place(HeroClip& army, int& number); ///< the number of those who have been placed with him
     void jumpMapNew(const Touch& touch);
     void newguideMove();
     void myHeroMoveTo(int x);

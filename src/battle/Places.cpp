@@ -29,7 +29,7 @@ void Spawning::settle(HeroClip& army, int buildLayer)
         if (!isLeft) army.face(-1);
     }
     army.setY(army.groundY() - buildLayer - army._distaneY);
-    if (Common::fight.kind == BattleKind::Guide && _battle._myHero != &army) placeForGuide(army);
+    if (Common::fight.kind == BattleKind::Guide && _battle._myHero != &army) _battle.jobs->lessons.place(army, _index);
     if (army.isTown()) placeTown(army);
 }
 
@@ -75,14 +75,11 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     placeDepth(army);
     if (_isFirstHitArmy && Common::nowFightHero && Common::cityWin) return void(placeStreetMonster(army, baseX));
 
-    int left = _battle._minMapX, right = _battle._maxMapX, guide = Common::newGuideSortId;
-    bool isGuided = guide == NewGuideSort::Battle || guide == NewGuideSort::BattlePart2 ||
-                    guide == NewGuideSort::BattlePart3 || guide == NewGuideSort::BattlePart4 ||
-                    guide == NewGuideSort::BattlePart5;
+    int left = _battle._minMapX, right = _battle._maxMapX;
     if (Common::fight->hasAltar) {
         bool isEven = _battle._battleInfo["NowRound"].toInt() % 2 == 0;
         army.setX(isEven ? right - baseX - 50 : left + baseX + 100);
-    } else if (isGuided) {
+    } else if (Common::fight.kind == BattleKind::Guide) {
         army.setX(_index++ % 2 == 0 ? right - baseX - 100 : left + baseX + 200);
     } else if (!army.visible()) {
         return; // until it is revealed
@@ -129,53 +126,6 @@ void Spawning::placeTown(HeroClip& town)
     bar.setVisible(true);
     actorLayer()->add(&bar);
     actorLayer()->setIndex(&town, 0);
-}
-
-// Lessons ------------------------------------------------------------------------------------------------------
-
-namespace
-{
-enum Hold { AsIs, Free, Held };
-struct Lesson {
-    int sort;
-    const char* name; ///< none: any
-    Hold hold;
-    bool centresLeader;
-    int distance, gap; ///< from the leader, and between those who stand there
-    bool facesLeader = false;
-};
-constexpr Lesson kLessons[] = {
-    {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
-    {NewGuideSort::Battle, "attack", Held, false, 65, 0},
-    {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
-    {NewGuideSort::Battle, "partners", Held, false, -80, -70},
-    {NewGuideSort::Battle, "skills", Free, false, 0, 100},
-    {NewGuideSort::Battle, nullptr, AsIs, true, 0, 80},
-    {NewGuideSort::BattlePart2, nullptr, Held, true, 0, 95},
-    {NewGuideSort::BattlePart3, nullptr, Held, true, 0, 20},
-    {NewGuideSort::BattlePart4, nullptr, Held, true, 0, 95},
-    {NewGuideSort::BattlePart5, nullptr, Free, true, 0, 95},
-};
-} // namespace
-
-void Spawning::placeForGuide(HeroClip& army)
-{
-    constexpr int kMiddle = 427;
-    for (const Lesson& lesson : kLessons) {
-        if (lesson.sort != Common::newGuideSortId || (lesson.name && !isLesson(lesson.name))) continue;
-        HeroClip* leader = _battle._myHero.get();
-        if (!leader && lesson.sort != NewGuideSort::BattlePart3 && lesson.sort < NewGuideSort::BattlePart4) return;
-        if (leader && lesson.centresLeader) leader->setX(kMiddle);
-        int distance = lesson.distance;
-        if (lesson.gap) distance += lesson.gap * _index++;
-        if (lesson.name && isLesson("attack")) distance += between(-35, 35);
-        if (lesson.name && isLesson("skills") && _index == 3) distance = 90; // the third one stands beside the second
-        if (!leader && lesson.sort != NewGuideSort::BattlePart3) distance = 0;
-        if (lesson.facesLeader) army.face(-1);
-        army.setX((leader ? leader->x() : kMiddle) + distance);
-        if (lesson.hold != AsIs) army._isNotAllowAction = army._isTaught = lesson.hold == Held;
-        return;
-    }
 }
 
 // Those who arrive later ---------------------------------------------------------------------------------------

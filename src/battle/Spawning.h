@@ -32,7 +32,6 @@ private:
     void placeEnemy(HeroClip& army, int baseX);
     bool placeStreetMonster(HeroClip& army, int baseX);
     void placeTown(HeroClip& town);
-    void placeForGuide(HeroClip& army);
     void placeDepth(HeroClip& army);
     void settle(HeroClip& army, int buildLayer);
     void showNewcomer(HeroClip& army);
