@@ -44,8 +44,15 @@ void showGuard(Peer& peer)
                                                  {"NpcName", "守卫·小武"}})}));
 }
 
-/// The guide waits until the player rises, also when he left before he had a name and comes by here again.
-void rise(Peer& peer) { setLevel(peer, captain(peer), captain(peer)["Lv"].toInt() + 1); }
+/// The guide waits until the player rises. He does so once: after a lost answer, or when he left before he had a name
+/// and comes by here again, he is only told.
+void rise(Peer& peer)
+{
+    Value lessons = part(peer, "Lessons"), hero = captain(peer);
+    if (lessons["HasRisen"].toBool()) return peer.push(20007, hero["RoleId"]);
+    lessons.set("HasRisen", true);
+    setLevel(peer, hero, hero["Lv"].toInt() + 1);
+}
 
 /// Once what the first task has brought has flown to its place, and if he hasn't told it by then.
 void askName(Peer& peer)

@@ -1,8 +1,9 @@
 #include "kit/GuideRows.h"
 
 #include "data/Common.h"
+#include "data/GuideSteps.h"
+#include "data/SQLite.h"
 #include "kit/BaseUI.h"
-#include "kit/GuideSteps.h"
 #include "windows/goals/NewGuide.h"
 
 #include <algorithm>
@@ -21,13 +22,47 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
     window->_guide->rows = std::move(rows);
 }
 
+namespace
+{
+/// What a row of the guide waits for and teaches, and what the skill button does there.
+struct Row {
+    std::string_view until, lesson;
+    int casts = 0;
+};
+} // namespace
+
+static std::string_view usualEnd(const Value& row)
+{
+    if (row["IsShowStory"].toInt() == 1) return "said";
+    if (!row["ControlName"].toText().empty()) return "touch";
+    if (row["IsShowTipk"].toInt() == 1) return "tap";
+    return row["NextStep"].toInt() > 0 ? "at once" : "";
+}
+
+static Row rowOf(int sort, int step)
+{
+    Value row = SQLite::query("SELECT NextStep, ControlName, IsShowStory, IsShowTipk FROM newguide "
+                              "WHERE NewGuideSortId = :sort AND Step = :step",
+                              SqlParameter::record({{"sort", sort}, {"step", step}}))[0];
+    if (!row.isRecord()) return {};
+    Row found{.until = usualEnd(row)};
+    for (const guide::Step& known : guide::kSteps) {
+        if (known.sort != sort || known.number > step) continue;
+        if (!known.more.lesson.empty()) found.lesson = known.more.lesson;
+        if (known.number < step) continue;
+        if (!known.until.empty()) found.until = known.until;
+        found.casts = known.more.casts;
+    }
+    return found;
+}
+
 /// The row that shows; asked for in every frame of a fight.
-static const GuideStep& row()
+static const Row& row()
 {
     static std::pair<int, int> at;
-    static GuideStep row;
+    static Row row;
     if (std::pair now{Common::newGuideSortId, Common::step}; at != now) {
-        row = guideStep(now.first, now.second);
+        row = rowOf(now.first, now.second);
         at = now;
     }
     return row;

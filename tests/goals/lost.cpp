@@ -74,22 +74,45 @@ TEST_F(LostLessons, comeBackWithTheTown)
     EXPECT_EQ(Common::newGuideSortId, NewGuideSort::SkillRaid + 0);
 }
 
-/// New skills are shown in the next fight: whoever has just risen must have them.
-TEST_F(LostLessons, beginnersHaveTheSkillsThatAreShown)
+/// New skills are shown in the next fight.
+class NewSkills : public LostLessons
 {
-    Settings::set("channelUserId", "somebody new");
-    peer->play("somebody new");
-    peer->player.set("Step", 0);
-    enterTown();
-    setLevel(*peer, captain(*peer), 5);
-    settle();
-    push(10655, 7);
-    ASSERT_TRUE(wait([&] { return inFight() && isGuided() && Common::newGuideSortId == NewGuideSort::Battle_3; }));
+protected:
+    void rise()
+    {
+        Settings::set("channelUserId", "somebody new");
+        peer->play("somebody new");
+        peer->player.set("Step", 0);
+        enterTown();
+        setLevel(*peer, captain(*peer), 5);
+        settle();
+        push(10655, 7);
+        ASSERT_TRUE(wait([&] { return inFight() && isGuided() && Common::newGuideSortId == NewGuideSort::Battle_3; }));
+    }
+    void expectFight()
+    {
+        int foes = battle()._enemyArmyArr.size();
+        for (int i = 0; i < 1200 && battle()._enemyArmyArr.size() == foes; ++i) play(), step(0.05), settle();
+        EXPECT_LT(battle()._enemyArmyArr.size(), foes) << "the fight goes on";
+    }
+};
+
+/// Whoever has just risen must have them.
+TEST_F(NewSkills, areThereForBeginners)
+{
+    rise();
     for (int i = 0; i < 1200 && Common::newGuideWin; ++i) play(), step(0.05), settle();
     EXPECT_FALSE(Common::newGuideWin);
-    int foes = battle()._enemyArmyArr.size();
-    for (int i = 0; i < 1200 && battle()._enemyArmyArr.size() == foes; ++i) play(), step(0.05), settle();
-    EXPECT_LT(battle()._enemyArmyArr.size(), foes) << "the fight goes on";
+    expectFight();
+}
+
+/// The next lesson belongs to the town, and nobody else would let go of what this one holds.
+TEST_F(NewSkills, letTheFightGoOnWhenAnotherLessonIsNamed)
+{
+    rise();
+    change(*peer, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
+    settle();
+    expectFight();
 }
 
 TEST_F(LostLessons, leaveWithTheirPlayer)

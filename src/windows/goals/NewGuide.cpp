@@ -30,10 +30,12 @@ void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onC
 {
     MainRender* root = Common::gameMain->root();
     if (!root || (Common::step == 0 && Common::newGuideSortId == NewGuideSort::Battle)) return;
-    if (Common::newGuideWin)
-        root->add(Common::newGuideWin.window());
-    else
+    if (!Common::newGuideWin) {
         openWindow("NewGuide", {Callback::of(std::move(onEnd)), Callback::of(std::move(onCompeteFunc)), state});
+    } else {
+        root->add(Common::newGuideWin.window());
+        if (onEnd) Common::newGuideWin->callAtEnd(Callback::of(std::move(onEnd)));
+    }
     if (Common::teamNameWin) root->add(Common::teamNameWin.window());
 }
 
@@ -44,13 +46,16 @@ void openLoginGuide()
 }
 
 NewGuide::NewGuide(Value onEnd, Value onCompeteFunc, int state)
-    : NewGuideClass(true), _onEnd(std::move(onEnd)), _onComplete(std::move(onCompeteFunc)), _state(state)
+    : NewGuideClass(true), _lesson{.sort = Common::newGuideSortId,
+                                   .state = state,
+                                   .onShown = std::move(onCompeteFunc),
+                                   .onEnd = std::move(onEnd)}
 {
 }
 
 NewGuide::~NewGuide() = default;
 
-// When it begins -----------------------------------------------------------------------------------------------
+// When a lesson begins -----------------------------------------------------------------------------------------
 
 void NewGuide::initialize()
 {
@@ -58,34 +63,75 @@ void NewGuide::initialize()
     _tipWinBox->setTouchable(false);
     setTouch(false);
     _isComplete = true;
-    _followedAt = Clock::now();
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
-    whenLineIsBack(this, [this] { sayPlace(); });
-    _sort = Common::newGuideSortId;
-    if (!_sort) return;
-    Callback::run(std::exchange(_onComplete, {}));
-    _currStep = Common::step;
-    save(_nextStep);
-    _isFirstSave = false;
-    setStep(_currStep);
-    if (disposed()) return;
-    hideUntilBegin();
-    if (!Common::cityWin) return;
-    if (visible()) Common::cityWin->jobs->tasks.hideFinger();
-    if (Common::cityWin->_myHero && !Common::cityWin->_isLoading) getNpc(); // the street was faster
+    whenLineIsBack(this, [this] { save(_currStep, true); }); // what the row waits for may have gone down with the line
+    follow();
 }
 
-/// The sort and the step are those of Common.
+/// Whatever is left of the one before would hold the player.
+void NewGuide::follow()
+{
+    if (Common::newGuideSortId <= 0 || Common::step <= 0) return;
+    bool isAtRow = !_lesson.isShown || _currStep == Common::step;
+    if (_lesson.sort != Common::newGuideSortId || !isAtRow) {
+        drop();
+        if (disposed()) return;
+        _lesson = {.sort = Common::newGuideSortId};
+    }
+    if (_isComplete && !_lesson.isShown) open();
+}
+
+/// What it has changed is as before, and what has waited for it goes on.
+void NewGuide::drop()
+{
+    liftUnder();
+    closeBubble();
+    cancel(_lesson.film);
+    bool isFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && _lesson.sort != NewGuideSort::Battle;
+    if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
+    Callback::run(std::exchange(_lesson, {}).onEnd);
+}
+
+/// Where nothing else points, the finger at the tasks does.
+static void showTaskFinger(bool isShown)
+{
+    constexpr int kKnowsTheTown = 25;
+    if (!Common::cityWin) return;
+    if (!isShown) return Common::cityWin->jobs->tasks.hideFinger();
+    if (getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->jobs->tasks.showFinger();
+}
+
+void NewGuide::open()
+{
+    _lesson.isShown = true;
+    Callback::run(std::exchange(_lesson.onShown, {}));
+    _row = {};
+    _currStep = Common::step;
+    save(next(), true);
+    setStep(_currStep);
+    if (disposed()) return;
+    bool isPlain = guideSort(_lesson.sort).start == GuideSortRow::Plain;
+    if (_lesson.state == WAITING && isPlain && !mayBegin()) setVisible(false); // what it opens would close again
+    showTaskFinger(!visible());
+    const City* city = Common::cityWin.get();
+    if (city && city->_myHero && !city->_isLoading) getNpc(); // the street was faster
+}
+
+/// Begins anew with the sort and step of Common; another lesson is under way if this one was.
 void NewGuide::initData2(int, int)
 {
     if (!_isComplete) return; // it will begin there
-    if (Common::cityWin) Common::cityWin->jobs->tasks.hideFinger();
-    _sort = Common::newGuideSortId;
-    _currStep = std::max(Common::step, 1);
-    save(_nextStep);
-    setStep(_currStep);
+    showTaskFinger(false);
+    if (_lesson.sort != Common::newGuideSortId) {
+        int state = _lesson.state;
+        drop();
+        if (disposed()) return;
+        _lesson = {.sort = Common::newGuideSortId, .state = state, .isShown = true};
+    }
+    save(next());
+    setStep(std::max(Common::step, 1));
 }
 
 void NewGuide::restart(int sort, int step)
@@ -95,58 +141,44 @@ void NewGuide::restart(int sort, int step)
     initData2(step, sort);
 }
 
-/// Another one follows, and begins as if there had been none before: what is left of that would hold the player.
-void NewGuide::startOver()
-{
-    _state = WAITING;
-    _isFirstSave = true;
-    _isHeld = false; // whoever held it lets go of his own one only
-    _nextStep = 1;
-    initData2(Common::step, Common::newGuideSortId);
-    _isFirstSave = false;
-    if (disposed()) return;
-    hideUntilBegin();
-    if (!visible() && Common::cityWin) Common::cityWin->jobs->tasks.showFinger();
-}
-
-/// What was opened before it begins would close again.
-void NewGuide::hideUntilBegin()
-{
-    if (_state == WAITING && guideSort(_sort).start == GuideSortRow::Plain && !mayBegin()) setVisible(false);
-}
-
 void NewGuide::hold(bool isHeld)
 {
-    _isHeld = isHeld;
+    follow();
+    _lesson.isHeld = isHeld;
     setVisible(!isHeld);
-    if (isHeld && _isComplete) initData2(Common::step, Common::newGuideSortId);
 }
 
 void NewGuide::awaitTown()
 {
     setVisible(false);
-    if (guideSort(_sort).start == GuideSortRow::Plain) _state = WAITING;
+    if (guideSort(_lesson.sort).start == GuideSortRow::Plain) _lesson.state = WAITING;
+}
+
+void NewGuide::callAtEnd(Value onEnd)
+{
+    follow();
+    _lesson.onEnd = std::move(onEnd);
 }
 
 void NewGuide::everyFrame()
 {
-    if (_sort && Common::newGuideSortId && _sort != Common::newGuideSortId) startOver();
-    if (!disposed() && _state == WAITING && mayBegin()) begin();
+    follow();
+    if (!disposed() && _lesson.state == WAITING && mayBegin()) begin();
     if (disposed()) return;
     followTarget();
     lock();
     constexpr double kPatience = 4000;
-    if (!isLost()) _followedAt = Clock::now();
-    if (Clock::now() - _followedAt < kPatience) return;
-    tell(20013, {0, _sort, false}); // it doesn't come again
+    if (!isLost()) _lesson.followedAt = Clock::now();
+    if (Clock::now() - _lesson.followedAt < kPatience) return;
+    tell(20013, {0, _lesson.sort, false}); // it doesn't come again
     closeWin();
 }
 
 /// The player stands in the street, and what the row points at has gone with its window or its fight.
 bool NewGuide::isLost() const
 {
-    bool isTaught = _state == PLAYING && visible() && guideSort(_sort).start != GuideSortRow::Silent;
-    if (!isTaught || _sort == NewGuideSort::Battle || _bubble) return false;
+    bool isTaught = _lesson.state == PLAYING && visible() && guideSort(_lesson.sort).start != GuideSortRow::Silent;
+    if (!isTaught || _lesson.sort == NewGuideSort::Battle || _bubble) return false;
     if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false; // its buttons are back when he is
     const City* city = Common::cityWin.get();
     const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
@@ -158,7 +190,7 @@ bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
     bool isFree = city && !city->_isLoading && !city->jobs->equips.isOpen(); // what was won is taken first
-    return !_isHeld && Common::isLoginFinish && isFree && Common::step >= 1 && Common::newGuideSortId > 0;
+    return !_lesson.isHeld && Common::isLoginFinish && isFree && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 
 void NewGuide::begin()
@@ -166,33 +198,27 @@ void NewGuide::begin()
     const GuideSortRow& sort = guideSort(Common::newGuideSortId);
     if (sort.start == GuideSortRow::Battle) return beginBattle();
     if (sort.start == GuideSortRow::AfterSkills && !Common::skillWin.isReady()) return;
-    _state = PLAYING;
+    _lesson.state = PLAYING;
     if (sort.start == GuideSortRow::Silent) return;
     if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
     if (sort.closesWindows) Common::gameMain->closeAllWinodws();
     if (disposed()) return; // a window took it along
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2(Common::step, Common::newGuideSortId);
-    if (!visible() && Common::cityWin) Common::cityWin->jobs->tasks.showFinger(); // it leads to the window
+    if (!visible()) showTaskFinger(true); // it leads to the window
 }
 
 // From row to row ----------------------------------------------------------------------------------------------
 
-void NewGuide::save(int step)
+void NewGuide::save(int step, bool isFirst)
 {
-    if (_sort && _currStep && guideSort(_sort).saves) tell(20013, {step, _sort, _isFirstSave});
-}
-
-/// What the row waits for, a wave or a fight, may have gone down with the line.
-void NewGuide::sayPlace()
-{
-    if (_sort && guideSort(_sort).saves) tell(20013, {_currStep, _sort, true});
+    if (_lesson.sort && _currStep && guideSort(_lesson.sort).saves) tell(20013, {step, _lesson.sort, isFirst});
 }
 
 void NewGuide::saveEnd()
 {
-    Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _sort);
-    tell(20013, {last["Step"], _sort, _isFirstSave});
+    Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _lesson.sort);
+    tell(20013, {last["Step"], _lesson.sort, false});
 }
 
 static Value rowOf(int sort, int step)
@@ -201,20 +227,18 @@ static Value rowOf(int sort, int step)
                          SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
 }
 
-/// `step` of Common follows the row that is shown: what a row shows may depend on the one before.
 void NewGuide::sendNewGuideStep()
 {
     if (!_isComplete) return void(Common::step = rowOf(Common::newGuideSortId, Common::step)["NextStep"].toInt());
-    _isFirstSave = false;
-    _sort = Common::newGuideSortId;
-    save(_nextStep);
-    if (_nextStep <= 0) return;
-    setStep(_nextStep);
+    follow();
     if (disposed()) return;
-    if (_nextStep <= 0) return endSort();
-    Common::step = _currStep;
+    save(next());
+    if (next() <= 0) return;
+    setStep(next());
+    if (disposed()) return;
+    if (next() <= 0) return endSort();
     constexpr int kFull = 4000;
-    if (_sort == NewGuideSort::Battle && isAwaited("blow") && Common::battleWin)
+    if (_lesson.sort == NewGuideSort::Battle && isAwaited("blow") && Common::battleWin)
         Common::mainUIWin->jobs->gauge.initSpBg(kFull, kFull);
     endLateBattle();
 }
@@ -226,41 +250,36 @@ bool NewGuide::teaches(int sort)
 
 void NewGuide::setStep(int step)
 {
-    _currStep = step;
-    if (!_sort) return;
-    if (_sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return openSkillWindow(1, 8);
-    if (_sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return openRoleWindow(1, 1);
-    Value row = rowOf(_sort, step);
+    if (!_lesson.sort) return;
+    _currStep = Common::step = step;
+    if (_lesson.sort == NewGuideSort::BreakUpSkill && !Common::skillWin) return openSkillWindow(1, 8);
+    if (_lesson.sort == NewGuideSort::BreakUpEquip && !Common::roleWin) return openRoleWindow(1, 1);
+    Value row = rowOf(_lesson.sort, step);
     if (!row.isRecord()) {
-        if (!teaches(_sort)) closeWin();
+        if (!teaches(_lesson.sort)) closeWin();
         return;
     }
-    _nextStep = row["NextStep"].toInt();
     show(row);
-    if (_until == "at once") sendNewGuideStep();
+    if (isAwaited("at once")) sendNewGuideStep();
 }
 
 void NewGuide::endSort()
 {
-    const GuideSortRow& sort = guideSort(_sort);
+    const GuideSortRow& sort = guideSort(_lesson.sort);
     if (Common::cityWin && sort.bringsBarBack) Common::cityWin->jobs->guide.showButton(true);
-    if (_sort == NewGuideSort::Battle) freeStick();
+    if (_lesson.sort == NewGuideSort::Battle) freeStick();
     if (!sort.stays) closeWin();
 }
 
 void NewGuide::closeWin()
 {
     if (disposed()) return;
-    liftUnder();
-    bool isFight = guideSort(_sort).start == GuideSortRow::Battle && _sort != NewGuideSort::Battle;
-    if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
-    if (_sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
-    constexpr int kKnowsTheTown = 25;
-    if (Common::cityWin && getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->jobs->tasks.showFinger();
+    if (_lesson.sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
+    showTaskFinger(true);
     Common::step = Common::newGuideSortId = 0;
     finTaskTimer->stop();
-    closeBubble();
-    Value onEnd = std::exchange(_onEnd, {});
+    Value onEnd = std::exchange(_lesson.onEnd, {});
+    drop();
     NewGuideClass::closeWin();
     Callback::run(onEnd);
 }

@@ -2,19 +2,21 @@
 
 #include "childclass/NewGuideClass.h"
 #include "data/Windows.h"
-#include "platform/time/Timer.h"
 #include "windows/goals/newguide/Finger.h"
+#include "windows/goals/newguide/Lesson.h"
 #include "windows/goals/newguide/Tip.h"
 
 class Story;
 
-/// The new-player guide: an overlay that shows one row of the table `newguide` at a time and goes on when the windows
-/// report that it was followed. Which controls it can point at, their windows tell (kit/GuideRows.h).
-/// The rows stand here; newguide/ has the sorts, the touches, what is shown, and the script of the first guide.
+/// The new-player guide: an overlay that draws the lesson which `newGuideSortId` and `step` of Common name, one row of
+/// the table `newguide` at a time, and goes on when the windows report that it was followed. Which controls it can
+/// point at, their windows tell (kit/GuideRows.h).
+/// How lessons begin, go on and end stands here; newguide/ has the sorts, the touches, what is shown, and the script of
+/// the first guide.
 class NewGuide : public NewGuideClass
 {
 public:
-    enum State { WAITING = 100, PLAYING = 101 }; ///< for the moment to begin; under way
+    using enum newguide::Lesson::State;
     NewGuide(Value onEnd = {}, Value onCompeteFunc = {}, int state = WAITING);
     ~NewGuide() override;
 
@@ -31,6 +33,7 @@ public:
     void initData2(int step, int sortId);       ///< begins anew with the sort and step of Common
     void hold(bool isHeld);                     ///< unseen and waiting, while something flies over the screen
     void awaitTown();                           ///< unseen until the town that opens stands
+    void callAtEnd(Value onEnd);                ///< of the lesson that is named now
     void closeWin() override;
 
     // What happens in the game (newguide/Script)
@@ -59,19 +62,20 @@ public:
 private:
     void initialize() override;
 
-    // When it begins
+    // When a lesson begins
     void everyFrame();
+    void follow();
+    void open();
+    void drop();
     bool isLost() const;
     bool mayBegin() const;
     void begin();
     void beginBattle();
     void restart(int sort, int step);
-    void startOver();
-    void hideUntilBegin();
 
     // Progress
-    void save(int step);
-    void sayPlace();
+    int next() const { return _row.isRecord() ? _row["NextStep"].toInt() : 1; }
+    void save(int step, bool isFirst = false);
     void endSort();
 
     // What a row shows (newguide/Show)
@@ -103,17 +107,12 @@ private:
     void endLateBattle();
     void awaitCombo();
 
-    Delayed _opening;
-    Value _onEnd, _onComplete;
-    int _state, _sort = 0, _nextStep = 1;
-    bool _isFirstSave = true, _isComplete = false, _isHeld = false;
-    bool _isOpened = false; ///< the film before the first guide has run
+    newguide::Lesson _lesson;
+    bool _isComplete = false; ///< the layout is built
 
+    // The row that is drawn
     Value _row;
-    std::string_view _until; ///< what ends it
-    int _pressedAt = 0;      ///< the row at which the last touch began
-    double _shownAt = 0;     ///< when the row came
-    double _followedAt = 0;  ///< when it was last seen that somebody can follow the row
+    double _shownAt = 0; ///< when it came
     Weak<Node> _target;
     Rect _place;            ///< of the target; nothing while it isn't seen
     bool _isPlaced = false; ///< hand and note have their places beside it

@@ -29,14 +29,14 @@ static bool isFirstGuideAt(std::string_view event)
 
 void NewGuide::playOpening()
 {
-    if (!_opening.expired()) return;
-    _opening = every(this, 30ms, [this] {
+    if (!_lesson.film.expired()) return;
+    _lesson.film = every(this, 30ms, [this] {
         if (!Common::isLoginFinish) return;
-        cancel(_opening);
+        cancel(_lesson.film);
         auto end = [guide = Weak<NewGuide>(this)] {
-            if (!guide) return;
+            if (!guide || guide->_lesson.sort != NewGuideSort::Battle) return;
             SoundAction::playMusic("pvb");
-            guide->_isOpened = true;
+            guide->_lesson.isFilmSeen = true;
             guide->restart(NewGuideSort::Battle, 1);
         };
         Common::gameMain->jobs->natives.startStory("0_1", end, "");
@@ -47,17 +47,17 @@ void NewGuide::openBattleWinByNew(int battleId)
 {
     if (Common::battleWin) return; // it has begun
     batteleId = battleId;
-    _state = WAITING;
+    _lesson.state = WAITING;
 }
 
 void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
     bool isFirst = sort == NewGuideSort::Battle;
-    if (Common::step != (isFirst ? 1 : guide::kFight) || (isFirst && !_isOpened)) return;
+    if (Common::step != (isFirst ? 1 : guide::kFight) || (isFirst && !_lesson.isFilmSeen)) return;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
-    _state = PLAYING;
+    _lesson.state = PLAYING;
     Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::cityWin->jobs->handover.sendGoFightByNew(batteleId);

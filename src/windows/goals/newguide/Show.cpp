@@ -10,7 +10,6 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/Edges.h"
 #include "kit/GuideRows.h"
-#include "kit/GuideSteps.h"
 #include "kit/MyButton.h"
 #include "platform/display/Painter.h"
 #include "platform/text/TextNode.h"
@@ -66,15 +65,14 @@ void NewGuide::show(const Value& row)
     MainUIWin& hud = *Common::mainUIWin.get();
     if (_target == hud._joystick.get()) hud._joystick->guideClear();
     _row = row;
-    _until = guideStep(_sort, _currStep).until;
     _shownAt = Clock::now();
     _target = guideTarget(row);
     _place = placeOf(_target.get());
     _isPlaced = _place != Rect{};
     if (_target) prepareTarget();
-    bool isFirst = _sort == NewGuideSort::Battle;
+    bool isFirst = _lesson.sort == NewGuideSort::Battle;
     if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
-    if (isFirst && _currStep == 1 && !_isOpened) return playOpening();
+    if (isFirst && _currStep == 1 && !_lesson.isFilmSeen) return playOpening();
     bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
@@ -82,11 +80,11 @@ void NewGuide::show(const Value& row)
     hasFinger() ? _finger.show(row["TipName"].toText(), aim) : _finger.setSeen(false);
     showTip(row, aim);
     lock();
-    if (isFirst && _until == "combined") awaitCombo();
-    if (isFirst && isAwaited("tap")) freeStick();
-    if (_sort == NewGuideSort::OpenBigMap && Common::step == 1 && !_under) dimAllElse();
-    if (_sort == NewGuideSort::OpenBigMap && Common::step == 2) liftUnder();
-    if (_sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
+    if (isFirst && isAwaited("combined")) awaitCombo();
+    constexpr int kStage = 2; // which stands out
+    if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep <= kStage && !_under) dimAllElse();
+    if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep > kStage) liftUnder();
+    if (_lesson.sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
     after(this, 500ms, [this] { _isPlaced = false; }); // all around has come
 }
 
@@ -174,7 +172,7 @@ void NewGuide::followTarget()
 void NewGuide::lock()
 {
     constexpr double kWay = 500;
-    bool isTapped = _until == "tap";
+    bool isTapped = isAwaited("tap");
     bool isComing = _target && Clock::now() - _shownAt < kWay;
     bool goesOn = isTapped || isComing || isSeen(_target.get()) || (_bubble && !_bubble->isOver());
     setTouch(visible() && _row["IsLockUI"].toInt() == 1 && goesOn);
@@ -183,7 +181,7 @@ void NewGuide::lock()
 void NewGuide::setTouch(bool isTouch)
 {
     // Whoever is taught stands still: at the end of his way a story or a talk would close the window.
-    if (isTouch && !touchable() && _sort != NewGuideSort::Battle && Common::cityWin)
+    if (isTouch && !touchable() && _lesson.sort != NewGuideSort::Battle && Common::cityWin)
         Common::cityWin->jobs->actors.changeHeroWait();
     if (touchable() != isTouch) setTouchable(isTouch);
     if (__quad && __quad->touchable() != isTouch) __quad->setTouchable(isTouch);

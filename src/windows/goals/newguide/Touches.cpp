@@ -131,10 +131,10 @@ void NewGuide::touched(TouchEvent& event)
     const Touch* first = touchOn(*this, event);
     if (!first) return;
     Touch touch = *first; // the guide may end with it
-    if (touch.phase == TouchPhase::Began) _pressedAt = _currStep;
+    if (touch.phase == TouchPhase::Began) _lesson.pressedAt = _currStep;
     if (_target) return hand(touch);
-    bool isTap = touch.phase == TouchPhase::Ended && _pressedAt == _currStep; // not the press that has led here
-    if (isTap) tellGuide("tap");
+    bool isTap = touch.phase == TouchPhase::Ended && _lesson.pressedAt == _currStep; // not the press that has led here
+    if (isTap && tellGuide("tap") && _lesson.sort == NewGuideSort::Battle) freeStick();
 }
 
 /// The blow that is taught meets somebody, also where the one before has led past him.
@@ -155,7 +155,7 @@ void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
     Ref<Node> target = _target.get();
-    switch (takerOf(target, area, _sort)) {
+    switch (takerOf(target, area, _lesson.sort)) {
     case TouchTaker::Stick:
         return driveStick(touch);
     case TouchTaker::Target:
