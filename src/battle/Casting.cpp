@@ -6,7 +6,7 @@
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "data/NewGuideSort.h"
-#include "data/Team.h"
+#include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -129,9 +129,9 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     if (skill["IsLockTarget"].toBool() && !army->_target) return false;
     int cost = skill[isDecMp ? "DecMp" : "Mp"].toInt();
     if (cost == 0) return true;
-    RoleObj* stored = heroOf(army->_roleId);
+    RoleObj* stored = army->slot();
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("skills") || !stored)) return true;
-    if (army->isOwn() && stored && stored->NowMp() - cost <= 0) {
+    if (stored && stored->NowMp() - cost <= 0) {
         if (army->_isLeader) Common::gameMain->alertMessage(Inter::Common_NoEnoughMp);
         return false;
     }
@@ -148,9 +148,9 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
 
 void Casting::recoverHpMp(int roleId)
 {
-    RoleObj* stored = Common::fight->isDuel ? nullptr : heroOf(roleId);
     for (HeroClip* army : _battle._myArmyArr) {
-        if (!stored || !army->isOwn() || army->_roleId != roleId) continue;
+        const RoleObj* stored = army->slot();
+        if (!stored || army->_roleId != roleId || Common::fight->isDuel) continue;
         army->setNowHp(stored->NowHp());
         army->setNowMp(stored->NowMp());
     }

@@ -8,7 +8,7 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
-#include "data/Team.h"
+#include "data/RoleObj.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
@@ -95,8 +95,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     target->_isDead = true;
     if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp(target->_haveExp);
     forgetTarget(*target);
-    RoleObj* stored = target->isOwn() ? heroOf(target->_roleId) : nullptr;
-    if (stored) stored->IsDead = true;
+    if (RoleObj* stored = target->slot()) stored->IsDead = true;
     if (Common::fight.kind == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
 
     if (!Common::fight->isArena) {
@@ -118,8 +117,7 @@ void Deaths::leaveLists(HeroClip& target)
         (*record)->recycle();
         hated.erase(record);
     }
-    RoleObj* stored = target.isHero() ? heroOf(target._roleId) : nullptr;
-    if (stored && _battle._myArmyArr.has(&target)) {
+    if (RoleObj* stored = target.slot()) {
         _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
         stored->MapX = int(target.x());
     }

@@ -5,7 +5,7 @@
 #include "battle/Damage.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/Team.h"
+#include "data/RoleObj.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/Visual.h"
@@ -163,7 +163,7 @@ void Hits::reward(const Blow& blow, int damage)
 void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCritical)
 {
     HeroClip& army = blow.attacker;
-    RoleObj* stored = army.isOwn() ? heroOf(army._roleId) : nullptr;
+    RoleObj* stored = army.slot();
     if (blow.kind == Blow::Hands && std::exchange(army._isAddMp, false) && stored) {
         stored->setNowMp(stored->NowMp() + stored->AllMaxMp() * 0.02);
         Common::mainUIWin->changeHpMp();

@@ -4,7 +4,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Game.h"
-#include "data/Team.h"
+#include "data/RoleObj.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kit/Ask.h"
@@ -24,7 +24,7 @@ static void halt(HeroClip& army)
 void Partners::myTeamMoveTo(HeroClip* army)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = heroOf(army->_roleId);
+    const RoleObj* slot = army->slot();
     if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
 
     double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
@@ -55,7 +55,7 @@ void Partners::changeLeader(int roleId)
 
     Common::mainUIWin->jobs->lineup.changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
-    if (const RoleObj* slot = heroOf(roleId); slot && !isHired && !_battle.isGuildTeam()) tell(11601, {slot->Id});
+    if (const RoleObj* slot = successor->slot(); slot && !isHired && !_battle.isGuildTeam()) tell(11601, {slot->Id});
     if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound())
         _battle.jobs->autoBattle.setOut();
 }

@@ -6,7 +6,6 @@
 #include "data/EliteLimitType.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
-#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -73,7 +72,7 @@ int Potions::left(const Potion& potion) const { return potion.number ? potion.nu
 void Potions::drink(Potion& potion)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = leader ? heroOf(leader->_roleId) : nullptr;
+    const RoleObj* slot = leader ? leader->slot() : nullptr;
     if (!slot || leader->_isDead || left(potion) < 1) return;
     bool isFull = potion.item == _hp.item ? slot->NowHp() == slot->AllMaxHp() : slot->NowMp() == slot->AllMaxMp();
     if (isFull) return Common::gameMain->alertMessage(potion.full);

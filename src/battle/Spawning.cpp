@@ -171,7 +171,8 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
     if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }
 
-/// HP and MP. The player's heroes bring their own, all others have the record's.
+/// HP and MP. The player's heroes bring their own. Who is lent or hired brings the record's, and the HUD takes him for
+/// one of them; all others have the record's.
 void Spawning::takeStrength(HeroClip& army, const Value& record)
 {
     auto take = [&](int maxHp, int hp, int maxMp, double mp) {
@@ -180,31 +181,25 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         army.setNowHp(hp);
         army.setNowMp(mp);
     };
-    int maxHp = record["MaxHp"].toInt(), maxMp = record["MaxMp"].toInt();
-    if (!army.isHero()) return take(maxHp, maxHp, maxMp, maxMp);
+    int times = army.isHero() ? Common::ArenaTimes : 1;
+    int maxHp = record["MaxHp"].toInt() * times, maxMp = record["MaxMp"].toInt();
+    if (army.isHero()) army._position = record["Position"].toInt();
+    if (!army.isHero() || Common::fight->isArena) return take(maxHp, maxHp, maxMp, maxMp);
 
-    army._position = record["Position"].toInt();
-    if (Common::fight->isArena) return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp);
-    bool isOwnSide = _battle.isOwnSide(army._camps), isTeamRaid = Common::fight.kind == BattleKind::TeamRaid;
-    MainUIWin& hud = *Common::mainUIWin.get();
-    RoleObj* slot = isOwnSide && (army.isOwn() || _battle.isGuildTeam()) ? heroOf(army._roleId) : nullptr;
-    if (slot && record["IsHire"].toBool()) {
-        army._isHire = true;
-        hud.jobs->lineup.refreshTempData(record);
-        return take(maxHp * Common::ArenaTimes, maxHp * Common::ArenaTimes, maxMp, maxMp); // as his opponent has
-    }
-    bool isFirstLent = isOwnSide && _battle.isGuildTeam() && _battle.jobs->loading._isFirstBackUp;
-    if (isFirstLent) hud.jobs->lineup.refreshTempData(record);
-    if (const RoleObj* lent = heroOf(army._roleId); isFirstLent && isTeamRaid && lent) {
-        if (slot) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), lent->AllMaxMp());
-        return take(lent->AllMaxHp(), lent->AllMaxHp(), maxMp, record["NowMp"].toInt());
-    }
-    if (slot && !isFirstLent) {
-        if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp)) slot->PassveAddHp = more;
+    bool isOwnSide = _battle.isOwnSide(army._camps), isGuild = isOwnSide && _battle.isGuildTeam();
+    RoleObj* slot = isGuild ? heroOf(army._roleId) : isOwnSide ? army.slot() : nullptr;
+    bool isLent = isGuild && _battle.jobs->loading._isFirstBackUp;
+    army._isHire = slot && record["IsHire"].toBool();
+    if (army._isHire || isLent) Common::mainUIWin->jobs->lineup.refreshTempData(record);
+    if (army._isHire) return take(maxHp, maxHp, maxMp, maxMp); // as his opponent has
+    if (slot && !isLent) {
+        if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp / times)) slot->PassveAddHp = more;
         int now = int(slot->NowHp() * Common::ArenaTimes); // it was stored before a duel multiplied it
         return take(slot->AllMaxHp(), std::min(now, slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
     }
-    take(maxHp * Common::ArenaTimes, record["NowHp"].toInt() * Common::ArenaTimes, maxMp, record["NowMp"].toInt());
+    const RoleObj* lent = isLent && Common::fight.kind == BattleKind::TeamRaid ? heroOf(army._roleId) : nullptr;
+    if (lent) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), slot ? lent->AllMaxMp() : lent->NowMp());
+    take(maxHp, record["NowHp"].toInt() * times, maxMp, record["NowMp"].toReal());
 }
 
 void Spawning::addPet(const Value& record)

@@ -85,7 +85,7 @@ void Teardown::readyCloseWin()
 void Teardown::keepPlaces()
 {
     for (HeroClip* army : _battle._allArmyArr)
-        if (RoleObj* slot = army->isOwn() ? heroOf(army->_roleId) : nullptr) {
+        if (RoleObj* slot = army->slot()) {
             army->changeAction(ActionType::Wait);
             slot->MapX = int(army->x());
             slot->ScaleX = army->_scaleX;

@@ -18,9 +18,7 @@ HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
 }
 
 bool HeroClip::isOwn() const { return _userId == Common::userId; }
-
-/// The stored hero behind one of the player's actors.
-static RoleObj* slotOf(const HeroClip& actor) { return actor.isOwn() ? heroOf(actor._roleId) : nullptr; }
+RoleObj* HeroClip::slot() const { return isOwn() ? heroOf(_roleId) : nullptr; }
 
 static Battle* relayBattle()
 {
@@ -31,10 +29,10 @@ static Battle* relayBattle()
 void HeroClip::setNowHp(int hp)
 {
     _nowHp = hp;
-    if (RoleObj* slot = slotOf(*this)) {
-        slot->setNowHp(hp);
+    if (RoleObj* stored = slot()) {
+        stored->setNowHp(hp);
         Battle* battle = Common::battleWin.get();
-        if (battle && hp > 0 && Common::isAutoUseHp && _isLeader && slot->NowHp() <= slot->AllMaxHp() * 0.25) {
+        if (battle && hp > 0 && Common::isAutoUseHp && _isLeader && stored->NowHp() <= stored->AllMaxHp() * 0.25) {
             battle->useHpItem();
             battle->changeArrow();
         }
@@ -45,7 +43,7 @@ void HeroClip::setNowHp(int hp)
 void HeroClip::setNowMp(double mp)
 {
     _nowMp = mp;
-    if (RoleObj* slot = slotOf(*this)) slot->setNowMp(mp);
+    if (RoleObj* stored = slot()) stored->setNowMp(mp);
     if (Battle* battle = relayBattle()) battle->setMp(_roleId, _userId, int(mp));
 }
 

@@ -6,6 +6,8 @@
 #include "stage/actors/ActorState.h"
 #include "stage/actors/ClipMini.h"
 
+class RoleObj;
+
 /// The fighter of the game: hero, monster, boss, pet. A state machine over action numbers whose frames, motion, hits
 /// and spawns come from the action tables. x and y are the top left corner of the frame; the foot stands `_px`, `_py`
 /// inside it, and a frame that faces left is mirrored about x.
@@ -38,7 +40,8 @@ public:
     int _centerY() const { return int(y() + (_height >> 1)); }
     double groundY() const; ///< y of a frame that stands on the ground line
     bool isHero() const { return HeroClass::isHero(_roleId); }
-    bool isOwn() const; ///< the player's
+    bool isOwn() const;    ///< the player's
+    RoleObj* slot() const; ///< what the HUD knows of him; of somebody else's nothing
     bool isTown() const { return _roleId == Town; }
     /// Neither frozen nor held, and time passes.
     bool mayAct() const { return _isCanAction && !_isNotAllowAction && !Clock::standsStill(); }
