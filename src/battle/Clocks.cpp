@@ -106,14 +106,14 @@ void Clocks::disAbleButton()
 
 void Clocks::skillTick()
 {
-    if (!_battle.isAllowAction()) return;
+    if (!_battle.isOn() || _battle.isPause()) return;
     if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
     Common::fight->isArena ? _battle.jobs->mind.npcAISkillOnArena() : _battle.jobs->mind.npcAISkill();
 }
 
 void Clocks::bossTick()
 {
-    if (!_battle.isAllowAction() || isGuided()) return;
+    if (!_battle.isOn() || _battle.isPause() || isGuided()) return;
     _battle.jobs->mind.bossAISkill();
     _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }

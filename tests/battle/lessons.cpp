@@ -168,6 +168,26 @@ TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
 }
 
 /// Or his blows would carry him off, for nothing keeps him within the area.
+TEST_F(Lessons, holdThePartnersSkills)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    HeroClip &partner = *battle()._myArmyArr.last(), &foe = *battle()._enemyArmyArr.first();
+    foe.setVisible(true);
+    foe.setNowHp(foe.maxHp = 1000000);
+    foe.setCenterX(partner._centerX() + 30);
+    partner.changeAction(ActionType::Wait);
+    partner._target = &foe;
+    Common::aiSkillLuck = 1000;
+    battle().removeLister();
+    double power = partner.nowMp();
+    step(5);
+    EXPECT_EQ(partner.nowMp(), power);
+    battle().addLister();
+    EXPECT_TRUE(wait([&] { return partner.nowMp() < power; }));
+}
+
 TEST_F(Lessons, holdTheKeysWithTheFight)
 {
     enterTown();
