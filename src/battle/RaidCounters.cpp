@@ -69,14 +69,14 @@ void RaidCounters::initGuild3()
 
 void RaidCounters::tick()
 {
-    if (!_timeBox || _countDownNum <= 0) return;
+    if (!_timeBox || _countDownNum <= 0 || _battle.isBattleOver()) return;
     _time->setText(converSecondToMinString(--_countDownNum));
     if (_countDownNum == 0) sendGuild3NextRound();
 }
 
 void RaidCounters::sendGuild3NextRound()
 {
-    _battle.jobs->rounds.askForRound();
+    if (_battle.hasNextRound()) _battle.jobs->rounds.askForRound();
     if (_timeBox) _timeBox->removeFromParent(true);
     _countDownTime->removeListeners();
     _countDownTime->stop();

@@ -79,6 +79,7 @@ TEST_F(OddFights, aTeamRaidOfOneWaveOutlivesItsClock)
         settle();
     }
     EXPECT_TRUE(Common::battleWin);
+    EXPECT_EQ(count(10257), 0) << "no other wave is there to be asked for";
 }
 
 TEST_F(OddFights, aRefusedStartIsForgotten)
