@@ -155,6 +155,22 @@ TEST_F(FightGoesOn, withoutTheFallenWhateverTheyHaveLearned)
     EXPECT_EQ(heroOf(fallen)->NowHp(), 0);
 }
 
+TEST_F(FightGoesOn, onlyWhenTheNextFloorHasCome)
+{
+    open(BattleKind::Tower);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 2;
+    press("automaticBt");
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
+    peer->reply(10200, Value()); // silent
+    tap("nextbutten");
+    settle();
+    EXPECT_EQ(Common::nowTowLayer, 2);
+    EXPECT_TRUE(wait([&] { return Common::nowTowLayer == 1; }));
+    EXPECT_TRUE(static_cast<MyButton*>(find("nextbutten"))->isEnabled());
+}
+
 /// Whoever plays a victory stands there until he is struck.
 TEST_F(FightGoesOn, withoutCheersForTheStageBefore)
 {

@@ -14,7 +14,6 @@
 #include "kit/Numbers.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
-#include "wire/DataSendPack.h"
 
 #include <algorithm>
 
@@ -189,8 +188,8 @@ void Settlement::nextFloor()
     ++Common::nowTowLayer;
     showFloor();
     auto answered = [this](const Value& battleId) {
-        if (!refused(19005, battleId)) return DataSendPack::SendData(10200, battleId);
-        stay();
+        if (refused(19005, battleId)) return stay();
+        ask(&_report, 10200, {battleId}, {}, [this] { stay(); }); // the fight takes the record
     };
     askOnce(&_report, nullptr, 19005, {heroes}, answered, [this] {
         stay();
