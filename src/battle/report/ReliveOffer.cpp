@@ -14,6 +14,8 @@
 namespace battle
 {
 
+constexpr int kSeconds = 9;
+
 void ReliveOffer::show(const Value& offer)
 {
     _reliveMoney = offer["ReLiveMoney"].toInt();
@@ -26,7 +28,6 @@ void ReliveOffer::show(const Value& offer)
 
 void ReliveOffer::countDown()
 {
-    constexpr int kSeconds = 9;
     _report.startCloseTimer(kSeconds, [this](int left) {
         showNumber(_report._countDown, left, {"countdownfont", &_report});
     });
@@ -47,7 +48,8 @@ void ReliveOffer::choose(int blessing)
 void ReliveOffer::refuse(int status)
 {
     if (!_isRelive) return;
-    refused(19004, status) ? offerAgain() : countDown(); // should nobody rise, he isn't kept here
+    if (refused(19004, status)) return offerAgain();
+    _report.startCloseTimer(kSeconds, [](int) {}); // should nobody rise, he isn't kept here
 }
 
 void ReliveOffer::offerAgain()
