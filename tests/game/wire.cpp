@@ -269,7 +269,7 @@ TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
     Clock::release();
 }
 
-/// What the server says by itself passes for an answer, and the question before it for one that has none.
+/// What the server says by itself may pass for an answer, but not for one of another number.
 TEST_F(Wire, aPartShowsTheRightThingInTheEndWhateverIsPushed)
 {
     connect();
