@@ -137,16 +137,12 @@ constexpr std::pair<int, int> kDeeds[] = {
     {Sort::Feed, TaskSort::ID_34_Cultivate},      {Sort::Force, TaskSort::ID_33_UpgradeGuard},
 };
 
-/// What a task of the main line asks for, or leaves room for, doesn't wait for its turn.
+/// What a task of the main line asks for, or leaves time for, doesn't wait for its turn. With more of them the lessons
+/// of new functions would come too late.
 constexpr std::pair<int, int> kTasks[] = {
-    {Sort::Strengthen, 53},         {Sort::StudySkill, 17},
-    {Sort::ComboSkill, 957},        {Sort::StrengthenArmor, 64},
-    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 74},
-    {Sort::OpenTower, 67},          {Sort::Pvp, 68},
+    {Sort::Strengthen, 53},         {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
+    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 74}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
     {Sort::StrengthenFiveTime, 75}, {Sort::UpSkillRole2, 126},
-    {Sort::BattlePart4, 61},        {Sort::UpSkill, 58},
-    {Sort::EquipRaid, 60},          {Sort::UpSkill2, 62},
-    {Sort::UpSkillRole2Part2, 73},  {Sort::MoneyRaid, 63},
 };
 
 template <size_t Size> int valueOf(const std::pair<int, int> (&table)[Size], int sort)
