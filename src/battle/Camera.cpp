@@ -31,7 +31,20 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
     _shown = shown;
     _battle._roleLight->setVisible(true);
     light();
+    uncover(*army);
     return offset;
+}
+
+/// At the end of a street the buttons lie over who fights there: he is seen through them.
+void Camera::uncover(const HeroClip& army)
+{
+    constexpr double kBody = 30, kClear = 0.4;
+    double x = army.foot().x + Common::gpuStage->roleRender->x();
+    for (int i = 1; i <= 5; ++i) {
+        MyButton& button = *_battle.skillBt(i);
+        bool covers = std::abs(button.x() + button.aside().x - x) < button.width() / 2 + kBody;
+        button.setAlpha(covers ? kClear : 1);
+    }
 }
 
 void Camera::light()

@@ -18,6 +18,8 @@ public:
     void light();                                                           ///< on the ground under whom it follows
 
 private:
+    void uncover(const HeroClip& army);
+
     Battle& _battle;
     Weak<HeroClip> _shown;
 };

@@ -66,6 +66,16 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     EXPECT_TRUE(isReady(5));
 }
 
+TEST_F(SkillButtons, letWhoFightsUnderThemBeSeen)
+{
+    auto isClear = [&](int number) { return battle().skillBt(number)->alpha() < 1; };
+    for (int number = 1; number <= 5; ++number) EXPECT_FALSE(isClear(number));
+    leader().setCenterX(650); // the end of the first area
+    step(0.1);
+    EXPECT_TRUE(isClear(2));
+    look("under_buttons");
+}
+
 TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
 {
     int mp = leader().nowMp();
@@ -168,7 +178,7 @@ TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
 
 INSTANTIATE_TEST_SUITE_P(, FollowUps,
                          testing::Values(std::pair(HeroClass::Warrior + 0, std::vector{2, 3, 4, 5}),
-                                         std::pair(HeroClass::Assassin + 0, std::vector{4, 5})));
+                                         std::pair(HeroClass::Assassin + 0, std::vector{2, 4, 5})));
 
 TEST_F(FightTest, aBlowLeadsOutOfHiding)
 {
