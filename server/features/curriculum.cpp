@@ -59,6 +59,12 @@ template <int Times, int... Skills> bool mayRise(Peer& peer)
     return (rises(Skills) && ...) && peer.player["GameMoney"].toInt() >= gold && peer.player["NowSp"].toInt() >= points;
 }
 
+/// Who has raised it by himself needs no lesson.
+template <int Skill> bool isUntried(Peer& peer)
+{
+    return find(captain(peer)["Skills"], "SkillId", Skill)["Lv"].toInt() == 1 && mayRise<1, Skill>(peer);
+}
+
 bool hasAchieved(Peer& peer) { return peer.player["AchieveNum"].toInt() > 0; }
 
 enum Equipment { Weapon = 1, Ring = 3, Necklace = 4 };
@@ -108,9 +114,9 @@ const struct {
     {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
     {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
     {Sort::UpSkillRole2, 3, InTown, mayRise<2, 209>},
-    {Sort::UpSkill, 3, InTown, mayRise<1, 125>},
+    {Sort::UpSkill, 3, InTown, isUntried<125>},
     {Sort::UpSkillRole2Part2, 3, InTown, mayRise<1, 209, 221, 222>},
-    {Sort::UpSkill2, 3, InTown, mayRise<1, 127>},
+    {Sort::UpSkill2, 3, InTown, isUntried<127>},
     {Sort::Achieve, 4, InTown, hasAchieved},
     {Sort::MoneyTree, 4, InTown, always},
     {Sort::ClickTeam, 5, Outside, hasRoom},
