@@ -169,6 +169,11 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
     tap("useItemBt");
     EXPECT_EQ(toast(), "当前Vip等级大于使用卷的Vip等级");
     EXPECT_EQ(sent(10400), "");
+    peer->player.set("VipLv", Common::vipLv = 4);
+    tap("useItemBt");
+    settle();
+    EXPECT_EQ(toast(), selectLanguage("10404_-4")) << "the card would bring nothing";
+    EXPECT_EQ(countOf("VIP4直升卡"), 1);
 
     peer->reply(10404, -1);
     choose("金币袋");
