@@ -96,6 +96,32 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     EXPECT_EQ(steps(), 2);
 }
 
+TEST_F(MazeWalk, aTunnelOfWhichOneHearsLateCostsNoFurtherStep)
+{
+    enterTown();
+    constexpr int kTunnel = 5;
+    Value start = board(11, 11);
+    start["PosiList"][0].set("EventType", kTunnel);
+    part(*peer, "Maze").merge(start);
+    part(*peer, "Maze").set("Id", 1);
+    today(*peer).set("Maze", true);
+    openMaze();
+    press("enterMazeBt");
+    step(2);
+    peer->delay(2s);
+    for (int i = 0; i < 2; ++i) { // into it, and on as if it weren't there
+        tap("arrowRight");
+        step(1);
+    }
+    EXPECT_EQ(steps(), 1);
+    for (int i = 0; i < 8; ++i) {
+        settle();
+        step(1);
+    }
+    EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 10);
+    EXPECT_EQ(steps(), 2) << "ten, as the server has it";
+}
+
 TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
 {
     enterTown();

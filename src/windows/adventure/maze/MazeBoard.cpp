@@ -7,7 +7,6 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
-#include "platform/time/Clock.h"
 #include "windows/adventure/maze/Maze.h"
 
 #include <algorithm>
@@ -23,7 +22,7 @@ constexpr Point kCorner{69, 67};
 void MazeBoard::build(const Value& board)
 {
     if (_head) return addSteps(board["StepNum"].toInt()); // told again
-    _mazeData = board;
+    _steps = board["StepNum"].toInt();
     auto tiles = make<Container>();
     auto ground = make<QuadBatch>();
     Ref<Texture> cell = _maze.selectResByName("mazeCell");
@@ -80,30 +79,34 @@ void MazeBoard::mark(int cell, bool fades)
 
 void MazeBoard::showNumbers()
 {
-    if (_mazeData.isAbsent()) return;
+    if (!_head) return;
     const NumberLook look{.prefix = "mazeFont", .window = &_maze};
-    showNumber(_maze._countNum, _mazeData["StepNum"].toInt(), look);
+    showNumber(_maze._countNum, _steps, look);
     showNumber(_maze._money, Common::money, look);
 }
 
 // Steps ------------------------------------------------------------------------------------------------------------
 
-/// As the server counts them, who hasn't heard of the step under way.
+/// Taken and paid here, while the server counts them still among those left.
+int MazeBoard::unheard() const
+{
+    if (!_answers) return _head->isMoving() && _moves.back().isPaid;
+    return int(std::ranges::count(_moves, true, &Move::isPaid));
+}
+
 void MazeBoard::addSteps(int steps)
 {
-    steps -= _isPaid;
-    int more = steps - _mazeData["StepNum"].toInt();
-    if (more > 0) Common::gameMain->alertMessage("已增加步数" + std::to_string(more));
-    _mazeData.set("StepNum", steps);
+    steps -= unheard();
+    if (steps > _steps) Common::gameMain->alertMessage("已增加步数" + std::to_string(steps - _steps));
+    _steps = steps;
     showNumbers();
 }
 
 void MazeBoard::go(MazePlayerControl::Way way)
 {
     constexpr int kSteps[] = {-1, 1, -kWide, kWide};
-    int steps = _mazeData["StepNum"].toInt();
-    if (steps <= 0) return Common::gameMain->alertMessage("当前步数不足，无法移动位置。");
-    _mazeData.set("StepNum", steps - 1);
+    if (_steps <= 0) return Common::gameMain->alertMessage("当前步数不足，无法移动位置。");
+    --_steps;
     showNumbers();
     moveTo(_index + kSteps[way], true);
 }
@@ -118,8 +121,7 @@ void MazeBoard::moveTo(int cell, bool travels)
         tween(icon, 0.2)->to(Prop::alpha, 0);
         playClip(_events, _maze.selectResArrByName("cirlEffect"), {kCell * (column + 0.5), kCell * (row + 0.5)});
     }
-    _isPaid = travels;
-    _goal = cell;
+    _moves.push_back({cell + 1, travels});
     _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
 }
 
@@ -128,27 +130,30 @@ void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
     _index = cell;
-    _isPaid = false;
-    _told.push_back({cell + 1, Clock::now()});
     ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
 }
 
-/// A step that was under way leads nowhere, so it costs nothing.
+/// Where the server has the player: as he reported, or elsewhere. Then what he has done since leads nowhere and costs
+/// nothing.
 void MazeBoard::jump(int position)
 {
-    constexpr double kPatience = 15000; // a server that only contradicts leaves the others without an answer
-    std::erase_if(_told, [](const Told& told) { return Clock::now() - told.at > kPatience; });
-    if (auto heard = std::ranges::find(_told, position, &Told::position); heard != _told.end()) {
-        _told.erase(_told.begin(), heard + 1); // it agrees, if late
+    if (!_head) return;
+    auto reported = _moves.end() - _head->isMoving();
+    auto heard = std::ranges::find(_moves.begin(), reported, position, &Move::position);
+    if (heard != reported) {
+        _answers = true;
+        _moves.erase(_moves.begin(), heard + 1);
         return;
     }
-    if (!_head || position == _index + 1 || position < 1 || position > kCells) return;
-    _told.clear();
-    if (_isPaid) _mazeData.set("StepNum", _mazeData["StepNum"].toInt() + 1);
+    if (position == _index + 1 || position < 1 || position > kCells) return;
+    _steps += unheard();
     showNumbers();
-    if (Image* missed = _waiting[size_t(_goal)]) {
+    _moves.erase(reported, _moves.end());
+    std::ranges::fill(_moves, Move{position, false}); // so it will answer them
+    for (Image* missed : _waiting) {
+        if (!missed) continue;
         Tween::stopAll(missed);
         missed->setAlpha(1);
     }

@@ -24,18 +24,20 @@ private:
     void place(Node* what, int cell) const;
     void mark(int cell, bool fades);
 
+    int unheard() const;
+
     Maze& _maze;
-    Value _mazeData; ///< the board as the server told it; `StepNum` counts down here
     Ref<Container> _marks, _events;
     Ref<MazePlayerControl> _head;
     Ref<MessageCenterTip> _tip;
     std::vector<Ref<Image>> _past, _waiting; ///< by cell
-    int _index = -1;                         ///< the cell on which the head stands
-    struct Told {
+    int _index = -1;                         ///< the cell on which the head last stood
+    int _steps = 0;                          ///< left, with those taken off that the server hasn't heard of
+
+    struct Move {
         int position;
-        double at; ///< on the clock
+        bool isPaid; ///< has cost a step
     };
-    std::deque<Told> _told; ///< places that the server hasn't confirmed yet
-    int _goal = 0;          ///< the one to which it goes
-    bool _isPaid = false;   ///< the move that runs has cost a step
+    std::deque<Move> _moves; ///< that the server hasn't answered; the last may be under way
+    bool _answers = false;   ///< it answers each, not only when it disagrees
 };
