@@ -47,7 +47,8 @@ void Sweeps::ask(MyButton* pressed, int times)
 {
     constexpr int kSweep = 11505;
     if (!_map.hasStamina()) return;
-    askOnce(&_map, pressed, kSweep, {_map._targetStreetId, int(_map.isElite()), times},
+    _stage = _map._targetStreetId;
+    askOnce(&_map, pressed, kSweep, {_stage, int(_map.isElite()), times},
             [](const Value& status) { refused(kSweep, status); });
 }
 
@@ -59,7 +60,7 @@ void Sweeps::showResult(const Value& result)
 {
     constexpr double kEach = 0.2;
     const Value& goods = result["Goodslist"];
-    _map._roomName->setText(streetRow(_map._targetStreetId)["StreetName"]);
+    _map._roomName->setText(streetRow(_stage)["StreetName"]);
     _map._ExpNum->setText(result["Exp"]);
     _map._goldNum->setText(result["GameMoney"]);
     showGoods(_map._dropBox, goods, {.step = kGoodsSlot});
@@ -89,12 +90,12 @@ void Sweeps::listResults(const Value& results)
         result.set("Index", rows.size());
     }
     if (!rows.empty()) rows.push(Value::record({{"IsEnd", true}}));
-    _map._roomName1->setText(streetRow(_map._targetStreetId)["StreetName"]);
+    _map._roomName1->setText(streetRow(_stage)["StreetName"]);
     _map._repeatedlySweepList->setRow<BigMapListItem_BigMap>();
     _map._repeatedlySweepList->setLayout(ListLayout::vertical(0));
     _sweepVos.start(_map._repeatedlySweepList, rows, 666ms);
     openBox(_map._repeatedlySweepBox, {.darkness = 0.75, .closesBeside = false});
-    showButtons(true, false);
+    if (_stage == _map._targetStreetId) showButtons(true, false);
 }
 
 void Sweeps::closeRepeated() { closeBox(_map._repeatedlySweepBox); }

@@ -31,6 +31,7 @@ private:
     void listResults(const Value& results);
 
     BigMap& _map;
+    int _stage = 0; ///< the one swept last; another may be chosen when its results come
     RowFeed _sweepVos;
 };
 

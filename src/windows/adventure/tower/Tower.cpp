@@ -60,7 +60,7 @@ void Tower::dataReceive(int code, const Value& body)
 
 void Tower::show(const Value& tower)
 {
-    int top = tower["Layer"].toInt(), next = tower["MaxLayer"].toInt() + 1;
+    int top = tower["Layer"].toInt(), next = std::min(tower["MaxLayer"].toInt(), TowerFloors::kTop) + 1;
     bool isNew = !_floor || next != Common::nowTowLayer; // else the player may look at another floor
     _towerVo = tower;
     _isFinished = next > top;

@@ -4,12 +4,10 @@
 
 #include <algorithm>
 
-constexpr int kTop = 100;
-
 TowerFloors towerFloors(int next)
 {
-    int floor = std::min(next, kTop), base = (floor - 1) / 5 * 5;
-    return {base, next > kTop ? 6 : floor - base};
+    int floor = std::min(next, TowerFloors::kTop), base = (floor - 1) / 5 * 5;
+    return {base, next > TowerFloors::kTop ? 6 : floor - base};
 }
 
 TowerLadder::TowerLadder(const BaseUI* window, std::function<void(int floor)> touched)

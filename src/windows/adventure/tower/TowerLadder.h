@@ -6,6 +6,7 @@ class BaseUI;
 
 /// Which five floors the ladder shows, and how far up they were climbed.
 struct TowerFloors {
+    static constexpr int kTop = 100;
     int base;    ///< the floor below them
     int current; ///< from 1; 6 when all five are done
 };
