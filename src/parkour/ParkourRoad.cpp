@@ -100,10 +100,8 @@ void ParkourRoad::flyMissiles(double time)
 
 Rect ParkourRoad::heroBounds() const
 {
-    constexpr double kBack = 40; ///< hair and cape that stream farther behind him are not hit
-    double left = std::max(heroPicture.x, -kBack);
-    return {Common::screenWidth / 3.0 + _pushed + left, Common::BaseMapY - height() + heroPicture.y,
-            heroPicture.right() - left, heroPicture.height};
+    return {Common::screenWidth / 3.0 + _pushed + heroPicture.x, Common::BaseMapY - height() + heroPicture.y,
+            heroPicture.width, heroPicture.height};
 }
 
 Rect ParkourRoad::boxOf(const RoadElement& element) const

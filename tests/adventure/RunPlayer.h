@@ -14,13 +14,13 @@ struct RunPlayer {
     {
         held = model.is(HERO_OBSTRUCT) ? held + seconds : 0;
         if (held > late) return true;
-        Rect hero = road.heroBounds();
+        double foot = road.heroBounds().x - road.heroPicture.x; // hair and cape stream behind
         for (const auto& element : road.displayElements()) {
             if (element->kind == RoadElement::Coin || element->place.y < 250) continue;
             bool flies = element->kind == RoadElement::Missile;
             double speed = (flies ? element->elementData["speed"].toReal() : model.speed()) * 60;
             Rect box = road.boxOf(*element);
-            double way = box.x + box.width / 2 - hero.x - hero.width / 2;
+            double way = box.x + box.width / 2 - foot;
             bool isSeen = box.x - element->hitBox().x + element->place.x < Common::screenWidth - speed * late;
             if (isSeen && way > 0 && way <= speed * leadOf(element)) return true;
         }
