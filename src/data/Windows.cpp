@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <stdexcept>
 
 /// Windows announce themselves before main() begins, in no order.
 static std::vector<WindowRow>& rows()
@@ -45,7 +46,20 @@ static std::map<std::string, std::function<Ref<Object>(const Value&)>>& makers()
 }
 
 WindowMaker::WindowMaker(const char* layout, Make make) { makers()[layout] = std::move(make); }
-void WindowMaker::announce(const WindowRow& row) { rows().push_back(row); }
+
+/// What another window has is refused at once, not when one of them misses its messages.
+void WindowMaker::announce(const WindowRow& row)
+{
+    for (const WindowRow& other : rows()) {
+        bool isOrderTaken = row.closeOrder && row.closeOrder == other.closeOrder;
+        bool areCodesTaken =
+            row.codes.first && row.codes.first <= other.codes.last && row.codes.last >= other.codes.first;
+        if (isOrderTaken || areCodesTaken)
+            throw std::logic_error(std::string(row.layout) + " wants the " + (isOrderTaken ? "closeOrder" : "codes") +
+                                   " of " + other.layout);
+    }
+    rows().push_back(row);
+}
 
 Ref<BaseUI> WindowMaker::makeWindow(const std::string& layout, const Value& arguments)
 {
