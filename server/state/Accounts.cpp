@@ -3,6 +3,7 @@
 
 #include "platform/base/Log.h"
 #include "platform/io/Files.h"
+#include "platform/io/Settings.h"
 #include "platform/io/Xml.h"
 #include "platform/time/Clock.h"
 
@@ -61,6 +62,7 @@ Value beginning(Peer& peer, const std::string& account, int userId)
 {
     Value player = deepCopy(peer.data("player"));
     if (account != "player") player.merge(deepCopy(peer.data("beginner")));
+    player.merge(parseJson(Settings::get("begins").toText())); // as somebody wants to try something
     player.set("Account", account);
     player.set("UserId", userId);
     Value before = std::exchange(peer.player, player);

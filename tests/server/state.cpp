@@ -2,6 +2,7 @@
 #include "server/Tasks.h"
 
 #include "data/TaskSort.h"
+#include "platform/io/Settings.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
@@ -28,6 +29,16 @@ TEST_F(Caller, findsAgainWhatThePlayerGainedAndSpent)
     EXPECT_EQ(now["UserLv"].toInt(), 20);
     EXPECT_EQ(owned(*other, before["GoodsId"].toInt()), before["Num"].toInt() - 2);
     other->dispose();
+}
+
+TEST_F(Caller, letsANewPlayerBeginWhereOneWantsToTrySomething)
+{
+    Settings::set("begins", R"({"CityStreetId": 8, "NewGuideSortId": 0, "Bag": [{"goods": 41, "Num": 50}],
+                                "RoleList": [{"RoleId": 1, "Lv": 20, "IsHead": true, "Position": 1}]})");
+    Value info = ask(10050, "local|tester|1|,,,,|0.1.7", 10001);
+    EXPECT_EQ(info["UserLv"].toInt(), 20);
+    EXPECT_EQ(info["CityStreetId"].toInt(), 8);
+    EXPECT_EQ(owned(*peer, 41), 50);
 }
 
 TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
