@@ -50,16 +50,16 @@ protected:
     bool _isHalfSeen = false;
 };
 
-struct Journey {
+struct Outing {
     const char* name;
     int code; ///< the request on which it depends
     std::function<void(Peer&)> open;
     std::vector<const char*> way; ///< what is pressed then
 };
 
-static void PrintTo(const Journey& journey, std::ostream* out) { *out << journey.name; }
+static void PrintTo(const Outing& journey, std::ostream* out) { *out << journey.name; }
 
-class BadRoad : public Abroad, public testing::WithParamInterface<std::tuple<Journey, Trouble>>
+class BadRoad : public Abroad, public testing::WithParamInterface<std::tuple<Outing, Trouble>>
 {
 protected:
     /// Everybody falls at a touch.
@@ -98,7 +98,7 @@ protected:
 
 TEST_P(BadRoad, leadsThereAndHome)
 {
-    const Journey& journey = std::get<0>(GetParam());
+    const Outing& journey = std::get<0>(GetParam());
     Trouble trouble = std::get<1>(GetParam());
     enterTown();
     constexpr int kMostStamina = 6;
@@ -139,7 +139,7 @@ static void openMaze(Peer& peer)
     openMazeWindow();
 }
 
-static const Journey kJourneys[] = {
+static const Outing kJourneys[] = {
     {"street", 10609, [](Peer&) { Common::cityWin->jobs->streets.worldJump(103); }, {}},
     {"entry", 11502, openStages, {"box_7", "btn_flyMapBt"}},
     {"start", 10207, openStages, {"box_7", "btn_flyMapBt"}},
