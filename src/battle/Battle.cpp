@@ -10,7 +10,6 @@
 #include "data/Common.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
-#include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
@@ -104,7 +103,6 @@ void Battle::initData()
     jobs->control.start();
     jobs->clocks.start();
     jobs->combo.start();
-    Common::mainUIWin->_joystick->velocityX = 0;
     Common::mainUIWin->jobs->input.stop();
     jobs->combo.showList();
     jobs->autoBattle.initMyHeroAiState();

@@ -69,11 +69,7 @@ void Control::keydown(KeyEvent& event)
 void Control::keyup(KeyEvent& event)
 {
     if (event.code == kAttack) _isGoOnAtk = false; // also between two leaders
-    HeroClip* leader = _battle._myHero.get();
-    if (!leader) return;
-    if (event.code != kLeft && event.code != kRight) return;
-    Common::mainUIWin->jobs->input.stop();
-    leader->_order = Order::Wait;
+    if (event.code == kLeft || event.code == kRight) Common::mainUIWin->jobs->input.stop();
 }
 
 // The leader's frame ------------------------------------------------------------------------------------------------
@@ -94,10 +90,7 @@ void Control::myAction(double seconds)
 void Control::takeOrder(HeroClip& leader)
 {
     if (leader._autoMoveX != 0) return goOnWay(leader);
-    if (!leader.mayAct() || !_battle.isAllowAction() || !_battle.isSteered(leader)) return;
-    hud::TouchInput& input = Common::mainUIWin->jobs->input;
-    input.steer();
-    if (int side = input.heading()) leader._order = side < 0 ? Order::RunLeft : Order::RunRight;
+    if (_battle.isAllowAction() && _battle.isSteered(leader)) Common::mainUIWin->jobs->input.lead(leader);
 }
 
 void Control::goOnWay(HeroClip& leader)

@@ -90,15 +90,15 @@ static void drift(Hero& hero, double seconds)
 /// The stick takes over from every walk that goes by itself.
 void Movement::steer(Hero& leader)
 {
-    int side = Common::mainUIWin->jobs->input.heading();
-    if (!side || !leader._hero->mayAct()) return;
+    hud::TouchInput& input = Common::mainUIWin->jobs->input;
+    if (!input.lead(*leader._hero)) return;
     if (TalkTip* talk = _city._myPetTalk) {
         if (!Common::isFirstMove) talk->show(talk->petSortId(), TalkTip::Greeting);
-        talk->setIsLeft(side < 0);
+        talk->setIsLeft(input.heading() < 0);
     }
     Common::isFirstMove = true;
-    if (_city.jobs->autoWalk.isUnderWay()) AutoWalk::stop();
-    leader._hero->_order = side < 0 ? Order::RunLeft : Order::RunRight;
+    if (_city.jobs->autoWalk.isUnderWay()) AutoWalk::stop(); // from the next frame on he goes where he is sent
+    _city.jobs->meeting.stopGather();
 }
 
 void Movement::myAction(double seconds)

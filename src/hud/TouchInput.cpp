@@ -44,16 +44,13 @@ void TouchInput::touch(TouchEvent& event)
     const Touch* touch = event.touch(&_hud);
     if (!touch) return;
     City* city = Common::cityWin.get();
-    letGo(event);
-    if (!isGuideSteering()) {
-        placeStick(event, city ? kTownReach : kBattleReach);
-        if (!Common::hasAiOnMyHero) drive(event);
-    }
-    if (city && city->_myHero) return inTown(*city, event, *touch);
+    placeStick(event, city ? kTownReach : kBattleReach);
+    drive(event);
+    if (city && city->_myHero) return inTown(event);
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
         city->jobs->actors.sendGetRoleAgain();
     Battle* battle = Common::battleWin.get();
-    if (battle && battle->_myHero) inBattle(*battle, *battle->_myHero.get(), event, *touch);
+    if (battle && battle->_myHero) inBattle(*battle, *battle->_myHero.get(), event);
 }
 
 // The stick --------------------------------------------------------------------------------------------------
@@ -63,7 +60,7 @@ void TouchInput::touch(TouchEvent& event)
 void TouchInput::placeStick(const TouchEvent& event, int reach)
 {
     const Touch* touch = event.touch(&_hud, TouchPhase::Began);
-    if (!touch) return;
+    if (!touch || isGuideSteering()) return;
     Point at = touch->in(&_hud);
     bool isInReach = at.x < reach && at.y > kTop;
     auto holdsIt = [&](const Touch& other) { return other.id == _finger && other.id != touch->id; };
@@ -71,120 +68,71 @@ void TouchInput::placeStick(const TouchEvent& event, int reach)
     _finger = touch->id;
     _isInReach = isInReach;
     if (_isInReach) _hud._joystick->setPosition(at.x, at.y);
+    if (Common::cityWin) _hud._joystick->setVisible(true);
 }
 
 void TouchInput::drive(const TouchEvent& event)
 {
     for (const Touch& touch : event.touches) {
         if (touch.id != _finger) continue;
-        _hud._joystick->move(touch);
-        showStick();
+        bool isUp = touch.phase == TouchPhase::Ended;
+        if (isUp || !isGuideSteering()) _hud._joystick->move(touch);
+        if (isUp) _finger = Touch::kNobody;
     }
+    follow();
 }
 
-void TouchInput::steer()
+/// It counts while somebody may walk, and holds on until it is back in its middle.
+void TouchInput::follow()
 {
-    if (_finger == Touch::kNobody || !side()) return;
-    hold(side());
-    showStick();
-}
-
-void TouchInput::showStick() { _hud._joystick->setAlpha(_isInReach); }
-void TouchInput::hideStick() { _hud._joystick->setAlpha(0); }
-
-TouchInput::Side TouchInput::side() const
-{
-    double velocity = _hud._joystick->velocityX;
-    return velocity < -kIdle ? Left : velocity > kIdle ? Right : None;
+    const Battle* battle = Common::cityWin ? nullptr : Common::battleWin.get();
+    bool counts = !Common::hasAiOnMyHero && !Common::gameMain->_mask && (!battle || battle->isOn());
+    double way = counts ? _hud._joystick->velocityX : 0;
+    if (way == 0 || std::abs(way) > kIdle) {
+        _hud._leftBt->isTouch = way < 0;
+        _hud._rightBt->isTouch = way > 0;
+    }
+    _hud._joystick->setAlpha(counts && _finger != Touch::kNobody && _isInReach);
 }
 
 int TouchInput::heading() const { return _hud._rightBt->isTouch - _hud._leftBt->isTouch; }
 
-void TouchInput::hold(Side side)
+void TouchInput::stop()
 {
-    _hud._leftBt->isTouch = side == Left;
-    _hud._rightBt->isTouch = side == Right;
+    _hud._joystick->velocityX = 0;
+    _hud._leftBt->isTouch = _hud._rightBt->isTouch = false;
 }
 
-bool TouchInput::released(TouchEvent& event) const
+bool TouchInput::lead(HeroClip& leader)
 {
-    return _hud._joystick->velocityX == 0 || event.touch(_hud._joystick, TouchPhase::Ended);
+    if (_finger != Touch::kNobody) follow();
+    bool isSent = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
+    if (std::exchange(_isSent, isSent) && !isSent) leader._order = Order::Wait;
+    if (!heading() || !leader.mayAct()) return false;
+    leader._order = heading() < 0 ? Order::RunLeft : Order::RunRight;
+    return true;
 }
 
-/// Whatever refuses touches just now: the leader stops when the finger that drives him goes up.
-void TouchInput::letGo(const TouchEvent& event)
+// The portraits ----------------------------------------------------------------------------------------------
+
+void TouchInput::inTown(const TouchEvent& event)
 {
-    for (const Touch& touch : event.touches) {
-        if (touch.id != _finger || touch.phase != TouchPhase::Ended) continue;
-        _finger = Touch::kNobody;
-        bool wasHeld = side() || _hud._leftBt->isTouch || _hud._rightBt->isTouch;
-        hold(None);
-        _hud._joystick->reset();
-        hideStick();
-        Hero* walker = Common::cityWin ? Common::cityWin->_myHero.get() : nullptr;
-        HeroClip* fighter = Common::battleWin ? Common::battleWin->_myHero.get() : nullptr;
-        if (HeroClip* leader = walker ? walker->_hero.get() : fighter; leader && wasHeld) leader->_order = Order::Wait;
-    }
+    if (Common::gameMain->_mask || !event.touch(_hud._bigHeadPic, TouchPhase::Began)) return;
+    if (Common::series != Series::None)
+        Common::gameMain->alertMessage(Inter::Team_Nochange);
+    else
+        openTeamWindow();
 }
 
-// In town ----------------------------------------------------------------------------------------------------
-
-void TouchInput::inTown(City& city, TouchEvent& event, const Touch& touch)
+void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event)
 {
-    if (Common::gameMain->_mask) return;
-    if (event.touch(_hud._bigHeadPic, TouchPhase::Began)) {
-        if (Common::series != Series::None)
-            Common::gameMain->alertMessage(Inter::Team_Nochange);
-        else
-            openTeamWindow();
-    }
-    if (Common::hasAiOnMyHero) return hideStick();
-
-    JoyStick& stick = *_hud._joystick.get();
-    if (touch.phase == TouchPhase::Began) {
-        if (!isGuideSteering()) stick.setVisible(true);
-        stick.velocityX = 0;
-    }
-    HeroClip& leader = *city._myHero->_hero;
-    if (side()) city.jobs->meeting.stopGather();
-    if (Common::gameMain->isSceneLoading()) {
-        hold(None);
-        stick.velocityX = 0;
-        return leader.changeAction(ActionType::Wait);
-    }
-    if (side() && !isGuideSteering()) hold(side());
-    if (!released(event)) return;
-    hold(None);
-    if (leader._actionType != ActionType::Wait && !city._myHero->_isAutoMoving) leader._order = Order::Wait;
-}
-
-// In battle --------------------------------------------------------------------------------------------------
-
-void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event, const Touch& touch)
-{
-    if (!battle.isOn()) {
-        hold(None);
-        return hideStick();
-    }
-    if (Common::gameMain->isSceneLoading()) {
-        hold(None);
-        return leader.changeAction(ActionType::Wait);
-    }
+    if (!battle.isOn()) return;
+    if (Common::gameMain->isSceneLoading()) return leader.changeAction(ActionType::Wait);
     if (__isChangeLeader)
         choose(battle, event);
     else if (!touchPortraits(battle, event))
         return;
-    if (Common::hasAiOnMyHero) return hideStick();
-
-    if (side()) {
-        hold(side()); // who is held now walks as soon as he can
-        if (!leader.mayAct()) return;
-        battle.chooseTarget(side() == Left);
-    }
-    if (!released(event)) return;
-    hold(None);
-    bool stands = leader._actionType == ActionType::Wait || leader._actionType == ActionType::Wait2;
-    if (!stands && leader._autoMoveX == 0) leader._order = Order::Wait;
+    if (heading() && leader.mayAct()) battle.chooseTarget(heading() < 0);
 }
 
 /// False when the touch has been refused.
