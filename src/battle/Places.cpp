@@ -4,7 +4,6 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/Team.h"
