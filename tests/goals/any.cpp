@@ -75,7 +75,8 @@ protected:
     void beginAnother()
     {
         const Lesson& other = allLessons()[size_t(pick(int(allLessons().size())))];
-        if (inStreet() && !other.level && !other.prepare && !other.before)
+        bool isFirst = Common::newGuideSortId == NewGuideSort::Battle; // no server begins one before its end
+        if (inStreet() && !isFirst && !other.level && !other.prepare && !other.before)
             change(*peer, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
     void playPrank()
@@ -120,15 +121,21 @@ protected:
     {
         if (NativeConfirm::isAnyOpen()) tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel"), settle();
     }
+    /// What lay on the screen is lifted, and pressed anew.
+    void letGo()
+    {
+        rest(false);
+        tapAt(aim());
+    }
     void playOn(bool isHelpless)
     {
-        if (isHelpless) rest(false);
+        if (isHelpless && oneIn(4)) return letGo();
         bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
         if (finger() && !isStick) return tapAt(fingerTip());
         if (Common::fashionshopWin) return Common::fashionshopWin->closeWin();
         if (isHelpless && inStreet() && isWindowOpen()) return main->closeAllWinodws();
         if (isHelpless && inStreet() && Common::isCityOut) return city().jobs->streets.worldJump(103);
-        if (inFight() && !Common::newGuideWin)
+        if (inFight() && (isHelpless || !Common::newGuideWin))
             for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
         play();
     }
@@ -174,7 +181,7 @@ protected:
         peer->delay(Ms(0));
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
         std::string had = purses();
-        step(5), settle();
+        for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();
         EXPECT_EQ(purses(), had) << "nobody has pressed anything";
         EXPECT_EQ(Common::money, peer->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));

@@ -5,6 +5,7 @@
 #include "platform/time/Tween.h"
 #include "stage/GpuStage.h"
 
+#include <array>
 #include <cmath>
 
 namespace newguide
@@ -21,10 +22,11 @@ double hidden(const Rect& place, const std::vector<Rect>& taken)
 }
 
 /// Its tip touches the edge of the target, so that the hand hides nothing of it: from the side where it hides least of
-/// the others, and from below, where most bear their name, only if no other is as free.
+/// the others, and from below, where most bear their name, only if no other is as free. On a mere point it lies as a
+/// hand does.
 void Finger::stand(const Aim& aim)
 {
-    constexpr double kOnto = 1, kOutside = 3;
+    constexpr double kOnto = 1, kOutside = 10;
     constexpr Rect kHand{-14, 0, 46, 66}, kMirrored{-32, 0, 46, 66}; // from the tip, when it points upwards
     const Rect& target = aim.target;
     const Point middle{target.x + target.width / 2, target.y + target.height / 2};
@@ -33,7 +35,7 @@ void Finger::stand(const Aim& aim)
                            {middle.x, target.y + kOnto},
                            {target.right() - kOnto, middle.y}};
     double least = -1;
-    for (int side : {3, 1, 2, 0}) {
+    for (int side : target.empty() ? std::array{0, 3, 2, 1} : std::array{3, 1, 2, 0}) {
         Point tip = target.empty() ? aim.at : edges[side];
         Rect hand = _isMirrored ? kMirrored : kHand;
         for (int quarter = 0; quarter < side; ++quarter) hand = {-hand.bottom(), hand.x, hand.height, hand.width};

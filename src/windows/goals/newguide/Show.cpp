@@ -279,7 +279,8 @@ static Rect placeOfWords(const TextNode& text)
 /// count.
 static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
 {
-    constexpr double kSmall = 90, kWindow = 150, kTitle = 40;
+    constexpr double kSmall = 90, kWindow = 150;
+    constexpr Rect kTitle{-105, 0, 210, 40}; // from the middle
     for (int i = 0; i < box.count(); ++i) {
         const Node* part = box.childAt(i);
         auto* text = dynamic_cast<const TextNode*>(part);
@@ -295,7 +296,7 @@ static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
             findButtonsAndWords(*inner, found);
         else if (isImage && std::min(part->width(), part->height()) > kWindow && isSeen(part)) {
             Rect place = part->bounds(nullptr);
-            found.push_back({place.x + place.width / 4, place.y, place.width / 2, kTitle});
+            found.push_back({place.x + place.width / 2 + kTitle.x, place.y, kTitle.width, kTitle.height});
         }
     }
 }
