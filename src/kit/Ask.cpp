@@ -17,6 +17,9 @@
 //   - A line breaks, with questions, answers and pushes under way. `line` tells what was asked over which.
 //   - A question gets no answer. The next one of its number comes to it instead, until it is given up.
 //   - A push has the number of a question and passes for its answer. That one then reaches the window as a push.
+//   - In a fight or a run no new line is taken by itself, for the server may end them with it: who pays there waits
+//     until the socket has noticed a dead one.
+// What may get lost without harm (where one stands, that a window closes) isn't asked: DataSendPack::SendData().
 // Nobody guesses for whom an answer was meant. Where a window may show something else than what is so, that view
 // `isDoubtful`, and is read again.
 
@@ -119,7 +122,8 @@ static Views& views()
 static void read(const std::shared_ptr<View>& view, Answer then)
 {
     for (Question& question : open())
-        if (question.view && question.view != view && question.view->part == view->part.get()) question.window = nullptr;
+        if (question.view && question.view != view && question.view->part == view->part.get())
+            question.window = nullptr;
     send({.kind = &kReads,
           .code = view->code,
           .fields = view->fields,
@@ -240,7 +244,7 @@ bool questions::watch(bool mayRenewLine)
         const Question& question = open()[i];
         if (question.waited() > kNoticed && question.window && !question.pressed) isNoticed = true;
         if (question.waited() < question.kind->patience || question.kind == &kTells) continue;
-        if (heardAt <= question.askedAt) { // nothing at all since
+        if (heardAt <= question.askedAt) {  // nothing at all since
             if (!question.window) continue; // its answer may still come, and isn't the next one's
             if (mayRenewLine) {
                 Common::socketConn->reConnet();
