@@ -87,9 +87,12 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     press("closeRankBt");
     step(1);
     EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "it came late";
+    tap("rankListBt");
+    tap("backBt"); // before they have come
+    step(2);
+    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "nobody wants them in the hall";
     peer->delay(0ms);
 
-    press("backBt");
     press("enterPvpShop");
     look("arena_shop");
     int honour = Common::arenaDot;
