@@ -91,13 +91,20 @@ void Rounds::sendNextRound()
     _battle.jobs->autoBattle.myHeroAiMoveFin();
 }
 
+/// A wave of nobody would never end; only to the guide's fight there may be no partners left to come.
+static bool isRefused(const Value& record)
+{
+    Value armies = record["Infos"];
+    return !armies.isList() || (armies.empty() && Common::fight.kind != BattleKind::Guide);
+}
+
 /// Without an answer nobody would ever come: it is asked again, and given up in the end.
 void Rounds::askForRound()
 {
     cancel(_retry);
     auto answered = [this](const Value& record) {
         nextRound(record);
-        if (!record["Infos"].isList()) _retry = after(&_battle, 15s, [this] { askAgain(); }); // refused
+        if (isRefused(record)) _retry = after(&_battle, 15s, [this] { askAgain(); });
     };
     ask(&_battle, 10257, {_battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"].toInt(), 0}, answered,
         [this] { askAgain(); });
@@ -118,7 +125,7 @@ void Rounds::nextRound(const Value& record)
 {
     bool isNextDifficulty = bool(Common::teamBattleReportWin);
     bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // asked for twice
-    if (!record["Infos"].isList() || ((isKnown || isDecided(_battle._phase)) && !isNextDifficulty)) return;
+    if (isRefused(record) || ((isKnown || isDecided(_battle._phase)) && !isNextDifficulty)) return;
     cancel(_retry);
     _battle.jobs->combo.letGo();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;

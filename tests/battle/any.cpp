@@ -225,7 +225,8 @@ protected:
         bool hasWalked = false, hasStruck = false;
         for (int i = 0; i < 100 && !(hasWalked && hasStruck); ++i) {
             answer();
-            if (!inFight() || !battle().isOn()) return; // it is decided meanwhile
+            if (!inFight() || !battle().isOn()) return;                          // it is decided meanwhile
+            for (HeroClip* foe : battle()._enemyArmyArr) foe->noActionTime(500); // nine of them would hold anybody
             leader().setNowHp(leader().maxHp);
             double before = leader()._centerX();
             bool isRight = before < (battle()._minRoleX + battle()._maxRoleX) / 2;

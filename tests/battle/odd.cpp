@@ -64,6 +64,7 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
     ASSERT_TRUE(wait([&] { return count(10257) > 0; }));
     step(20);
     EXPECT_TRUE(Common::battleWin);
+    peer->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // nor is one of nobody
     EXPECT_TRUE(wait([&] { return !Common::battleWin; }));
     EXPECT_EQ(count(19002), 0);
 }
