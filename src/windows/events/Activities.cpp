@@ -7,6 +7,7 @@
 #include "kit/Goods.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "platform/time/Timer.h"
 #include "windows/events/ActivityEntryItem.h"
 #include "windows/events/ActivityRewardsListItem.h"
 #include "windows/events/FightRank.h"
@@ -115,15 +116,9 @@ void Activities::makePanels()
     _sign = std::make_unique<Sign>(*this);
     _pass = std::make_unique<SectionPass>(*this);
     _rank = std::make_unique<FightRank>(*this);
-    _levels =
-        std::make_unique<Steps>(*this, Steps::Levels, _levelUpList, DateLabels{_monthStart6, _dayStart6, _timeStart6},
-                                DateLabels{_monthEnd6, _dayEnd6, _timeEnd6});
-    _powers = std::make_unique<Steps>(*this, Steps::Powers, _battlePointList,
-                                      DateLabels{_monthStart5, _dayStart5, _timeStart5},
-                                      DateLabels{_monthEnd5, _dayEnd5, _timeEnd5}, _atkPointNum);
-    _cards =
-        std::make_unique<Steps>(*this, Steps::Cards, _cardActList, DateLabels{_monthStart7, _dayStart7, _timeStart7},
-                                DateLabels{_monthEnd7, _dayEnd7, _timeEnd7}, _nowCardNum);
+    _levels = std::make_unique<Steps>(*this, Steps::Levels, _levelUpList, 6);
+    _powers = std::make_unique<Steps>(*this, Steps::Powers, _battlePointList, 5, _atkPointNum);
+    _cards = std::make_unique<Steps>(*this, Steps::Cards, _cardActList, 7, _nowCardNum);
     _stones = std::make_unique<LightStone>(*this);
     _code = std::make_unique<GiftCode>(*this);
     _fatigue = std::make_unique<Fatigue>(*this);

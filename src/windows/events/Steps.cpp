@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "kit/Texts.h"
 #include "windows/events/ActivityLevelFightCardItem.h"
 #include "windows/events/Claim.h"
 
@@ -16,8 +17,8 @@ static const struct {
     {"Card_ChipList", {.code = 12618, .key = "Num", .mark = "IsReceive", .isTold = true}},
 };
 
-Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begin, DateLabels end, QuadBatch* own)
-    : Panel(hub), _kind(kind), _list(list), _begin(begin), _end(end), _own(own)
+Activities::Steps::Steps(Activities& hub, Kind kind, List* list, int dates, QuadBatch* own)
+    : Panel(hub), _kind(kind), _list(list), _dates(dates), _own(own)
 {
     list->setRow<ActivityLevelFightCardItem>();
     ListLayout tiles = ListLayout::tiledRows(50, 20);
@@ -29,7 +30,8 @@ Activities::Steps::Steps(Activities& hub, Kind kind, List* list, DateLabels begi
 void Activities::Steps::fill(const Value& reply)
 {
     constexpr double kField = 140;
-    showPeriod(reply, _begin, _end);
+    showPeriod(reply, {_hub.monthStart(_dates), _hub.dayStart(_dates), _hub.timeStart(_dates)},
+               {_hub.monthEnd(_dates), _hub.dayEnd(_dates), _hub.timeEnd(_dates)});
     if (_kind == Cards) Common::cardNum = reply["Card_ChipNum"].toInt();
     if (_own)
         showNumber(

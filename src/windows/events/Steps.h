@@ -1,6 +1,5 @@
 #pragma once
 
-#include "kit/Texts.h"
 #include "windows/events/Panel.h"
 
 /// Rewards for levels, power or cards that were reached: a tile each.
@@ -8,8 +7,8 @@ class Activities::Steps : public Panel
 {
 public:
     enum Kind { Levels, Powers, Cards };
-    /// `own` shows how far the player is.
-    Steps(Activities& hub, Kind kind, List* list, DateLabels begin, DateLabels end, QuadBatch* own = nullptr);
+    /// `dates` is the number of its dates in the layout; `own` shows how far the player is.
+    Steps(Activities& hub, Kind kind, List* list, int dates, QuadBatch* own = nullptr);
 
 private:
     void fill(const Value& reply) override;
@@ -17,6 +16,6 @@ private:
 
     const Kind _kind;
     List* const _list;
-    const DateLabels _begin, _end;
+    const int _dates;
     QuadBatch* const _own;
 };
