@@ -10,6 +10,8 @@
 
 #include <random>
 
+constexpr int kSilence = 8; ///< seconds at most
+
 /// A child with one lesson, under a star of its own.
 class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>
 {
@@ -96,7 +98,7 @@ protected:
             {"sleeps", [](auto& my) { my.sleep(); }},
             {"loses the line", [](auto& my) { my.peer->drop(); }},
             {"loses what is saved", [](auto& my) { my.peer->cut(20013, Peer::Cut(my.pick(2))); }},
-            {"hears nothing", [](auto& my) { my.peer->fallSilent(Ms(my.pick(9000))); }},
+            {"hears nothing", [](auto& my) { my.peer->fallSilent(Ms(my.pick(kSilence * 1000))); }},
             {"has a slow line", [](auto& my) { my.peer->delay(Ms(my.pick(900))); }},
             {"rises", [](auto& my) { setLevel(*my.peer, captain(*my.peer), my.peer->player["UserLv"].toInt() + 1); }},
             {"wins a sword", [](auto& my) { my.winSword(); }},
@@ -125,6 +127,7 @@ protected:
     void letGo()
     {
         rest(false);
+        steer(0);
         tapAt(aim());
     }
     void playOn(bool isHelpless)
@@ -179,6 +182,7 @@ protected:
     {
         rest(false);
         peer->delay(Ms(0));
+        step(kSilence), settle(); // what was pressed before has come
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
         std::string had = purses();
         for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();
