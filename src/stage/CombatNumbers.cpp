@@ -92,7 +92,7 @@ void CombatNumbers::hideHitFont()
 {
     showCaption(false);
     if (_hitNumSprite) _hitNumSprite->setVisible(false);
-    if (Node* praise = nowEffectState.empty() ? nullptr : _root.child(nowEffectState)) praise->removeFromParent(true);
+    removeAmazing();
 }
 
 void CombatNumbers::step()

@@ -73,20 +73,9 @@ void SoundAction::goOnSound()
     if (!mainChanel) startMusic(musicType);
 }
 
-/// What many begin at the same time sounds once.
-static bool hasJustBegun(const std::string& name)
-{
-    constexpr double kTogether = 10; // ms
-    static std::map<std::string, double> begun;
-    auto [entry, isNew] = begun.try_emplace(name, Clock::now());
-    if (!isNew && Clock::now() - entry->second < kTogether) return true;
-    entry->second = Clock::now();
-    return false;
-}
-
 void SoundAction::playSound(const std::string& name, int times)
 {
-    if (name.empty() || !Common::isHaveSound || hasJustBegun(name)) return;
+    if (name.empty() || !Common::isHaveSound) return;
     if (auto known = soundArr.find("a_" + name); known != soundArr.end()) {
         known->second->play(0, times);
         return;

@@ -218,8 +218,6 @@ bool HeroClip::buildFrames(int action, int startFrame)
     } else {
         setLoop(action != Win);
         play();
-        bool isMonster = battle && !isHero(); // each has its own breath
-        if (action == Wait && isMonster) setCurrentFrame(int(unsigned(_id) % unsigned(numFrames())));
     }
     return true;
 }
