@@ -228,6 +228,7 @@ protected:
             if (!inFight() || !battle().isOn()) return;                          // it is decided meanwhile
             for (HeroClip* foe : battle()._enemyArmyArr) foe->noActionTime(500); // nine of them would hold anybody
             leader().setNowHp(leader().maxHp);
+            if (i % 10 == 0) steer(0); // what had taken the stick away has gone
             double before = leader()._centerX();
             bool isRight = before < (battle()._minRoleX + battle()._maxRoleX) / 2;
             steer(hasWalked ? 0 : isRight ? 1 : -1);
