@@ -1,14 +1,15 @@
 // The launcher: clears what an older build left behind, starts the game as a child and starts it again when asked to.
-//   - It runs the packaged program `gameModule`, or the copy in the override folder when a valid signature stands
-//   beside
-//     it: the very bytes that it checked, and no lower number than has run before. Without `updateKey`, the public key
-//     in hexadecimal, no copy runs. tools/signer makes key and signature.
-//   - The game notes how far it comes (StartMark). When two starts in a row end while it loads, or the updated program
-//   is
-//     refused or doesn't start, the override folder goes and the updater brings all anew. Does that version fail again,
-//     the packaged game runs with the folder closed until there is another.
-//   - A packaged program never reads what came with another, so it also runs while an update is half there.
-// Where a device allows no child process, the two are linked together.
+//
+// It runs the packaged program `gameModule`, or the copy in the override folder when a valid signature stands beside
+// it: the very bytes that it checked, and no lower number than has run before. Without `updateKey`, the public key in
+// hexadecimal, no copy runs. tools/signer makes key and signature.
+//
+// The game notes how far it comes (StartMark). When two starts in a row end while it loads, or the updated program is
+// refused or doesn't start, the override folder goes and the updater brings all anew. Does that version fail again, the
+// packaged game runs with the folder closed until there is another.
+//
+// A packaged program never reads what came with another, so it also runs while an update is half there. Where a device
+// allows no child process, the two are linked together.
 #include "GameShell.h"
 
 #include "platform/app/App.h"

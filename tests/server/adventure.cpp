@@ -157,11 +157,18 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(board["PosiList"].size(), 13);
     EXPECT_EQ(ask(12902, "1", 12902).toInt(), 1);
     peer->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 2}, {"EventType", 1}}),
+                                                      Value::record({{"Position", 3}, {"EventType", 2}}),
                                                       Value::record({{"Position", 45}, {"EventType", 3}})}));
     EXPECT_EQ(ask(12902, "2", 12903).toInt(), 1401);
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
+    ask(12902, "3", 12904);
+    int money = peer->player["Money"].toInt();
+    ask(12907, "", 12907);
+    ask(12901, "1", 12901); // the line broke
+    ask(12907, "", 12907);
+    EXPECT_EQ(peer->player["Money"].toInt(), money - 50) << "only the first card is free";
     peer->player["Maze"].set("NowPosi", 44);
     ask(12902, "45", 12906);
     ask(12901, "1", 12901);

@@ -2,7 +2,6 @@
 
 #include "data/Game.h"
 #include "kit/assets/GameSound.h"
-#include "platform/time/Clock.h"
 
 #include <map>
 
