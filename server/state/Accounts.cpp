@@ -61,8 +61,10 @@ void Peer::save()
 Value beginning(Peer& peer, const std::string& account, int userId)
 {
     Value player = deepCopy(peer.data("player"));
-    if (account != "player") player.merge(deepCopy(peer.data("beginner")));
-    player.merge(parseJson(Settings::get("begins").toText())); // as somebody wants to try something
+    if (account != "player") { // that one may open everything
+        player.merge(deepCopy(peer.data("beginner")));
+        player.merge(parseJson(Settings::get("begins").toText())); // as somebody wants to try something
+    }
     player.set("Account", account);
     player.set("UserId", userId);
     Value before = std::exchange(peer.player, player);

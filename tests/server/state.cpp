@@ -39,6 +39,10 @@ TEST_F(Caller, letsANewPlayerBeginWhereOneWantsToTrySomething)
     EXPECT_EQ(info["UserLv"].toInt(), 20);
     EXPECT_EQ(info["CityStreetId"].toInt(), 8);
     EXPECT_EQ(owned(*peer, 41), 50);
+
+    auto other = make<Peer>(kPackage);
+    EXPECT_GT(other->player["RoleList"].size(), 1) << "who may open everything begins as ever";
+    other->dispose();
 }
 
 TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
