@@ -61,6 +61,7 @@ TEST(Markup, coloursOfTheServerCanBeRead)
     std::set<unsigned> onPaper;
     for (unsigned marked : {0xFF0000, 0x00FF00, 0xFFFF00, 0x00FFFF, 0xFF00FF}) {
         EXPECT_EQ(Tone::of(marked, kLight), marked);
+        EXPECT_EQ(Tone::of(marked, marked), marked) << "a whole label of that colour lies on dark ground";
         unsigned tone = Tone::of(marked, kInk);
         EXPECT_TRUE(Tone::isDark(tone) && onPaper.insert(tone).second) << std::hex << marked;
     }

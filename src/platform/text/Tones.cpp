@@ -5,16 +5,18 @@
 static int red(unsigned color) { return color >> 16 & 0xFF; }
 static int green(unsigned color) { return color >> 8 & 0xFF; }
 static int blue(unsigned color) { return color & 0xFF; }
+constexpr int kFull = 0xE0;
 
 bool Tone::isDark(unsigned color)
 {
-    constexpr int kMiddle = 120 * 10; // pink and bronze are light
-    return 3 * red(color) + 6 * green(color) + blue(color) < kMiddle;
+    constexpr int kMiddle = 120 * 10;     // pink and bronze are light
+    bool isGlowing = red(color) >= kFull; // what warns on dark ground
+    return !isGlowing && 3 * red(color) + 6 * green(color) + blue(color) < kMiddle;
 }
 
 unsigned Tone::of(unsigned marked, unsigned around)
 {
-    constexpr int kNone = 0x20, kFull = 0xE0;
+    constexpr int kNone = 0x20;
     if (!isDark(around)) return marked;
     unsigned parts = 0;
     for (int part : {red(marked), green(marked), blue(marked)}) {
