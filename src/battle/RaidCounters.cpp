@@ -95,7 +95,7 @@ void RaidCounters::sendGuild3NextHard(int nowHard, int maxHard)
     };
     auto answered = [=, this](const Value& record) {
         _battle.jobs->rounds.nextRound(record);
-        if (record["Infos"].isList()) return;
+        if (!record["Infos"].empty()) return;
         refused(10257, record);
         stay();
     };

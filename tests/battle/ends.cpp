@@ -177,7 +177,8 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
     step(0.3);
     tap("CloseBoxBg2");
     settle();
-    for (const Value& answer : {Value(-1), Value()}) { // refused, and none
+    Value ofNobody = Value::record({{"NowRound", 1}, {"Infos", Value::list()}});
+    for (const Value& answer : {Value(-1), ofNobody, Value()}) { // refused, and none
         peer->reply(10257, answer);
         tap("continueChallengeBt");
         settle();
