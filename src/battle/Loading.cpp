@@ -197,7 +197,7 @@ void Loading::showAllTips()
         _isShowStreetTip = false;
         Common::gpuStage->mainRender->loadRaidTip();
     }
-    if (!Common::fight->hasAltar || _others.contains(3)) return;
+    if (!Common::fight->hasAltar || _others.contains(3) || _battle.isBattleOver()) return;
     BattleFun::hideButton(true);
     _battle._phase = Phase::CountsDown;
     loadOthers({3});
