@@ -7,8 +7,9 @@
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
-#include "data/SQLite.h"
 #include "data/RoleObj.h"
+#include "data/SQLite.h"
+#include "data/Team.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
@@ -117,7 +118,8 @@ void Deaths::leaveLists(HeroClip& target)
         (*record)->recycle();
         hated.erase(record);
     }
-    if (RoleObj* stored = target.slot()) {
+    bool fellOnOurSide = target.isHero() && _battle._myArmyArr.has(&target); // whoever has sent him
+    if (RoleObj* stored = fellOnOurSide ? heroOf(target._roleId) : nullptr) {
         _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
         stored->MapX = int(target.x());
     }

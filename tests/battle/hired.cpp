@@ -151,9 +151,11 @@ TEST_F(HiredHeroes, leadNobody)
     ASSERT_TRUE(wait([&] { return inFight(); }));
     Value fellow = ::find(battle()._battleInfo["Infos"], "Id", leader()._id).copy();
     fellow.merge(Value::record({{"Id", 99}, {"UserId", 77}, {"Position", 2}}));
-    const HeroClip* army = battle().jobs->spawning.addSingleRoleNpc(fellow, 80);
+    HeroClip* army = battle().jobs->spawning.addSingleRoleNpc(fellow, 80);
     ASSERT_TRUE(army);
     EXPECT_FALSE(army->_isLeader || battle().isUserControl(*army));
+    battle().jobs->deaths.delArmy(army);
+    EXPECT_EQ(battle()._myDeadArmy.size(), 1) << "combos still count him";
 }
 
 TEST_F(HiredHeroes, raidWithTheGuild)
