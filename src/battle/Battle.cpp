@@ -140,7 +140,7 @@ void Battle::handle(Event& event)
 void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
-    Common::gpuStage->mainRender->spriteEnterFraem();            // also while the fight is held
+    Common::gpuStage->mainRender->spriteEnterFraem();       // also while the fight is held
     if (isStop() || isPause()) return jobs->camera.light(); // he may leap on
     if (!isBattleOver()) jobs->mind.tick();
     jobs->hits.step();

@@ -16,11 +16,11 @@ public:
     explicit Duel(Battle& battle) : _battle(battle) {}
 
     void addArenaRoleNpc(const Value& armies);
-    void runAction(double seconds);       ///< who runs in
-    void arenaAction();                   ///< who cheers
-    void myHeroMoveFin();                 ///< the player's fighter has come to his mark
-    void nextArenaRoundTime();            ///< a fighter has died
-    void showKO(int camps);               ///< his body has gone
+    void runAction(double seconds); ///< who runs in
+    void arenaAction();             ///< who cheers
+    void myHeroMoveFin();           ///< the player's fighter has come to his mark
+    void nextArenaRoundTime();      ///< a fighter has died
+    void showKO(int camps);         ///< his body has gone
     void startTimer();
     void setPos(HeroClip* army); ///< back among those who look on
     bool isBetweenBouts() const;

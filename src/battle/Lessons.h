@@ -10,7 +10,7 @@ class Battle;
 namespace battle
 {
 
-/// What the guide does with a fight: where somebody stands, touches on the button that it points at, walks, the show of new skills.
+/// What the guide does with a fight: places, touches on the button that it points at, walks, the show of new skills.
 class Lessons
 {
 public:

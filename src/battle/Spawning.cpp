@@ -198,7 +198,8 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         return take(slot->AllMaxHp(), std::min(now, slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
     }
     const RoleObj* lent = isLent && Common::fight.kind == BattleKind::TeamRaid ? heroOf(army._roleId) : nullptr;
-    if (lent) return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), slot ? lent->AllMaxMp() : lent->NowMp());
+    if (lent)
+        return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), slot ? lent->AllMaxMp() : lent->NowMp());
     take(maxHp, record["NowHp"].toInt() * times, maxMp, record["NowMp"].toReal());
 }
 

@@ -167,7 +167,6 @@ TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
     EXPECT_TRUE(inFight());
 }
 
-/// Or his blows would carry him off, for nothing keeps him within the area.
 TEST_F(Lessons, holdThePartnersSkills)
 {
     enterTown();
@@ -188,6 +187,7 @@ TEST_F(Lessons, holdThePartnersSkills)
     EXPECT_TRUE(wait([&] { return partner.nowMp() < power; }));
 }
 
+/// Or his blows would carry him off, for nothing keeps him within the area.
 TEST_F(Lessons, holdTheKeysWithTheFight)
 {
     enterTown();

@@ -1,7 +1,6 @@
 #include "native/update/NativeDownload.h"
 
 #include "city/AutoWalk.h"
-#include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kestor/Kestor.h"
@@ -12,8 +11,6 @@
 #include "native/update/PhaseUpdateConfirm.h"
 #include "native/update/PhaseUpdateRewards.h"
 #include "native/update/UpdateInfo.h"
-#include "stage/actors/ActionType.h"
-#include "stage/actors/Hero.h"
 
 NativeDownload::NativeDownload(bool isSecondWindow, UpdateMode mode, Call accepted, bool notAlert)
     : _isSecondWindow(isSecondWindow), _updateMode(mode), _accepted(std::move(accepted)), _notAlert(notAlert)

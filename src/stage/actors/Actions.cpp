@@ -337,7 +337,8 @@ void HeroClip::goNextAction()
 void HeroClip::recharge(int action)
 {
     double ms = skillRow(action)["CoolTime"].toReal();
-    bool isFree = Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_phase != battle::Phase::Fights;
+    bool isFree =
+        Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_phase != battle::Phase::Fights;
     if (ms > 0 && !isFree) _recharges[action] = Clock::now() + ms;
 }
 
