@@ -70,6 +70,7 @@ ArenaRoleObj* PvpPanel::find(int roleId, int userId)
 void PvpPanel::changeDead(int roleId, int userId)
 {
     if (ArenaRoleObj* role = find(roleId, userId)) role->IsDead = true;
+    changeRoleInfo(); // nobody is sent in after the last bout, which counts as well
 }
 
 void PvpPanel::set(double ArenaRoleObj::*value, int roleId, int userId, int now)

@@ -290,6 +290,7 @@ TEST_F(Duel, hasOneKnockOutWhenTheWinnerFallsDuringIt)
     Ref<HeroClip> own = &leader(), foe = battle()._enemyArmyArr.first();
     kill(*own, *foe);
     ASSERT_TRUE(wait([&] { return battle()._phase == battle::Phase::Ko; }));
+    EXPECT_EQ(battle()._score->text(), "1:0");
     kill(*battle()._enemyArmyArr.first(), *own);
     int signs = 1;
     for (auto before = battle()._phase; !isOn() && Common::battleWin; before = battle()._phase) {
