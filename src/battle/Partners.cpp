@@ -66,9 +66,9 @@ void Partners::lead(HeroClip& army)
     _battle._myHero = &army;
     _battle.jobs->marks.handOver(Mark::Rage, army);
     army._autoMoveX = 0;
+    army._order = Order::Wait;
     if (Common::hasAiOnMyHero) {
         army.changeAction(ActionType::Wait);
-        army._order = Order::Wait;
     } else {
         BattleFun::hideButton(true);
         BattleFun::showButton(army._roleId);

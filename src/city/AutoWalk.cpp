@@ -140,8 +140,9 @@ void AutoWalk::changeAiState()
     Hero* leader = _city._myHero.get();
     if (!leader) return;
     store(!Common::hasAiOnMyHero);
-    if (Common::hasAiOnMyHero) return autoAiMoveNext();
-    stop();
+    if (!Common::hasAiOnMyHero) return stop();
+    if (!leader->_isAutoMoving) leader->_hero->_order = Order::Wait; // the stick has lost him
+    autoAiMoveNext();
 }
 
 bool AutoWalk::isUnderWay() const { return Common::journey || (_city._myHero && _city._myHero->_isAutoMoving); }

@@ -107,7 +107,8 @@ bool TouchInput::lead(HeroClip& leader)
 {
     if (_finger != Touch::kNobody) follow();
     bool isSent = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
-    if (std::exchange(_isSent, isSent) && !isSent) leader._order = Order::Wait;
+    bool isLetGo = std::exchange(_isSent, isSent) && !isSent;
+    if (isLetGo && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he goes by himself by now
     if (!heading() || !leader.mayAct()) return false;
     leader._order = heading() < 0 ? Order::RunLeft : Order::RunRight;
     return true;

@@ -5,6 +5,7 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/Ends.h"
 #include "city/City.h"
+#include "city/Jobs.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
@@ -125,6 +126,36 @@ TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
     double x = leader()._centerX();
     step(1);
     EXPECT_NEAR(leader()._centerX(), x, 20);
+}
+
+TEST_F(FightRoad, whoTakesTheLeadOnTheRunStands)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->pauses.removeEmeyLister();
+    HeroClip& partner = *battle()._myArmyArr.last();
+    partner.run(1);
+    partner._order = Order::RunRight;
+    battle().changeLeader(partner._roleId);
+    ASSERT_EQ(&leader(), &partner);
+    double x = leader()._centerX();
+    step(1);
+    EXPECT_NEAR(leader()._centerX(), x, 20);
+}
+
+/// He goes on by himself, though a thumb still lies on the stick.
+TEST_F(FightRoad, goesOnWhenTheThumbHandsOver)
+{
+    enterTown();
+    Common::isCityOut = true;
+    steer(1);
+    step(0.3);
+    city().jobs->autoWalk.changeAiState();
+    ASSERT_TRUE(Common::hasAiOnMyHero && city()._myHero->_isAutoMoving);
+    double x = city()._myHero->x();
+    step(0.3);
+    EXPECT_GT(std::abs(city()._myHero->x() - x), 20);
+    steer(0);
 }
 
 TEST_F(FightRoad, mayLeadLeft)
