@@ -108,6 +108,7 @@ void SevenPacks::touched(TouchEvent& event)
     const Touch* touch = event.touch(this, TouchPhase::Ended);
     if (!touch || !_big->visible()) return;
     if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it has slid off
+    if (_btn_receiveRewardBt->bounds(this).contains(touch->in(this))) return; // tapped twice, the button has gone
     if (touch->belongsTo(_big)) return hide();
     bool isMoving = _big->scaleX() != 1, isOnCards = _list_sevenPacksList->bounds(this).contains(touch->in(this));
     if (!isMoving || !isOnCards) goToNextDay();

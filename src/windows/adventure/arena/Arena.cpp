@@ -123,6 +123,7 @@ void Arena::showOpponents(const Value& page)
     showNumber(_rankTag, std::max(0, page["Rank"].toInt()), {"rankfont", this});
     int wait = page["TimeNum"].toInt();
     _cdTime->setText(wait > 0 ? converSecondToMinString(wait) : "");
+    _cdTitle->setVisible(wait > 0);
     for (int i = 1; i <= kOpponents; ++i) {
         Value opponent = _memberList[i - 1], leader = opponent["DefMemberList"][0];
         playerBox(i)->setVisible(opponent.isRecord());
