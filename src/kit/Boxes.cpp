@@ -79,6 +79,7 @@ void openBox(Container* box, const BoxStyle& style)
             const Touch* touch = event.touch(quad, TouchPhase::Ended);
             if (!touch || shownBounds(box).contains(touch->in(box))) return;
             event.stopNow();
+            if (box->alpha() < 1) return; // it came under a finger that taps on
             onBeside ? onBeside() : closeBox(box);
         });
     fade(box, true);
