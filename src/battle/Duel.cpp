@@ -228,7 +228,6 @@ void Duel::showKO(int camps)
 void Duel::endKo(int camps)
 {
     if (!isSideEmpty()) return nextArenaRound(camps);
-    _battle.jobs->pvp.changeRoleInfo(); // the last one counts, too
     _battle.jobs->rounds.sendBattleOver(!_battle._myArmyArr.empty());
 }
 

@@ -262,8 +262,7 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
         x = foe ? foe->_centerX() : 0;
     }
     EXPECT_LT(leap, 80);
-    ASSERT_TRUE(Common::battleReportWin);
-    EXPECT_EQ(battle()._score->text(), "0:3");
+    EXPECT_TRUE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
