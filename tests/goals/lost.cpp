@@ -59,6 +59,16 @@ TEST_F(LostLessons, giveWayToTheNext)
     EXPECT_EQ(Common::newGuideSortId, NewGuideSort::Achieve + 0);
 }
 
+/// A server may know more rows than this client.
+TEST_F(LostLessons, endWhereTheyHaveNoRow)
+{
+    enterTown();
+    begin(NewGuideSort::StudySkill);
+    change(*peer, {{"Step", 99}});
+    settle();
+    EXPECT_TRUE(wait([] { return !Common::newGuideWin; }));
+}
+
 /// The end of one begins another, which has outlived the town.
 TEST_F(LostLessons, comeBackWithTheTown)
 {

@@ -108,6 +108,7 @@ void NewGuide::open()
     _lesson.isShown = true;
     Callback::run(std::exchange(_lesson.onShown, {}));
     _row = {};
+    _place = {}; // of the row before: who finds none now is lost
     _currStep = Common::step;
     save(next(), true);
     setStep(_currStep);
