@@ -44,6 +44,13 @@ static void withLevel(Hero& hero, const Value& row)
 static void still(Hero& hero, const Value&) { hero._hero->stop(); }
 template <int times> static void fast(Hero& hero, const Value&) { hero._hero->setFps(hero._hero->fps() * times); }
 
+/// Who was just beaten there may have looked like him.
+static void wild(Hero& hero, const Value& row)
+{
+    named(hero, row);
+    fast<3>(hero, row);
+}
+
 // What happens beside them ------------------------------------------------------------------------
 
 template <void (*open)()> static bool opens(City&, Hero&) { return open(), false; }
@@ -77,7 +84,7 @@ const Kind& kindOf(const Hero& hero)
         {ResSort::Road, "talkBt", leave, exitSign},
         {ResSort::Trial, "talkBt", trial, trialSign},
         {ResSort::Monster, "", attack, withLevel},
-        {ResSort::RandBattle, "talkBt", challenge, fast<3>},
+        {ResSort::RandBattle, "talkBt", challenge, wild},
         {ResSort::Buff, "", silent, fast<2>},
         {ResSort::Pitfall, "", silent, still},
         {ResSort::NewGuide, "", guide, named},

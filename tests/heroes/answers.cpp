@@ -253,6 +253,21 @@ TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
     EXPECT_FALSE(shows("recastBox"));
 }
 
+TEST_F(HeroAnswers, aBoxThatComesUnderATappingFingerStays)
+{
+    openRole();
+    peer->reply(10122, Value::record({{"NeedNum", 999}}));
+    press("btn_recastBt");
+    Node* button = find("recastBt");
+    Point finger = button->toScreen({button->width() / 2, button->height() / 2});
+    for (int i = 0; i < 2; ++i) { // too few stones, which a box says
+        touch(TouchPhase::Began, finger);
+        touch(TouchPhase::Ended, finger);
+        step(0.15);
+    }
+    EXPECT_TRUE(shows("recastBox") && shows("container_roleMinBox1"));
+}
+
 TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
 {
     enterTown();
