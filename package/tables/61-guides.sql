@@ -142,9 +142,9 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
   (54, 2, 1, 'openTreasureBt',     'finger',     '【寻宝】去，第一次免费',         434, 116),
-  (54, 4, 18, 'btn_treasureOneTimeBt','finger',  '【寻宝一次】',                   204, 40),
+  (54, 4, 18, 'btn_treasureOneTimeBt','finger',  '【寻宝一次】',                   48,  34),
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
-  (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     204, 40),
+  (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     48,  34),
   (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               434, 174),
   -- Fights that only teach
   (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           287, 150),

@@ -209,14 +209,14 @@ void bounce(cairo_t* cr, const Element& e)
 }
 const Kind bounceKind("bounce", bounce, 40, 48);
 
-// A hand that taps, with a ring where it touches.
+// A hand that taps, with a ring around its fingertip. Both stay below the point that it touches: words may end there.
 void tap(cairo_t* cr, const Element& e)
 {
     if (!e.text("mirror").empty()) cairo_translate(cr, e.w, 0), cairo_scale(cr, -1, 1);
     double down = std::max(0.0, std::sin(2 * M_PI * e.time)), size = e.w * 0.58, x = e.w * 0.36, y = e.h * 0.3;
-    circle(cr, x, y, e.w * (0.08 + 0.2 * e.time));
-    stroke(cr, Colour(0xFFF3B0, 0.95 * (1 - e.time)), 4);
-    shapes::draw(cr, "finger", x - size * 0.42 + 8 * (1 - down), y - size * 0.08 + 12 * (1 - down), size);
+    circle(cr, x, y + e.w * 0.08, e.w * (0.05 + 0.07 * e.time));
+    stroke(cr, Colour(0xFFF3B0, 0.95 * (1 - e.time)), 2.5);
+    shapes::draw(cr, "finger", x - size * 0.42 + 8 * (1 - down), y - size * 0.03 + 12 * (1 - down), size);
 }
 const Kind tapKind("tap", tap, 100, 100);
 

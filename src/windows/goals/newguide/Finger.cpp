@@ -27,7 +27,8 @@ double hidden(const Rect& place, const std::vector<Rect>& taken)
 void Finger::stand(const Aim& aim)
 {
     constexpr double kOnto = 1, kOutside = 10;
-    constexpr Rect kHand{-14, 0, 46, 66}, kMirrored{-32, 0, 46, 66}; // from the tip, when it points upwards
+    // From the tip, when it points upwards, without what lies on the target.
+    constexpr Rect kHand{-14, kOnto, 46, 65}, kMirrored{-32, kOnto, 46, 65};
     const Rect& target = aim.target;
     const Point middle{target.x + target.width / 2, target.y + target.height / 2};
     const Point edges[] = {{middle.x, target.bottom() - kOnto},
