@@ -141,11 +141,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         {"OfflineExp", 0, {}, 13501, {by("btn_expFreeRewarBt")}},
         {"Role", 1, {by("btn_recastBt")}, 10123, {by("recastBt")}},
         {"Role", 1, {by("ringImg_1")}}, // which may advance
-        {"Role",
-         1,
-         {by("btn_goMakeStone")},
-         10117,
-         {by("img_addStone5"), row("list_allStoneList", 0), by("btn_easyToAddBt"), by("btn_goToMakeStone")}},
+        {"Role", 1, {by("btn_goMakeStone"), by("img_addStone5"), row("list_allStoneList", 0), by("btn_easyToAddBt")}},
         {"Activities", 0, {event(5)}, 12606, {row("levelUpList", 0), by("pickWriteGiftBt")}},
         {"Activities", 0, {event(8), row("lightStoneList", 0)}, 12623, {by("buyStoneBt")}},
         {"Activities", 0, {event(19)}, 12634, {by("btn_buybutten1Bt"), by("enterBt1")}},

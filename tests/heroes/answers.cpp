@@ -138,18 +138,23 @@ TEST_F(HeroAnswers, aBrokenLineLeavesTheGemsThatWereChosen)
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     press("btn_easyToAddBt");
     auto shown = [&] { return text("lbl_stoneName") + " " + text("lbl_stoneCostMoney"); };
+    auto takeUpTheLine = [&] {
+        settle();
+        step(0.1);
+        tap("confirm");
+        settle();
+        step(1);
+        EXPECT_NE(sent(10120, 10120), "");
+    };
     std::string chosen = shown();
     EXPECT_FALSE(chosen.ends_with(" 0"));
     peer->drop();
-    settle();
-    step(0.1);
-    tap("confirm");
-    settle();
-    step(1);
-    EXPECT_NE(sent(10120, 10120), "");
+    takeUpTheLine();
     EXPECT_EQ(shown(), chosen);
+    peer->cut(10117, Peer::Cut::After);
     press("btn_goToMakeStone");
-    EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged";
+    takeUpTheLine();
+    EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged, though the answer was lost";
 }
 
 TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
