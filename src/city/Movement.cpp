@@ -91,7 +91,7 @@ static void drift(Hero& hero, double seconds)
 void Movement::steer(Hero& leader)
 {
     hud::TouchInput& input = Common::mainUIWin->jobs->input;
-    if (!input.lead(*leader._hero)) return;
+    if (!input.lead(*leader._hero, leader._isAutoMoving)) return;
     if (TalkTip* talk = _city._myPetTalk) {
         if (!Common::isFirstMove) talk->show(talk->petSortId(), TalkTip::Greeting);
         talk->setIsLeft(input.heading() < 0);

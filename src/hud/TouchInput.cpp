@@ -103,12 +103,12 @@ void TouchInput::stop()
     _hud._leftBt->isTouch = _hud._rightBt->isTouch = false;
 }
 
-bool TouchInput::lead(HeroClip& leader)
+bool TouchInput::lead(HeroClip& leader, bool isOnWay)
 {
     if (_finger != Touch::kNobody) follow();
     bool isSent = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
     bool isLetGo = std::exchange(_isSent, isSent) && !isSent;
-    if (isLetGo && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he goes by himself by now
+    if (isLetGo && !isOnWay && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he goes by himself by now
     if (!heading() || !leader.mayAct()) return false;
     leader._order = heading() < 0 ? Order::RunLeft : Order::RunRight;
     return true;

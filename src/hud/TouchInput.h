@@ -22,8 +22,9 @@ public:
     int heading() const;
     /// Nowhere, until the stick or a key is moved anew.
     void stop();
-    /// In each frame of his scene: he goes where he is sent, if he can, and stands once nobody sends him any more.
-    bool lead(HeroClip& leader);
+    /// In each frame of his scene: he goes where he is sent, if he can, and stands once nobody sends him any more
+    /// and he doesn't walk by himself.
+    bool lead(HeroClip& leader, bool isOnWay = false);
 
     /// The next partner that is touched takes the lead.
     bool isChangeLeader() const { return __isChangeLeader; }
