@@ -39,7 +39,7 @@ void showGuard(Peer& peer)
                                                  {"Id", kGuardId},
                                                  {"ResId", kGuardRes},
                                                  {"ResSortId", 17},
-                                                 {"MapX", 900},
+                                                 {"MapX", 620},
                                                  {"MapY", 385},
                                                  {"NpcName", "守卫·小武"}})}));
 }

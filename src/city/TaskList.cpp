@@ -119,7 +119,8 @@ void TaskList::chooseTask()
 {
     Value task = _city._taskList->selectedItem();
     if (task.isAbsent()) return;
-    if (Common::battleWin) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
+    bool isOnWay = isLesson("gate"); // to the guard, who stands in this street alone
+    if (Common::battleWin || isOnWay) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
     _city._taskInfoArr = Value::list({task});
     _city.jobs->guide.clickTaskNew();
     clickTask(task);
