@@ -18,7 +18,7 @@ UPDATE newguide SET
   "On" = t.column7, IsShowTipk = 1, TipkInfo = t.column8, TipLeft = t.column9, TipOn = t.column10, IsLockUI = 1
 FROM (VALUES
   (1, 5,  0, '_joystick',     'finger',     170, 400, '按住摇杆向右推，|走到【陆九炉】身边',         287, 150),
-  (1, 7,  2, '_jumpBox',      'fingerLeft', 640, 220, '轻点屏幕右侧，【跳】起来！',       90,  150),
+  (1, 7,  2, '_jumpBox',      'fingerLeft', 640, 220, '点一下亮起的地方，【跳】起来！', 90,  150),
   (1, 10, 2, 'skillBt1',      'fingerLeft', 780, 406, '点击【攻击】，连点可以连招',       287, 150),
   (1, 22, 2, 'skillBt4',      'fingerLeft', 798, 338, '该用【技能】了！',                 287, 150),
   (1, 23, 2, 'skillBt4',      'fingerLeft', 798, 338, '趁势【再来一招】！',               287, 150),
@@ -34,8 +34,14 @@ UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 UPDATE newguide SET IsShowTipk = 1, TipkInfo = t.column3, TipLeft = t.column4, TipOn = t.column5, IsLockUI = t.column6
 FROM (VALUES
   (1, 13, '打得漂亮！点一下屏幕继续', 287, 150, 1),
-  (1, 42, '去见见【守卫·小武】吧',         287, 400, 0)) t
+  (1, 42, '先去见见【守卫·小武】吧',       287, 400, 0)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
+
+-- The stick is in sight as long as somebody may have run past his foes.
+UPDATE newguide SET
+  ControlName = '_joystick', "Left" = 170, "On" = 400, IsShowTipk = 1, TipLeft = 15, TipOn = 225,
+  TipkInfo = '打倒青泥怪！走过了头，<br/>就推【摇杆】转身'
+WHERE NewGuideSortId = 1 AND Step = 11;
 
 -- What somebody says.
 UPDATE newguide SET IsShowStory = 1, StoryInfo = t.column3, Pic = t.column4, IsLockUI = 1

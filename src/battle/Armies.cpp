@@ -5,8 +5,6 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/Rules.h"
-#include "hud/JoyStick.h"
-#include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
@@ -114,8 +112,7 @@ void Armies::live(HeroClip& army, double seconds)
     if (reachesPupil(army, _battle)) {
         army.removeFromParent();
         if (Common::newGuideWin) army._isBoss = false;
-        if (!tellGuide("met")) return;
-        return Common::mainUIWin->_joystick->setAlpha(0); // he has learned it
+        return void(tellGuide("met"));
     }
     if (army._isDizzy)
         _battle.jobs->marks.put(&army, Mark::Stars, effectStrip("headStar"));

@@ -90,6 +90,9 @@ TEST_F(Beginnings, keepTheStickInSight)
         EXPECT_EQ(stick.alpha(), 1) << beside.x;
         EXPECT_TRUE(stick.x() == place.x && stick.y() == place.y) << beside.x;
     }
+    ASSERT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == 11; }), "");
+    tapAt(onStage({100, 380}));
+    EXPECT_EQ(stick.alpha(), 1) << "his foes may be behind him";
 }
 
 /// The other hand holds the device, and touches the screen.

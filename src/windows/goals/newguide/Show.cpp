@@ -63,7 +63,10 @@ private:
 void NewGuide::show(const Value& row)
 {
     MainUIWin& hud = *Common::mainUIWin.get();
-    if (_target == hud._joystick.get()) hud._joystick->guideClear();
+    if (_target == hud._joystick.get()) {
+        hud._joystick->guideClear();
+        hud._joystick->setAlpha(0);
+    }
     _row = row;
     _shownAt = Clock::now();
     _target = guideTarget(row);
