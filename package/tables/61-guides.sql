@@ -137,7 +137,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，捡金币去',           325, 354),
   (24, 1, 1, 'addMoneyBt',         'finger',     '缺金币？来【转盘】',             255, 116),
   (24, 3, 10, 'costbuttenBt',      'finger',     '【转一次】试试手气',             484, 408),
-  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '先【回去】吧，<br/>回头再来转',  8, 141),
+  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点这里【回去】，<br/>回头再来转',  8, 141),
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
