@@ -25,13 +25,13 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (22, 'mazeBt',        9, 35, 14, 1, '674,331', 'fun_maze'),
   (23, 'goToPet',       9, 28, 16,  1, '756,5',  'fun_pet'),
   (24, 'heroSkillBt',   14, 0, 1,  1, '669,399', 'fun_skill'),
-  (25, 'frendSkillBt',  14, 0, 5, 1, '0,0',     'fun_hands'),
+  (25, 'frendSkillBt',  14, 0, 5, 1, '669,399', 'fun_hands'),
   (26, 'btn_goStrengthenBt', 4, 0, 1, 1, '604,399', 'fun_role'),
-  (27, 'btn_recastBt',  4, 0,  12, 1, '0,0',     'fun_recast'),
+  (27, 'btn_recastBt',  4, 0,  12, 1, '604,399',    'fun_recast'),
   (28, 'firendSkillBt', 2, 0,  5, 1, '0,0',     ''),
   (29, 'btn_goInsertStone', 4, 0, 14, 1, '0,0',  ''),
   (31, 'btn_goMakeStone', 4, 0, 14, 1, '0,0',    ''),
-  (30, 'tbtn_superMonsterBt', 100, 0, 15, 1, '0,0', 'fun_elite'),
+  (30, 'tbtn_superMonsterBt', 100, 0, 15, 1, '783,168', 'fun_elite'),
   (32, 'openLvUiBox',   100, 0, 1, 1, '0,0',     ''),
   (39, 'offlineBt',     9, 24, 0,  1, '524,5',  '');
 UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;
