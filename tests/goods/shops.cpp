@@ -64,6 +64,9 @@ TEST_F(GoodsTest, slowLinesSellEachArticleAgainButOneOutfitAtATime)
         step(0.4);
         tap("buyItemBt");
         step(0.4);
+        tapRow(list("shopList"), "Id", 2); // a second press of the same finger
+        step(0.4);
+        EXPECT_FALSE(isShown("itemInfoBox"));
     }
     EXPECT_EQ(sent(10800), "10803 1|1; 10803 1|1; ");
     Common::equipShopWin.window()->closeWin();
