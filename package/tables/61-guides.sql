@@ -19,7 +19,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (40, 7, 11, 'item',              'finger',     '点开新得的【图鉴】',             345, 40),
   (40, 9, 11, '_equipBt',          'finger',     '【装备】上就能生效',             415, 422),
   (45, 2, 1, '_bigMapBt',          'fingerLeft', '【精英关卡】开放了，打开地图', 434, 104),
-  (45, 4, 7, 'chapterSwitchBt1',   'finger',     '先回到【第一章】',               277, 180),
+  (45, 4, 7, 'chapterSwitchBt1',   'finger',     '先回到【青石镇】',               277, 180),
   (45, 6, 7, 'tbtn_superMonsterBt','finger',     '切换到【精英】',                 254, 60),
   (45, 7, 7, 'box_7',              'finger',     '从【第一关】打起',               30, 205),
   (45, 8, 7, 'flyMapBt',           'finger',     '看清条件，【挑战】吧',           74, 348),

@@ -100,7 +100,8 @@ bool ChapterStages::isMarked(int stage) const
     if (_map.isElite() || !Common::cityWin) return false;
     for (const Value& task : Common::cityWin->_taskInfoArr)
         if ((task["IsAutoMove"].toBool() && stageOf(task["StreetId"]) == stage) ||
-            (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext && stageOf(task["TargetId"]) == stage))
+            (task["TaskSortId"].toInt() == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
+             stageOf(task["TargetId"]) == stage))
             return true;
     return false;
 }

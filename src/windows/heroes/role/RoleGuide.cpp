@@ -12,7 +12,7 @@ void Role::previewed()
 {
     tellGuide("previewed");
     if (Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt)
-        after(this, 1s, [this] { closeBoxes(); });
+        after(this, 2s, [this] { closeBoxes(); });
 }
 
 void Role::setGuide()

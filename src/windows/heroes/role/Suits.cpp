@@ -14,7 +14,7 @@ static constexpr std::pair<const char*, const char*> kBonuses[] = {
 
 SuitsInfoSprite::SuitsInfoSprite(const BaseUI* window, int roleId, int rank)
 {
-    constexpr double kWidth = 560, kHeight = 300, kListTop = 30;
+    constexpr double kWidth = 560, kHeight = 300, kListTop = 38;
     Value rows = SQLite::queryById("SELECT * FROM equipset WHERE RoleId = :id", roleId);
     auto ground = make<SliceImage>(window->selectResByName("suitsfame"), Rect{18, 17, 26, 30});
     ground->setWidth(kWidth);
