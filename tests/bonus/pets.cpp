@@ -102,6 +102,7 @@ TEST_F(Pets, whatIsMissingLeadsToItsPlace)
         peer->forget();
         press("btn_petLvUpBt");
         EXPECT_EQ(asked(138), expected);
+        step(0.6); // a box that comes stays under a tapping finger
         touch(TouchPhase::Began, onStage({5, 5}));
         touch(TouchPhase::Ended, onStage({5, 5}));
         step(0.4);
