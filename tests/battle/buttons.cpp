@@ -72,7 +72,8 @@ TEST_F(SkillButtons, letWhoFightsUnderThemBeSeen)
     for (int number = 1; number <= 5; ++number) EXPECT_FALSE(isClear(number));
     leader().setCenterX(650); // the end of the first area
     step(0.1);
-    EXPECT_TRUE(isClear(2));
+    bool isAside = battle().skillBt(2)->aside().x > 0; // a long screen has room for the buttons beside the street
+    EXPECT_EQ(isClear(2), !isAside);
     look("under_buttons");
 }
 
