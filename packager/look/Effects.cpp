@@ -53,7 +53,8 @@ void sparkle(cairo_t* cr, const Element& e)
     setRadial(cr, 0, 0, r * (0.4 + 0.6 * t), {{0, tone.light.alpha(0.9 * fade)}, {1, tone.middle.alpha(0)}});
     cairo_paint(cr);
     rays(cr, r * std::min(1.0, 0.45 + t), 12, t * 0.7, tone.light.alpha(0.8 * fade));
-    for (int i = 0; i < 22; ++i) { // drops of light, long and fast ones among slow and small ones, drawn out as they fly
+    // drops of light, long and fast ones among slow and small ones, drawn out as they fly
+    for (int i = 0; i < 22; ++i) {
         double own = std::fmod(i * 0.7549, 1), a = i * 2.4, far = r * (0.2 + (0.5 + 0.45 * own) * std::sqrt(t));
         double size = r * (0.02 + 0.035 * own) * (1.15 - t), tail = size * (2 + 7 * own * (1 - t));
         cairo_save(cr);

@@ -27,8 +27,8 @@ AlertMessage::AlertMessage(const std::string& text)
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
 }
 
-/// Slowly at first: the steps grow with the whole part of the counter. They are for sixtieths of a second; whoever comes
-/// back to the game still finds it.
+/// Slowly at first: the steps grow with the whole part of the counter. They are for sixtieths of a second; whoever
+/// comes back to the game still finds it.
 void AlertMessage::advance(double seconds)
 {
     constexpr double kFps = 60, kMost = 4;

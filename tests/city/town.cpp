@@ -8,8 +8,8 @@
 #include "city/Looks.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
-#include "server/Tasks.h"
 #include "platform/app/App.h"
+#include "server/Tasks.h"
 #include "stage/actors/ActionType.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
@@ -245,7 +245,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     enterTown();
     peer->forget();
     city().jobs->streets.worldJump(801);
-    enterStreet(701);                                                // before the people of the wild have come
+    enterStreet(701);                                                 // before the people of the wild have come
     outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
     std::string entered;
     for (const Request& sent : peer->sent())

@@ -14,7 +14,7 @@ public:
     void gainReward(int chest) override;
     void closeWin() override;
     void dataReceive(int code, const Value& body) override;
-    void refreshData() override; ///< the first VIP level finishes tasks for crystals
+    void refreshData() override;           ///< the first VIP level finishes tasks for crystals
     void refreshDaily(const Value& tasks); ///< pushed ones, after the controller has merged them
 
     // For the rows

@@ -32,7 +32,8 @@ void Mail::initialize()
     askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
-/// What is new comes first. Letters that brought nothing are gone once they were read, but stay until the box is closed.
+/// What is new comes first. Letters that brought nothing are gone once they were read, but stay until the box is
+/// closed.
 void Mail::showList(const Value& mails)
 {
     if (const Collection* shown = _mailList->collection())

@@ -161,8 +161,8 @@ void NewGuide::playNewMovie()
 
 void NewGuide::saveNamed()
 {
-    constexpr int kNamed = 48;
-    tell(20013, {kNamed, NewGuideSort::Battle, false});
+    constexpr int kAfterName = 48; // the row that follows
+    tell(20013, {kAfterName, NewGuideSort::Battle, false});
 }
 
 void NewGuide::createTeamName()
