@@ -1,11 +1,12 @@
 #include "kit/Boxes.h"
 
 #include "data/Game.h"
+#include "platform/time/Clock.h"
 
 #include <algorithm>
 
 constexpr const char *kQuad = "_bg", *kShield = "_shield";
-constexpr double kFade = 0.3;
+constexpr double kFade = 0.3, kTapsOn = 700; ///< ms for which a finger may go on after a press
 
 void fade(Node* node, bool shown, std::function<void()> then)
 {
@@ -75,11 +76,11 @@ void openBox(Container* box, const BoxStyle& style)
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
     if (style.closesBeside || style.onBeside)
-        listen(quad, TouchEvent::kType, box, [box, quad, onBeside = style.onBeside](TouchEvent& event) {
+        listen(quad, TouchEvent::kType, box, [=, onBeside = style.onBeside, opened = Clock::real()](TouchEvent& event) {
             const Touch* touch = event.touch(quad, TouchPhase::Ended);
             if (!touch || shownBounds(box).contains(touch->in(box))) return;
             event.stopNow();
-            if (box->alpha() < 1) return; // it came under a finger that taps on
+            if (Clock::real() - opened < kTapsOn) return; // it came under that finger
             onBeside ? onBeside() : closeBox(box);
         });
     fade(box, true);
