@@ -8,6 +8,9 @@
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace battle
 {
 
@@ -35,14 +38,20 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
     return offset;
 }
 
-/// At the end of a street the buttons lie over who fights there: he is seen through them.
+/// At the end of a street the buttons lie over who fights there: he is seen through them, and so is the last foe.
 void Camera::uncover(const HeroClip& army)
 {
     constexpr double kBody = 30, kClear = 0.4;
-    double x = army.foot().x + Common::gpuStage->roleRender->x();
+    std::vector<const HeroClip*> shown;
+    for (const HeroClip* foe : _battle._enemyArmyArr)
+        if (!foe->_isDead) shown.push_back(foe);
+    if (shown.size() > 1) shown.clear();
+    shown.push_back(&army);
     for (int i = 1; i <= 5; ++i) {
         MyButton& button = *_battle.skillBt(i);
-        bool covers = std::abs(button.x() + button.aside().x - x) < button.width() / 2 + kBody;
+        double x = button.x() + button.aside().x - Common::gpuStage->roleRender->x();
+        bool covers = std::ranges::any_of(
+            shown, [&](auto* one) { return std::abs(x - one->foot().x) < button.width() / 2 + kBody; });
         button.setAlpha(covers ? kClear : 1);
     }
 }
