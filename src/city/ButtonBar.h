@@ -21,6 +21,8 @@ public:
     void reSetButton();
     void openBtGroup();
     void openBtGroup2();
+    /// The boxes of both, when one of their buttons has led to a window.
+    void closeGroups();
     void removeFirstButton();
     void removeOffLineButton();
     void removeOffLineButtonEff();

@@ -75,7 +75,7 @@ void City::openDaily()
 }
 void City::openFeedWin()
 {
-    if (isClear()) openFeedWindow();
+    if (isClear()) jobs->bar.closeGroups(), openFeedWindow();
 }
 void City::openFirstGift()
 {
@@ -83,7 +83,7 @@ void City::openFirstGift()
 }
 void City::openForceWin()
 {
-    if (isClear()) openForceWindow();
+    if (isClear()) jobs->bar.closeGroups(), openForceWindow();
 }
 void City::openGuildWin()
 {
@@ -91,11 +91,11 @@ void City::openGuildWin()
 }
 void City::openHelper()
 {
-    if (isClear()) openHelperWindow();
+    if (isClear()) jobs->bar.closeGroups(), openHelperWindow();
 }
 void City::openMagicBox()
 {
-    if (isClear()) openMagicWindow();
+    if (isClear()) jobs->bar.closeGroups(), openMagicWindow();
 }
 void City::openMailWin()
 {
@@ -103,7 +103,7 @@ void City::openMailWin()
 }
 void City::openMazeWin()
 {
-    if (isClear()) openMazeWindow();
+    if (isClear()) jobs->bar.closeGroups(), openMazeWindow();
 }
 void City::openMoneyTree()
 {
@@ -123,7 +123,7 @@ void City::openOfflineBox() { openOfflineExpWindow(); }
 void City::openPetWin() { openPetWindow(); }
 void City::goToPetStore() { openPetStoreWindow(); }
 void City::openTeamWin() { openTeamWindow(); }
-void City::openTower() { openTowerWindow(); }
+void City::openTower() { jobs->bar.closeGroups(), openTowerWindow(); }
 void City::openTreasureWin() { openTreasureWindow(); }
 void City::pickTimeGift() { openActivitiesWindow(UI_ONLINE_GIFT_WINDOW); }
 void City::openChannelEntry() {}
