@@ -32,14 +32,15 @@ void openSkillWindow(int chooseRoleId, int chooseSkill, bool isShowfinger)
 void Skill::initialize()
 {
     constexpr Point kFirstHead{-1, 0};
-    constexpr int kSkillWindow = 14;
+    constexpr int kSkillWindow = 14, kComboTask = 957;
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
     for (Label* label : {_costMoneyNum, _buySp}) setBroad(label);
     _panel.start();
     _combos.start();
     _heroSkillBt->setVisible(false);
     _frendSkillBt->setVisible(false);
-    changeHeroSkill();
+    bool isForCombos = Common::nowTaskId == kComboTask && !Common::newGuideWin; // a lesson leads there itself
+    isForCombos ? changeFrendSkill() : changeHeroSkill();
     setGuide();
 
     _heroes.fill(this, _roleList, kFirstHead, [this](HeroHeadItem* row) {

@@ -25,7 +25,6 @@ namespace skill
 {
 
 constexpr unsigned kTooFew = Tone::Bad;
-constexpr const char* kNeedLv = "需求等级:{}";
 
 void SkillPanel::start()
 {
@@ -80,9 +79,16 @@ void SkillPanel::chooseSkill(SkillItem_Skill* icon)
     tellGuide("chosen");
 }
 
+void SkillPanel::showNeedLv(int lv, int has)
+{
+    constexpr unsigned kInk = 0x3B2A1C;
+    _window._needLv->setText(fmt::format("需求等级:{}", lv));
+    _window._needLv->setColor(has < lv ? Tone::PaperBad : kInk);
+}
+
 void SkillPanel::showVipLocked(const Value& skill)
 {
-    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), skill["NeedLv"].toInt()));
+    showNeedLv(skill["NeedLv"].toInt(), skill["NowRoleLv"].toInt());
     _window._vip3Image->setTexture(_window.selectResByName(fmt::format("res_vip{}image", skill["VipLv"].toInt())));
     _window._vipTip->setText("可提前解锁此技能");
 }
@@ -94,7 +100,7 @@ void SkillPanel::showStep(const Value& skill)
     Value row = skillRow(skill["SkillId"].toInt(), step.lv, step.isUp);
     _cost = {};
     if (!row.isRecord()) return;
-    _window._needLv->setText(fmt::format(fmt::runtime(kNeedLv), row["NeedLv"].toInt()));
+    showNeedLv(row["NeedLv"].toInt(), skill["NowRoleLv"].toInt());
     if (isWaiting()) return; // a breakthrough takes materials alone
     _cost = {.gold = row["NeedGameMoney"].toInt(), .points = row["NeedSp"].toInt()};
     showNumber(_window._costSkillPoint, _cost.points, {.prefix = "expfont"});

@@ -33,6 +33,7 @@ public:
 private:
     void playEffects();
     void showVipLocked(const Value& skill);
+    void showNeedLv(int lv, int has);
     void showStep(const Value& skill);
     void askMaterials(const Value& skill);
     void showMaterials();
