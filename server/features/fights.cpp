@@ -431,11 +431,16 @@ void tellRisen(Peer& peer)
 
 Value outing(Peer& peer)
 {
-    if (!peer.memory.has("outing")) startOuting(peer);
+    if (!peer.memory.has("outing")) // he has just signed in: who was beaten there stays so
+        peer.memory.set("outing", Value::record({{"Beaten", part(peer, "Beaten")}}));
     return peer.memory["outing"];
 }
 
-void startOuting(Peer& peer) { peer.memory.set("outing", Value::record({{"Beaten", Value::record()}})); }
+void startOuting(Peer& peer)
+{
+    peer.player.set("Beaten", Value::record());
+    peer.memory.remove("outing");
+}
 
 Value beatenHere(Peer& peer)
 {
