@@ -227,7 +227,8 @@ SELECT 26, i,
          CASE i % 5 WHEN 0 THEN '石像会动，脚步很沉。' WHEN 1 THEN '一层烂泥，站稳了再出手。' WHEN 2 THEN '楼梯上全是蹄印。'
            WHEN 3 THEN '山贼占了这层，还支了口锅。' ELSE '灯灭了。抬头看。' END END,
        '金币,gameMoney,' || (500 * i) || '|玄铁,material_1,' || (1 + i / 5) || '|' ||
-       CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) ELSE '生命药水,item_hp,2' END
+       CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) || '|物防宝石,gem_def_1,1'
+         WHEN 5 THEN '物攻宝石,gem_atk_1,1' ELSE '生命药水,item_hp,2' END
 FROM n;
 
 INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down) VALUES
