@@ -38,7 +38,7 @@ UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;
 
 -- The next functions to look forward to: by level, then by main task.
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
-SELECT LimitLv, 0, column2, column3, column1, 1
+SELECT LimitLv, 0, column2, column2 || '：' || column3, column1, 1
 FROM (VALUES
   ('fun_daily', '每日任务', '每天几件小事，换一箱好东西'),
   ('fun_raid',  '每日副本', '四种副本，一天跑一圈'),
@@ -52,7 +52,7 @@ FROM (VALUES
   ('fun_maze',  '迷宫探宝', '步数有限，先翻哪一格？')) f
 JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
-  (8,  0,  '战士·十字斩', '剑气出手后，再补交叉两剑', 'skill1_21', 0),
-  (0,  63, '夜无痕加入', '拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
-  (25, 0,  '古墓疑云',   '走出第一座迷宫，就能进', 'fun_maze', 1),
-  (40, 0,  '星辰幻境',   '走出第二座迷宫，就能进', 'fun_maze', 1);
+  (8,  0,  '战士·十字斩', '十字斩：剑气出手后，再补交叉两剑', 'skill1_21', 0),
+  (0,  63, '夜无痕加入', '夜无痕加入：拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
+  (25, 0,  '古墓疑云',   '古墓疑云：走出第一座迷宫，就能进', 'fun_maze', 1),
+  (40, 0,  '星辰幻境',   '星辰幻境：走出第二座迷宫，就能进', 'fun_maze', 1);

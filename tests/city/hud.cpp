@@ -310,11 +310,11 @@ TEST_F(Hud, theHudTellsWhatChanges)
         int lv, task;
         const char *des, *levels;
     };
-    for (const Preview& c : {Preview{1, 1, "每天几件小事，换一箱好东西", "2级再升3级"},
-                             {5, 1, "四种副本，一天跑一圈", "5级再升1级"},
-                             {15, 63, "走出第一座迷宫，就能进", "15级再升10级"},
-                             {7, 1, "剑气出手后，再补交叉两剑", "7级再升1级"},
-                             {16, 63, "拿下镇河台，他就摘下面罩", ""}}) {
+    for (const Preview& c : {Preview{1, 1, "每日任务：每天几件小事，换一箱好东西", "2级再升3级"},
+                             {5, 1, "每日副本：四种副本，一天跑一圈", "5级再升1级"},
+                             {15, 63, "古墓疑云：走出第一座迷宫，就能进", "15级再升10级"},
+                             {7, 1, "十字斩：剑气出手后，再补交叉两剑", "7级再升1级"},
+                             {16, 63, "夜无痕加入：拿下镇河台，他就摘下面罩", ""}}) {
         for (const auto& hero : Common::roleInfoList)
             if (hero) hero->Lv = c.lv;
         Common::nowTaskId = c.task;
