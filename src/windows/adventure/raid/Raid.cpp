@@ -96,6 +96,7 @@ void Raid::dataReceive(int code, const Value& body)
 
 void Raid::listed(const Value& dungeons)
 {
+    _isListed = true;
     for (const Value& dungeon : dungeons) {
         int sort = dungeon["ChapterSortId"].toInt();
         Value record = chapterRow(dungeon["ChapterId"]);
@@ -136,7 +137,7 @@ static void flash(Node* entry)
 void Raid::open(int dungeon)
 {
     Value record = _raids[dungeon];
-    if (record.isAbsent()) return Common::gameMain->alertMessage(Inter::Raid_NoOpen);
+    if (record.isAbsent()) return _isListed ? Common::gameMain->alertMessage(Inter::Raid_NoOpen) : void();
     _now = dungeon;
     flash(_panels[size_t(dungeon)].entry);
     if (dungeon == Trial)

@@ -81,6 +81,7 @@ private:
 
     const int _chooseRaid;
     std::vector<Panel> _panels;
+    bool _isListed = false;
     Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< what the server told of each, if it is open
     int _now = -1;                                                    ///< the dungeon looked at last
     int _hard = 0;                                                    ///< and its difficulty, until the fight has begun
