@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "platform/time/Clock.h"
+#include "platform/time/Timer.h"
 
 #include <algorithm>
 
@@ -94,6 +95,12 @@ void closeBox(Container* box, std::function<void()> then)
         dropShield(box);
         if (then) then();
     });
+}
+
+void restFromTaps(Node* node)
+{
+    node->setTouchable(false);
+    after(node, Ms(kTapsOn), [node] { node->setTouchable(true); });
 }
 
 bool isOpen(const Container* box) { return box->visible() && !box->child(kShield); }

@@ -20,6 +20,8 @@ struct BoxStyle {
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
 bool isOpen(const Container* box); ///< false as soon as it begins to fade away
+/// Takes no touch for a moment: something else has come under the finger, which may press once more.
+void restFromTaps(Node* node);
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.
 Rect shownBounds(const Container* box);

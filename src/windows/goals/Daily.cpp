@@ -217,8 +217,7 @@ void Daily::refreshDaily(const Value& tasks)
 void Daily::leave(const Value& task)
 {
     _dailyList->collection()->remove(task);
-    _dailyList->setTouchable(false); // the next row has come under the finger that took this one
-    after(this, 500ms, [this] { _dailyList->setTouchable(true); });
+    restFromTaps(_dailyList);
     _activity += task["ActiveNum"].toInt();
     showActivity();
 }

@@ -116,8 +116,7 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
-    _shopList->setTouchable(false); // whoever presses twice buys nothing else
-    after(this, 700ms, [this] { _shopList->setTouchable(true); });
+    restFromTaps(_shopList);
     DataSendPack::SendData(10803, _article["Id"], _count.count());
     say(++_buys == 1 ? FirstBuy : Buy);
 }
