@@ -135,8 +135,9 @@ void pickCard(Peer& peer, const Request&)
     int picks = onCell(peer)["Picks"].toInt();
     Value cards = prizes(peer, "mazeLottery");
     if (picks >= cards.size() || !spend(peer, "Money", 50 * picks)) return say(peer, "您的晶石不足，无法抽取此奖励。");
-    onCell(peer).set("Picks", picks + 1);
-    Value card = cards[pick(cards.size())];
+    int first = picks ? onCell(peer)["First"].toInt() : pick(cards.size());
+    onCell(peer).merge(Value::record({{"Picks", picks + 1}, {"First", first}}));
+    Value card = cards[(first + picks) % cards.size()]; // each once
     peer.push(12907, card["Id"]);
     gain(peer, card, Told::Silently);
 }
