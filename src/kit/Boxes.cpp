@@ -7,7 +7,7 @@
 #include <algorithm>
 
 constexpr const char *kQuad = "_bg", *kShield = "_shield";
-constexpr double kFade = 0.3, kTapsOn = 700; ///< ms for which a finger may go on after a press
+constexpr double kFade = 0.3;
 
 void fade(Node* node, bool shown, std::function<void()> then)
 {

@@ -2,6 +2,9 @@
 
 #include "kit/BaseUI.h"
 
+/// Milliseconds for which a finger may tap on after a press: it doesn't mean what has come under it.
+inline constexpr double kTapsOn = 700;
+
 /// Fades a node in, or out and then hides it. A fade that still runs is stopped first.
 void fade(Node* node, bool shown, std::function<void()> then = {});
 
@@ -20,7 +23,7 @@ struct BoxStyle {
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
 bool isOpen(const Container* box); ///< false as soon as it begins to fade away
-/// Takes no touch for a moment: something else has come under the finger, which may press once more.
+/// Takes no touch for that long.
 void restFromTaps(Node* node);
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.

@@ -1,5 +1,7 @@
 #include "windows/TipBox.h"
 
+#include "kit/Boxes.h"
+#include "platform/time/Clock.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
@@ -31,12 +33,13 @@ void TipBox::initialize()
     _stoneBtBox->setVisible(_state == INSERTSTONE);
     _closeWinBox2->setVisible(_state == INSERTSTONE);
     _renewBox->setVisible(_state == SAVE);
+    _opened = Clock::real();
     listen(this, TouchEvent::kType, this, &TipBox::touched);
 }
 
 void TipBox::touched(TouchEvent& event)
 {
-    if (_isAllowClose && event.touch(__quad, TouchPhase::Began)) closeWin();
+    if (_isAllowClose && event.touch(__quad, TouchPhase::Began) && Clock::real() - _opened > kTapsOn) closeWin();
 }
 
 // The answer may ask the next question, so the window has gone before.

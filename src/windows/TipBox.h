@@ -27,6 +27,7 @@ private:
     Value _callback, _cancelCallBack;
     bool _isAllowClose, _isShowCanel;
     int _state;
+    double _opened = 0; ///< by Clock::real()
 };
 
 namespace Common
