@@ -102,6 +102,9 @@ TEST_F(Cards, takeAPlaceOnce)
     settle();
     EXPECT_EQ(asked(118), "11807 801|0; ");
     press("removeBt");
+    EXPECT_EQ(asked(118), "") << "a finger that taps on";
+    step(1);
+    press("removeBt");
     EXPECT_EQ(asked(118), "11809 801; ");
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));
     EXPECT_EQ(text("cardEff1") + text("cardAdd1"), "物攻+30");
