@@ -182,10 +182,13 @@ protected:
                 return !isBack || !closes(node) || !isFree(node);
             });
             if (!isAll && boxes.empty() && ways.empty()) return;
-            if (ways.empty() && !boxes.empty() && i % 3 == 2)
-                pressOneOf(shown<Node>(boxes.back())); // a prize has to be taken
-            else
+            if (ways.empty() && !boxes.empty() && i % 3) { // a prize has to be taken
+                auto all = shown<Node>(boxes.back());
+                if (i % 3 == 1) std::erase_if(all, [](const auto& node) { return !dynamic_cast<Button*>(node.get()); });
+                pressOneOf(std::move(all));
+            } else {
                 touchAt(ways.empty() ? onStage({850, 476}) : middleOf(ways.back()));
+            }
             pass(0.6);
         }
         if (window()) look("walk"), ADD_FAILURE() << "it can't be closed";
