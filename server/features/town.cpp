@@ -82,6 +82,12 @@ bool isFightNext(Peer& peer)
            beatenHere(peer).empty();
 }
 
+/// Its fight ends with the stage's report; a monster that one meets there would not.
+bool isLastOfStage(Peer& peer)
+{
+    return peer.row("SELECT IsLast FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsLast"].toBool();
+}
+
 /// Who has won a stage meets a demon there, until he has beaten one that day.
 void showInvader(Peer& peer, const Value& gone)
 {
@@ -141,7 +147,8 @@ void enterStreet(Peer& peer, const Request& request)
     Value exit = place(peer, request.number(0));
     int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
     moveTo(peer, exit["SendCityStreetId"]);
-    bool fights = exit.isRecord() && isFightNext(peer);
+    bool isAwake = !peer.memory.has("stay"); // he has just signed in
+    bool fights = (exit.isRecord() || (isAwake && isLastOfStage(peer))) && isFightNext(peer);
     arrive(peer, x ? x : arrivalPlace(peer), exit.isAbsent(), fights);
     if (fights) beginFight(peer);
 }

@@ -297,6 +297,15 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
     look("wild_again");
 }
 
+TEST_F(Town, whoLeftInTheLastFightOfAStageFindsItAgain)
+{
+    constexpr int kChiefsHall = 14;
+    peer->player.set("CityStreetId", kChiefsHall);
+    enterTown();
+    EXPECT_TRUE(wait([] { return Common::battleWin.isReady(); }));
+    EXPECT_EQ(Common::fight.street, kChiefsHall) << "it ends with the report";
+}
+
 TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
 {
     enterTown();
