@@ -42,7 +42,7 @@ void Finger::stand(const Aim& aim)
         for (int quarter = 0; quarter < side; ++quarter) hand = {-hand.bottom(), hand.x, hand.height, hand.width};
         hand = {hand.x + tip.x, hand.y + tip.y, hand.width, hand.height};
         double outside = hand.width * hand.height - hidden(hand, {GpuStage::screen()});
-        double cost = kOutside * outside + hidden(hand, aim.taken);
+        double cost = kOutside * outside + hidden(hand, aim.taken) + hidden(hand, aim.names);
         if (least >= 0 && cost >= least) continue;
         least = cost;
         _tip = tip;

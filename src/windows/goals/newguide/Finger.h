@@ -14,6 +14,7 @@ struct Aim {
     Point at;
     Rect target;             ///< of a control that says what it is; else the finger lies on the point itself
     std::vector<Rect> taken; ///< buttons and words around it
+    std::vector<Rect> names; ///< over people in the street; the note lies on them rather than far away
 };
 
 /// How much of them lies under the place.

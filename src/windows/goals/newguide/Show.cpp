@@ -14,7 +14,9 @@
 #include "platform/display/Painter.h"
 #include "platform/text/TextNode.h"
 #include "platform/time/Tween.h"
+#include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
+#include "stage/RoleRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goals/Story.h"
@@ -304,6 +306,17 @@ static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
     }
 }
 
+static std::vector<Rect> namesInStreet()
+{
+    std::vector<Rect> found;
+    const Container& actors = *Common::gpuStage->roleRender->_roleSprite;
+    for (int i = 0; i < actors.count(); ++i)
+        if (auto* actor = dynamic_cast<const Hero*>(actors.childAt(i));
+            actor && isSeen(actor->_name) && actor->_nameLine != Hero::NoRoom)
+            found.push_back(placeOfWords(*actor->_name));
+    return found;
+}
+
 /// A control says in words or a picture what it is. The stick doesn't, and on a large one there is room for the hand.
 newguide::Aim NewGuide::aim() const
 {
@@ -311,7 +324,10 @@ newguide::Aim NewGuide::aim() const
     newguide::Aim aim{.at = fingerPlace()};
     if (_target != Common::mainUIWin->_joystick.get() && _place.width * _place.height < kLarge) aim.target = _place;
     for (const Node* box = _target.get(); box && aim.taken.empty(); box = box->parent())
-        if (auto* window = dynamic_cast<const BaseUI*>(box)) findButtonsAndWords(*window, aim.taken);
+        if (auto* window = dynamic_cast<const BaseUI*>(box)) {
+            findButtonsAndWords(*window, aim.taken);
+            if (window == Common::cityWin.get()) aim.names = namesInStreet();
+        }
     return aim;
 }
 
