@@ -30,6 +30,7 @@ public:
 
 private:
     void welcome(int roleId);
+    void showRise(int power);
 
     Kestor& _main;
 };

@@ -156,6 +156,7 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
     Point corner = atEdge(hero ? Point{0, 0} : Point{724, 380}, edge),
           end = atEdge(hero ? Point{40, 40} : Point{799, 415}, edge);
     Celebration* show = celebrate(this);
+    if (hero) _newHero = show;
     show->load({kBurst, kFlare}, [=, this] {
         if (hero) {
             show->addIcon({{commonPicture("getnewrole1"), {}, true},

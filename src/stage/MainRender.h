@@ -60,6 +60,7 @@ public:
 
     // What was won flies to its place (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
+    bool isHeroJoining() const { return bool(_newHero); } ///< nothing else is to be told meanwhile
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
@@ -85,5 +86,5 @@ private:
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
 
     CombatNumbers _numbers{*this};
-    Weak<Container> _levelUp;
+    Weak<Container> _levelUp, _newHero;
 };

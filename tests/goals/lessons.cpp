@@ -344,6 +344,27 @@ TEST_F(Beginner, learnsWhenHisHandsAreFree)
     EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
 }
 
+/// How much stronger he makes them, and what comes next, is told when everybody has seen him.
+TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
+{
+    constexpr int kAssassin = 4005;
+    enterAt(15, 957);
+    main->root()->notices->removeAll(true);
+    gain(*peer, Value::record({{"goods", kAssassin}}));
+    change(*peer, {{"NewGuideSortId", Sort::OpenMasterMap}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return main->root()->isHeroJoining(); }));
+    for (int i = 0; main->root()->isHeroJoining(); ++i) {
+        if (i == 25) look("joins");
+        EXPECT_FALSE(isGuided());
+        EXPECT_EQ(main->root()->notices->count(), 0);
+        step(0.1), settle();
+    }
+    EXPECT_TRUE(wait([&] { return finger(); }));
+    step(2);
+    look("joined");
+    EXPECT_TRUE(wait([&] { return main->root()->notices->count(); }));
+}
+
 TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
 {
     constexpr int kFirstStage = 2;

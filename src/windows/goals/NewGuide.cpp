@@ -190,7 +190,8 @@ bool NewGuide::isLost() const
 bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
-    bool isFree = city && !city->_isLoading && !city->jobs->equips.isOpen(); // what was won is taken first
+    bool hasNews = city && (city->jobs->equips.isOpen() || Common::gameMain->root()->isHeroJoining());
+    bool isFree = city && !city->_isLoading && !hasNews; // what was won is taken first, and who has joined is seen
     return !_lesson.isHeld && Common::isLoginFinish && isFree && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 
