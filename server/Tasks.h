@@ -70,5 +70,7 @@ bool mayBreakThrough(Peer& peer, const Value& skill);
 /// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there,
 /// or a new task has come.
 void teach(Peer& peer, bool isOutside, bool isBack);
+/// From a lesson: what no task asks for waits a while.
+void setFree(Peer& peer);
 /// False for a lesson whose task or occasion has passed.
 bool isStillDue(Peer& peer, int sort);

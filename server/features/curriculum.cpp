@@ -92,10 +92,8 @@ bool isAwaited(Peer& peer)
     return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
-/// So many lessons in quiet places lie between two fights, each at an occasion of its own and not on the heels of the
-/// other.
+/// So many lessons in quiet places lie between two fights, each at an occasion of its own.
 constexpr int kAtOnce = 2;
-constexpr double kPause = 5000;
 const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
     if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("SinceFight");
 }};
@@ -143,12 +141,11 @@ constexpr std::pair<int, int> kDeeds[] = {
     {Sort::Feed, TaskSort::ID_34_Cultivate},      {Sort::Force, TaskSort::ID_33_UpgradeGuard},
 };
 
-/// What a task of the main line asks for, or leaves time for, doesn't wait for its turn. With more of them the lessons
-/// of new functions would come too late.
+/// What a task of the main line asks for doesn't wait for its turn.
 constexpr std::pair<int, int> kTasks[] = {
     {Sort::Strengthen, 53},         {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
-    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 74}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
-    {Sort::StrengthenFiveTime, 75}, {Sort::UpSkillRole2, 126},
+    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 66}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
+    {Sort::StrengthenFiveTime, 75},
 };
 
 template <size_t Size> int valueOf(const std::pair<int, int> (&table)[Size], int sort)
@@ -202,9 +199,20 @@ void begin(Peer& peer, int sort, int step)
     Value taught = part(peer, "Lessons");
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
-    peer.memory.set("taught", Clock::now());
+    setFree(peer);
     if (sort == Sort::MoneyTree) showGift(peer);
     change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
+}
+
+/// Whoever has been set free has half a minute of his own, or a task that he hasn't done yet.
+bool isResting(Peer& peer)
+{
+    constexpr double kHisOwn = 30000;
+    Value free = peer.memory["free"]; // {Since, Task}
+    if (free.isAbsent()) return false;
+    if (!free.has("Task") && !taskList(peer)[0]["IsFinish"].toBool()) free.set("Task", mainTask(peer));
+    bool isAtIt = !free.has("Task") || free["Task"].toInt() == mainTask(peer);
+    return isAtIt && Clock::now() - free["Since"].toReal() < kHisOwn;
 }
 
 /// More often than that, or it is learned. The part "Lessons" holds how often each has begun, and in the end `true`.
@@ -246,6 +254,8 @@ bool isStillDue(Peer& peer, int sort)
     return true;
 }
 
+void setFree(Peer& peer) { peer.memory.set("free", Value::record({{"Since", Clock::now()}})); }
+
 /// One at a time. After a login there is news to read in the town, after a fight the window that began it opens again.
 void teach(Peer& peer, bool isOutside, bool isBack)
 {
@@ -254,10 +264,12 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
-    if (!isOutside && (beginNext(peer, false, 0, true) || isBack)) return;
-    Value taught = peer.memory["taught"];
-    bool isFresh = !taught.isAbsent() && Clock::now() - taught.toReal() < kPause;
-    if (isFresh || lessons["SinceFight"].toInt() >= kAtOnce) return;
+    if (!isOutside && beginNext(peer, false, 0, true)) return;
+    if (!isOutside && isBack) {
+        if (!peer.memory["free"].has("Task")) setFree(peer); // only now: the lesson had led into that fight
+        return;
+    }
+    if (isResting(peer) || lessons["SinceFight"].toInt() >= kAtOnce) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }

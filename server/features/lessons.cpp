@@ -112,7 +112,7 @@ void end(Peer& peer, int sort)
     lessons.set(name, true);
     if (isNew && std::ranges::find(kFights, sort) == std::end(kFights))
         lessons.set("SinceFight", lessons["SinceFight"].toInt() + 1);
-    peer.memory.set("taught", Clock::now());
+    setFree(peer);
     peer.player.set("Step", 0);
     peer.player.set("NewGuideSortId", 0);
 }

@@ -221,9 +221,9 @@ protected:
         for (int sort = 1; sort < 200; ++sort)
             if (sort != lesson) part(*peer, "Lessons").set(std::to_string(sort), true);
     }
-    void goToStreet(int street)
+    void goToStreet(int street, double seconds = 30)
     {
-        step(5); // the way there
+        step(seconds); // what he does before, and the way there
         city().jobs->streets.worldJump(street * 100 + 3);
         ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
         step(1), settle();
@@ -292,6 +292,18 @@ TEST_F(Beginner, learnsOneThingAfterTheOther)
         EXPECT_EQ(Common::newGuideSortId, sort);
         sort ? void(walk()) : did(*peer, TaskSort::ID_1_KillArmy);
     }
+}
+
+TEST_F(Beginner, hasAWhileOfHisOwnAfterALesson)
+{
+    enterAt(9, 147);
+    goToStreet(3);
+    EXPECT_TRUE(walk().ends_with("feedBt 12102"));
+    main->closeAllWinodws();
+    goToStreet(1, 5);
+    EXPECT_EQ(Common::newGuideSortId, 0);
+    goToStreet(3);
+    EXPECT_NE(Common::newGuideSortId, 0);
 }
 
 /// Of two new functions at once the second is explained in the next street.
