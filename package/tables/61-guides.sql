@@ -205,8 +205,8 @@ INSERT OR IGNORE INTO newguide (NewGuideSortId, Step) SELECT sort, step FROM ste
 UPDATE newguide SET
   NextStep = iif(Step = (SELECT max(Step) FROM newguide n WHERE n.NewGuideSortId = newguide.NewGuideSortId), 0, Step + 1),
   IsShowTip = TipName <> '', IsShowTipk = TipkInfo <> '',
-  -- Dungeons and the arena hear the touch themselves.
-  IsLockUI = IsShowStory OR TipName <> '' AND ControlArea <> 8 AND ControlName NOT IN ('raidBt', 'pvpBt')
+  -- Dungeons, the arena and the map of the elite stages hear the touch themselves: who only wants to look may leave.
+  IsLockUI = IsShowStory OR TipName <> '' AND ControlArea NOT IN (7, 8) AND ControlName NOT IN ('raidBt', 'pvpBt')
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
 

@@ -81,7 +81,12 @@ inline constexpr Step kSteps[] = {
     {Sort::OpenMasterMap, 1, "flown"},
     {Sort::OpenMasterMap, 2, "ready"},
     {Sort::OpenMasterMap, 4, "firstChapter"},
+    {Sort::OpenMasterMap, 6, "eliteList"},
     {Sort::OpenMasterMap, 7, "eliteBox"},
+    {Sort::OpenMasterMap, 8, "teamBox"},
+    {Sort::OpenMasterMap, 9, "picked"},
+    {Sort::OpenMasterMap, 10, "picked"},
+    {Sort::OpenMasterMap, 11, "sent"},
     {Sort::OpenTower, 1, "flown"},
     {Sort::OpenTower, 4, "ready"},
     // Skills

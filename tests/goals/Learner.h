@@ -51,5 +51,6 @@ protected:
         return text;
     }
     void press(std::string& log);
+    void reach(int row); ///< by what the finger shows
     std::string walk();
 };

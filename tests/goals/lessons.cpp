@@ -163,6 +163,18 @@ void Learner::press(std::string& log)
     if (!isRepeated) log += (log.empty() ? "" : ", ") + name + news();
 }
 
+void Learner::reach(int row)
+{
+    constexpr double kGlides = 1.5;
+    std::string log;
+    for (double waited = 0, shown = 0; Common::step != row && waited < 60; waited += 0.1) {
+        step(0.1), settle();
+        shown = finger() ? shown + 0.1 : 0;
+        if (shown > kGlides) press(log), shown = 0;
+    }
+    ASSERT_EQ(Common::step, row) << log;
+}
+
 /// Touches what the finger shows, and does without it what he can do already, until the lesson is over.
 std::string Learner::walk()
 {
@@ -475,6 +487,16 @@ TEST_F(Learner, mayUseBothThumbs)
         for (int press = 0; skill && press < 2; ++press) FightTest::press(skill->name());
     }
     EXPECT_FALSE(Common::newGuideWin) << "stands at " << row();
+}
+
+/// The fight would cost him stamina.
+TEST_F(Learner, mayLeaveTheEliteStage)
+{
+    start(*std::ranges::find(kLessons, int(Sort::OpenMasterMap), &Lesson::sort));
+    reach(9);
+    for (const char* way : {"closeSelectRoleBt", "closeEliteBt", "btn_close2"}) tap(way), step(1), settle();
+    EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; }));
+    EXPECT_EQ(peer->player["Step"].toInt(), 0);
 }
 
 /// The text wants to be read before the partners show what they can.

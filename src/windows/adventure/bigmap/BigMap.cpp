@@ -149,7 +149,11 @@ void BigMap::showNeighbour(int step)
     if (int chapter = neighbourOf(_chapterId, step)) showChapter(chapter);
 }
 
-void BigMap::chapterToLastOne() { showNeighbour(-1); }
+void BigMap::chapterToLastOne()
+{
+    showNeighbour(-1);
+    if (_chapterId == 1) report("firstChapter");
+}
 
 void BigMap::chapterToNextOne()
 {
@@ -198,9 +202,17 @@ bool BigMap::hasStamina() const
 void BigMap::flyMap() { isElite() ? _eliteStage->pickTeam() : _stageBox->enter(); }
 void BigMap::closeFace() { _stageBox->close(); }
 void BigMap::closeEliteBox() { _eliteStage->close(); }
-void BigMap::selectRole(int roleId) { _eliteStage->pick(roleId); }
+void BigMap::selectRole(int roleId)
+{
+    _eliteStage->pick(roleId);
+    report("picked");
+}
 void BigMap::delHero(int place) { _eliteStage->takeOut(place); }
-void BigMap::fight() { _eliteStage->go(); }
+void BigMap::fight()
+{
+    _eliteStage->go();
+    report("sent");
+}
 void BigMap::closeSelectRoleBox() { _eliteStage->closeTeam(); }
 void BigMap::openRewardBox(int chest) { _chests->open(chest); }
 void BigMap::getReward() { _chests->take(); }

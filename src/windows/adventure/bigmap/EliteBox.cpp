@@ -86,6 +86,7 @@ void EliteBox::pickTeam()
     // Who is barred is so for this stage alone; the other limits hold in the fight.
     Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
     openBox(_map._selectRoleBox, {.darkness = 0.75, .closesBeside = false});
+    _map.report("teamBox");
 }
 
 void EliteBox::closeTeam()

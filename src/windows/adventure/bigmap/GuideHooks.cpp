@@ -27,11 +27,6 @@ void BigMap::pointGuide()
                            {"box_", [this](int stage) { openStage(stage); },
                             [this](int stage) { return _stages->point(stage); }},
                            {"flyMapBt", {}, goButton},
-                           {"chapterSwitchBt1",
-                            [this] {
-                                chapterToLastOne();
-                                if (_chapterId == 1) report("firstChapter");
-                            }},
                        });
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     report("ready");
