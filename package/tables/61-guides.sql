@@ -60,7 +60,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (3, 8, 4, 'closeBt',             'fingerLeft', '升好了，【回去】吧',             505, 6),
   (6, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (6, 2, 1, '_skillBt',            'finger',     '伙伴的【技能】也能升',           573, 327),
-  (6, 4, 4, 'heroHead_2',          'finger',     '换成这位【伙伴】',               8, 73),
+  (6, 4, 4, 'heroHead_2',          'finger',     '换成这位【伙伴】',               110, 338),
   (6, 6, 4, 'skill_209',           'finger',     '点一下她的【技能】',             110, 338),
   (6, 8, 4, 'upSkillBt',           'finger',     '点【升级】',                     262, 334),
   (6, 10, 4, 'upSkillBt',          'finger',     '再升【一级】',                     262, 334),
