@@ -173,7 +173,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (22, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (22, 2, 1, '_achieveBt',         'finger',     '有【成就】达成了',               378, 327),
   (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           204, 40),
-  (22, 5, 9, 'closeBt',            'fingerLeft', '先【回去】吧，其余的随时能领',   204, 40);
+  (22, 5, 9, 'closeBt',            'fingerLeft', '先【回去】，其余随时能领',       204, 40);
 
 -- Some have somebody who talks.
 INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
@@ -209,6 +209,7 @@ UPDATE newguide SET
   IsLockUI = IsShowStory OR TipName <> '' AND ControlArea NOT IN (7, 8) AND ControlName NOT IN ('raidBt', 'pvpBt')
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
+UPDATE newguide SET IsLockUI = 0 WHERE NewGuideSortId = 22 AND Step = 5; -- more may wait to be claimed
 
 -- The finger at the list of tasks; nothing else belongs to it.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",

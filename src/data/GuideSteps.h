@@ -152,6 +152,7 @@ inline constexpr Step kSteps[] = {
     {Sort::Magic, 5, "ready"},
     // Others
     {Sort::Achieve, 3, "achievements"},
+    {Sort::Achieve, 5, "closed"},
     {Sort::MoneyTree, 2, "info"},
     {Sort::Pvp, 1, "flown"},
     {Sort::Tressure, 3, "shown"},

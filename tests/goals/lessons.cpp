@@ -269,7 +269,12 @@ TEST_F(Beginner, claimsAllThatWaits)
     did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
     change(*peer, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
-    EXPECT_TRUE(walk().ends_with("btn_closeBt"));
+    reach(5);
+    look("claimed");
+    news();
+    tap("takeBt");
+    EXPECT_EQ(news(), " 10901") << "nothing holds him back from the others";
+    EXPECT_EQ(walk(), "btn_closeBt");
 }
 
 TEST_F(Beginner, readsTipsBesideHisButtons)

@@ -40,6 +40,12 @@ void Achieve::initialize()
     getAchieveListBySortId(Open);
 }
 
+void Achieve::closeWin()
+{
+    AchieveClass::closeWin();
+    tellGuide("closed");
+}
+
 void Achieve::addMoney() { openVipWindow(); }
 void Achieve::addGameMoney() { openMoneyTreeWindow(); }
 

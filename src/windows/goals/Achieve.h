@@ -11,6 +11,7 @@ public:
     void addMoney() override;
     void addGameMoney() override;
     void dataReceive(int code, const Value& body) override;
+    void closeWin() override;
 
 private:
     enum Tab { Open = 1, Claimed = 2 };

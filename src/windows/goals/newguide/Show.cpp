@@ -280,8 +280,8 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// Small pictures say something, too, and the upper edge of a large one bears its title. What a box has dimmed doesn't
-/// count.
+/// Small pictures say something, too, and the upper edge of a large one bears its title, unless it is a passing effect.
+/// What a box has dimmed doesn't count.
 static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
 {
     constexpr double kSmall = 90, kWindow = 150;
@@ -299,7 +299,8 @@ static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
             found.push_back(placeOfWords(*text));
         else if (inner && inner->visible())
             findButtonsAndWords(*inner, found);
-        else if (isImage && std::min(part->width(), part->height()) > kWindow && isSeen(part)) {
+        else if (isImage && !dynamic_cast<const Clip*>(part) && std::min(part->width(), part->height()) > kWindow &&
+                 isSeen(part)) {
             Rect place = part->bounds(nullptr);
             found.push_back({place.x + place.width / 2 + kTitle.x, place.y, kTitle.width, kTitle.height});
         }
