@@ -84,7 +84,9 @@ TEST_F(HeroAnswers, coolingStrengtheningAsksForItsPrice)
     openRole();
     press("btn_goStrengthenBt");
     press("btn_strengthenBt");
-    EXPECT_NE(text("tipsInfo").find("30晶石"), std::string::npos) << text("tipsInfo");
+    for (const char* part : {"30晶石", "剩余 05:00"})
+        EXPECT_NE(text("tipsInfo").find(part), std::string::npos) << text("tipsInfo");
+    look("strengthen_cool");
     peer->reply(10116, -1); // too poor after all: no price
     press("enterBt1");
     EXPECT_FALSE(Common::tipBoxWin);

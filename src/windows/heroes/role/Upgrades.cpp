@@ -89,7 +89,8 @@ void Upgrades::updateTime(const Value& cooling)
 void Upgrades::clearStrengthenTime(const Value& price)
 {
     if (refused(10116, price)) return;
-    confirm(&_role, strReplace(Inter::Role_ConfirmClearTime, price), [this] {
+    std::string left = "\n剩余 " + converSecondToMinString(Common::strengthenTimer);
+    confirm(&_role, strReplace(Inter::Role_ConfirmClearTime, price) + left, [this] {
         askOnce(&_role, nullptr, {10116, 10115}, {int(Pay)});
     });
 }
