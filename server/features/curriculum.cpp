@@ -264,6 +264,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
+    if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // against the clock
     if (!isOutside && beginNext(peer, false, 0, true)) return;
     if (!isOutside && isBack) {
         if (!peer.memory["free"].has("Task")) setFree(peer); // only now: the lesson had led into that fight
