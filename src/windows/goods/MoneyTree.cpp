@@ -127,6 +127,7 @@ void MoneyTree::giveButtonsBack()
 {
     _costbuttenBt->setEnabled(true);
     _tenbuttenBt->setEnabled(_info["NeedMoney_10"].toInt() > 0);
+    tellGuide("turned");
 }
 
 // The pointer --------------------------------------------------------------------------------------------------
