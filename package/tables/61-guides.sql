@@ -134,7 +134,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (21, 5, 8, 'raidRoom4_1',        'finger',     '从【难度一】开始',               8, 6),
   (23, 1, 1, 'raidBt',             'fingerLeft', '【金币副本】开放了',             295, 116),
   (23, 3, 8, 'raidBg1',            'fingerLeft', '进入【金币副本】',               576, 6),
-  (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，捡金币去',           325, 354),
+  (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，路上点屏幕就跳',     325, 354),
   (24, 1, 1, 'addMoneyBt',         'finger',     '缺金币？来【转盘】',             255, 116),
   (24, 3, 10, 'costbuttenBt',      'finger',     '【转一次】试试手气',             484, 408),
   (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点这里【回去】，<br/>回头再来转',  8, 141),
@@ -145,7 +145,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (54, 4, 18, 'btn_treasureOneTimeBt','finger',  '【寻宝一次】',                   48,  34),
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
   (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     48,  34),
-  (107, 1, 1, 'talkBt',            'fingerLeft', '和【她】聊聊时装',               434, 174),
+  (107, 1, 1, 'talkBt',            'fingerLeft', '点【互动】，看看时装',           434, 174),
   -- Fights that only teach
   (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           287, 150),
   (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
