@@ -92,6 +92,8 @@ bool isAwaited(Peer& peer)
     return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
+bool isHisOwnMaster(Peer& peer) { return !isAwaited(peer); }
+
 /// So many lessons in quiet places lie between two fights, each at an occasion of its own.
 constexpr int kAtOnce = 2;
 const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
@@ -126,6 +128,7 @@ const struct {
     {Sort::EquipRaid, 10, InTown, always},
     {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::MoneyRaid, 13, InTown, always},
+    {Sort::OpenMasterMap, 15, InTown, isHisOwnMaster},
     {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},

@@ -78,7 +78,6 @@ inline constexpr Step kSteps[] = {
     {Sort::SkillRaid, 5, "", {.lesson = "trial"}},
     {Sort::EquipRaid, 1, "listed"},
     {Sort::MoneyRaid, 1, "listed"},
-    {Sort::OpenMasterMap, 1, "flown"},
     {Sort::OpenMasterMap, 2, "ready"},
     {Sort::OpenMasterMap, 4, "firstChapter"},
     {Sort::OpenMasterMap, 6, "eliteList"},

@@ -153,9 +153,10 @@ protected:
     int unexplained()
     {
         constexpr int kLate = 2;
-        constexpr const char* kOpen = "SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 AND "
-                                      "LimitLv <= :lv UNION SELECT column1 FROM (VALUES (24, 4), (54, 7), (107, 7), "
-                                      "(21, 10), (23, 13)) WHERE column2 <= :lv"; // those without a button of their own
+        constexpr const char* kOpen =
+            "SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND LimitLv <= :lv UNION "
+            "SELECT column1 FROM (VALUES (24, 4), (54, 7), (107, 7), (21, 10), (23, 13), (45, 15)) "
+            "WHERE column2 <= :lv"; // those that no new button begins
         for (const Value& open :
              SQLite::query(kOpen, SqlParameter::record({{"lv", peer->player["UserLv"].toInt() - kLate}})))
             if (!part(*peer, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();

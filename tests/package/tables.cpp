@@ -72,15 +72,15 @@ constexpr Rule kRules[] = {
         k.Id = j.value WHERE k.RoleId IS NOT c.RoleId)"},
     {"a guide that starts by itself has its step",
      R"(SELECT NewGuideSortId, NewGuideStep FROM (SELECT NewGuideSortId, NewGuideStep FROM newcontrols UNION
-        SELECT NewGuideSortId, NewGuideStep FROM herosup) WHERE NewGuideStep > 0 EXCEPT SELECT NewGuideSortId,
+        SELECT NewGuideSortId, NewGuideStep FROM herosup) WHERE NewGuideSortId > 0 EXCEPT SELECT NewGuideSortId,
         Step FROM newguide)"},
     {"the guide leads from where a lesson begins to each of its rows, and to all that the code knows",
      R"(WITH RECURSIVE way(sort, step) AS (SELECT NewGuideSortId, min(Step) FROM newguide GROUP BY 1 UNION SELECT
         NewGuideSortId, NewGuideStep FROM newcontrols UNION SELECT NewGuideSortId, NewGuideStep FROM herosup UNION
         SELECT sort, NextStep FROM way JOIN newguide n ON n.NewGuideSortId = sort AND n.Step = way.step)
         SELECT * FROM (SELECT * FROM way UNION SELECT * FROM known UNION SELECT NewGuideSortId, Step FROM newguide)
-        WHERE step > 0 AND ((sort, step) NOT IN way OR (sort, step) NOT IN (SELECT NewGuideSortId, Step FROM
-        newguide)))"},
+        WHERE sort > 0 AND step > 0 AND ((sort, step) NOT IN way OR (sort, step) NOT IN (SELECT NewGuideSortId, Step
+        FROM newguide)))"},
     {"runner elements carry the sort of their kind, and no layout is empty",
      R"(SELECT m.rowid FROM build_member m LEFT JOIN build b ON b.Id = m.BuildId WHERE m.BuildSortId IS NOT
         b.BuildSortId UNION ALL SELECT top FROM (SELECT max(Type) top, count(DISTINCT Type) n FROM build_member)

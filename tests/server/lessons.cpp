@@ -48,7 +48,7 @@ protected:
         constexpr double kOnHisWay = 120000;
         Clock::step(kOnHisWay);
         int lv = peer->player["UserLv"].toInt(), before = std::exchange(_seenLv, lv);
-        Value opened = peer->row("SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideStep > 0 AND "
+        Value opened = peer->row("SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND "
                                  "LimitLv > :before AND LimitLv <= :lv ORDER BY LimitLv",
                                  {{"before", before}, {"lv", lv}});
         if (opened.isRecord()) learn(opened["Sort"].toInt());
