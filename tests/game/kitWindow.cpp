@@ -112,7 +112,7 @@ TEST_F(ControllerTest, theKitServesAWindow)
     // A box deep in the window: only a touch beside it closes it.
     Container* box = window->_group;
     openBox(box);
-    step(0.4);
+    step(1);
     look("kit-box");
     tap(find("gemImg"));
     EXPECT_EQ(box->alpha(), 1);

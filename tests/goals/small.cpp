@@ -76,6 +76,7 @@ TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
     press(finished, "goBt");
     step(1.5);
     settle();
+    step(1); // the list has slid, and rests
     EXPECT_EQ(list.collection()->size(), tasks - 1);
     EXPECT_EQ(text("cirNum"), "5");
 
@@ -109,7 +110,7 @@ TEST_F(SmallGoals, chestsOpenAtTheirMarks)
     auto color = [&](const char* name) { return static_cast<Image*>(find(name))->color(); };
     peer->forget();
     tap("itemBg3"); // too early: tells what is in it
-    step(0.4);
+    step(1);
     EXPECT_TRUE(find("goodsTipBox")->visible());
     touch(TouchPhase::Began, {5, 5});
     touch(TouchPhase::Ended, {5, 5});
