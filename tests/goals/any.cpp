@@ -1,6 +1,7 @@
 // Lessons, followed by a clumsy child on a bad line: whoever plays on gets on, in the end everything can be touched
 // again, and nothing is paid without a press. LESSONS=500 plays that many, LESSON=36 that sort alone.
 #include "city/Jobs.h"
+#include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "Learner.h"
@@ -78,7 +79,8 @@ protected:
     {
         const Lesson& other = allLessons()[size_t(pick(int(allLessons().size())))];
         bool isFirst = Common::newGuideSortId == NewGuideSort::Battle; // no server begins one before its end
-        if (inStreet() && !isFirst && !other.level && !other.prepare && !other.before)
+        bool mayBegin = !isFirst && (other.sort != NewGuideSort::BattlePart3 || ::team().size() > 1); // with a partner
+        if (inStreet() && mayBegin && !other.level && !other.prepare && !other.before)
             change(*peer, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
     void playPrank()
