@@ -35,7 +35,7 @@ protected:
     void takeReward(int taskId)
     {
         press(taskId, "goBt");
-        step(1.5);
+        step(2);
         settle();
         EXPECT_EQ(rowOf(taskId), -1) << taskId;
     }
