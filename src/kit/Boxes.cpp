@@ -77,13 +77,15 @@ void openBox(Container* box, const BoxStyle& style)
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
     if (style.closesBeside || style.onBeside)
-        listen(quad, TouchEvent::kType, box, [=, onBeside = style.onBeside, opened = Clock::real()](TouchEvent& event) {
-            const Touch* touch = event.touch(quad, TouchPhase::Ended);
-            if (!touch || shownBounds(box).contains(touch->in(box))) return;
-            event.stopNow();
-            if (Clock::real() - opened < kTapsOn) return; // it came under that finger
-            onBeside ? onBeside() : closeBox(box);
-        });
+        listen(quad, TouchEvent::kType, box,
+               [=, onBeside = style.onBeside, lastTap = Clock::real()](TouchEvent& event) mutable {
+                   const Touch* touch = event.touch(quad, TouchPhase::Ended);
+                   if (!touch || shownBounds(box).contains(touch->in(box))) return;
+                   event.stopNow();
+                   double now = Clock::real();
+                   if (now - std::exchange(lastTap, now) < kTapsOn) return; // it came under a finger that taps on
+                   onBeside ? onBeside() : closeBox(box);
+               });
     fade(box, true);
 }
 

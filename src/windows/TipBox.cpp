@@ -33,13 +33,15 @@ void TipBox::initialize()
     _stoneBtBox->setVisible(_state == INSERTSTONE);
     _closeWinBox2->setVisible(_state == INSERTSTONE);
     _renewBox->setVisible(_state == SAVE);
-    _opened = Clock::real();
+    _lastTap = Clock::real();
     listen(this, TouchEvent::kType, this, &TipBox::touched);
 }
 
 void TipBox::touched(TouchEvent& event)
 {
-    if (_isAllowClose && event.touch(__quad, TouchPhase::Began) && Clock::real() - _opened > kTapsOn) closeWin();
+    if (!_isAllowClose || !event.touch(__quad, TouchPhase::Began)) return;
+    double now = Clock::real();
+    if (now - std::exchange(_lastTap, now) > kTapsOn) closeWin();
 }
 
 // The answer may ask the next question, so the window has gone before.

@@ -27,7 +27,7 @@ private:
     Value _callback, _cancelCallBack;
     bool _isAllowClose, _isShowCanel;
     int _state;
-    double _opened = 0; ///< by Clock::real()
+    double _lastTap = 0; ///< or when it came, by Clock::real()
 };
 
 namespace Common

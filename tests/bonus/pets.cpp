@@ -27,7 +27,7 @@ TEST_F(Pets, growAndGoAlong)
     int rises = 0;
     for (; text("lbl_petLvBefor") == "Lv.4" && rises < 5; ++rises) press("btn_petLvUpBt");
     EXPECT_EQ(text("lbl_petLvAfter"), "Lv.6");
-    step(0.3);
+    step(0.8);
     look("pet-up");
     touch(TouchPhase::Began, onStage({5, 5}));
     touch(TouchPhase::Ended, onStage({5, 5}));
@@ -41,6 +41,7 @@ TEST_F(Pets, growAndGoAlong)
     peer->forget();
     press("btn_petAdvancedBt"); // too little of something
     EXPECT_EQ(asked(138), "13900 43|3; ");
+    step(0.8);
     touch(TouchPhase::Began, onStage({5, 5}));
     touch(TouchPhase::Ended, onStage({5, 5}));
     step(0.4);
@@ -102,7 +103,7 @@ TEST_F(Pets, whatIsMissingLeadsToItsPlace)
         peer->forget();
         press("btn_petLvUpBt");
         EXPECT_EQ(asked(138), expected);
-        step(0.6); // a box that comes stays under a tapping finger
+        step(0.8); // a box that comes stays under a tapping finger
         touch(TouchPhase::Began, onStage({5, 5}));
         touch(TouchPhase::Ended, onStage({5, 5}));
         step(0.4);
