@@ -190,9 +190,10 @@ bool NewGuide::isLost() const
 bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
-    bool hasNews = city && (city->jobs->equips.isOpen() || Common::gameMain->root()->isHeroJoining());
-    bool isFree = city && !city->_isLoading && !hasNews; // what was won is taken first, and who has joined is seen
-    return !_lesson.isHeld && Common::isLoginFinish && isFree && Common::step >= 1 && Common::newGuideSortId > 0;
+    if (!city || city->_isLoading || _lesson.isHeld || !Common::isLoginFinish) return false;
+    // What was won is taken first, and who has joined is seen.
+    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isHeroJoining();
+    return !hasNews && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 
 void NewGuide::begin()
