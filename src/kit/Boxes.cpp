@@ -1,7 +1,6 @@
 #include "kit/Boxes.h"
 
 #include "data/Game.h"
-#include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
 
 #include <algorithm>
@@ -78,12 +77,11 @@ void openBox(Container* box, const BoxStyle& style)
     quad->removeListeners(TouchEvent::kType);
     if (style.closesBeside || style.onBeside)
         listen(quad, TouchEvent::kType, box,
-               [=, onBeside = style.onBeside, lastTap = Clock::real()](TouchEvent& event) mutable {
+               [=, onBeside = style.onBeside, tapsOn = TapsOn()](TouchEvent& event) mutable {
                    const Touch* touch = event.touch(quad, TouchPhase::Ended);
                    if (!touch || shownBounds(box).contains(touch->in(box))) return;
                    event.stopNow();
-                   double now = Clock::real();
-                   if (now - std::exchange(lastTap, now) < kTapsOn) return; // it came under a finger that taps on
+                   if (tapsOn()) return;
                    onBeside ? onBeside() : closeBox(box);
                });
     fade(box, true);

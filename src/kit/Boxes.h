@@ -1,9 +1,26 @@
 #pragma once
 
 #include "kit/BaseUI.h"
+#include "platform/time/Clock.h"
 
 /// Milliseconds for which a finger may tap on after a press: it doesn't mean what has come under it.
 inline constexpr double kTapsOn = 700;
+
+/// Made when something comes: tells of each tap beside it whether the finger has gone on from before. Whoever hammers
+/// for long means it.
+class TapsOn
+{
+public:
+    bool operator()()
+    {
+        constexpr double kLongest = 2000;
+        double now = Clock::real();
+        return now - std::exchange(_last, now) < kTapsOn && now - _came < kLongest;
+    }
+
+private:
+    double _came = Clock::real(), _last = _came;
+};
 
 /// Fades a node in, or out and then hides it. A fade that still runs is stopped first.
 void fade(Node* node, bool shown, std::function<void()> then = {});

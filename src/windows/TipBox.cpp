@@ -1,7 +1,5 @@
 #include "windows/TipBox.h"
 
-#include "kit/Boxes.h"
-#include "platform/time/Clock.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/role/Role.h"
@@ -33,15 +31,12 @@ void TipBox::initialize()
     _stoneBtBox->setVisible(_state == INSERTSTONE);
     _closeWinBox2->setVisible(_state == INSERTSTONE);
     _renewBox->setVisible(_state == SAVE);
-    _lastTap = Clock::real();
     listen(this, TouchEvent::kType, this, &TipBox::touched);
 }
 
 void TipBox::touched(TouchEvent& event)
 {
-    if (!_isAllowClose || !event.touch(__quad, TouchPhase::Began)) return;
-    double now = Clock::real();
-    if (now - std::exchange(_lastTap, now) > kTapsOn) closeWin();
+    if (_isAllowClose && event.touch(__quad, TouchPhase::Began) && !_tapsOn()) closeWin();
 }
 
 // The answer may ask the next question, so the window has gone before.

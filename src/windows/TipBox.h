@@ -2,6 +2,7 @@
 
 #include "childclass/TipBoxClass.h"
 #include "data/Windows.h"
+#include "kit/Boxes.h"
 
 /// The question before something is spent or lost. One at a time; Kestor::openTipBox() opens it.
 class TipBox : public TipBoxClass
@@ -27,7 +28,7 @@ private:
     Value _callback, _cancelCallBack;
     bool _isAllowClose, _isShowCanel;
     int _state;
-    double _lastTap = 0; ///< or when it came, by Clock::real()
+    TapsOn _tapsOn;
 };
 
 namespace Common
