@@ -276,7 +276,8 @@ void Raid::gotoRaid1()
     city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
-void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesBeside = false}); }
+/// Whoever follows a lesson gets back to what the hand shows.
+void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesBeside = bool(Common::newGuideWin)}); }
 void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
 
 void Raid::buyProps(int number)
