@@ -55,7 +55,8 @@ void enter(Peer& peer, const Request& request)
         return peer.push(12901, LevelTooLow);
     if (under && under != request.number(0)) return peer.push(12901, Another);
     if (!under && today(peer)["Maze"].toBool()) return peer.push(12901, OverLimit);
-    setOnCell(peer, {{"Picks", onCell(peer)["Picks"]}}); // the next card is no cheaper
+    Value cell = onCell(peer);
+    setOnCell(peer, {{"Picks", cell["Picks"]}, {"First", cell["First"]}}); // the next card is no cheaper, and another
     if (!under) build(peer, request.number(0));
     if (!today(peer)["Maze"].toBool()) { // told again it is no deed
         board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
