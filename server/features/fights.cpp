@@ -431,7 +431,7 @@ void tellRisen(Peer& peer)
 
 Value outing(Peer& peer)
 {
-    if (!peer.memory.has("outing")) // he has just signed in: who was beaten there stays so
+    if (!peer.memory.has("outing")) // who was beaten stays so when he signs in again
         peer.memory.set("outing", Value::record({{"Beaten", part(peer, "Beaten")}}));
     return peer.memory["outing"];
 }

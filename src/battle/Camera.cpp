@@ -8,9 +8,6 @@
 #include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
-#include <algorithm>
-#include <vector>
-
 namespace battle
 {
 
@@ -42,17 +39,15 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
 void Camera::uncover(const HeroClip& army)
 {
     constexpr double kBody = 30, kClear = 0.4;
-    std::vector<const HeroClip*> shown;
+    const HeroClip* last = nullptr;
+    int foes = 0;
     for (const HeroClip* foe : _battle._enemyArmyArr)
-        if (!foe->_isDead) shown.push_back(foe);
-    if (shown.size() > 1) shown.clear();
-    shown.push_back(&army);
+        if (!foe->_isDead) last = foe, ++foes;
     for (int i = 1; i <= 5; ++i) {
         MyButton& button = *_battle.skillBt(i);
         double x = button.x() + button.aside().x - Common::gpuStage->roleRender->x();
-        bool covers = std::ranges::any_of(
-            shown, [&](auto* one) { return std::abs(x - one->foot().x) < button.width() / 2 + kBody; });
-        button.setAlpha(covers ? kClear : 1);
+        auto covers = [&](const HeroClip& one) { return std::abs(x - one.foot().x) < button.width() / 2 + kBody; };
+        button.setAlpha(covers(army) || (foes == 1 && covers(*last)) ? kClear : 1);
     }
 }
 
