@@ -72,5 +72,5 @@ bool mayBreakThrough(Peer& peer, const Value& skill);
 void teach(Peer& peer, bool isOutside, bool isBack);
 /// From a lesson: what no task asks for waits a while.
 void setFree(Peer& peer);
-/// False for a lesson whose task or occasion has passed.
+/// False for a lesson whose task or occasion has passed, or that he has learned by himself.
 bool isStillDue(Peer& peer, int sort);

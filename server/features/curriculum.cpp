@@ -142,12 +142,19 @@ constexpr std::pair<int, int> kDeeds[] = {
     {Sort::Recast, TaskSort::ID_23_Recast},       {Sort::Card, TaskSort::ID_29_GetDebris},
     {Sort::OpenMasterMap, TaskSort::ID_44_Elite}, {Sort::OpenTower, TaskSort::ID_46_Trial},
     {Sort::Feed, TaskSort::ID_34_Cultivate},      {Sort::Force, TaskSort::ID_33_UpgradeGuard},
+    {Sort::InsertStone, Deed::GemsSet},
 };
 
 /// What a task of the main line asks for doesn't wait for its turn.
 constexpr std::pair<int, int> kTasks[] = {
-    {Sort::Strengthen, 53},         {Sort::StudySkill, 17},    {Sort::ComboSkill, 957}, {Sort::StrengthenArmor, 64},
-    {Sort::StrengthenRing, 65},     {Sort::OpenMasterMap, 66}, {Sort::OpenTower, 67},   {Sort::Pvp, 68},
+    {Sort::Strengthen, 53},
+    {Sort::StudySkill, 17},
+    {Sort::ComboSkill, guide::kComboTask},
+    {Sort::StrengthenArmor, 64},
+    {Sort::StrengthenRing, 65},
+    {Sort::OpenMasterMap, 66},
+    {Sort::OpenTower, 67},
+    {Sort::Pvp, 68},
     {Sort::StrengthenFiveTime, 75},
 };
 
@@ -252,6 +259,7 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
 
 bool isStillDue(Peer& peer, int sort)
 {
+    if (int deed = valueOf(kDeeds, sort); deed && done(peer, deed)) return false;
     for (const auto& lesson : kLessons)
         if (lesson.sort == sort) return lesson.isDue(peer);
     return true;

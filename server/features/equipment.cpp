@@ -247,6 +247,7 @@ void inlay(Peer& peer, const Request& request)
     peer.push(10118, Set);
     peer.push(10121, Value::list({shown(peer, gem)}));
     changed(peer, on.item);
+    did(peer, Deed::GemsSet);
 }
 
 void takeOut(Peer& peer, const Request& request)

@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "data/TaskSort.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/Pictures.h"
@@ -125,7 +125,7 @@ void GuideHooks::taskNewGuide()
         raise();
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();
     }
-    if (Common::nowTaskId == 957 && isLesson("menu")) {
+    if (Common::nowTaskId == guide::kComboTask && isLesson("menu")) {
         if (Common::newGuideWin) Common::newGuideWin->initData2(Common::step, Common::newGuideSortId);
         raise();
     }

@@ -41,6 +41,7 @@ struct Step {
 
 constexpr int kFight = 2;              ///< the row at which lessons wait for a fight of their own
 constexpr int kTown = 41, kNamed = 50; ///< where the first guide goes on for somebody who has left
+constexpr int kComboTask = 957;        ///< of the main line: a joint attack is to be raised
 
 inline constexpr Step kSteps[] = {
     // The first guide: the fight, then the town

@@ -86,16 +86,8 @@ void Progress::refreshPower(int oldPower)
         if (hero) all += hero->AllPower();
     int power = Common::userPower = Value(all).toInt();
     bool isShown = Common::series == Series::None && Common::fight->showsRise;
-    if (oldPower != 0 && power > oldPower && !isLesson("walk") && isShown)
-        showRise(Value(double(power) - oldPower).toInt());
-}
-
-/// After whoever has brought it.
-void Progress::showRise(int power)
-{
-    if (!_main.root()) return;
-    if (!_main.root()->isHeroJoining()) return _main.root()->playCombatPowerEffect(power);
-    after(&_main, 500ms, [=, this] { showRise(power); });
+    if (oldPower != 0 && power > oldPower && !isLesson("walk") && isShown && _main.root())
+        _main.root()->playCombatPowerEffect(Value(double(power) - oldPower).toInt());
 }
 
 // Functions --------------------------------------------------------------------------------------------------

@@ -30,7 +30,6 @@ public:
 
 private:
     void welcome(int roleId);
-    void showRise(int power);
 
     Kestor& _main;
 };

@@ -220,13 +220,20 @@ Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, b
     return number;
 }
 
+/// What the same answer of the server brings has begun by the first look.
+void MainRender::when(Object* owner, std::function<bool()> holds, Call then)
+{
+    after(owner, 100ms, [=] { holds() ? then() : when(owner, holds, then); });
+}
+
 void MainRender::playCombatPowerEffect(int number, const std::string& type)
 {
     bool up = type == "up";
     if (!up && type != "down") return;
-    auto show = [this, number, up] {
+    auto box = make<Container>();
+    auto show = [=, this] {
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
-        auto box = make<Container>(), digits = make<Container>();
+        auto digits = make<Container>();
         auto ground = make<Image>(commonPicture("messagebox")), word = make<Image>(commonPicture(prefix));
         for (Node* part : std::initializer_list<Node*>{ground, word, digits}) box->add(part);
         auto clips = getNumberMovie(number, prefix, up, digits);
@@ -241,7 +248,10 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
     };
     if (!up) return show();
-    playEffectByName("getrole1", [this, show] { playEffectByName("getrole2", show); });
+    _rise = box;
+    when(
+        this, [this] { return !_newHero && !_levelUp; },
+        [=, this] { playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); }); });
 }
 
 // The stars of an elite stage

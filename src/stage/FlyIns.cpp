@@ -207,9 +207,12 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
             icon->data = pointValue(atEdge(to, to.y < kCentre.y ? "right top" : "right bottom"));
         }
         if (!show->hasIcons()) return end();
-        show->play(kBurst, kCentre,
-                   [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
-        show->layIcons();
+        when(
+            show, [this] { return !isTelling(); }, [=] { // the level that has opened them
+                show->play(kBurst, kCentre,
+                           [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
+                show->layIcons();
+            });
     });
 }
 

@@ -60,7 +60,8 @@ public:
 
     // What was won flies to its place (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
-    bool isHeroJoining() const { return bool(_newHero); } ///< nothing else is to be told meanwhile
+    /// A hero who joins, a risen level or power: nothing else is to be told meanwhile.
+    bool isTelling() const { return _newHero || _levelUp || _rise; }
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
@@ -72,7 +73,7 @@ public:
     void loadRaidTip();
     void showBattleReport(const Value& reward);
     void showTip(const std::string& text);
-    void playCombatPowerEffect(int number, const std::string& type = "up");
+    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< after what has brought it
     std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
                                           Container* container);
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
@@ -84,7 +85,8 @@ private:
     void onDispose() override;
     void atlasLoaded(LoadedEvent& loaded);
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
+    static void when(Object* owner, std::function<bool()> holds, Call then);
 
     CombatNumbers _numbers{*this};
-    Weak<Container> _levelUp, _newHero;
+    Weak<Container> _levelUp, _newHero, _rise;
 };

@@ -500,3 +500,18 @@ TEST_F(Scene, petsTalkNowAndThen)
     EXPECT_FALSE(talk->visible()) << "nothing to say";
     talk->clear();
 }
+
+/// A server may tell them in this order.
+TEST_F(Scene, whatALevelOpensFliesAfterIt)
+{
+    effect(kOverride, "getrole1", 2);
+    texture(std::string(kOverride) + "/image/ui/city2.ktx");
+    ++_alive; // the keeper of the atlas stays for the run
+    Value pos = Value::record({{"x", 100}, {"y", 10}});
+    root()->playNewMovie(Value::list({Value::record({{"Name", "a"}, {"IsSkill", true}, {"pos", pos}})}));
+    root()->roleLevelUp();
+    for (; root()->getContainer(); step(0.1)) EXPECT_THROW(find("a"), std::runtime_error);
+    step(0.2);
+    EXPECT_TRUE(find("a"));
+    step(3);
+}

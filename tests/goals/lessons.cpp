@@ -381,17 +381,15 @@ TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
     main->root()->notices->removeAll(true);
     gain(*peer, Value::record({{"goods", kAssassin}}));
     change(*peer, {{"NewGuideSortId", Sort::OpenMasterMap}, {"Step", 2}});
-    ASSERT_TRUE(wait([&] { return main->root()->isHeroJoining(); }));
-    for (int i = 0; main->root()->isHeroJoining(); ++i) {
-        if (i == 25) look("joins");
-        EXPECT_FALSE(isGuided());
-        EXPECT_EQ(main->root()->notices->count(), 0);
-        step(0.1), settle();
-    }
+    ASSERT_TRUE(wait([&] { return main->root()->isTelling(); }));
+    step(2.5), settle();
+    look("joins");
+    EXPECT_EQ(main->root()->notices->count(), 0);
+    auto isTold = [&] { return !isGuided() && main->root()->notices->count(); };
+    EXPECT_TRUE(wait(isTold));
+    while (isTold()) step(0.1), settle();
+    EXPECT_EQ(main->root()->notices->count(), 0);
     EXPECT_TRUE(wait([&] { return finger(); }));
-    step(2);
-    look("joined");
-    EXPECT_TRUE(wait([&] { return main->root()->notices->count(); }));
 }
 
 TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)

@@ -1,7 +1,8 @@
 // Everything that makes heroes stronger, from the town's buttons to the next fight.
+#include "data/NewGuideSort.h"
 #include "heroes/HeroesTest.h"
 #include "kestor/Jobs.h"
-#include "server/State.h"
+#include "server/Tasks.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
@@ -74,6 +75,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     settle();
     EXPECT_TRUE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_NE(text("lbl_stoneEffectNum1"), "");
+    EXPECT_FALSE(isStillDue(*peer, NewGuideSort::InsertStone)) << "its lesson would take the gem out again";
     press("img_addInsertStone1");
     EXPECT_FALSE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_EQ(text("lbl_stoneEffectNum1"), "");

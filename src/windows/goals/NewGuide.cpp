@@ -191,8 +191,8 @@ bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
     if (!city || city->_isLoading || _lesson.isHeld || !Common::isLoginFinish) return false;
-    // What was won is taken first, and who has joined is seen.
-    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isHeroJoining();
+    // What was won is taken first, and who has joined and what has risen are seen.
+    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isTelling();
     return !hasNews && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 

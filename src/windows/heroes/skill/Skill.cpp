@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -32,14 +32,14 @@ void openSkillWindow(int chooseRoleId, int chooseSkill, bool isShowfinger)
 void Skill::initialize()
 {
     constexpr Point kFirstHead{-1, 0};
-    constexpr int kSkillWindow = 14, kComboTask = 957;
+    constexpr int kSkillWindow = 14;
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
     for (Label* label : {_costMoneyNum, _buySp}) setBroad(label);
     _panel.start();
     _combos.start();
     _heroSkillBt->setVisible(false);
     _frendSkillBt->setVisible(false);
-    bool isForCombos = Common::nowTaskId == kComboTask && !Common::newGuideWin; // a lesson leads there itself
+    bool isForCombos = Common::nowTaskId == guide::kComboTask && !Common::newGuideWin; // a lesson leads there itself
     isForCombos ? changeFrendSkill() : changeHeroSkill();
     setGuide();
 
