@@ -120,6 +120,7 @@ void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
     constexpr double kArrived = 2;
     later(peer, kArrived, [&peer] { tellAchieved(peer); });
     beginTrial(peer);
+    if (isBack && peer.player.has("Heard")) return; // the talk that led to the fight goes on first
     if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // elsewhere foes come soon
 }
 

@@ -30,6 +30,7 @@ namespace city
 
 static void openWindowOf(const Fight& fight)
 {
+    if (fight.isLost) Common::journey.reset(); // he chooses himself where to go now
     if (fight.kind == BattleKind::GuildChallenge)
         openGuildWindow(1);
     else if (fight->isArena && Common::showArenaUiId > 1)

@@ -237,6 +237,7 @@ void Streets::cityloadFinish()
     StartMark::set(StartMark::kTown);
     _city.jobs->guide.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
+    if (!Common::gameMain->_mask) _city.jobs->autoWalk.resume(); // after a fight there is none that fades
     celebrate(_city);
 }
 

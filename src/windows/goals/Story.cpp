@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/Common.h"
 #include "data/Format.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
@@ -118,6 +119,7 @@ void Story::fight()
 {
     Ref<City> town = Common::cityWin.get();
     if (town) town->jobs->handover.sendGoFightByStory(_userTaskId, _entry);
+    if (_npcId) Common::journey = {.street = Common::streetId, .target = _npcId}; // with whom it goes on afterwards
     closeWin();
     if (!town) return;
     town->jobs->streets.clearAllRole();

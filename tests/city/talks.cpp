@@ -1,0 +1,40 @@
+#include "battle/FightTest.h"
+#include "battle/Jobs.h"
+#include "city/Jobs.h"
+#include "server/Tasks.h"
+#include "windows/goals/Story.h"
+
+/// In the middle of one somebody attacks.
+class Talk : public FightTest
+{
+protected:
+    void talkUntilTheFight()
+    {
+        city()._taskList->setSelectedIndex(0);
+        ASSERT_TRUE(wait([&] { return Common::storyWin.isReady(); }));
+        for (int i = 0; i < 20 && !Common::battleWin; ++i) tap("talkDownBox"), settle();
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+    }
+};
+
+TEST_F(Talk, goesOnOnceTheFightIsWon)
+{
+    peer->player.set("CityStreetId", 21);
+    reachTask(*peer, 60);
+    enterTown();
+
+    talkUntilTheFight();
+    battle().jobs->rounds.sendBattleOver(false);
+    ASSERT_TRUE(wait([&] { return inStreet() && isWindowOpen(); })) << "how to become stronger";
+    step(5);
+    EXPECT_FALSE(Common::storyWin) << "he may need time for that";
+    main->closeAllWinodws();
+
+    talkUntilTheFight();
+    battle().jobs->rounds.sendBattleOver(true);
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::storyWin.isReady(); }));
+    settle();
+    step(3);
+    look("talk_goes_on");
+    EXPECT_NE(static_cast<Label*>(find("talkText"))->text().find("避雾珠"), std::string::npos);
+}
