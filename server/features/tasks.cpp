@@ -78,7 +78,9 @@ void finishTask(Peer& peer, const Line& line)
     Value gone = taskRecord(peer, line, old);
     gone.set("UserTaskId", 0);
     doneOn(peer, line).push(old["TaskId"]);
-    peer.player.set(line.count, 0);
+    Value next = nowTask(peer, line);
+    Deed first = wanted(next); // also from before: a wheel may have turned as often as it does in a day
+    peer.player.set(line.count, std::min(next["NeedNum"].toInt(), doneToday(peer, first.what, first.target)));
     if (line.data == kMain.data) peer.player.remove("Heard");
 
     earn(peer, "GameMoney", old["Gold"].toInt());
@@ -86,7 +88,7 @@ void finishTask(Peer& peer, const Line& line)
     gain(peer, old["Goods"]);
 
     Value changes = Value::list({gone});
-    if (Value next = nowTask(peer, line); next.isRecord()) changes.push(taskRecord(peer, line, next));
+    if (next.isRecord()) changes.push(taskRecord(peer, line, next));
     peer.push(10606, changes);
     if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
     peer.push(10602, taskMarks(peer));

@@ -48,6 +48,13 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
+TEST_F(Days, tasksCountWhatWasDoneBeforeTheyCame)
+{
+    peer->player.set("DoneSideTasks", Value::list({81, 82}));
+    for (int deed : {TaskSort::ID_24_UpSkill, TaskSort::ID_32_UseMoneyTree}) did(*peer, deed, 0, 3);
+    for (const char* task : {"83", "84"}) EXPECT_EQ(ask(10607, task, 10607).toInt(), 0) << task;
+}
+
 TEST_F(Days, achievementsFollowOneAnother)
 {
     ASSERT_EQ(info["AchieveNum"].toInt(), 1);
