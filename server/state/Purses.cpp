@@ -82,7 +82,7 @@ void passTime(Peer& peer)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
             peer.player.set(waiting, std::min(kMostMinutes, peer.player[waiting].toInt() + minutes));
     if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
-        today(peer).set("Online", today(peer)["Online"].toReal() + seconds);
+        peer.player.set("GiftWait", peer.player["GiftWait"].toReal() + seconds);
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,

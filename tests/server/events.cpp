@@ -90,14 +90,20 @@ TEST_F(Events, monthCardsRunOut)
 TEST_F(Events, countMinutesOnline)
 {
     EXPECT_EQ(ask(12621, "5", 12621).toInt(), -1);
-    for (int i = 0; i < 5; ++i) {
-        Clock::step(60e3);
-        ask(12620, "5", 12620);
-    }
+    auto wait = [&] {
+        for (int i = 0; i < 5; ++i) {
+            Clock::step(60e3);
+            ask(12620, "5", 12620);
+        }
+    };
+    wait();
     int stones = owned(*peer, 41);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "he may not have heard it";
     EXPECT_EQ(owned(*peer, 41), stones + 3) << "but has it once";
     Value info = ask(10050, kAccount, 10001);
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
     EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";
+    wait();
+    Clock::step(86400e3);
+    EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "and midnight takes none of them";
 }

@@ -13,8 +13,8 @@ using namespace events;
 
 void showOnline(Peer& peer, const Request&) { peer.push(12620, goodsOf(peer, peer.data("onlineGifts"))); }
 
-/// Since the last gift was taken: each has its own minutes.
-double secondsWaited(Peer& peer) { return today(peer)["Online"].toReal() - today(peer)["OnlineGiftAt"].toReal(); }
+/// Online since the last gift was taken, on whatever day: each has its own minutes.
+double secondsWaited(Peer& peer) { return peer.player["GiftWait"].toReal(); }
 int minutesWaited(Peer& peer) { return int(std::lround(secondsWaited(peer) / 60)); }
 
 void claimOnline(Peer& peer, const Request& request)
@@ -25,7 +25,7 @@ void claimOnline(Peer& peer, const Request& request)
     int next = minutes[taken].toInt();
     if (!next || request.number(0) != next || secondsWaited(peer) < next * 60 - 90) return peer.push(12621, NotReached);
     countToday(peer, "OnlineGifts");
-    today(peer).set("OnlineGiftAt", today(peer)["Online"]);
+    peer.player.set("GiftWait", 0);
     peer.push(12621, Done);
     gain(peer, peer.data("onlineGifts"));
 }
@@ -73,10 +73,6 @@ void claimPhoneGift(Peer& peer, const Request&)
     if (claim(peer, 12619, "phone", isPhoneBound(peer))) gain(peer, peer.data("onlineGifts"));
 }
 
-const NewDay anew{[](Peer& peer) {
-    peer.push(20000, Value::record({{"onlineGiftList", deepCopy(peer.data("onlineMinutes"))}, {"hasOnlineTime", 0}}));
-}};
-
 /// Those that are still to come.
 Value minutesLeft(Peer& peer)
 {
@@ -85,9 +81,12 @@ Value minutesLeft(Peer& peer)
     return minutes;
 }
 
-const OnReturn again{[](Peer& peer) {
+void tellOnline(Peer& peer)
+{
     peer.push(20000, Value::record({{"onlineGiftList", minutesLeft(peer)}, {"hasOnlineTime", minutesWaited(peer)}}));
-}};
+}
+const NewDay anew{tellOnline};
+const OnReturn again{tellOnline};
 
 const UserInfoPart online{[](Peer& peer, const Value& info) {
     info.set("OnlineList", minutesLeft(peer));
