@@ -275,8 +275,9 @@ void gain(Peer& peer, const Value& goods, Told told)
     bool heroes = false;
     for (const Value& gained : list) {
         int id = gained[gained.has("goods") ? "goods" : "GoodsId"].toInt(), count = std::max(1, gained["Num"].toInt());
-        shown.push(peer.goods(id, count));
-        heroes |= receive(peer, id, count, kindOf(peer, id), told);
+        Value kind = kindOf(peer, id);
+        if (!kind.has("Hero")) shown.push(peer.goods(id, count)); // who joins shows himself
+        heroes |= receive(peer, id, count, kind, told);
     }
     if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
     if (told != Told::ByReport && !shown.empty())

@@ -61,6 +61,17 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
     EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
 }
 
+TEST_F(Caller, tellsOfGoodsButNotOfWhoJoins)
+{
+    constexpr int kMage = 4002;
+    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    gain(*peer, Value::list({peer->goods(kMage), peer->goods(28, 2)}));
+    EXPECT_TRUE(heroOfClass(*peer, 2).isRecord());
+    Value told = ask(10604, "", 20002);
+    ASSERT_EQ(told.size(), 1);
+    EXPECT_EQ(told[0]["GoodsId"].toInt(), 28);
+}
+
 /// By a push, as the answer that would have shown it is lost.
 TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
 {
