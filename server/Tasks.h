@@ -21,6 +21,8 @@ bool isGoalReached(Peer& peer, int combo);
 void pickTeam(Peer& peer, const Value& team);
 /// Against whom the next duel of that kind is, how strong, and with which hero classes.
 void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
+/// What the hero of that class wears whom somebody else sends into a duel: nothing that the player's own one has on.
+int rivalsOutfit(Peer& peer, int user, int role);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
 /// The town's street from which the player set out, and whether he is there.

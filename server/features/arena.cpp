@@ -41,10 +41,13 @@ Value entry(Peer& peer, int rank)
     int user = arena(peer)["Ranks"][rank - 1].toInt();
     bool own = user == peer.player["UserId"].toInt();
     Value team = Value::list();
+    auto outfit = [&](const Value& hero) {
+        return own ? hero["FashionId"].toInt() : rivalsOutfit(peer, user, hero["RoleId"].toInt());
+    };
     for (const Value& hero : own ? peer.player["RoleList"] : person(peer, user)["Heroes"])
         if (hero["Position"].toInt() > 0)
             team.push(Value::record({{"RoleId", hero["RoleId"]},
-                                     {"FashionId", hero["FashionId"]},
+                                     {"FashionId", outfit(hero)},
                                      {"Power", hero["Power"].toInt() + hero["SkillPower"].toInt()}}));
     return Value::record({{"UserId", user},
                           {"Rank", rank},

@@ -158,7 +158,7 @@ Value rivals(Peer& peer, const Value& roles, int lv, int userId)
                                   {"Camps", kEnemyCamp},
                                   {"ArmySortId", 0},
                                   {"AiSort", 2},
-                                  {"FashionId", 1 + (id + role.toInt()) % 3},
+                                  {"FashionId", rivalsOutfit(peer, fight(peer)["Opponent"].toInt(), role.toInt())},
                                   {"Position", armies.size() + 1},
                                   {"IsHead", armies.empty()}}));
         armies.push(army);
@@ -454,6 +454,12 @@ void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value&
 {
     outing(peer).set("Duel",
                      Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
+}
+
+int rivalsOutfit(Peer& peer, int user, int role)
+{
+    int worn = std::max(1, find(person(peer, user)["Heroes"], "RoleId", role)["FashionId"].toInt());
+    return heroOfClass(peer, role)["FashionId"] == Value(worn) ? 1 + worn % 3 : worn;
 }
 
 void pickTeam(Peer& peer, const Value& team) { outing(peer).set("Team", team.empty() ? Value() : team); }

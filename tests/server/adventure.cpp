@@ -188,6 +188,21 @@ TEST_F(Adventure, outgrowsItsRivals)
         if (army["UserId"] != peer->player["UserId"]) EXPECT_LT(army["Lv"].toInt(), 30);
 }
 
+TEST_F(Adventure, canTellItsRivalsFromItsOwnHeroes)
+{
+    for (int outfit : {1, 2, 3}) {
+        for (const Value& hero : peer->player["RoleList"]) hero.set("FashionId", outfit);
+        Value rival = ask(12001, "", 12001)["MemberList"][4], shown = rival["DefMemberList"];
+        ask(12053, "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText(), 12053);
+        const Value armies = ask(10200, "301", 10200)["Infos"];
+        for (const Value& army : armies) {
+            if (army["UserId"] == peer->player["UserId"]) continue;
+            EXPECT_NE(army["FashionId"].toInt(), outfit);
+            EXPECT_EQ(army["FashionId"], find(shown, "RoleId", army["RoleId"])["FashionId"]) << "as in the list";
+        }
+    }
+}
+
 TEST_F(Adventure, winsRanksInTheArena)
 {
     Clock::hold();
