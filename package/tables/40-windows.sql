@@ -51,8 +51,10 @@ FROM (VALUES
   ('fun_magic', '魔阵',     '一位英雄激活一座，全队受益'),
   ('fun_maze',  '迷宫探宝', '步数有限，先翻哪一格？')) f
 JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
-INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status) VALUES
-  (8,  0,  '战士·十字斩', '十字斩：剑气出手后，再补交叉两剑', 'skill1_21', 0),
-  (0,  63, '夜无痕加入', '夜无痕加入：拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
-  (25, 0,  '古墓疑云',   '古墓疑云：走出第一座迷宫，就能进', 'fun_maze', 1),
-  (40, 0,  '星辰幻境',   '星辰幻境：走出第二座迷宫，就能进', 'fun_maze', 1);
+INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
+SELECT column1, column2, column3, column3 || '：' || column4, column5, column6
+FROM (VALUES
+  (8,  0,  '十字斩',     '剑气出手后，再补交叉两剑', 'skill1_21', 0),
+  (0,  63, '夜无痕加入', '拿下镇河台，他就摘下面罩', 'roletouxiang5', 1),
+  (25, 0,  '古墓疑云',   '走出第一座迷宫，就能进', 'fun_maze', 1),
+  (40, 0,  '星辰幻境',   '走出第二座迷宫，就能进', 'fun_maze', 1));
