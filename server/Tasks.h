@@ -2,6 +2,12 @@
 
 #include "State.h"
 
+/// The daily dungeons, as deeds name them.
+namespace Raids
+{
+enum : int { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
+}
+
 /// Who or what stands there: a row of `citylayout`.
 Value place(Peer& peer, int id);
 /// A stage street was cleared; with the last one of its group the stage is won.
@@ -72,7 +78,8 @@ bool mayBreakThrough(Peer& peer, const Value& skill);
 /// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there,
 /// or a new task has come.
 void teach(Peer& peer, bool isOutside, bool isBack);
-/// From a lesson: what no task asks for waits a while.
-void setFree(Peer& peer);
+/// Between two lessons that no task asks for he goes his way a little: a fight, a talk. A mere click is none of it.
+void hasLearned(Peer& peer);
+void hasPlayed(Peer& peer);
 /// False for a lesson whose task or occasion has passed, or that he has learned by himself.
 bool isStillDue(Peer& peer, int sort);

@@ -94,10 +94,11 @@ bool isAwaited(Peer& peer)
 
 bool isHisOwnMaster(Peer& peer) { return !isAwaited(peer); }
 
-/// So many lessons in quiet places lie between two fights, each at an occasion of its own.
-constexpr int kAtOnce = 2;
-const OnDeed refreshed{[](Peer& peer, const Deed& deed) {
-    if (deed.what == TaskSort::ID_1_KillArmy) part(peer, "Lessons").remove("SinceFight");
+/// Lessons lead into all other fights, too.
+const OnDeed fought{[](Peer& peer, const Deed& deed) {
+    int kind = fight(peer)["Kind"].toInt();
+    bool isOnHisWay = kind == BattleKind::Street || kind == BattleKind::Story;
+    if (deed.what == TaskSort::ID_1_KillArmy && isOnHisWay) hasPlayed(peer);
 }};
 
 /// The line-up is changed on the way; a fight of its own begins in the town.
@@ -136,14 +137,28 @@ const struct {
 };
 
 /// Who has done it by himself needs no lesson.
-constexpr std::pair<int, int> kDeeds[] = {
-    {Sort::Achieve, TaskSort::ID_22_Achieve},     {Sort::MoneyTree, TaskSort::ID_32_UseMoneyTree},
-    {Sort::ComboSkill, Deed::CombosRaised},       {Sort::Pvp, TaskSort::ID_27_1v1},
-    {Sort::Recast, TaskSort::ID_23_Recast},       {Sort::Card, TaskSort::ID_29_GetDebris},
-    {Sort::OpenMasterMap, TaskSort::ID_44_Elite}, {Sort::OpenTower, TaskSort::ID_46_Trial},
-    {Sort::Feed, TaskSort::ID_34_Cultivate},      {Sort::Force, TaskSort::ID_33_UpgradeGuard},
+const struct {
+    int sort, deed, target = 0;
+} kDeeds[] = {
+    {Sort::Achieve, TaskSort::ID_22_Achieve},
+    {Sort::MoneyTree, TaskSort::ID_32_UseMoneyTree},
+    {Sort::ComboSkill, Deed::CombosRaised},
+    {Sort::Pvp, TaskSort::ID_27_1v1},
+    {Sort::Recast, TaskSort::ID_23_Recast},
+    {Sort::Card, TaskSort::ID_29_GetDebris},
+    {Sort::OpenMasterMap, TaskSort::ID_44_Elite},
+    {Sort::OpenTower, TaskSort::ID_46_Trial},
+    {Sort::Feed, TaskSort::ID_34_Cultivate},
+    {Sort::Force, TaskSort::ID_33_UpgradeGuard},
     {Sort::InsertStone, Deed::GemsSet},
+    {Sort::MoneyRaid, TaskSort::ID_18_OpenRaid, Raids::GoldRun},
+    {Sort::EquipRaid, TaskSort::ID_18_OpenRaid, Raids::MaterialRaid},
 };
+bool hasDone(Peer& peer, int sort)
+{
+    return std::ranges::any_of(kDeeds,
+                               [&](const auto& row) { return row.sort == sort && done(peer, row.deed, row.target); });
+}
 
 /// What a task of the main line asks for doesn't wait for its turn.
 constexpr std::pair<int, int> kTasks[] = {
@@ -157,12 +172,6 @@ constexpr std::pair<int, int> kTasks[] = {
     {Sort::Pvp, 68},
     {Sort::StrengthenFiveTime, 75},
 };
-
-template <size_t Size> int valueOf(const std::pair<int, int> (&table)[Size], int sort)
-{
-    auto row = std::ranges::find(table, sort, &std::pair<int, int>::first);
-    return row == std::end(table) ? 0 : row->second;
-}
 
 /// The wheel's lesson ends at the gift of the first top-up.
 void showGift(Peer& peer)
@@ -209,20 +218,16 @@ void begin(Peer& peer, int sort, int step)
     Value taught = part(peer, "Lessons");
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
-    setFree(peer);
+    hasLearned(peer);
     if (sort == Sort::MoneyTree) showGift(peer);
     change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
 }
 
-/// Whoever has been set free has half a minute of his own, or a task that he hasn't done yet.
+/// Who does something else than to go his way has a while for it.
 bool isResting(Peer& peer)
 {
-    constexpr double kHisOwn = 30000;
-    Value free = peer.memory["free"]; // {Since, Task}
-    if (free.isAbsent()) return false;
-    if (!free.has("Task") && !taskList(peer)[0]["IsFinish"].toBool()) free.set("Task", mainTask(peer));
-    bool isAtIt = !free.has("Task") || free["Task"].toInt() == mainTask(peer);
-    return isAtIt && Clock::now() - free["Since"].toReal() < kHisOwn;
+    constexpr double kWhile = 120000;
+    return peer.memory.has("learned") && Clock::now() - peer.memory["learned"].toReal() < kWhile;
 }
 
 /// More often than that, or it is learned. The part "Lessons" holds how often each has begun, and in the end `true`.
@@ -239,9 +244,8 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
         int sort, level, step;
     } next{};
     auto offer = [&](int sort, int level, int step) {
-        int deed = valueOf(kDeeds, sort);
-        bool isDone = hasBegun(peer, sort, times) || (deed && done(peer, deed));
-        bool isAsked = !isForTask || valueOf(kTasks, sort) == mainTask(peer);
+        bool isDone = hasBegun(peer, sort, times) || hasDone(peer, sort);
+        bool isAsked = !isForTask || std::ranges::find(kTasks, std::pair{sort, mainTask(peer)}) != std::end(kTasks);
         if (level > next.level && isAsked && !isDone) next = {sort, level, step};
     };
     for (const Value& function : isOutside ? Value() : newFunctions(peer, 0))
@@ -259,13 +263,18 @@ bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
 
 bool isStillDue(Peer& peer, int sort)
 {
-    if (int deed = valueOf(kDeeds, sort); deed && done(peer, deed)) return false;
+    if (hasDone(peer, sort)) return false;
     for (const auto& lesson : kLessons)
         if (lesson.sort == sort) return lesson.isDue(peer);
     return true;
 }
 
-void setFree(Peer& peer) { peer.memory.set("free", Value::record({{"Since", Clock::now()}})); }
+void hasLearned(Peer& peer) { peer.memory.set("learned", Clock::now()); }
+void hasPlayed(Peer& peer)
+{
+    constexpr double kLeast = 20000;
+    if (Clock::now() - peer.memory["learned"].toReal() >= kLeast) peer.memory.remove("learned");
+}
 
 /// One at a time. After a login there is news to read in the town, after a fight the window that began it opens again.
 void teach(Peer& peer, bool isOutside, bool isBack)
@@ -277,11 +286,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
     if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // against the clock
     if (!isOutside && beginNext(peer, false, 0, true)) return;
-    if (!isOutside && isBack) {
-        if (!peer.memory["free"].has("Task")) setFree(peer); // only now: the lesson had led into that fight
-        return;
-    }
-    if (isResting(peer) || lessons["SinceFight"].toInt() >= kAtOnce) return;
+    if ((!isOutside && isBack) || isResting(peer)) return;
     constexpr int kMost = 2; // one that was disturbed comes again
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }

@@ -12,7 +12,7 @@ constexpr int kMorePrice = 20;
 struct Dungeon {
     int chapter, sort, attempts, privilege, fightKind;
 };
-enum { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
+using namespace Raids;
 constexpr Dungeon kDungeons[] = {
     {GoldRun, 1, 3, Privilege::GoldRaids, 0},
     {Trial, 2, 3, Privilege::SkillRaids, 0},

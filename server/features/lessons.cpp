@@ -106,13 +106,8 @@ bool goesOn(Peer& peer, int sort, int step)
 
 void end(Peer& peer, int sort)
 {
-    Value lessons = part(peer, "Lessons");
-    std::string name = std::to_string(sort);
-    bool isNew = lessons[name].kind() != Value::Kind::Boolean; // what is left of it ends it again
-    lessons.set(name, true);
-    if (isNew && std::ranges::find(kFights, sort) == std::end(kFights))
-        lessons.set("SinceFight", lessons["SinceFight"].toInt() + 1);
-    setFree(peer);
+    part(peer, "Lessons").set(std::to_string(sort), true);
+    hasLearned(peer);
     peer.player.set("Step", 0);
     peer.player.set("NewGuideSortId", 0);
 }

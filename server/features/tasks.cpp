@@ -105,7 +105,7 @@ void hear(Peer& peer, const Line& line, const Deed& deed)
     Deed own = wanted(task);
     if (task.isAbsent() || deed.what != own.what || (own.target && own.target != deed.target)) return;
     int need = task["NeedNum"].toInt();
-    if (!need) return finishTask(peer, line);
+    if (!need) return hasPlayed(peer), finishTask(peer, line);
     peer.player.set(line.count, std::min(need, peer.player[line.count].toInt() + deed.count));
     peer.push(10606, Value::list({taskRecord(peer, line, task)}));
 }

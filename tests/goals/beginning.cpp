@@ -149,14 +149,14 @@ protected:
         return stage || town;
     }
 
-    /// What has been open for more than a level, and whose lesson has not come.
+    /// What has been open for more than a level, and whose lesson has not come. Treasures, outfits and the other
+    /// dungeons, which no new button shows, wait for a quieter time.
     int unexplained()
     {
         constexpr int kLate = 2;
         constexpr const char* kOpen =
             "SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND LimitLv <= :lv UNION "
-            "SELECT column1 FROM (VALUES (24, 4), (54, 7), (107, 7), (21, 10), (23, 13), (45, 15)) "
-            "WHERE column2 <= :lv"; // those that no new button begins
+            "SELECT column1 FROM (VALUES (24, 4), (45, 15)) WHERE column2 <= :lv";
         for (const Value& open :
              SQLite::query(kOpen, SqlParameter::record({{"lv", peer->player["UserLv"].toInt() - kLate}})))
             if (!part(*peer, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();

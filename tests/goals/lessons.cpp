@@ -298,16 +298,16 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
     EXPECT_TRUE(find("fingerclick"));
 }
 
-/// What has opened last comes first, and after two lessons it is time for a fight.
+/// What has opened last comes first, and after each lesson he goes his way.
 TEST_F(Beginner, learnsOneThingAfterTheOther)
 {
     enterAt(9, 147);
     part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
-    for (int sort : {Sort::Feed + 0, Sort::Card + 0, 0, Sort::OpenTower + 0}) {
+    for (int sort : {Sort::Feed + 0, 0, Sort::Card + 0, 0, Sort::OpenTower + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
         EXPECT_EQ(Common::newGuideSortId, sort);
-        sort ? void(walk()) : did(*peer, TaskSort::ID_1_KillArmy);
+        sort ? void(walk()) : hasPlayed(*peer);
     }
 }
 
@@ -317,9 +317,9 @@ TEST_F(Beginner, hasAWhileOfHisOwnAfterALesson)
     goToStreet(3);
     EXPECT_TRUE(walk().ends_with("feedBt 12102"));
     main->closeAllWinodws();
-    goToStreet(1, 5);
+    goToStreet(1);
     EXPECT_EQ(Common::newGuideSortId, 0);
-    goToStreet(3);
+    goToStreet(3, 120);
     EXPECT_NE(Common::newGuideSortId, 0);
 }
 
@@ -333,7 +333,7 @@ TEST_F(Beginner, missesNoLesson)
     walk();
     knowAllBut(Sort::OpenTower);
     main->closeAllWinodws();
-    goToStreet(3);
+    goToStreet(3, 120);
     EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
     EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "nobody has to go alone";
