@@ -46,6 +46,7 @@ static void collect(const pugi::xml_node& parent, Window& window)
             std::erase_if(window.fields, [&](const Field& other) { return other.field == field; });
             window.fields.push_back({field, name, std::string(kind.className)});
         }
+        if (!fun.empty() && name.empty()) throw std::runtime_error(fmt::format("what calls {} has no name", fun));
         if (!fun.empty() && fun != "closeWin") {
             std::string arg = info.attribute("arg").value();
             size_t count = arg.empty() ? 0 : 1 + std::count(arg.begin(), arg.end(), '|');
