@@ -63,7 +63,7 @@ const std::vector<Activities::Part>& Activities::parts()
         {.flag = UI_GROWTH_FUND_WINDOW, .kind = 19, .layout = "GrowthFund"},
         {.flag = UI_LUCKY_CAT_WINDOW, .kind = 20, .layout = "LuckyCat"},
         {.flag = UI_BUY_GOODS_WINDOW, .box = &A::_stoneBugBox, .closesBeside = true},
-        {.flag = UI_REWARDS_INFO_WINDOW, .box = &A::_allWriteBox},
+        {.flag = UI_REWARDS_INFO_WINDOW, .box = &A::_allWriteBox, .closesBeside = true},
         {.flag = UI_GOODS_INFO_WINDOW, .box = &A::_goodsInfoBox},
     };
     return all;
@@ -186,7 +186,11 @@ void Activities::visibleWindow(unsigned flag, bool isShow)
             fade(box, isShow); // it stays beneath the others
         } else if (isShow) {
             std::function<void()> beside;
-            if (part.closesBeside) beside = [this, flag = part.flag] { visibleWindow(flag, false); };
+            if (part.closesBeside)
+                beside = [this, flag = part.flag] {
+                    visibleWindow(flag, false);
+                    if (!_currentFlag) closeWin();
+                };
             openBox(box, {.darkness = kDarkness, .closesBeside = false, .onBeside = beside});
         } else {
             closeBox(box, [window = Weak<BaseUI>(part.layout ? static_cast<BaseUI*>(box) : nullptr)] {

@@ -33,7 +33,7 @@ void Shop::initialize()
     onRow(_shopList, this, [this](const Value& article) { openItemBox(article); });
     _count.start(this, {.field = _buyNum, .isFree = true},
                  [this](int count) { ShopPrice(_article).show(_itemCostMoney, count); });
-    _blackItemBox->setAlpha(0); // the box dims the shop itself
+    _blackItemBox->setVisible(false); // the box lays its own, over the whole screen
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
@@ -104,7 +104,7 @@ void Shop::openItemBox(const Value& article)
     _itemInfo->setText(info.size() > 2 ? info[2] : info.size() > 1 ? info[1] : "");
     _moneyIcon->setTexture(selectResByName(ShopPrice(article).icon));
     _count.reset(INT_MAX);
-    openBox(_itemInfoBox, {.closesBeside = false});
+    openBox(_itemInfoBox);
 }
 
 void Shop::hideItemBox() { closeBox(_itemInfoBox); }
