@@ -3,6 +3,8 @@
 
 #include "platform/time/Clock.h"
 
+#include <fmt/format.h>
+
 namespace
 {
 
@@ -141,7 +143,10 @@ void askFor(Peer& peer, const Request& request)
     if (asked.isAbsent() || asked["IsUse"].toBool()) return peer.push(11803, -1);
     asked.set("IsUse", true);
     bool isFirst = part(peer, "Cards").empty(); // the guide shows it at once
-    later(peer, isFirst ? 0 : 3 + pick(5), [&peer] { receiveCard(peer, kGift); });
+    later(peer, isFirst ? 0 : 3 + pick(5), [&peer, name = asked["Name"].text()] {
+        int kind = receiveCard(peer, kGift);
+        say(peer, fmt::format("【{}】送来了图鉴【{}】", name, kindOf(peer, kind)["CardName"].text()));
+    });
 }
 
 void callAnew(Peer& peer, const Request& request)
