@@ -11,7 +11,6 @@ constexpr int kOffers = 12;
 Value offer(Peer& peer, const Value& hero)
 {
     int power = hero["Power"].toInt() + hero["SkillPower"].toInt();
-    bool isFamous = hero["Id"].toInt() / 10 % 6 == 0;
     return Value::record({{"Id", hero["Id"]},
                           {"HeroId", hero["Id"]},
                           {"UserId", hero["UserId"]},
@@ -21,7 +20,7 @@ Value offer(Peer& peer, const Value& hero)
                           {"Lv", hero["Lv"]},
                           {"Power", power},
                           {"FashionId", hero["FashionId"]},
-                          {"NeedGameMoney", power * (isFamous ? 20 : 2)},
+                          {"NeedGameMoney", power * 2},
                           {"IsDeal", false}});
 }
 

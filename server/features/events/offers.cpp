@@ -180,7 +180,7 @@ void showCat(Peer& peer, const Request&)
     peer.push(12635, Value::record({{"MaxMoney", catMost(peer)}, {"TimeNum", catWait(peer)}, {"InfoList", list}}));
 }
 
-/// Gives back between half and twice the stake.
+/// Gives back the stake and up to half as much again.
 void feedCat(Peer& peer, const Request& request)
 {
     enum { WrongStake = -2, TooEarly = -3 };
@@ -188,7 +188,7 @@ void feedCat(Peer& peer, const Request& request)
     if (stake < 1 || stake > catMost(peer)) return peer.push(12636, WrongStake);
     if (catWait(peer)) return peer.push(12636, TooEarly);
     if (!spend(peer, "Money", stake)) return peer.push(12636, NoCrystals);
-    int back = std::max(1, stake * (50 + pick(151)) / 100);
+    int back = stake * (100 + pick(51)) / 100;
     part(peer, "Events").set("Cat", Clock::unixSeconds() + kCatHours * 3600);
     peer.push(12636, Value::record({{"TimeNum", kCatHours * 3600}, {"GetMoney", back}}));
     gain(peer, peer.goods(Purse::Crystals, back));
