@@ -49,6 +49,8 @@ void Finger::stand(const Aim& aim)
         _covered = hand;
         _clip->setRotation(side * M_PI / 2);
     }
+    constexpr double kWholeButton = 2500, kSeeThrough = 0.7;
+    _clip->setAlpha(hidden(_covered, aim.taken) > kWholeButton ? kSeeThrough : 1);
 }
 
 void Finger::show(const std::string& strip, const Aim& aim)
