@@ -230,8 +230,12 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
 {
     bool up = type == "up";
     if (!up && type != "down") return;
+    bool isToCome = up && _rise && !_rise->count();
+    if (isToCome) return void(_rise->data = _rise->data.toInt() + number); // one sum for all heroes
     auto box = make<Container>();
+    box->data = number;
     auto show = [=, this] {
+        int number = box->data.toInt();
         std::string prefix = up ? "atkPointUp" : "atkPointDown";
         auto digits = make<Container>();
         auto ground = make<Image>(commonPicture("messagebox")), word = make<Image>(commonPicture(prefix));

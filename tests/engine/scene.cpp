@@ -515,3 +515,13 @@ TEST_F(Scene, whatALevelOpensFliesAfterIt)
     EXPECT_TRUE(find("a"));
     step(3);
 }
+
+TEST_F(Scene, whatSeveralHeroesGainIsOneSum)
+{
+    for (int power : {60, 57}) root()->playCombatPowerEffect(power);
+    for (int i = 0; i < 30 && !root()->notices->count(); ++i) step(0.1);
+    ASSERT_EQ(root()->notices->count(), 1);
+    auto* digits = dynamic_cast<Container*>(dynamic_cast<Container*>(root()->notices->childAt(0))->childAt(2));
+    EXPECT_EQ(digits->count(), 3);
+    step(3);
+}
