@@ -37,7 +37,7 @@ void CombatNumbers::showCombo(double x, double y, int num)
 {
     if (num < 10) {
         nowEffectState.clear();
-        removeAmazing();
+        removePraise();
     }
     for (const auto& [from, label] : kPraise) {
         if (num < from) continue;
@@ -76,9 +76,10 @@ void CombatNumbers::praise(const char* label, double y)
     tween(picture, 0.4, easeInOutElastic)->to(Prop::x, Common::screenWidth - picture->width() / 3)->next(fade);
 }
 
-void CombatNumbers::removeAmazing()
+void CombatNumbers::removePraise()
 {
-    if (Node* picture = _root.child("amazing")) picture->removeFromParent(true);
+    for (const auto& [from, label] : kPraise)
+        if (Node* picture = _root.child(label)) picture->removeFromParent(true);
 }
 
 void CombatNumbers::showCaption(bool visible)
@@ -92,7 +93,7 @@ void CombatNumbers::hideHitFont()
 {
     showCaption(false);
     if (_hitNumSprite) _hitNumSprite->setVisible(false);
-    removeAmazing();
+    removePraise();
 }
 
 void CombatNumbers::step()

@@ -18,7 +18,7 @@ private:
     void showCombo(double x, double y, int num);
     void praise(const char* label, double y);
     void showCaption(bool visible);
-    void removeAmazing();
+    void removePraise();
 
     MainRender& _root;
     Ref<NumSprite> _hitNumSprite; ///< the counter, made by the first combo of the run

@@ -163,6 +163,9 @@ TEST_F(Scene, combosArePraisedOnce)
     EXPECT_EQ(root()->count(), silent + 1) << "the highest praise stays until the next combo";
     root()->loadHitLab(854, 100, 1, NumSprite::Combo);
     EXPECT_EQ(root()->count(), silent);
+    root()->loadHitLab(854, 100, 30, NumSprite::Combo);
+    root()->hideHitFont();
+    EXPECT_EQ(root()->count(), silent) << "the way on stands where the praise does";
 }
 
 TEST_F(Scene, damageNumbersRiseAndGoBackToTheirPool)
