@@ -100,6 +100,7 @@ void BigMap::drawChapter()
     showMap("map" + std::to_string(orderOf(_chapterId)));
     _img_chapterName->setTexture(selectResByName("chapterName" + std::to_string(_chapterId)));
     _chapterSwitchBt1->setVisible(_chapterId != 1);
+    _chapterSwitchBt2->setVisible(neighbourOf(_chapterId, 1));
     _starBinBox->setVisible(false);
     _stages->build();
 }
