@@ -1,6 +1,7 @@
 // Talk: what is said comes back as a line for everybody, and the others answer.
 #include "server/State.h"
 
+#include "platform/base/Log.h"
 #include "platform/time/Clock.h"
 
 #include <fmt/format.h>
@@ -120,6 +121,13 @@ void nameTeam(Peer& peer, const Request& request)
     peer.push(11401, 0);
 }
 
-const Answers chat{{11400, proposeName}, {11401, nameTeam}, {11700, history}, {11701, speak}, {11702, leave}};
+/// Whoever runs the server reads it in its log.
+void hearFeedback(Peer& peer, const Request& request)
+{
+    logLine(fmt::format("{} writes: {}", peer.player["UserName"].text(), request.field(0)));
+}
+
+const Answers chat{{11400, proposeName}, {11401, nameTeam}, {11700, history},
+                   {11701, speak},       {11702, leave},    {20094, hearFeedback}};
 
 } // namespace
