@@ -195,6 +195,9 @@ void Role::closeBoxes()
     _recast.callOff(); // it would open again
 }
 
+/// What lacked the material stays open beneath.
+void Role::closeMinBoxes() { setShown({_container_roleMinBox1, _container_roleMinBox2}, false); }
+
 void Role::showGem(Image* slot, const Value& gem) const
 {
     showPicture(slot, gem.isRecord() ? icon(gem["Pic"].toText()) : selectResByName("addstone"));

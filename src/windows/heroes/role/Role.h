@@ -47,6 +47,7 @@ public:
     void showClothes(int number) override { _fashions.show(number); }
     void showTipInfo(int material) override { _upgrades.showTipInfo(material); }
     void closeBoxes() override;
+    void closeMinBoxes() override;
 
     // For the parts
     RoleObj* hero() const { return _heroes.hero(); }
