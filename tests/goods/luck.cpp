@@ -44,6 +44,21 @@ TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
     EXPECT_EQ(text("lbl_TenTimeBackWards"), "(本次免费)");
 }
 
+TEST_F(LuckTest, nobodyPaysAgainBeforeHeSeesThePrize)
+{
+    enterTown();
+    openTreasureWindow();
+    settle();
+    push(14002, Value::list({peer->goods(28)}));
+    for (const char* sends : {"", "14001 1|1; "}) {
+        peer->forget();
+        step(0.4);
+        tap("btn_oneMoneBt");
+        settle();
+        EXPECT_EQ(sent(14000), sends);
+    }
+}
+
 TEST_F(LuckTest, prizesAppearOneByOne)
 {
     enterTown();
