@@ -33,6 +33,7 @@ void showShelf(Peer& peer, int shelf)
     Value list = Value::list(), gone = sold(peer, shelf);
     for (const Value& article : peer.data("shop")[std::to_string(shelf)]) {
         Value record = onSale(peer, article);
+        if (shelf != Items) record.set("Info", record["Info"].text() + "每次上架限购一份。");
         if (gone.indexOf(article["Id"]) >= 0) record.set("Num", 0);
         list.push(record);
     }
@@ -45,14 +46,15 @@ void openShelf(Peer& peer, const Request& request) { showShelf(peer, std::clamp(
 
 void buy(Peer& peer, const Request& request)
 {
-    enum { Gone = -1, TooPoor = -2, TooMany = -3 };
+    enum { Gone = -1, TooPoor = -2, TooMany = -3, None = -4 };
     int id = request.number(0), count = request.number(1), shelf = 1 + id / 10;
     Value shelves = peer.data("shop")[std::to_string(shelf)], article = find(shelves, "Id", id),
           gone = sold(peer, shelf);
     bool isGold = article["GameMoney"].toInt() > 0;
     int price = article[isGold ? "GameMoney" : "Money"].toInt();
     if (article.isAbsent() || gone.indexOf(id) >= 0) return peer.push(10803, Gone);
-    if (count < 1 || count > (shelf == Items ? kMostAtOnce : 1)) return peer.push(10803, TooMany);
+    if (count < 1) return peer.push(10803, None);
+    if (count > (shelf == Items ? kMostAtOnce : 1)) return peer.push(10803, TooMany);
     if (!spend(peer, isGold ? "GameMoney" : "Money", price * count)) return peer.push(10803, TooPoor);
     if (shelf != Items) gone.push(id);
     peer.push(10803, id);

@@ -23,7 +23,7 @@ TEST_F(Shops, sellAndRestock)
     EXPECT_EQ(ask(10803, "1|5", 10803).toInt(), 1);
     EXPECT_EQ(gold - money("GameMoney"), 300);
     EXPECT_EQ(owned(*peer, 28), potions + 5);
-    EXPECT_EQ(ask(10803, "1|0", 10803).toInt(), -3);
+    EXPECT_EQ(ask(10803, "1|0", 10803).toInt(), -4);
     EXPECT_EQ(ask(10803, "99|1", 10803).toInt(), -1);
     for (int id = 11; id <= 16; ++id) EXPECT_EQ(ask(10803, std::to_string(id) + "|1", 10803).toInt(), id);
     EXPECT_EQ(ask(10800, "2", 10800)["GoodsList"][0]["Num"].toInt(), 10) << "restocked when all are gone";
