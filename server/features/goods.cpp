@@ -9,7 +9,10 @@ constexpr int kGemTab = 17, kMagic = 3;
 
 void riseAll(Peer& peer, const Value&)
 {
-    for (const Value& hero : peer.player["RoleList"]) setLevel(peer, hero, hero["Lv"].toInt() + 1);
+    const Value heroes = peer.player["RoleList"];
+    for (const Value& hero : heroes) hero.merge(Value::record({{"Lv", hero["Lv"].toInt() + 1}, {"NowExp", 0}}));
+    refresh(peer); // all at once: each rise of the team's power is celebrated
+    for (const Value& hero : heroes) peer.push(20007, hero["RoleId"]);
 }
 
 constexpr int kTicketsADay = 3;
