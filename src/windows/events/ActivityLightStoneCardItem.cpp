@@ -12,4 +12,5 @@ void ActivityLightStoneCardItem::reDrawWithDataChanged()
     _icon->setScale(kScale);
     showNumber(_price, _data["NeedStones"].toInt(), {.prefix = "jsfont"});
     _name->setText(_data["Name"]);
+    _count->setText(_data["Num"].toInt() > 1 ? _data["Num"] : Value(""));
 }

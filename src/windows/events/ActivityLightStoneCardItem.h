@@ -6,12 +6,17 @@
 class ActivityLightStoneCardItem : public BaseListItemRender
 {
 public:
-    ActivityLightStoneCardItem() { chosenByTap(); }
+    ActivityLightStoneCardItem()
+    {
+        chosenByTap();
+        _count->setOutline(2);
+    }
 
 private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 10, 12);
     Ref<QuadBatch> _price = put(make<QuadBatch>(), 88, 44);
-    Ref<Label> _name = words(12, 88, 150, {.size = 16, .color = 0x000000});
+    Ref<Label> _name = words(12, 88, 150, {.size = 16, .color = 0x000000}),
+               _count = words(10, 58, 62, {.size = 17, .align = Align::Right}); ///< in one bundle
 };
