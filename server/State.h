@@ -128,8 +128,8 @@ bool takeFrom(Peer& peer, const Value& stack, int count = 1);
 Value hero(Peer& peer, int id);
 Value heroOfClass(Peer& peer, int role);
 Value captain(Peer& peer);
-/// A new hero of that class, on standby, in equipment that suits his level. "Equips" are stacks as in the bag, "Skills"
-/// {SkillId, Lv, IsUp}.
+/// A new hero of that class, on standby, in equipment that suits his level; what he comes in is his. "Equips" are
+/// stacks as in the bag, "Skills" {SkillId, Lv, IsUp}.
 Value addHero(Peer& peer, int role, int lv);
 /// The same for anybody: {Equips, Skills, …} and all that follows from them.
 Value makeHero(Peer& peer, int role, int lv, int id);

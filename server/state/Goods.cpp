@@ -206,7 +206,7 @@ void learn(Peer& peer, const Value& kind)
         skills.push(Value::record({{"SkillId", kind["SkillId"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
-/// He stands beside the captain when there is room, and what he comes in is his.
+/// He stands beside the captain when there is room.
 bool join(Peer& peer, int role)
 {
     if (heroOfClass(peer, role).isRecord()) return false;
@@ -214,9 +214,6 @@ bool join(Peer& peer, int role)
     for (const Value& hero : peer.player["RoleList"]) place = std::max(place, hero["Position"].toInt());
     Value hero = addHero(peer, role, captain(peer)["Lv"].toInt());
     hero.set("Position", place < 3 ? place + 1 : 0);
-    addOutfit(peer, peer.row("SELECT Id FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
-                             {{"role", role}, {"fashion", hero["FashionId"]}})["Id"]
-                        .toInt());
     return true;
 }
 

@@ -216,6 +216,9 @@ Value addHero(Peer& peer, int role, int lv)
 {
     Value heroes = peer.player["RoleList"];
     heroes.push(makeHero(peer, role, lv, 10 + role));
+    Value outfit = peer.row("SELECT Id FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
+                            {{"role", role}, {"fashion", heroes.back()["FashionId"]}});
+    addOutfit(peer, outfit["Id"].toInt());
     return heroes.back();
 }
 

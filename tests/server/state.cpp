@@ -422,6 +422,7 @@ TEST_F(Caller, lendsOutfitsForAWhile)
     Clock::hold(1700000000);
     part(*peer, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
     EXPECT_EQ(ask(10150, "1", 10150).size(), 3);
+    EXPECT_EQ(ask(10150, "4", 10150)[0]["EquipFashionId"].toInt(), 41) << "every hero owns what he came in";
     EXPECT_EQ(ask(10152, "11|12", 20011)[0]["FashionId"].toInt(), 2);
     int crystals = peer->player["Money"].toInt();
     gain(*peer, peer->goods(2013)); // now it is his
