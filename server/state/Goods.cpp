@@ -135,13 +135,14 @@ Value kindOf(Peer& peer, int id)
 }
 
 /// What a piece of equipment raises: strengthening adds a tenth for each level, and so do its gems; what recasting adds
-/// is told apart.
+/// is told apart. Two effects each, as there are two places for gems of different effects.
 Value effects(const Value& item)
 {
     struct Effect {
         int sort, eff, base;
     };
-    constexpr Effect kEffects[] = {{1, 1, 20}, {2, 6, 26}, {2, 5, 16}, {3, 7, 10}, {4, 4, 133}};
+    constexpr Effect kEffects[] = {{1, 1, 16}, {1, 4, 30}, {2, 6, 20},  {2, 5, 16},
+                                   {3, 7, 10}, {3, 1, 4},  {4, 4, 103}, {4, 6, 6}};
     constexpr double kRankGrowth[] = {0, 1, 1.5, 2.2, 3, 4};
     Value list = Value::list();
     int rank = item["Rank"].toInt(), role = item["RoleId"].toInt();

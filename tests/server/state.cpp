@@ -344,12 +344,12 @@ TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
 
 TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
 {
-    constexpr int kBlade = 1110; // raises no life itself
+    constexpr int kRing = 1130; // raises no life itself
     ask(10050, kPlayer, 10001);
     Value hero = captain(*peer), worn = Value::list();
-    for (int kind : {kBlade, 1120, 1130, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
+    for (int kind : {kRing, 1110, 1120, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
     auto life = [&](int rank) {
-        worn[0].set("GoodsId", kBlade + rank);
+        worn[0].set("GoodsId", kRing + rank);
         hero.set("Equips", worn);
         refresh(*peer);
         return hero["EquipHp"].toInt();
@@ -361,8 +361,8 @@ TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
     };
     int plain = life(1) - bonus(1);
     EXPECT_GT(bonus(1), 0);
-    for (auto [blade, lowest] : {std::pair{2, 2}, {3, 3}, {5, 3}})
-        EXPECT_EQ(life(blade) - plain, bonus(lowest)) << blade;
+    for (auto [ring, lowest] : {std::pair{2, 2}, {3, 3}, {5, 3}})
+        EXPECT_EQ(life(ring) - plain, bonus(lowest)) << ring;
     worn.removeAt(3);
     worn.removeAt(1);
     EXPECT_EQ(life(3), 0) << "something is missing";
