@@ -97,10 +97,10 @@ void closeBox(Container* box, std::function<void()> then)
     });
 }
 
-void restFromTaps(Node* node)
+void restFromTaps(Node* node, TapsOn tapsOn)
 {
     node->setTouchable(false);
-    after(node, Ms(kTapsOn), [node] { node->setTouchable(true); });
+    after(node, 100ms, [=] { tapsOn() ? restFromTaps(node, tapsOn) : node->setTouchable(true); });
 }
 
 bool isOpen(const Container* box) { return box->visible() && !box->child(kShield); }

@@ -1,25 +1,21 @@
 #pragma once
 
 #include "kit/BaseUI.h"
+#include "platform/display/Screen.h"
 #include "platform/time/Clock.h"
 
-/// Milliseconds for which a finger may tap on after a press: it doesn't mean what has come under it.
-inline constexpr double kTapsOn = 700;
-
-/// Made when something comes: tells of each tap beside it whether the finger has gone on from before. Whoever hammers
-/// for long means it.
+/// Made when something comes: whether a finger taps on from before, and so doesn't mean it. Whoever hammers does.
 class TapsOn
 {
 public:
-    bool operator()()
+    bool operator()() const
     {
         constexpr double kLongest = 2000;
-        double now = Clock::real();
-        return now - std::exchange(_last, now) < kTapsOn && now - _came < kLongest;
+        return Screen::instance().tapsSince() <= _came && Clock::real() - _came < kLongest;
     }
 
 private:
-    double _came = Clock::real(), _last = _came;
+    double _came = Clock::real();
 };
 
 /// Fades a node in, or out and then hides it. A fade that still runs is stopped first.
@@ -40,8 +36,8 @@ struct BoxStyle {
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
 bool isOpen(const Container* box); ///< false as soon as it begins to fade away
-/// Takes no touch for that long.
-void restFromTaps(Node* node);
+/// Takes no touch until a finger that taps on has stopped.
+void restFromTaps(Node* node, TapsOn tapsOn = {});
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.
 Rect shownBounds(const Container* box);

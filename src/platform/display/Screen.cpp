@@ -96,6 +96,13 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
+double Screen::tapsSince() const
+{
+    constexpr double kApart = 700; // milliseconds from one tap to the next
+    double now = Clock::real();
+    return now - _lastTap < kApart ? _firstTap : now;
+}
+
 /// The child of the game's root that it stands in: windows cover each other as a whole.
 static int layer(const Container* root, const Node* node)
 {
@@ -131,6 +138,8 @@ void Screen::deliverTouch(const Input& input)
     if (input.phase == TouchPhase::Began) {
         if (found != _fingers.end()) return;
         found = _fingers.insert(_fingers.end(), begin(input));
+        _firstTap = tapsSince();
+        _lastTap = Clock::real();
     }
     if (found == _fingers.end()) return;
 

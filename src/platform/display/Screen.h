@@ -45,6 +45,8 @@ public:
     /// Announces the context again to every listener, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
+    /// Since when fingers have come down again and again without a rest; now, if they have stopped. Of Clock::real().
+    double tapsSince() const;
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 
@@ -93,6 +95,7 @@ private:
     std::vector<Finger> _fingers; ///< oldest first
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
+    double _firstTap = 0, _lastTap = -1e9;
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
     int _quietFrames = 0;
