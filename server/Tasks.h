@@ -29,8 +29,12 @@ void pickTeam(Peer& peer, const Value& team);
 void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
 /// What the hero of that class wears whom somebody else sends into a duel: nothing that the player's own one has on.
 int rivalsOutfit(Peer& peer, int user, int role);
+/// The kind of stone that recasts the captain's weapon.
+int captainsRecastStone(Peer& peer);
 /// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
 Value hireHero(Peer& peer, int id);
+/// Whoever joins the line-up no longer earns in the guild's camp.
+void leaveCamp(Peer& peer, const Value& hero);
 /// The town's street from which the player set out, and whether he is there.
 int homeStreet(Peer& peer);
 bool isAtHome(Peer& peer);

@@ -83,6 +83,15 @@ void sendToCamp(Peer& peer, const Request& request)
     peer.push(13019, Value::list({mercenary(peer)}));
 }
 
+/// He brings home what he has earned.
+void endDuty(Peer& peer, const Value& own)
+{
+    part(peer, "Mercenary").set("Id", 0);
+    int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
+    if (gold) gain(peer, peer.goods(Purse::Gold, gold));
+    if (points) gain(peer, peer.goods(Purse::GuildPoints, points));
+}
+
 void callBack(Peer& peer, const Request&)
 {
     enum { Done = 0, NoneThere = -1 };
@@ -91,11 +100,8 @@ void callBack(Peer& peer, const Request&)
         say(peer, "您没有派遣英雄");
         return peer.push(13016, NoneThere);
     }
-    part(peer, "Mercenary").set("Id", 0);
     peer.push(13016, Done);
-    int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
-    if (gold) gain(peer, peer.goods(Purse::Gold, gold));
-    if (points) gain(peer, peer.goods(Purse::GuildPoints, points));
+    endDuty(peer, own);
 }
 
 void showDetails(Peer& peer, const Request& request)
@@ -300,6 +306,14 @@ const Answers hires{
 };
 
 } // namespace
+
+void leaveCamp(Peer& peer, const Value& hero)
+{
+    Value own = mercenary(peer);
+    if (!(own["Id"] == hero["Id"])) return;
+    endDuty(peer, own);
+    say(peer, "他已从公会营地归队");
+}
 
 Value hireHero(Peer& peer, int id)
 {

@@ -24,6 +24,7 @@ void place(Peer& peer, const Request& request)
         if (position && other["Position"].toInt() == position) other.set("Position", 0);
     moves.set("Position", position);
     moved(peer, 11600);
+    if (position) leaveCamp(peer, moves);
     if (isOutside(peer)) showInStreet(peer);
 }
 
@@ -45,6 +46,7 @@ void lead(Peer& peer, const Request& request)
     if (!leadPicked(peer, next) && !(next == old)) {
         old.merge(Value::record({{"IsHead", false}, {"Position", next["Position"]}}));
         next.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
+        leaveCamp(peer, next);
     }
     moved(peer, 11601);
     showInStreet(peer);
