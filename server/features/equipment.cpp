@@ -152,7 +152,10 @@ void clearCooling(Peer& peer, const Request& request)
 
 // Recasting ---------------------------------------------------------------------------------------
 
-int recastStone(const Worn& on) { return kFirstRecastStone + std::min(on.shown["Rank"].toInt(), kRecastStones) - 1; }
+int recastStone(const Worn& on)
+{
+    return kFirstRecastStone + std::clamp(on.shown["Rank"].toInt(), 1, kRecastStones) - 1;
+}
 int recastPrice(const Worn& on) { return 500 * on.shown["Rank"].toInt(); }
 
 void previewRecast(Peer& peer, const Request& request)
@@ -291,6 +294,12 @@ bool mayStrengthen(Peer& peer, int sort, int times)
     int gold = 0;
     for (int i = 0; i < times; ++i) gold += price(on.item, i);
     return on.item["StrengthenLv"].toInt() + times <= highestLv(on) && peer.player["GameMoney"].toInt() >= gold;
+}
+
+int captainsRecastStone(Peer& peer)
+{
+    constexpr int kWeapon = 1;
+    return recastStone(wornByCaptain(peer, kWeapon));
 }
 
 bool mayAdvance(Peer& peer, int sort)

@@ -62,6 +62,7 @@ Value drops(Peer& peer, const Value& now)
     for (const Value& goods : dropsOf(peer, floor["GoodsArr_Down"].text())) drops.push(goods);
     for (const Value& goods : peer.data("fights")["kinds"][std::to_string(kind)]["Wins"])
         drops.push(peer.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
+    if (kind == BattleKind::MaterialRaid) drops.push(peer.goods(captainsRecastStone(peer), 2));
     drops = heaps(drops);
     while (drops.size() > kMostGoods) drops.removeAt(kMostGoods);
     return drops;
