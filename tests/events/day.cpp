@@ -135,6 +135,7 @@ TEST_F(EventsDay, aDayOfGifts)
         EXPECT_EQ(Common::isBindRole, code == std::string("right"));
     }
     EXPECT_TRUE(glows(11));
+    pass(0.7); // a finger that taps on closes nothing
     press("closeBt");
     choose(11);
     press("pickPhoneGift");
