@@ -137,18 +137,21 @@ void NewGuide::touched(TouchEvent& event)
     if (isTap && tellGuide("tap") && _lesson.sort == NewGuideSort::Battle) freeStick();
 }
 
-/// The blow that is taught meets somebody, also where the one before has led past him.
-static void faceNearestFoe()
+/// The blow that is taught meets somebody, also where the one before has led past him: most of those in reach.
+static void faceFoes()
 {
+    constexpr int kReach = 250;
     Battle* battle = Common::battleWin.get();
     HeroClip* leader = battle ? battle->_myHero.get() : nullptr;
     if (!leader) return;
-    int nearest = 0;
+    int nearest = 0, inFront = 0;
     for (const HeroClip* foe : battle->_enemyArmyArr) {
         int way = foe->_centerX() - leader->_centerX();
-        if (!foe->_isDead && way && (!nearest || std::abs(way) < std::abs(nearest))) nearest = way;
+        if (foe->_isDead || !way) continue;
+        if (std::abs(way) < kReach) inFront += way > 0 ? 1 : -1;
+        if (!nearest || std::abs(way) < std::abs(nearest)) nearest = way;
     }
-    if (nearest) leader->face(nearest > 0 ? 1 : -1);
+    if (int way = inFront ? inFront : nearest) leader->face(way > 0 ? 1 : -1);
 }
 
 void NewGuide::hand(const Touch& touch)
@@ -159,7 +162,7 @@ void NewGuide::hand(const Touch& touch)
     case TouchTaker::Stick:
         return driveStick(touch);
     case TouchTaker::Target:
-        if (touch.phase == TouchPhase::Began && isSkillButton(*target)) faceNearestFoe();
+        if (touch.phase == TouchPhase::Began && isSkillButton(*target)) faceFoes();
         if (auto* button = dynamic_cast<MyButton*>(target.get())) button->guideProcess(&touch);
         return;
     case TouchTaker::Skills:
