@@ -92,7 +92,11 @@ bool isAwaited(Peer& peer)
     return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
-bool isHisOwnMaster(Peer& peer) { return !isAwaited(peer); }
+/// The story of the chapter has been told: no stage of it is left, which the elite ones would lead away from.
+bool isHisOwnMaster(Peer& peer)
+{
+    return !isAwaited(peer) && taskList(peer)[0]["TaskSortId"].toInt() != TaskSort::ID_20_MoveToNext;
+}
 
 /// Lessons lead into all other fights, too.
 const OnDeed fought{[](Peer& peer, const Deed& deed) {
@@ -284,6 +288,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
+    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return; // he hands it in first
     if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // against the clock
     if (!isOutside && beginNext(peer, false, 0, true)) return;
     if ((!isOutside && isBack) || isResting(peer)) return;

@@ -352,6 +352,22 @@ TEST_F(Beginner, goesToWhoeverWaitsForHim)
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
 }
 
+/// The elite stages lead away from a boss who has yet to fall, and all lessons from the reward for him.
+TEST_F(Beginner, endsWhatHeIsAbout)
+{
+    constexpr int kBoss = 63;
+    enterAt(15, kBoss);
+    knowAllBut(Sort::OpenMasterMap);
+    goToStreet(3);
+    EXPECT_EQ(Common::newGuideSortId, 0);
+    stageWon(*peer, taskList(*peer)[0]["TargetId"].toInt(), 3);
+    part(*peer, "Lessons").remove(std::to_string(Sort::InsertStone));
+    goToStreet(1);
+    EXPECT_EQ(Common::newGuideSortId, 0);
+    city().jobs->protocol.sendFinishTask(kBoss, {});
+    EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::InsertStone; }));
+}
+
 /// What a task has brought is taken first, and the next one waits for the lesson's end.
 TEST_F(Beginner, learnsWhenHisHandsAreFree)
 {
