@@ -137,7 +137,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (23, 5, 8, 'gotoRaidBt1',        'finger',     '点【开始】，路上点屏幕就跳',     325, 354),
   (24, 1, 1, 'addMoneyBt',         'finger',     '缺金币？来【转盘】',             255, 116),
   (24, 3, 10, 'costbuttenBt',      'finger',     '【转一次】试试手气',             484, 408),
-  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点这里【回去】，<br/>回头再来转',  8, 141),
+  (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点这里【回去】，<br/>回头再来转',  430, 4),
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
   (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
@@ -193,7 +193,7 @@ UPDATE newguide SET Name = iif(Step < 50, '守卫·小武', '守卫·孙石') WH
 
 -- Where the finger belongs when the window of the control doesn't tell it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
-FROM (VALUES ('_navBt', 820, 444), ('taskList', 209, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 40, 240),
+FROM (VALUES ('_navBt', 820, 444), ('taskList', 209, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 734, 34),
   ('skillBt2', 678, 430), ('skillBt3', 686, 346), ('skillBt4', 762, 302), ('skillBt5', 602, 422), ('firendSkillBt', 597, 337)) t
 WHERE ControlName = t.column1 AND NextStep IS NULL;
 
@@ -215,7 +215,7 @@ UPDATE newguide SET IsLockUI = 0 WHERE NewGuideSortId = 22 AND Step = 5; -- more
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",
                       IsShowTipk, TipkInfo, TipLeft, TipOn, IsLockUI) VALUES
   (100, 61, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
-  (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 1);
+  (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 0); -- he may look round first
 
 -- Which of them a new function brings. That of the elite stages waits until the story of the chapter has been told.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3

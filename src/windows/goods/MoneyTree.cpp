@@ -31,7 +31,6 @@ constexpr double kDegree = std::numbers::pi / 180;
 
 void MoneyTree::initialize()
 {
-    constexpr Point kBeside{-380, 0}; // the wheel, not on it
     showOnly({}, {_critGoldBox, _moneyTreeMinBox, _freeBt1, _freeBt2});
     double x = std::floor(_gotoMoney->width() / 2), y = _gotoMoney->height() * 2 / 3;
     _gotoMoney->setPivot(x, y);
@@ -42,7 +41,7 @@ void MoneyTree::initialize()
     for (Label* label : {_treeTimes1Num.get(), _treeTimes2Num.get()}) label->setText(converSecondToDateString(0));
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
     setGuideRows(this, {{"costbuttenBt", [this] { _freeBt1->visible() ? freeMoneyTree() : buyGameMoney(); }},
-                        {"moneyBigBlackBox", [this] { closeWin(); }, {}, kBeside}});
+                        {"moneyBigBlackBox", [this] { closeWin(); }}});
     askView(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
