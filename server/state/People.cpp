@@ -13,7 +13,7 @@ Value team(Peer& peer, int user, int lv, int rank)
         int role = (rank + i * 2) % 5 + 1;
         Value hero = makeHero(peer, role, std::max(1, lv - i), user * 10 + role);
         hero.merge(Value::record({{"UserId", user},
-                                  {"FashionId", 1 + (rank / 3 + i + 1) % 3},
+                                  {"FashionId", i ? 1 + (rank / 3 + i + 1) % 3 : 2 + rank % 2},
                                   {"IsHead", i == 0},
                                   {"Position", i < 3 ? i + 1 : 0}}));
         workOut(peer, hero);
@@ -27,12 +27,14 @@ constexpr struct {
     int id, places[3];
 } kStreets[] = {{1, {1390, 1020, 1610}}, {3, {1100, 430, 1690}}, {5, {1060, 1440, 430}}};
 
-/// The strongest come first; many an eleventh strolls through one of the town's streets, three in each.
+/// The strongest come first. Three stroll through each street of the town, of the classes that show whatever they wear:
+/// nobody there looks like a figure of the story.
 Value newPerson(Peer& peer, int rank)
 {
-    const auto& street = kStreets[rank / 11 % 3];
+    int round = rank / 30, role = rank % 30 / 11;
+    const auto& street = kStreets[(round + role) % 3];
     Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
-    bool strolls = rank % 11 == 0 && rank / 33 < 3;
+    bool strolls = round < 3 && rank % 30 % 11 == 0;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
     int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
     std::string name = fronts[front].text() + backs[back].text();
@@ -45,9 +47,9 @@ Value newPerson(Peer& peer, int rank)
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
                           {"Online", rank % 10 < 7 || strolls},
                           {"StreetId", strolls ? street.id : 0},
-                          {"MapX", street.places[rank / 33 % 3]},
+                          {"MapX", street.places[round % 3]},
                           {"Power", power},
-                          {"PetSortId", rank % 22 ? 0 : 1 + rank / 22 % 5},
+                          {"PetSortId", rank % 11 ? 0 : 1 + rank / 11 % 5},
                           {"Heroes", heroes}});
 }
 
