@@ -13,8 +13,10 @@ namespace Sort = NewGuideSort;
 int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
-    // The film and the first fight are played in one go, so is the way to the name.
-    if (sort == Sort::Battle) return step >= guide::kNamed ? guide::kNamed : step >= guide::kTown ? guide::kTown : 1;
+    // The film and the first fight are played in one go, so are the gate and the way to the name.
+    if (sort == Sort::Battle)
+        for (int part : {guide::kNamed, guide::kRoad, guide::kTown, 1})
+            if (step >= part) return part;
     // All others begin anew, at the first thing that they show in the town.
     return peer
         .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "

@@ -39,9 +39,9 @@ struct Step {
     } more = {};
 };
 
-constexpr int kFight = 2;              ///< the row at which lessons wait for a fight of their own
-constexpr int kTown = 41, kNamed = 50; ///< where the first guide goes on for somebody who has left
-constexpr int kComboTask = 957;        ///< of the main line: a joint attack is to be raised
+constexpr int kFight = 2;                          ///< the row at which lessons wait for a fight of their own
+constexpr int kTown = 41, kRoad = 46, kNamed = 50; ///< where the first guide goes on for somebody who has left
+constexpr int kComboTask = 957;                    ///< of the main line: a joint attack is to be raised
 
 inline constexpr Step kSteps[] = {
     // The first guide: the fight, then the town
@@ -66,7 +66,7 @@ inline constexpr Step kSteps[] = {
     {Sort::Battle, kTown, "street", {.lesson = "gate"}},
     {Sort::Battle, 42, "talk", {.brings = Brings::Guard}},
     {Sort::Battle, 45, "flown", {.lesson = "town", .brings = Brings::Level}},
-    {Sort::Battle, 46, "said", {.lesson = "road"}},
+    {Sort::Battle, kRoad, "said", {.lesson = "road"}},
     {Sort::Battle, 47, "named", {.lesson = "town", .brings = Brings::Name}},
     {Sort::Battle, 49, "closed"},
     {Sort::Battle, kNamed, ""},

@@ -1,4 +1,5 @@
 // The first minutes of a new account, on the real client, town and fights.
+#include "data/GuideSteps.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "GuideTest.h"
@@ -266,6 +267,8 @@ TEST_P(Returns, goOnFromWhereTheGuideCanBeFollowed)
     _isHasty = true;
     for (int row = GetParam().first; row <= GetParam().second; ++row) {
         enterAnew();
+        bool hasRisen = row > guide::kRoad && Common::newGuideSortId == NewGuideSort::Battle;
+        if (hasRisen) EXPECT_GE(Common::step, guide::kRoad) << "nobody rises twice";
         auto isThere = [&] { return Common::newGuideWin && Common::step >= row; };
         ASSERT_EQ(playUntil([&] { return isThere() || !Common::newGuideSortId; }), "") << "on the way to " << row;
         row = std::max(row, Common::step);
