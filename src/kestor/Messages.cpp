@@ -39,6 +39,15 @@ using namespace kestor;
 /// What tells how the player stands. It holds over an older user info.
 constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 
+/// Once it has been seen who has joined and what has risen.
+static void askName(Kestor& main)
+{
+    if (!main.root() || !main.root()->isTelling()) return openTeamNameWindow();
+    after(&main, 500ms, [&main] {
+        if (Common::isLoginFinish) askName(main);
+    });
+}
+
 void Messages::dataReceive(int code, const Value& body)
 {
     if (std::find(std::begin(kStates), std::end(kStates), code) != std::end(kStates) &&
@@ -55,7 +64,7 @@ void Messages::dataReceive(int code, const Value& body)
         {20002, [](Messages& self, Kestor&, const Value& goods) { self.getItem(goods); }},
         {20003, [](auto&, Kestor&, const Value& list) { Common::miniMapList = list; }},
         {20007, [](auto&, Kestor& main, const Value& roleId) { main.jobs->progress.lvUp(roleId.toInt()); }},
-        {20008, [](auto&, Kestor& main, const Value&) { openTeamNameWindow(); }},
+        {20008, [](auto&, Kestor& main, const Value&) { askName(main); }},
         {20011, [](auto&, Kestor& main, const Value& heroes) { main.jobs->progress.refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},
         {20015,
