@@ -49,7 +49,7 @@ constexpr Placement kPlacements[] = {
     {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
     {NewGuideSort::Battle, "attack", Held, false, 65, 0},
     {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
-    {NewGuideSort::Battle, "partners", Held, false, -80, -70},
+    {NewGuideSort::Battle, "partners", Held, false, -80, -110},
     {NewGuideSort::Battle, "skills", Free, false, 0, 100},
     {NewGuideSort::Battle, nullptr, AsIs, true, 0, 80},
     {NewGuideSort::BattlePart2, nullptr, Held, true, 0, 95},
@@ -78,7 +78,7 @@ void Lessons::place(HeroClip& army, int& number)
     if (isLesson("attack")) distance += int(randomNumber(-35, 35));
     if (!leader && row->sort != NewGuideSort::BattlePart3) distance = 0;
     if (row->facesLeader) army.face(-1);
-    army.setX((leader ? leader->x() : kMiddle) + distance);
+    army.setCenterX((leader ? leader->_centerX() : kMiddle) + distance);
     if (row->acts != AsIs) army._isNotAllowAction = army._isTaught = row->acts == Held;
 }
 
