@@ -1,6 +1,7 @@
 #include "stage/Banners.h"
 
 #include "battle/Battle.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Common.h"
 #include "data/Format.h"
@@ -254,7 +255,7 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     if (!up) return show();
     _rise = box;
     when(
-        this, [this] { return !_newHero && !_levelUp; },
+        this, [this] { return !_newHero && !_levelUp && !Common::battleReportWin; },
         [=, this] { playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); }); });
 }
 
