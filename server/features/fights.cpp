@@ -99,7 +99,7 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
                           {"AtkArea", int(kind["Reach"].toInt() * varied)},
                           {"AiSort", 2},
                           {"AtkTrend", kind["Trend"]},
-                          {"FlyNum", fly ? fly + number % 3 * 28 : 0},
+                          {"FlyNum", fly ? fly + number % 3 * 8 : 0},
                           {"Res_GameMoney", 20 * lv},
                           {"Res_Exp", 2 * lv},
                           {"SkillInfos", Value::list()},
