@@ -96,7 +96,7 @@ protected:
             touch(isStick ? TouchPhase::Began : TouchPhase::Ended, onStage({100, 380}));
         if (isStick) return touch(TouchPhase::Moved, onStage({180, 380}));
         if (Common::teamNameWin.isReady()) return tap("createBt");
-        if (isGuided() && guide().isLocked()) {
+        if (isGuided() && (guide().isLocked() || (inStreet() && finger()))) {
             steer(0);
             return tapAt(finger() ? fingerTip() : onStage({400, 200}));
         }
