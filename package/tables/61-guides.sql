@@ -45,7 +45,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (51, 4, 15, 'item',              'finger',     '宠物各有【本领】，点开看看',     69, 30),
   (53, 2, 1, 'groupBt',            'finger',     '【魔阵】开放了，点开养成',       313, 327),
   (53, 4, 1, 'magicBt',            'finger',     '打开【魔阵】',                   213, 242),
-  (53, 6, 17, 'img_nounlock1',     'finger',     '【激活】第一个魔阵',             24,  230),
+  (53, 6, 17, 'img_nounlock1',     'finger',     '花金币【激活】第一个魔阵',       24,  230),
   -- Heroes and their skills
   (2, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (2, 2, 1, '_skillBt',            'finger',     '【技能】能升级了',                 573, 327),

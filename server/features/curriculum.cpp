@@ -118,7 +118,7 @@ const struct {
     {Sort::StrengthenFiveTime, 1, InTown, isWeak<Weapon, 5, 75>},
     {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
     {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
-    {Sort::UpSkillRole2, 3, InTown, mayRise<2, 209>},
+    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>}, // not right after his own
     {Sort::UpSkill, 3, InTown, isUntried<125>},
     {Sort::UpSkillRole2Part2, 3, InTown, mayRise<1, 209, 221, 222>},
     {Sort::UpSkill2, 3, InTown, isUntried<127>},
