@@ -299,14 +299,18 @@ TEST_F(Caller, countsALevelAndNotTheStepsToIt)
 /// Accounts once counted their tasks, and these have changed since: nobody does one twice or misses what is new.
 TEST_F(Caller, goesOnWithOldAccounts)
 {
-    constexpr int kRing = 64, kGate = 77, kTower = 78;
-    for (auto [done, next] : {std::pair{0, 1}, {5, 11}, {20, 74}, {23, kGate}, {31, kGate}}) {
+    constexpr int kRing = 64, kTale = 87, kGate = 77, kTower = 78;
+    for (auto [done, next] : {std::pair{0, 1}, {5, 11}, {20, kTale}, {23, kTale}, {31, kTale}}) {
         peer->play("left after " + std::to_string(done));
         peer->player.set("Task", done);
         EXPECT_EQ(mainTask(*peer), next) << done;
     }
     peer->play("left after 23"); // with the ring and an elite stage behind him, which come later now
+    constexpr int kTeller = 504, kHost = 103;
+    for (int listener : {kTeller, kHost}) did(*peer, TaskSort::ID_2_Talk, listener);
+    EXPECT_EQ(mainTask(*peer), kGate);
     did(*peer, TaskSort::ID_20_MoveToNext, 397);
+    did(*peer, TaskSort::ID_2_Talk, kHost);
     EXPECT_EQ(mainTask(*peer), kTower);
     reachTask(*peer, kRing);
     EXPECT_EQ(mainTask(*peer), kRing);
@@ -361,8 +365,7 @@ TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
     };
     int plain = life(1) - bonus(1);
     EXPECT_GT(bonus(1), 0);
-    for (auto [ring, lowest] : {std::pair{2, 2}, {3, 3}, {5, 3}})
-        EXPECT_EQ(life(ring) - plain, bonus(lowest)) << ring;
+    for (auto [ring, lowest] : {std::pair{2, 2}, {3, 3}, {5, 3}}) EXPECT_EQ(life(ring) - plain, bonus(lowest)) << ring;
     worn.removeAt(3);
     worn.removeAt(1);
     EXPECT_EQ(life(3), 0) << "something is missing";
