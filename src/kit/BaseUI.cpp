@@ -58,6 +58,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
     if (_isMask) layMask();
     _framesBefore = Screen::instance().drawnFrames;
     _ready = true;
+    restFromTaps();
     dispatch(ON_INITIALIZE_COMPLETE);
 }
 
@@ -70,6 +71,14 @@ void BaseUI::layMask()
     __quad->setAlpha(_dim);
     __quad->setTouchable(touchable);
     addAt(__quad, 0);
+}
+
+void BaseUI::restFromTaps() { _changedAt = Screen::instance().moment(); }
+
+Node* BaseUI::hitTest(Point own)
+{
+    Node* hit = Container::hitTest(own);
+    return hit && Screen::instance().tapsOnFrom(_changedAt) ? parent() : hit;
 }
 
 // Coming is seen only: touches, places and replies know nothing of it --------------------------------------------

@@ -67,6 +67,13 @@ static void dropShield(Container* box)
     if (Node* shield = box->child(kShield)) shield->removeFromParent(true);
 }
 
+/// Tells the window that something else lies under the finger.
+static void restFromTaps(Node* box)
+{
+    while (box && !dynamic_cast<BaseUI*>(box)) box = box->parent();
+    if (box) static_cast<BaseUI*>(box)->restFromTaps();
+}
+
 void openBox(Container* box, const BoxStyle& style)
 {
     bool isLaid = isOpen(box) && box->child(kQuad); // others may lie over it by now
@@ -76,14 +83,13 @@ void openBox(Container* box, const BoxStyle& style)
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
     if (style.closesBeside || style.onBeside)
-        listen(quad, TouchEvent::kType, box,
-               [=, onBeside = style.onBeside, tapsOn = TapsOn()](TouchEvent& event) mutable {
-                   const Touch* touch = event.touch(quad, TouchPhase::Ended);
-                   if (!touch || shownBounds(box).contains(touch->in(box))) return;
-                   event.stopNow();
-                   if (tapsOn()) return;
-                   onBeside ? onBeside() : closeBox(box);
-               });
+        listen(quad, TouchEvent::kType, box, [=, onBeside = style.onBeside](TouchEvent& event) {
+            const Touch* touch = event.touch(quad, TouchPhase::Ended);
+            if (!touch || shownBounds(box).contains(touch->in(box))) return;
+            event.stopNow();
+            onBeside ? onBeside() : closeBox(box);
+        });
+    if (!isLaid) restFromTaps(box);
     fade(box, true);
 }
 
@@ -91,16 +97,11 @@ void closeBox(Container* box, std::function<void()> then)
 {
     // Whoever presses once more means what he still sees, and not what lies behind it.
     layQuad(box, kShield, box->count(), 0);
+    restFromTaps(box);
     fade(box, false, [box, then = std::move(then)] {
         dropShield(box);
         if (then) then();
     });
-}
-
-void restFromTaps(Node* node, TapsOn tapsOn)
-{
-    node->setTouchable(false);
-    after(node, 100ms, [=] { tapsOn() ? restFromTaps(node, tapsOn) : node->setTouchable(true); });
 }
 
 bool isOpen(const Container* box) { return box->visible() && !box->child(kShield); }

@@ -1,22 +1,6 @@
 #pragma once
 
 #include "kit/BaseUI.h"
-#include "platform/display/Screen.h"
-#include "platform/time/Clock.h"
-
-/// Made when something comes: whether a finger taps on from before, and so doesn't mean it. Whoever hammers does.
-class TapsOn
-{
-public:
-    bool operator()() const
-    {
-        constexpr double kLongest = 2000;
-        return Screen::instance().tapsSince() <= _came && Clock::real() - _came < kLongest;
-    }
-
-private:
-    double _came = Clock::real();
-};
 
 /// Fades a node in, or out and then hides it. A fade that still runs is stopped first.
 void fade(Node* node, bool shown, std::function<void()> then = {});
@@ -36,8 +20,6 @@ struct BoxStyle {
 void openBox(Container* box, const BoxStyle& style = {});
 void closeBox(Container* box, std::function<void()> then = {});
 bool isOpen(const Container* box); ///< false as soon as it begins to fade away
-/// Takes no touch until a finger that taps on has stopped.
-void restFromTaps(Node* node, TapsOn tapsOn = {});
 
 /// What one sees of a container, in its own coordinates: without the dimming quad and what is hidden.
 Rect shownBounds(const Container* box);

@@ -36,7 +36,7 @@ void TipBox::initialize()
 
 void TipBox::touched(TouchEvent& event)
 {
-    if (_isAllowClose && event.touch(__quad, TouchPhase::Began) && !_tapsOn()) closeWin();
+    if (_isAllowClose && event.touch(__quad, TouchPhase::Began)) closeWin();
 }
 
 // The answer may ask the next question, so the window has gone before.

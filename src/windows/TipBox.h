@@ -28,7 +28,6 @@ private:
     Value _callback, _cancelCallBack;
     bool _isAllowClose, _isShowCanel;
     int _state;
-    TapsOn _tapsOn;
 };
 
 namespace Common

@@ -97,13 +97,11 @@ TEST_F(Cards, takeAPlaceOnce)
     open([] { openCardWindow(); });
     choose("青泥怪");
     peer->forget();
-    Common::cardWin->equipCard();
     Common::cardWin->equipCard(); // before the answer
-    settle();
+    press("equipBt");
     EXPECT_EQ(asked(118), "11807 801|0; ");
-    press("removeBt");
+    tapAgain();
     EXPECT_EQ(asked(118), "") << "a finger that taps on";
-    step(1);
     press("removeBt");
     EXPECT_EQ(asked(118), "11809 801; ");
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));

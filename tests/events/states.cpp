@@ -125,6 +125,12 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
     look("seventh");
     touchCard(2);
     pass(0.4);
+    EXPECT_EQ(chosen(), 2);
+    touchCard(6);
+    pass(0.4);
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Screen::instance().touch(9, phase, button()->toScreen({20, -30}));
+    pass(0.4);
     EXPECT_EQ(chosen(), 0) << "after the seventh day comes the first";
     press(static_cast<Container*>(find("list_rewardList"))->childAt(0));
     EXPECT_TRUE(isShown("goodsInfoBox"));

@@ -147,9 +147,6 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
     EXPECT_EQ(log, "no ");
     ask();
     tapOutside();
-    EXPECT_TRUE(Common::tipBoxWin) << "a finger that taps on";
-    step(1);
-    tapOutside();
     EXPECT_EQ(log, "");
     EXPECT_FALSE(Common::tipBoxWin);
     ask(false);

@@ -82,8 +82,15 @@ void ScreenTest::tap(Node* node)
         if (container && container->clip() && !container->clip()->contains(box->fromGlobal(node->toGlobal(middle))))
             throw std::runtime_error("\"" + node->name() + "\" lies outside of what its list shows");
     }
-    touch(TouchPhase::Began, centre);
-    touch(TouchPhase::Ended, centre);
+    Screen::instance().forgetTaps();
+    _tapped = centre;
+    tapAgain();
+}
+
+void ScreenTest::tapAgain()
+{
+    touch(TouchPhase::Began, _tapped);
+    touch(TouchPhase::Ended, _tapped);
 }
 
 Ref<Bitmap> ScreenTest::look(const std::string& name)

@@ -92,7 +92,7 @@ void Settlement::showButtons()
     _report._btn_pickGiftBt->setVisible(!Common::fight->hasFloors);
     if (!hasNextFloor) _report._btn_backCity1Bt->setX(kBackAlone);
     _report._btn_pickGiftBt->setX(kPickAlone);
-    restFromTaps(_report._btn_pickGiftBt); // the fight's own buttons were there
+    _report.restFromTaps(); // the fight's own buttons were there
     if (!hasNextFloor) return;
     whenLineIsBack(&_report, [this] {
         if (_report._nextbutten->isEnabled()) return;

@@ -4,7 +4,6 @@
 #include "platform/display/Broadcast.h"
 #include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
-#include "platform/time/Clock.h"
 
 /// Where the touches end that the system breaks off: on no control.
 constexpr Point kNowhere{-100000, -100000};
@@ -96,11 +95,21 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
-double Screen::tapsSince() const
+constexpr double kTapsApart = 700; ///< milliseconds at most
+
+void Screen::countTap(Point place)
 {
-    constexpr double kApart = 700; // milliseconds from one tap to the next
+    constexpr double kSamePlace = 0.1; // of the height
+    double now = Clock::real(), way = std::hypot(place.x - _taps.place.x, place.y - _taps.place.y);
+    bool goesOn = now - _taps.last < kTapsApart && way < kSamePlace * fullHeight();
+    _taps = {place, goesOn ? _taps.first : moment(), now};
+}
+
+bool Screen::tapsOnFrom(double moment) const
+{
+    constexpr double kLong = 2000;
     double now = Clock::real();
-    return now - _lastTap < kApart ? _firstTap : now;
+    return now - _taps.last < kTapsApart && _taps.first < moment && now - moment < kLong;
 }
 
 /// The child of the game's root that it stands in: windows cover each other as a whole.
@@ -137,9 +146,8 @@ void Screen::deliverTouch(const Input& input)
     auto found = std::find_if(_fingers.begin(), _fingers.end(), isIt);
     if (input.phase == TouchPhase::Began) {
         if (found != _fingers.end()) return;
+        countTap(input.point);
         found = _fingers.insert(_fingers.end(), begin(input));
-        _firstTap = tapsSince();
-        _lastTap = Clock::real();
     }
     if (found == _fingers.end()) return;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/display/Container.h"
+#include "platform/time/Clock.h"
 
 /// The top of a display tree. Its own `touchable` is the master switch of its touches.
 class Root : public Container
@@ -45,8 +46,12 @@ public:
     /// Announces the context again to every listener, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
-    /// Since when fingers have come down again and again without a rest; now, if they have stopped. Of Clock::real().
-    double tapsSince() const;
+    /// Players tap on after a press, and don't mean what has come there since: whether the last tap was such a one, from
+    /// before that moment(). Whoever hammers on for long does mean it.
+    bool tapsOnFrom(double moment) const;
+    /// Clock::real(), but later each time it is asked.
+    double moment() { return _moment = std::max(Clock::real(), std::nextafter(_moment, 1e300)); }
+    void forgetTaps() { _taps = {}; } ///< for tests: the next tap is meant, however soon it comes
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 
@@ -83,6 +88,7 @@ private:
     void deliverInput();
     void deliverKey(const Input& input);
     void deliverTouch(const Input& input);
+    void countTap(Point place);
     Finger begin(const Input& input);
     void releaseAll(); ///< fingers end far outside, held keys go up
     void enterFrame(double seconds);
@@ -95,7 +101,11 @@ private:
     std::vector<Finger> _fingers; ///< oldest first
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
-    double _firstTap = 0, _lastTap = -1e9;
+    double _moment = 0;
+    struct {
+        Point place;
+        double first = 0, last = -1e9;
+    } _taps; ///< at one place, without a rest
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
     int _quietFrames = 0;

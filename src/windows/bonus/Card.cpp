@@ -305,7 +305,7 @@ void Card::receive(const Value& changes)
             showGrid();
         } else {
             showInfo();
-            for (Node* other : {_equipBt.get(), _removeBt.get()}) restFromTaps(other); // they share a place
+            restFromTaps(); // the buttons share a place
         }
     }
     playOver(this, _askImg, "getCardEffect");

@@ -80,10 +80,10 @@ void SevenPacks::goToClaimDay()
     showProgress();
 }
 
-void SevenPacks::goToNextDay()
+void SevenPacks::goToDay(int day)
 {
-    if (_big->visible()) return hide([this] { goToNextDay(); });
-    _list_sevenPacksList->setSelectedIndex((_current + 1) % _days.size());
+    if (_big->visible()) return hide([=, this] { goToDay(day); });
+    _list_sevenPacksList->setSelectedIndex(day);
 }
 
 void SevenPacks::showProgress()
@@ -108,10 +108,11 @@ void SevenPacks::touched(TouchEvent& event)
     const Touch* touch = event.touch(this, TouchPhase::Ended);
     if (!touch || !_big->visible()) return;
     if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it has slid off
-    if (_btn_receiveRewardBt->bounds(this).contains(touch->in(this))) return; // tapped twice, the button has gone
     if (touch->belongsTo(_big)) return hide();
-    bool isMoving = _big->scaleX() != 1, isOnCards = _list_sevenPacksList->bounds(this).contains(touch->in(this));
-    if (!isMoving || !isOnCards) goToNextDay();
+    if (!_list_sevenPacksList->bounds(this).contains(touch->in(this))) return goToDay((_current + 1) % _days.size());
+    if (_big->scaleX() != 1) return; // it still moves
+    for (int day = _days.size(); day-- > 0;) // each lies over the one before
+        if (_list_sevenPacksList->row(day)->bounds(this).contains(touch->in(this))) return goToDay(day);
 }
 
 void SevenPacks::receiveReward()
@@ -119,6 +120,7 @@ void SevenPacks::receiveReward()
     static const Claim kDay{.code = 12604, .key = "DayNum", .mark = "IsReceive", .isTold = true};
     if (_current < 0) return;
     _btn_receiveRewardBt->setVisible(false); // until a day is chosen again
+    restFromTaps();
     claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {
         for (const Value& day : _days)
             if (!day["IsReceive"].toBool()) return goToClaimDay();

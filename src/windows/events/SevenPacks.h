@@ -16,7 +16,7 @@ private:
     void enlarge(const Value& day);
     void hide(std::function<void()> then = {});
     void goToClaimDay();
-    void goToNextDay();
+    void goToDay(int day);
     void showProgress();
     void touched(TouchEvent& event);
 

@@ -217,7 +217,7 @@ void Daily::refreshDaily(const Value& tasks)
 void Daily::leave(const Value& task)
 {
     _dailyList->collection()->remove(task);
-    restFromTaps(_dailyList);
+    restFromTaps();
     _activity += task["ActiveNum"].toInt();
     showActivity();
 }

@@ -116,7 +116,6 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
-    restFromTaps(_shopList);
     DataSendPack::SendData(10803, _article["Id"], _count.count());
     say(++_buys == 1 ? FirstBuy : Buy);
 }

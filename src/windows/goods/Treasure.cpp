@@ -128,7 +128,7 @@ void Treasure::reveal(const Value& prizes)
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.closesBeside = false});
     allowAgain(kWait * _drawn);
-    restFromTaps(_btn_oneMoneBt); // whoever taps on would buy before he has seen the prize
+    restFromTaps(); // whoever taps on would buy before he has seen the prize
     helpGuide();
 }
 

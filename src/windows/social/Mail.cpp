@@ -68,7 +68,7 @@ void Mail::read(const Value& goods)
 void Mail::pickGiftGoods()
 {
     tell(12502, {_nowChooseItem["UserMailId"]});
-    restFromTaps(_pickGoodsBt); // the next letter comes under it
+    restFromTaps(); // the next letter comes under it
     Collection& mails = *_mailList->collection();
     mails.remove(_nowChooseItem);
     reSet();
