@@ -45,6 +45,7 @@ protected:
     {
         Rect size = node->localBounds();
         Point centre = node->toScreen({size.x + size.width / 2, size.y + size.height / 2});
+        Screen::instance().forgetTaps();
         touch(TouchPhase::Began, centre, 2);
         step(seconds);
         touch(TouchPhase::Ended, centre, 2);

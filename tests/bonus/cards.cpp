@@ -97,13 +97,15 @@ TEST_F(Cards, takeAPlaceOnce)
     open([] { openCardWindow(); });
     choose("青泥怪");
     peer->forget();
+    Common::cardWin->equipCard();
     Common::cardWin->equipCard(); // before the answer
-    press("equipBt");
+    settle();
     EXPECT_EQ(asked(118), "11807 801|0; ");
-    tapAgain();
-    EXPECT_EQ(asked(118), "") << "a finger that taps on";
     press("removeBt");
     EXPECT_EQ(asked(118), "11809 801; ");
+    press("equipBt");
+    tapAgain();
+    EXPECT_EQ(asked(118), "11807 801|0; ") << "a finger that taps on";
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));
     EXPECT_EQ(text("cardEff1") + text("cardAdd1"), "物攻+30");
 }

@@ -129,7 +129,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
     touchCard(6);
     pass(0.4);
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-        Screen::instance().touch(9, phase, button()->toScreen({20, -30}));
+        Screen::instance().touch(9, phase, find("img_sevenPacksBg")->toScreen({60, 80}));
     pass(0.4);
     EXPECT_EQ(chosen(), 0) << "after the seventh day comes the first";
     press(static_cast<Container*>(find("list_rewardList"))->childAt(0));

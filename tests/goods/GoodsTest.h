@@ -60,7 +60,6 @@ protected:
     void tapBeside()
     {
         Point corner = onStage({5, 470});
-        step(0.8); // a box that comes stays under a finger that taps on
         touch(TouchPhase::Began, corner);
         touch(TouchPhase::Ended, corner);
         step(0.4);

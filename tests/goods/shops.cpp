@@ -64,7 +64,7 @@ TEST_F(GoodsTest, slowLinesSellEachArticleAgainButOneOutfitAtATime)
         step(0.4);
         tap("buyItemBt");
         step(0.4);
-        tapRow(list("shopList"), "Id", 2); // a second press of the same finger
+        tapAgain();
         step(0.4);
         EXPECT_FALSE(isShown("itemInfoBox"));
     }
