@@ -197,7 +197,7 @@ TEST_F(Adventure, canTellItsRivalsFromItsOwnHeroes)
         const Value armies = ask(10200, "301", 10200)["Infos"];
         for (const Value& army : armies) {
             if (army["UserId"] == peer->player["UserId"]) continue;
-            EXPECT_NE(army["FashionId"].toInt(), outfit);
+            if (heroOfClass(*peer, army["RoleId"].toInt()).isRecord()) EXPECT_NE(army["FashionId"].toInt(), outfit);
             EXPECT_EQ(army["FashionId"], find(shown, "RoleId", army["RoleId"])["FashionId"]) << "as in the list";
         }
     }

@@ -108,7 +108,7 @@ void Feed::showInfo(const Value& info, bool hasRisen)
     _myFeedNum->setText(_owned);
     showNumber(_feedCostNum, _needed, {.prefix = "feedCostnumber", .window = this, .align = Align::Right, .width = 58});
     _feedCostNum->setVisible(!isHighest);
-    if (hasRisen && _owned < _needed) restFromTaps(_feedBt); // whoever taps on would see what is missing, not the gain
+    if (hasRisen && _owned < _needed) restFromTaps(); // whoever taps on would see what is missing, not the gain
     goOnInGuide(NewGuideSort::Feed);
 }
 

@@ -95,7 +95,7 @@ void Force::showInfo(const Value& info, bool hasRisen)
 
     _costForceNum->setText(fmt::format("x{}", _needed));
     _costForceNum->setColor(_owned < _needed ? Tone::Bad : 0xFFFFFF);
-    if (hasRisen && _owned < _needed) restFromTaps(_forceBt); // whoever taps on would see what is missing, not the gain
+    if (hasRisen && _owned < _needed) restFromTaps(); // whoever taps on would see what is missing, not the gain
     goOnInGuide(NewGuideSort::Force);
 }
 
