@@ -50,10 +50,13 @@ TEST_F(LuckTest, nobodyPaysAgainBeforeHeSeesThePrize)
     openTreasureWindow();
     settle();
     push(14002, Value::list({peer->goods(28)}));
-    for (const char* sends : {"", "14001 1|1; "}) {
-        peer->forget();
-        step(0.4);
-        tap("btn_oneMoneBt");
+    step(1);
+    tap("btn_oneMoneBt");
+    push(14002, Value::list({peer->goods(28)}));
+    peer->forget();
+    for (auto [wait, sends] : {std::pair{0.4, ""}, {1.0, "14001 1|1; "}}) {
+        step(wait);
+        tapAgain();
         settle();
         EXPECT_EQ(sent(14000), sends);
     }
