@@ -155,6 +155,31 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
     EXPECT_TRUE(Common::tipBoxWin);
 }
 
+TEST_F(ControllerTest, asksNobodyWhoOnlyTapsOn)
+{
+    enterGame();
+    main->jobs->scenes.removeWinMovie();
+    bool hasPaid = false;
+    auto ask = [&] {
+        main->openTipBox("是否花费50晶石购买体力?", [&] { hasPaid = true; });
+        settle();
+    };
+    auto paysIn = [&](double apart) {
+        double since = Clock::real();
+        for (hasPaid = false; !hasPaid && Clock::real() - since < 5000; tapAgain()) step(apart);
+        return (Clock::real() - since) / 1000;
+    };
+    ask();
+    tap("enterBt1");
+    ask();
+    EXPECT_NEAR(paysIn(0.3), 2, 0.4) << "who hammers on for long means it";
+    ask();
+    EXPECT_NEAR(paysIn(0.8), 0.8, 0.1) << "who has stopped has looked";
+    ask();
+    tap("closeBt"); // elsewhere at once
+    EXPECT_FALSE(Common::tipBoxWin);
+}
+
 /// What the window before it has asked for, and what the server says by itself, come before its own answers.
 TEST_F(ControllerTest, windowsHearEverythingBeforeTheyKnowAnything)
 {
