@@ -288,7 +288,7 @@ void teach(Peer& peer, bool isOutside, bool isBack)
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
-    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return; // he hands it in first
+    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return;               // he hands it in first
     if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // against the clock
     if (!isOutside && beginNext(peer, false, 0, true)) return;
     if ((!isOutside && isBack) || isResting(peer)) return;

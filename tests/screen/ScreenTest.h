@@ -23,8 +23,8 @@ protected:
     /// The one shown node of this name; a missing one fails the test.
     Node* find(const std::string& name);
     void tap(const std::string& name) { tap(find(name)); }
-    void tap(Node* node); ///< who has looked before he presses
-    void tapAgain();      ///< at the same place, whatever has come there
+    void tap(Node* node);                                   ///< who has looked before he presses
+    void tapAgain();                                        ///< at the same place, whatever has come there
     void touch(TouchPhase phase, Point screen, int id = 1); ///< device pixels, and runs a frame
     /// Draws the screen and keeps the picture in gallery/ for the eye; SCREEN=1600x720 shows it on another device.
     Ref<Bitmap> look(const std::string& name);

@@ -46,8 +46,8 @@ public:
     /// Announces the context again to every listener, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
-    /// Players tap on after a press, and don't mean what has come there since: whether the last tap was such a one, from
-    /// before that moment(). Whoever hammers on for long does mean it.
+    /// Players tap on after a press, and don't mean what has come there since: whether the last tap was such a one,
+    /// from before that moment(). Whoever hammers on for long does mean it.
     bool tapsOnFrom(double moment) const;
     /// Clock::real(), but later each time it is asked.
     double moment() { return _moment = std::max(Clock::real(), std::nextafter(_moment, 1e300)); }

@@ -110,7 +110,7 @@ void SevenPacks::touched(TouchEvent& event)
     if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it has slid off
     if (touch->belongsTo(_big)) return hide();
     if (!_list_sevenPacksList->bounds(this).contains(touch->in(this))) return goToDay((_current + 1) % _days.size());
-    if (_big->scaleX() != 1) return; // it still moves
+    if (_big->scaleX() != 1) return;         // it still moves
     for (int day = _days.size(); day-- > 0;) // each lies over the one before
         if (_list_sevenPacksList->row(day)->bounds(this).contains(touch->in(this))) return goToDay(day);
 }
