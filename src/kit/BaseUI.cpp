@@ -1,5 +1,6 @@
 #include "kit/BaseUI.h"
 
+#include "battle/Battle.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"
@@ -73,12 +74,14 @@ void BaseUI::layMask()
     addAt(__quad, 0);
 }
 
+static double uncoveredAt = 0; ///< when a window last gave free what lay under it
+
 void BaseUI::restFromTaps() { _changedAt = Screen::instance().moment(); }
 
 Node* BaseUI::hitTest(Point own)
 {
     Node* hit = Container::hitTest(own);
-    return hit && Screen::instance().tapsOnFrom(_changedAt) ? parent() : hit;
+    return hit && Screen::instance().tapsOnFrom(std::max(_changedAt, uncoveredAt)) ? parent() : hit;
 }
 
 // Coming is seen only: touches, places and replies know nothing of it --------------------------------------------
@@ -201,6 +204,7 @@ void BaseUI::closeWin()
     if (_closed) return;
     _closed = true;
     Ref<BaseUI> keep(this);
+    if (_ready && _isMask && !Common::battleWin) uncoveredAt = Screen::instance().moment(); // fights go on at once
     setVisible(false);
     unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})

@@ -95,7 +95,7 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
-constexpr double kTapsApart = 700; ///< milliseconds at most
+constexpr double kTapsApart = 450; ///< milliseconds at most
 
 void Screen::countTap(Point place)
 {

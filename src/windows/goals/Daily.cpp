@@ -216,8 +216,10 @@ void Daily::refreshDaily(const Value& tasks)
 
 void Daily::leave(const Value& task)
 {
-    _dailyList->collection()->remove(task);
-    restFromTaps();
+    Collection& tasks = *_dailyList->collection();
+    int place = tasks.indexOf(task);
+    tasks.remove(task);
+    if (!tasks[place]["IsFinish"].toBool()) restFromTaps(); // its button leads away from here
     _activity += task["ActiveNum"].toInt();
     showActivity();
 }

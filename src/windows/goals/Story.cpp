@@ -72,6 +72,7 @@ void Story::closeWin()
 void Story::begin(const Value& entries)
 {
     _begunAt = Clock::now();
+    restFromTaps(); // whoever still strikes wants to read it
     _typewriter->reset();
     _entries = entries;
     _entry = 0;
