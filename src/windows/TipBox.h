@@ -2,7 +2,6 @@
 
 #include "childclass/TipBoxClass.h"
 #include "data/Windows.h"
-#include "kit/Boxes.h"
 
 /// The question before something is spent or lost. One at a time; Kestor::openTipBox() opens it.
 class TipBox : public TipBoxClass
