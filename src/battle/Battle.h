@@ -35,6 +35,8 @@ public:
     ~Battle() override;
     void dataReceive(int code, const Value& body) override;
     Node* getUiButton(const std::string& name) override;
+    /// Whoever strikes on means it, also from before the fight has come.
+    Node* hitTest(Point own) override { return Container::hitTest(own); }
 
     // The end (battle/Teardown)
     virtual void finallyClear();

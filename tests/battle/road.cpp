@@ -10,6 +10,7 @@
 #include "data/RoleObj.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
+#include "kit/Edges.h"
 #include "server/Tasks.h"
 
 #include <set>
@@ -99,6 +100,26 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     EXPECT_TRUE(Common::gpuStage->mainRender->skillEffectArr.empty());
     EXPECT_TRUE(looks().empty());
     enterTown();
+}
+
+/// Impatient players strike on while it loads.
+TEST_F(FightRoad, whoStrikesBeforeTheFightHasComeStrikesAtOnce)
+{
+    enterTown();
+    peer->push(10655, 7);
+    while (!main->_mask) step();
+    const Point attack = Screen::instance().gameStage()->toScreen().apply(atEdge({775, 400}, "right bottom"));
+    bool strikes = false;
+    int fights = 0; // frames
+    for (int i = 0; i < 1800 && fights < 30 && !strikes; ++i) {
+        if (i % 12 == 0)
+            for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Screen::instance().touch(2, phase, attack);
+        step();
+        if (!isOn()) continue;
+        ++fights;
+        strikes = ActionType::isAttack(leader()._actionType);
+    }
+    EXPECT_TRUE(strikes);
 }
 
 TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
