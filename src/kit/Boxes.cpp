@@ -67,11 +67,12 @@ static void dropShield(Container* box)
     if (Node* shield = box->child(kShield)) shield->removeFromParent(true);
 }
 
-/// Tells the window that something else lies under the finger.
-static void restFromTaps(Node* box)
+/// Tells the window around the box, which may be one itself, that something else lies under the finger.
+static void restFromTaps(const Node* box)
 {
-    while (box && !dynamic_cast<BaseUI*>(box)) box = box->parent();
-    if (box) static_cast<BaseUI*>(box)->restFromTaps();
+    Node* window = box->parent();
+    while (window && !dynamic_cast<BaseUI*>(window)) window = window->parent();
+    if (window) static_cast<BaseUI*>(window)->restFromTaps();
 }
 
 void openBox(Container* box, const BoxStyle& style)

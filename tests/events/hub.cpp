@@ -44,6 +44,10 @@ TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)
         EXPECT_FALSE(isOpen()) << kind;
         EXPECT_TRUE(isShown("actRoomBox"));
     }
+    choose(15);
+    tap("btn_closeMonthCardBt");
+    for (int i = 0; i < 4; ++i) step(0.25), tapAgain();
+    ASSERT_TRUE(Common::activitiesWin) << "whoever taps on closes nothing else";
     press("closeBt");
     EXPECT_FALSE(Common::activitiesWin);
 }
