@@ -5,6 +5,7 @@
 #include "battle/report/TeamBattleReport.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "wire/DataSendPack.h"
 
@@ -169,6 +170,26 @@ TEST_F(FightGoesOn, onlyWhenTheNextFloorHasCome)
     EXPECT_EQ(Common::nowTowLayer, 2);
     EXPECT_TRUE(wait([&] { return Common::nowTowLayer == 1; }));
     EXPECT_TRUE(static_cast<MyButton*>(find("nextbutten"))->isEnabled());
+}
+
+/// The answer to either of its requests may get lost.
+TEST_F(FightGoesOn, onTheNextFloorOverALineThatBreaks)
+{
+    open(BattleKind::Tower);
+    Common::nowTowLayer = 1;
+    Common::maxTowLayer = 5;
+    for (int code : {19005, 10200}) {
+        SCOPED_TRACE(code);
+        int floor = Common::nowTowLayer;
+        for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+        ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
+        peer->cut(code, Peer::Cut::After);
+        ASSERT_TRUE(wait([&] { // auto-battle climbs
+            if (NativeConfirm::isAnyOpen()) tap("confirm");
+            return !Common::battleReportWin && battle().isOn();
+        }));
+        EXPECT_EQ(Common::nowTowLayer, floor + 1);
+    }
 }
 
 /// Whoever plays a victory stands there until he is struck.

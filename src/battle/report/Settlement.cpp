@@ -93,13 +93,7 @@ void Settlement::showButtons()
     if (!hasNextFloor) _report._btn_backCity1Bt->setX(kBackAlone);
     _report._btn_pickGiftBt->setX(kPickAlone);
     _report.restFromTaps(); // the fight's own buttons were there
-    if (!hasNextFloor) return;
-    whenLineIsBack(&_report, [this] {
-        if (_report._nextbutten->isEnabled()) return;
-        stay();
-        climbOn();
-    });
-    climbOn();
+    if (hasNextFloor) climbOn();
 }
 
 /// By itself under auto-battle.
@@ -188,14 +182,15 @@ void Settlement::nextFloor()
     _report._nextbutten->setEnabled(false);
     ++Common::nowTowLayer;
     showFloor();
-    auto answered = [this](const Value& battleId) {
-        if (refused(19005, battleId)) return stay();
-        ask(&_report, 10200, {battleId}, {}, [this] { stay(); }); // the fight takes the record
-    };
-    askOnce(&_report, nullptr, 19005, {heroes}, answered, [this] {
+    auto lost = [this] {
         stay();
         climbOn();
-    });
+    };
+    auto answered = [=, this](const Value& battleId) {
+        if (refused(19005, battleId)) return stay();
+        ask(&_report, 10200, {battleId}, {}, lost); // the fight takes the record
+    };
+    askOnce(&_report, nullptr, 19005, {heroes}, answered, lost);
 }
 
 /// The next floor has not begun.
