@@ -306,8 +306,8 @@ void Combo::end()
 void Combo::letGo()
 {
     isComboSkill = false;
-    _battle._holds.erase(Hold::Combo);
     _entering = 0;
+    if (_battle.isStop()) _battle.jobs->pauses.startAll();
 }
 
 void Combo::reopen()

@@ -86,6 +86,22 @@ TEST_F(Combos, leaveNothingOfWhoDiesInHisCloseUp)
     expectIdle();
 }
 
+/// Nobody is left to end the close-up that stopped him.
+TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
+{
+    leader().changeAction(ActionType::Attack_16);
+    step(0.1);
+    leader().changeAction(ActionType::Wait);
+    press("firendSkillBt");
+    ASSERT_TRUE(wait([&] { return hero(2)->_isComboSkill && hero(2)->visible(); }));
+    ASSERT_TRUE(battle().isStop());
+    EXPECT_FALSE(leader().playing());
+    kill(*battle()._enemyArmyArr.first(), *hero(2));
+    ASSERT_TRUE(wait([&] { return !battle().isStop(); }));
+    EXPECT_TRUE(leader().playing());
+    EXPECT_TRUE(battle().skillBt(1)->isEnabled());
+}
+
 /// The finger that steers him may go up while everybody stands still.
 TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
 {
