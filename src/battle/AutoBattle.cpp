@@ -38,6 +38,12 @@ void AutoBattle::automatic()
     Common::gameMain->jobs->lifecycle.setAiState();
 }
 
+void AutoBattle::handBack()
+{
+    if (Common::hasAiOnMyHero) stopMyHeroAi();
+    initAutomaticBt();
+}
+
 void AutoBattle::startMyHeroAi()
 {
     Common::hasAiOnMyHero = true;

@@ -14,6 +14,7 @@ public:
     void initMyHeroAiState();
     void initAutomaticBt();
     void automatic();
+    void handBack();                      ///< to the player, whose choice stays stored
     void setOut() { _hasSetOut = false; } ///< whoever leads now goes on to the next area
     void myHeroAiMove();
     void myHeroAiMoveFin();

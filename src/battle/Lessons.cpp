@@ -175,6 +175,7 @@ void Lessons::myHeroMoveTo(int x)
     bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // whose skills they are
     if (!isWarrior) Common::getNewGuideSkillArr = Value::list();
     if (Common::getNewGuideSkillArr.empty()) return;
+    _battle.jobs->autoBattle.handBack();
     _battle._holds.insert(Hold::Walk);
     BattleFun::showButtonByNum({1});
     walk(x);

@@ -117,6 +117,24 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     EXPECT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
 }
 
+/// It may happen while the AI leads, far from where he is to stand.
+TEST_F(Lessons, newSkillsOfTheNextWaveAreForThePlayersHands)
+{
+    enterTown();
+    enterStage();
+    press("automaticBt");
+    ASSERT_TRUE(Common::hasAiOnMyHero);
+    Common::getNewGuideSkillArr = Value::list({Value::record(
+        {{"NewGuideSortId", 44}, {"NewGuideStep", 1}, {"SkillId", 125}, {"Pic", "skillBt1_25"}, {"buttonNum", 3}})});
+    int wave = battle()._battleInfo["NowRound"].toInt();
+    ASSERT_TRUE(wait([&] { return battle()._battleInfo["NowRound"].toInt() > wave && battle().isOn(); }));
+    ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
+    EXPECT_FALSE(Common::hasAiOnMyHero);
+    EXPECT_TRUE(main->isActivate());
+    EXPECT_TRUE(battle().isAllowAction());
+    Common::newGuideSortId = Common::step = 0;
+}
+
 TEST_F(Lessons, theMageOpensTheFightOfOneTask)
 {
     constexpr int kStreet = 396, kTask = 11;
