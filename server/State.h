@@ -186,7 +186,7 @@ int doneToday(Peer& peer, int what, int target = 0);
 
 struct Deed {
     /// Deeds that the client has no number for.
-    enum : int { CardsOwned = 101, CombosRaised = 102, DemonsBeaten = 103, GemsSet = 104 };
+    enum : int { CardsOwned = 101, CombosRaised = 102, DemonsBeaten = 103, GemsSet = 104, TreasuresFound = 105 };
     int what = 0, target = 0, count = 0;
 };
 /// Who listens: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};

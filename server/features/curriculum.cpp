@@ -155,6 +155,8 @@ const struct {
     {Sort::Feed, TaskSort::ID_34_Cultivate},
     {Sort::Force, TaskSort::ID_33_UpgradeGuard},
     {Sort::InsertStone, Deed::GemsSet},
+    {Sort::Tressure, Deed::TreasuresFound},
+    {Sort::ExpRaid, TaskSort::ID_18_OpenRaid, Raids::ExpRaid},
     {Sort::MoneyRaid, TaskSort::ID_18_OpenRaid, Raids::GoldRun},
     {Sort::EquipRaid, TaskSort::ID_18_OpenRaid, Raids::MaterialRaid},
 };

@@ -118,6 +118,7 @@ void hunt(Peer& peer, const Request& request)
     peer.push(14002, prizes);
     gain(peer, prizes, Told::Silently);
     showHunt(peer, request);
+    did(peer, Deed::TreasuresFound);
 }
 
 const Answers luck{{12700, showWheel}, {12701, spin}, {14000, showHunt}, {14001, hunt}};

@@ -9,6 +9,7 @@
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
+#include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
 
 #include <fmt/format.h>
@@ -477,6 +478,18 @@ TEST_F(Beginner, learnsOnlyWhatHelpsHim)
         c.spoil(*peer);
         EXPECT_FALSE(isStillDue(*peer, c.sort)) << c.sort;
     }
+}
+
+/// The first draw is free, the next one would cost him crystals.
+TEST_F(Beginner, paysNoCrystalsInALesson)
+{
+    enterAt(8, 957);
+    EXPECT_TRUE(isStillDue(*peer, Sort::Tressure));
+    openTreasureWindow();
+    settle();
+    tap("btn_treasureOneTimeBt");
+    settle();
+    EXPECT_FALSE(isStillDue(*peer, Sort::Tressure));
 }
 
 /// Their lessons may come when he has used up what he had.
