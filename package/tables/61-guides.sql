@@ -217,11 +217,11 @@ INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, 
   (100, 61, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
   (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 0); -- he may look round first
 
--- Which of them a new function brings. That of the elite stages waits until the story of the chapter has been told.
+-- Which of them a new function brings. Those of the tower and of the elite stages wait until the story leads there.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3
 FROM (VALUES
   ('raidBt', 19, 1), ('pvpBt', 37, 1), ('frendSkillBt', 38, 2), ('btn_recastBt', 39, 1), ('cardBt', 40, 1),
-  ('tbtn_superMonsterBt', 0, 1), ('towerIconBt', 46, 1), ('btn_goInsertStone', 47, 1), ('feedBt', 49, 1),
+  ('tbtn_superMonsterBt', 0, 1), ('towerIconBt', 0, 1), ('btn_goInsertStone', 47, 1), ('feedBt', 49, 1),
   ('forceBt', 50, 1), ('goToPet', 51, 1), ('magicBt', 53, 1)) t
 WHERE Name = t.column1;
 

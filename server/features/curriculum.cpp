@@ -32,6 +32,8 @@ bool hasBetter(Peer& peer)
     return partner.isRecord() && next.isRecord() && strength(next) >= strength(partner);
 }
 
+template <int Task> bool isAsked(Peer& peer) { return mainTask(peer) == Task; }
+
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 
 constexpr int kWarriorsLast = 135; ///< the skill that his lessons in fights need last
@@ -130,6 +132,7 @@ const struct {
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
     {Sort::Tressure, 7, InTown, always},
     {Sort::TaskBtClick, 7, InTown, always},
+    {Sort::OpenTower, 7, InTown, isAsked<67>}, // until then who is curious finds it himself
     {Sort::EquipRaid, 10, InTown, always},
     {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::MoneyRaid, 13, InTown, always},

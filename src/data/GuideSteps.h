@@ -87,7 +87,6 @@ inline constexpr Step kSteps[] = {
     {Sort::OpenMasterMap, 9, "picked"},
     {Sort::OpenMasterMap, 10, "picked"},
     {Sort::OpenMasterMap, 11, "sent"},
-    {Sort::OpenTower, 1, "flown"},
     {Sort::OpenTower, 4, "ready"},
     // Skills
     {Sort::StudySkill, 3, "board"},

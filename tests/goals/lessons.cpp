@@ -122,7 +122,7 @@ constexpr Lesson kLessons[] = {
     {Sort::OpenMasterMap,
      "bigMapBt 11500, tbtn_superMonsterBt 11507, box_7, flyMapBt, role2, role3, fightBt 11503 10207", 0,
      [](Peer& peer) { stageWon(peer, 7, 3); }},
-    {Sort::OpenTower, "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200", 7},
+    {Sort::OpenTower, "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200"},
     {Sort::InsertStone, "roleBt1 10101 10102 10150, btn_goInsertStone 10120, img_addInsertStone1, item 10118", 14},
     {Sort::Feed, "groupBt, feedBt 12100 12101, feedBt 12102", 9},
     {Sort::Force, "groupBt, forceBt 12300, forceBt 12301", 11},
@@ -305,7 +305,7 @@ TEST_F(Beginner, learnsOneThingAfterTheOther)
     enterAt(9, 147);
     part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
-    for (int sort : {Sort::Feed + 0, 0, Sort::Card + 0, 0, Sort::OpenTower + 0}) {
+    for (int sort : {Sort::Feed + 0, 0, Sort::Card + 0, 0, Sort::Tressure + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
         EXPECT_EQ(Common::newGuideSortId, sort);
         sort ? void(walk()) : hasPlayed(*peer);
@@ -327,15 +327,28 @@ TEST_F(Beginner, hasAWhileOfHisOwnAfterALesson)
 /// Of two new functions at once the second is explained in the next street.
 TEST_F(Beginner, missesNoLesson)
 {
-    enterAt(6, 957);
-    setLevel(*peer, captain(*peer), 8);
+    enterAt(7, 957);
+    setLevel(*peer, captain(*peer), 9);
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
     walk();
-    knowAllBut(Sort::OpenTower);
+    knowAllBut(Sort::Feed);
     main->closeAllWinodws();
     goToStreet(3, 120);
-    EXPECT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
+    EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
+}
+
+/// Before that he may find it himself.
+TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
+{
+    constexpr int kTower = 67;
+    enterAt(6, 58);
+    setLevel(*peer, captain(*peer), 7);
+    goToStreet(3, 120);
+    EXPECT_NE(Common::newGuideSortId, Sort::OpenTower + 0);
+    reachTask(*peer, kTower);
+    goToStreet(1);
+    ASSERT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
     EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "nobody has to go alone";
 }
