@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/Common.h"
 #include "data/Fight.h"
 #include "data/Game.h"
 #include "hud/JoyStick.h"
@@ -15,6 +16,7 @@
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -47,11 +49,18 @@ void Scenes::openCity()
     changeWinMovie(true);
 }
 
+/// One of the town would change how he fights: skills cost no time then. The way into a stage closes it itself.
+static bool leavesLesson(const Fight& fight)
+{
+    return !Common::isCityOut && fight.kind != BattleKind::Guide && fight.kind != BattleKind::Street;
+}
+
 void Scenes::openBattle(const Fight& fight)
 {
     MainRender* root = _main.root();
     if (!root || Common::battleWin) return;
     _main.closeAllWinodws();
+    if (Common::newGuideWin && leavesLesson(fight)) Common::newGuideWin->closeWin();
     Common::fight = fight;
     changeWinMovie(true);
     Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", {});

@@ -69,6 +69,17 @@ TEST_F(LostLessons, endWhereTheyHaveNoRow)
     EXPECT_TRUE(wait([] { return !Common::newGuideWin; }));
 }
 
+/// Skills would cost no time there, and all foes come at once.
+TEST_F(LostLessons, stayOutOfOtherFights)
+{
+    enterTown();
+    change(*peer, {{"NewGuideSortId", NewGuideSort::EquipRaid}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    openFight(BattleKind::Tower);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(Common::newGuideSortId, 0);
+}
+
 /// The end of one begins another, which has outlived the town.
 TEST_F(LostLessons, comeBackWithTheTown)
 {
