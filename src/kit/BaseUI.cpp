@@ -7,6 +7,7 @@
 #include "kit/assets/TextureUploader.h"
 #include "kit/Controls.h"
 #include "kit/Edges.h"
+#include "kit/GuideRows.h"
 #include "kit/Visual.h"
 #include "platform/base/Log.h"
 #include "platform/display/Changes.h"
@@ -155,7 +156,7 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
         if (!touch || !entry.objCom->hits(touch->in(entry.objCom)) || Scroller::isDraggedBy(*touch)) continue;
 
         event.stopNow();
-        if (!entry.funName.empty()) pressOn(key);
+        if (!entry.funName.empty()) touchInGuide(entry.objCom, [&] { return pressOn(key); });
         return;
     }
 }

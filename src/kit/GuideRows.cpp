@@ -80,6 +80,21 @@ bool tellGuide(std::string_view event)
     return true;
 }
 
+/// Carries out a touch on what the guide points at, and tells the guide if its row was waiting for that.
+static void touchTarget(const std::function<bool()>& act)
+{
+    std::pair now{Common::newGuideSortId, Common::step};
+    bool isDone = act();
+    if (Common::newGuideWin) setNewGuideWindowTop(); // above the window that has opened
+    if (isDone && now == std::pair{Common::newGuideSortId, Common::step}) tellGuide("touch");
+}
+
+void touchInGuide(const Node* control, const std::function<bool()>& act)
+{
+    bool isTarget = Common::newGuideWin && Common::newGuideWin->curActivedObj() == control;
+    isTarget ? touchTarget(act) : void(act());
+}
+
 void goOnInGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
@@ -132,8 +147,5 @@ void BaseUI::guideProcess(const Touch* touch)
     if (!target->bounds(nullptr).contains(touch->point)) return;
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
     const GuideRow* row = guide->row;             // or lead on to another one
-    std::pair now{Common::newGuideSortId, Common::step};
-    bool isDone = row && row->act.call ? row->act.call(guide->id) : pressOn(target->name());
-    if (Common::newGuideWin) setNewGuideWindowTop(); // above what has opened
-    if (isDone && now == std::pair{Common::newGuideSortId, Common::step}) tellGuide("touch");
+    touchTarget([&] { return row && row->act.call ? row->act.call(guide->id) : pressOn(target->name()); });
 }

@@ -48,6 +48,8 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 /// Something has happened. The guide goes on if its row waits for that; true then.
 bool tellGuide(std::string_view event);
 bool isAwaited(std::string_view event); ///< by the row that shows
+/// Does what a touch on the control does. When the guide points at it, that may be what its row waits for.
+void touchInGuide(const Node* control, const std::function<bool()>& act);
 /// While that sequence runs, the guide lies over the window that has just shown what it waited for, and goes on.
 void goOnInGuide(int sort);
 bool isGuided(); ///< a guide runs, or waits for its moment

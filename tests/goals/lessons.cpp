@@ -338,6 +338,17 @@ TEST_F(Beginner, missesNoLesson)
     EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
 }
 
+/// The hand shows where a new function is, and holds nobody.
+TEST_F(Beginner, mayGoHisWayInstead)
+{
+    enterAt(8, 58);
+    setLevel(*peer, captain(*peer), 9);
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    tapAt(onStage({150, 172})); // his task
+    EXPECT_TRUE(wait([] { return Common::bigMapWin.isReady(); }));
+    EXPECT_FALSE(Common::newGuideWin);
+}
+
 /// Before that he may find it himself.
 TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
 {
