@@ -203,7 +203,10 @@ void Streets::worldJump(int cityLayoutId)
 
 void Streets::refreshStreet(int cityLayoutId)
 {
-    if (_city._isStorying) return void(_calledTo = cityLayoutId);
+    if (_city._isStorying) {
+        _calledTo = cityLayoutId;
+        return Common::gameMain->jobs->scenes.removeWinMovie(); // or nobody could hear the story out
+    }
     Common::gameMain->closeAllWinodws();
     doJumpStreet(cityLayoutId);
 }

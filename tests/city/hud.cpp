@@ -577,16 +577,21 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
 
 TEST_F(Hud, aJumpWaitsForTheEndOfTheStory)
 {
-    walkIntoStory();
-    peer->push(10609, 502);
-    settle();
-    EXPECT_TRUE(hero("citynpc_65")) << "he would run on through the next street";
-    EXPECT_TRUE(wait([&] {
-        if (city()._isStorying) city().jobs->story.storyTimerStart(100);
-        return city()._myHero && !main->_mask;
-    }));
-    EXPECT_EQ(Common::streetId, 5);
-    EXPECT_TRUE(find("taskList"));
+    struct {
+        int code, order, street;
+    } const jumps[] = {{10609, 502, 5}, {10099, 1, 1}}; // the second one after a line that broke
+    for (const auto& jump : jumps) {
+        walkIntoStory();
+        push(jump.code, jump.order);
+        EXPECT_TRUE(hero("citynpc_65")) << "he would run on through the next street";
+        EXPECT_FALSE(main->_mask) << "the story can be heard to its end";
+        EXPECT_TRUE(wait([&] {
+            if (city()._isStorying) city().jobs->story.storyTimerStart(100);
+            return city()._myHero && !main->_mask;
+        }));
+        EXPECT_EQ(Common::streetId, jump.street);
+        EXPECT_TRUE(find("taskList"));
+    }
 }
 
 /// Its thief fights instead of running on.
