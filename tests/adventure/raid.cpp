@@ -142,7 +142,9 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
             return inStreet() && Common::isCityOut;
         });
     };
+    Common::journey = {.street = 5, .target = 504}; // he was on his way to a talk
     ASSERT_TRUE(begin());
+    EXPECT_FALSE(Common::bigMapWin) << "that would lead on there";
     press("outRaidBt");
     tap("enterBt1");
     settle();
