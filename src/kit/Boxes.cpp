@@ -8,9 +8,18 @@
 constexpr const char *kQuad = "_bg", *kShield = "_shield";
 constexpr double kFade = 0.3;
 
+/// Tells the window around the box, which may be one itself, that something else lies under the finger.
+static void restFromTaps(const Node* box)
+{
+    Node* window = box->parent();
+    while (window && !dynamic_cast<BaseUI*>(window)) window = window->parent();
+    if (window) static_cast<BaseUI*>(window)->restFromTaps();
+}
+
 void fade(Node* node, bool shown, std::function<void()> then)
 {
     Tween::stopAll(node);
+    if (shown != node->visible()) restFromTaps(node);
     if (shown && !node->visible()) node->setAlpha(0);
     if (shown) node->setVisible(true);
     tween(node, kFade)->to(Prop::alpha, shown ? 1 : 0)->onComplete([=] {
@@ -67,14 +76,6 @@ static void dropShield(Container* box)
     if (Node* shield = box->child(kShield)) shield->removeFromParent(true);
 }
 
-/// Tells the window around the box, which may be one itself, that something else lies under the finger.
-static void restFromTaps(const Node* box)
-{
-    Node* window = box->parent();
-    while (window && !dynamic_cast<BaseUI*>(window)) window = window->parent();
-    if (window) static_cast<BaseUI*>(window)->restFromTaps();
-}
-
 void openBox(Container* box, const BoxStyle& style)
 {
     bool isLaid = isOpen(box) && box->child(kQuad); // others may lie over it by now
@@ -98,7 +99,6 @@ void closeBox(Container* box, std::function<void()> then)
 {
     // Whoever presses once more means what he still sees, and not what lies behind it.
     layQuad(box, kShield, box->count(), 0);
-    restFromTaps(box);
     fade(box, false, [box, then = std::move(then)] {
         dropShield(box);
         if (then) then();

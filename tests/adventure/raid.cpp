@@ -128,6 +128,20 @@ TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
     setLogSink({});
 }
 
+TEST_F(RaidRooms, whoTapsTwiceOnADungeonLooksAtItFirst)
+{
+    enterTown();
+    openRaidWindow();
+    settle();
+    step(0.4);
+    _tapped = find("raidBg3")->toScreen({94, 130}); // where its first room will lie
+    for (int i = 0; i < 2; ++i) {
+        tapAgain();
+        step(0.2);
+    }
+    EXPECT_EQ(asked(119), "11900; 11910 21; ");
+}
+
 TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
 {
     enterTown();
