@@ -275,6 +275,38 @@ TEST_F(HeroAnswers, aBoxThatComesUnderATappingFingerStays)
     EXPECT_TRUE(shows("recastBox") && shows("container_roleMinBox1"));
 }
 
+TEST_F(HeroAnswers, aFingerThatTapsOnPressesNothingElse)
+{
+    enterTown();
+    const struct {
+        const char* window;
+        std::vector<const char*> way; ///< the last one is tapped twice
+        const char* stays;
+    } cases[] = {
+        {"Team", {"roleInfoBg2"}, "outTeamBt2"}, // which has come under it
+        {"Skill", {"heroHead_4", "skill_422", "skillLvBreak"}, "upSkillBt"},
+        {"Role", {"btn_goInsertStone", "img_addInsertStone1", "allStone_bg"}, "container_insertStoneBox"},
+        {"Role", {"btn_recastBt", "recast_bg"}, "btn_recastBt"}, // the gold's plus lies there
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.way.back());
+        openWindow(row.window, {1});
+        settle();
+        for (const char* control : row.way) {
+            step(0.4);
+            tap(control);
+            settle();
+        }
+        step(0.15);
+        peer->forget();
+        tapAgain();
+        settle();
+        EXPECT_EQ(sent(10000, 19999), "");
+        EXPECT_TRUE(shows(row.stays));
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
 {
     enterTown();

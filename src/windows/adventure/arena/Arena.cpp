@@ -60,26 +60,27 @@ void Arena::refreshData() { _honorPoint->setText(Common::arenaDot); }
 
 // The pages --------------------------------------------------------------------------------------------------------
 
-void Arena::backToMain()
+void Arena::showPage(int page, std::initializer_list<Node*> parts)
 {
-    showOnly({_mainBox, _balanceBox}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
-    Common::showArenaUiId = Hall;
+    Common::showArenaUiId = page;
+    showOnly(parts, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
+    restFromTaps();
 }
+
+void Arena::backToMain() { showPage(Hall, {_mainBox, _balanceBox}); }
 
 void Arena::openTeamPvp() { Common::gameMain->alertMessage(Inter::Pvp_NoOpen); }
 
 void Arena::openPvpShopWin()
 {
-    showOnly({_pkShopBox, _balanceBox, _backBt}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
-    Common::showArenaUiId = Shop;
+    showPage(Shop, {_pkShopBox, _balanceBox, _backBt});
     _shop->enter();
 }
 
 void Arena::changeRolePvp()
 {
-    showOnly({_rolePvpBox, _backBt}, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
+    showPage(Duels, {_rolePvpBox, _backBt});
     _addPkTime->setVisible(Common::vipIsAllowBuyArenaNum);
-    Common::showArenaUiId = Duels;
     _rewards->reset();
     if (std::exchange(_awaitsOutfits, true)) return;
     holdOutfits(this, [this] {

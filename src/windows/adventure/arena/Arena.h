@@ -48,6 +48,7 @@ public:
 
 private:
     void initialize() override;
+    void showPage(int page, std::initializer_list<Node*> parts);
     void askOpponents();
     void showOpponents(const Value& page);
 
