@@ -255,14 +255,11 @@ void inlay(Peer& peer, const Request& request)
 
 void takeOut(Peer& peer, const Request& request)
 {
-    constexpr int kNoGem = -1, kNoGold = -2, kItemGone = -4, kPrice = 200;
+    constexpr int kNoGem = -1, kItemGone = -4;
     Worn on = worn(peer, request.number(0));
     int slot = request.number(1);
     Value gem = slot == 1 || slot == 2 ? on.item[kGemSlots[slot - 1]] : Value();
-    int status = on.item.isAbsent()                  ? kItemGone
-                 : gem.isAbsent()                    ? kNoGem
-                 : !spend(peer, "GameMoney", kPrice) ? kNoGold
-                                                     : slot;
+    int status = on.item.isAbsent() ? kItemGone : gem.isAbsent() ? kNoGem : slot; // free: nothing tells of a price
     peer.push(10119, status);
     if (status < 0) return;
     on.item.remove(kGemSlots[slot - 1]);
