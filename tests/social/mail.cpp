@@ -37,6 +37,20 @@ TEST_F(Letters, areReadAndEmptied)
     EXPECT_FALSE(isShown("mailBt"));
 }
 
+/// Each tap claims the letter that shows.
+TEST_F(Letters, areEmptiedAsFastAsHeTaps)
+{
+    enterTown();
+    for (const Value& mail : part(*peer, "Mail").copy())
+        if (mail["Goods"].empty()) removeMail(*peer, mail);
+    int letters = part(*peer, "Mail").size();
+    press("mailBt");
+    tap("pickGoodsBt");
+    for (int taps = 1; taps < 5; ++taps) settle(), step(0.3), tapAgain();
+    settle();
+    EXPECT_EQ(part(*peer, "Mail").size(), letters - 5);
+}
+
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
 {
     enterTown();

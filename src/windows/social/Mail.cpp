@@ -4,7 +4,6 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "kit/Ask.h"
-#include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Texts.h"
@@ -68,7 +67,6 @@ void Mail::read(const Value& goods)
 void Mail::pickGiftGoods()
 {
     tell(12502, {_nowChooseItem["UserMailId"]});
-    restFromTaps(); // the next letter comes under it
     Collection& mails = *_mailList->collection();
     mails.remove(_nowChooseItem);
     reSet();
