@@ -19,6 +19,7 @@
 
 BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
 {
+    setName(_className);
     if (const WindowRow* row = windowRow(_className)) _dim = row->dim;
     logDebug("==================================================> BaseUI::" + _className);
     readLayout();
@@ -75,14 +76,12 @@ void BaseUI::layMask()
     addAt(__quad, 0);
 }
 
-static double uncoveredAt = 0; ///< when a window last gave free what lay under it
-
-void BaseUI::restFromTaps() { _changedAt = Screen::instance().moment(); }
+void BaseUI::restFromTaps() { Screen::instance().restFromTaps(); }
 
 Node* BaseUI::hitTest(Point own)
 {
     Node* hit = Container::hitTest(own);
-    return hit && Screen::instance().tapsOnFrom(std::max(_changedAt, uncoveredAt)) ? parent() : hit;
+    return hit && Screen::instance().isTapOn() ? parent() : hit;
 }
 
 // Coming is seen only: touches, places and replies know nothing of it --------------------------------------------
@@ -205,7 +204,6 @@ void BaseUI::closeWin()
     if (_closed) return;
     _closed = true;
     Ref<BaseUI> keep(this);
-    if (_ready && _isMask && !Common::battleWin) uncoveredAt = Screen::instance().moment(); // fights go on at once
     setVisible(false);
     unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})

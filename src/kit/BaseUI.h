@@ -46,7 +46,7 @@ public:
     // What the guide points at, and its touches there: the window's rows tell (kit/GuideRows.h)
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
-    /// Something else has come to where the player has just pressed: a finger that taps on there doesn't mean it.
+    /// What was just pressed does something else now: a finger that taps on doesn't mean it (Screen::isTapOn).
     void restFromTaps();
     Node* hitTest(Point own) override;
     /// Does what its layout says of a touch on a control; false, and a word in the log, when that is nothing.
@@ -109,7 +109,6 @@ private:
     Xml _uiXml;
     std::vector<std::string> _comOrder;
     bool _closed = false;
-    double _changedAt = 0;
     int _framesBefore = 0; ///< when it was ready
     double _comesAt = 0;   ///< its first frame on the screen
     std::shared_ptr<GuideTargets> _guide;

@@ -8,18 +8,9 @@
 constexpr const char *kQuad = "_bg", *kShield = "_shield";
 constexpr double kFade = 0.3;
 
-/// Tells the window around the box, which may be one itself, that something else lies under the finger.
-static void restFromTaps(const Node* box)
-{
-    Node* window = box->parent();
-    while (window && !dynamic_cast<BaseUI*>(window)) window = window->parent();
-    if (window) static_cast<BaseUI*>(window)->restFromTaps();
-}
-
 void fade(Node* node, bool shown, std::function<void()> then)
 {
     Tween::stopAll(node);
-    if (shown != node->visible()) restFromTaps(node);
     if (shown && !node->visible()) node->setAlpha(0);
     if (shown) node->setVisible(true);
     tween(node, kFade)->to(Prop::alpha, shown ? 1 : 0)->onComplete([=] {
@@ -91,7 +82,6 @@ void openBox(Container* box, const BoxStyle& style)
             event.stopNow();
             onBeside ? onBeside() : closeBox(box);
         });
-    if (!isLaid) restFromTaps(box);
     fade(box, true);
 }
 

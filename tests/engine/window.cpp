@@ -40,6 +40,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
                 return node->toScreen({node->localBounds().width / 2, node->localBounds().height / 2});
             };
             log.clear();
+            Screen::instance().forgetTaps();
             touch(TouchPhase::Began, centre(began));
             touch(TouchPhase::Ended, centre(ended));
             return log;

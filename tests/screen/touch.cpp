@@ -58,3 +58,46 @@ TEST_F(ScreenTest, masksBlockAndEmptySpaceLetsThrough)
     Root* stage = Screen::instance().gameStage();
     for (const auto& c : cases) EXPECT_EQ(stage->hitTest(c.at)->name(), c.target) << c.at.x << ", " << c.at.y;
 }
+
+/// Takes no tap that isn't meant.
+class Window : public Container
+{
+public:
+    Node* hitTest(Point own) override { return Screen::instance().isTapOn() ? nullptr : Container::hitTest(own); }
+};
+
+TEST_F(ScreenTest, aFingerThatTapsOnPressesNothingElse)
+{
+    const Point kButton{180, 150}, kBeside{210, 150}, kFar{180, 400};
+    const struct {
+        const char* there; ///< where the button was, at the next tap
+        double apart;
+        Point lifted, next;
+        const char* pressed;
+    } cases[] = {
+        {"button", 0.2, kButton, kButton, "button"}, // drawn anew
+        {"other", 0.2, kButton, kButton, ""},        {"other", 0.2, kButton, kBeside, ""},
+        {"button", 0.2, kButton, kBeside, "beside"}, {"other", 0.5, kButton, kButton, "other"}, // he has looked
+        {"other", 0.2, kFar, kButton, "other"}, // a list that he drags again
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(&row - cases);
+        auto window = make<Window>();
+        game()->add(window);
+        window->add(quad("beside", 200, 100));
+        Node* button = window->add(quad("button", 100, 100));
+        std::string pressed;
+        listen(window.get(), "touch", window, [&](TouchEvent& event) { pressed = event.touches[0].target->name(); });
+        Screen::instance().forgetTaps();
+        touch(TouchPhase::Began, kButton);
+        touch(TouchPhase::Ended, row.lifted);
+        button->removeFromParent(true);
+        window->add(quad(row.there, 100, 100));
+        step(row.apart);
+        pressed.clear();
+        touch(TouchPhase::Began, row.next);
+        touch(TouchPhase::Ended, row.next);
+        EXPECT_EQ(pressed, row.pressed);
+        window->removeFromParent(true);
+    }
+}

@@ -92,7 +92,6 @@ void Settlement::showButtons()
     _report._btn_pickGiftBt->setVisible(!Common::fight->hasFloors);
     if (!hasNextFloor) _report._btn_backCity1Bt->setX(kBackAlone);
     _report._btn_pickGiftBt->setX(kPickAlone);
-    _report.restFromTaps(); // the fight's own buttons were there
     if (hasNextFloor) climbOn();
 }
 

@@ -95,23 +95,6 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
-constexpr double kTapsApart = 450; ///< milliseconds at most
-
-void Screen::countTap(Point place)
-{
-    constexpr double kSamePlace = 0.1; // of the height
-    double now = Clock::real(), way = std::hypot(place.x - _taps.place.x, place.y - _taps.place.y);
-    bool goesOn = now - _taps.last < kTapsApart && way < kSamePlace * fullHeight();
-    _taps = {place, goesOn ? _taps.first : moment(), now};
-}
-
-bool Screen::tapsOnFrom(double moment) const
-{
-    constexpr double kLong = 2000;
-    double now = Clock::real();
-    return now - _taps.last < kTapsApart && _taps.first < moment && now - moment < kLong;
-}
-
 /// The child of the game's root that it stands in: windows cover each other as a whole.
 static int layer(const Container* root, const Node* node)
 {
@@ -140,16 +123,40 @@ Screen::Finger Screen::begin(const Input& input)
     return finger;
 }
 
+/// Tells controls apart: one that is created anew is the same, and nodes without a name belong to their parent.
+static std::string namesOf(const Node* node)
+{
+    return node ? namesOf(node->parent()) + (node->name().empty() ? "" : "/" + node->name()) : "";
+}
+
+bool Screen::isAtTaps(Point place) const
+{
+    constexpr double kNear = 0.1; // of the height
+    return std::hypot(place.x - _taps.place.x, place.y - _taps.place.y) < kNear * fullHeight();
+}
+
+Screen::Finger Screen::press(const Input& input)
+{
+    constexpr double kApart = 450, kLong = 2000; // milliseconds at most
+    double now = Clock::real();
+    bool goesOn = now - _taps.last < kApart && now - _taps.landed < kLong && isAtTaps(input.point);
+    _isTapOn = goesOn && namesOf(begin({.point = _taps.place}).touch.target.get()) != _taps.control;
+    Finger finger = begin(input);
+    _taps.last = now;
+    if (!std::exchange(_isTapOn, false)) _taps = {input.point, namesOf(finger.touch.target.get()), now, now};
+    return finger;
+}
+
 void Screen::deliverTouch(const Input& input)
 {
     auto isIt = [&](const Finger& finger) { return finger.touch.id == input.id; };
     auto found = std::find_if(_fingers.begin(), _fingers.end(), isIt);
     if (input.phase == TouchPhase::Began) {
         if (found != _fingers.end()) return;
-        countTap(input.point);
-        found = _fingers.insert(_fingers.end(), begin(input));
+        found = _fingers.insert(_fingers.end(), press(input));
     }
     if (found == _fingers.end()) return;
+    if (input.phase == TouchPhase::Ended && !isAtTaps(input.point)) forgetTaps(); // it was a drag
 
     const Root* root = found->root;
     Touch& changed = found->touch;

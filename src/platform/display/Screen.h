@@ -46,12 +46,12 @@ public:
     /// Announces the context again to every listener, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
-    /// Players tap on after a press, and don't mean what has come there since: whether the last tap was such a one,
-    /// from before that moment(). Whoever hammers on for long does mean it.
-    bool tapsOnFrom(double moment) const;
-    /// Clock::real(), but later each time it is asked.
-    double moment() { return _moment = std::max(Clock::real(), std::nextafter(_moment, 1e300)); }
-    void forgetTaps() { _taps = {}; } ///< for tests: the next tap is meant, however soon it comes
+    /// Players tap on after a press, and by then something else can lie under the finger. Asked in hitTest(): whether
+    /// this touch only repeats a tap, and another control lies at that tap's place now. After a pause, or 2 s of
+    /// tapping, the player means what he sees.
+    bool isTapOn() const { return _isTapOn; }
+    void restFromTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
+    void forgetTaps() { _taps = {}; }            ///< for tests: the next tap is meant, however soon it comes
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 
@@ -88,7 +88,8 @@ private:
     void deliverInput();
     void deliverKey(const Input& input);
     void deliverTouch(const Input& input);
-    void countTap(Point place);
+    bool isAtTaps(Point place) const;
+    Finger press(const Input& input);
     Finger begin(const Input& input);
     void releaseAll(); ///< fingers end far outside, held keys go up
     void enterFrame(double seconds);
@@ -101,11 +102,12 @@ private:
     std::vector<Finger> _fingers; ///< oldest first
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
-    double _moment = 0;
     struct {
         Point place;
-        double first = 0, last = -1e9;
+        std::string control; ///< that the last one hit, with the names of its ancestors
+        double landed = 0, last = -1e9;
     } _taps; ///< at one place, without a rest
+    bool _isTapOn = false;
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
     int _quietFrames = 0;

@@ -305,7 +305,6 @@ void Card::receive(const Value& changes)
             showGrid();
         } else {
             showInfo();
-            restFromTaps(); // the buttons share a place
         }
     }
     playOver(this, _askImg, "getCardEffect");

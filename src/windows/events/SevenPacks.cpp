@@ -120,7 +120,6 @@ void SevenPacks::receiveReward()
     static const Claim kDay{.code = 12604, .key = "DayNum", .mark = "IsReceive", .isTold = true};
     if (_current < 0) return;
     _btn_receiveRewardBt->setVisible(false); // until a day is chosen again
-    restFromTaps();
     claim(this, _list_sevenPacksList, kDay, {activityID, _days[_current]["DayNum"]}, [this] {
         for (const Value& day : _days)
             if (!day["IsReceive"].toBool()) return goToClaimDay();

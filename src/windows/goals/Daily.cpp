@@ -216,10 +216,7 @@ void Daily::refreshDaily(const Value& tasks)
 
 void Daily::leave(const Value& task)
 {
-    Collection& tasks = *_dailyList->collection();
-    int place = tasks.indexOf(task);
-    tasks.remove(task);
-    if (!tasks[place]["IsFinish"].toBool()) restFromTaps(); // its button leads away from here
+    _dailyList->collection()->remove(task);
     _activity += task["ActiveNum"].toInt();
     showActivity();
 }

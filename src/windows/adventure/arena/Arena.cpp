@@ -64,7 +64,6 @@ void Arena::showPage(int page, std::initializer_list<Node*> parts)
 {
     Common::showArenaUiId = page;
     showOnly(parts, {_mainBox, _balanceBox, _rolePvpBox, _pkShopBox, _backBt});
-    restFromTaps();
 }
 
 void Arena::backToMain() { showPage(Hall, {_mainBox, _balanceBox}); }

@@ -118,7 +118,6 @@ void Gems::choose(const Value& gem)
 bool Gems::closePicker()
 {
     bool wasOpen = _role._container_allStoneListBox->visible();
-    if (wasOpen) _role.restFromTaps(); // beside the box beneath it, which would close, too
     _role._container_allStoneListBox->setVisible(false);
     _chosen = {};
     return wasOpen;

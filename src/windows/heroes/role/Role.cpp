@@ -187,7 +187,6 @@ void Role::open(Container* box, double darkness)
 void Role::closeBoxes()
 {
     if (_gems.closePicker()) return;
-    restFromTaps();
     if (_container_makeStoneBox->visible()) _merge.close();
     if (_container_insertStoneBox->visible()) _inlay.close();
     for (Container* box : {_container_roleMinBox1, _container_roleMinBox2, _container_newClothesBox,

@@ -64,7 +64,6 @@ void SkillPanel::chooseSkill(SkillItem_Skill* icon)
     _window._skillVipBox->setVisible(isVipLocked);
     _window._skillLvMaxBox->setVisible(step.isHighest);
     _window._skillUpNeedBox->setVisible(!isWaiting && !step.isHighest && !isVipLocked);
-    if (_window._skillLvBreak->visible() != isWaiting) _window.restFromTaps(); // the buttons share a place
     _window._upSkillBt->setVisible(lv && !isWaiting && !step.isHighest);
     _window._skillLvBreak->setVisible(isWaiting);
     _window._skillBreakBox->setVisible(isWaiting);
