@@ -1,5 +1,6 @@
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
+#include "data/Team.h"
 #include "hud/MainUIWin.h"
 #include "server/State.h"
 #include "wire/DataSendPack.h"
@@ -74,4 +75,20 @@ TEST_F(Revives, nobodyTakesTheLeadBackByRising)
     ASSERT_TRUE(fighter(role));
     EXPECT_EQ(&leader(), now.get());
     EXPECT_FALSE(fighter(role)->_isLeader);
+}
+
+/// He had asked for a potion before he fell.
+TEST_F(Revives, theBarOfADeadLeaderStaysEmpty)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    Ref<HeroClip> fallen = &leader();
+    fallen->setNowHp(fallen->maxHp / 2);
+    peer->forget();
+    battle().useHpItem();
+    kill(*battle()._enemyArmyArr.first(), *fallen);
+    ASSERT_TRUE(fallen->_isDead);
+    EXPECT_EQ(requests(10256), 1);
+    EXPECT_EQ(heroOf(fallen->_roleId)->NowHp(), 0);
 }
