@@ -68,12 +68,14 @@ Value drops(Peer& peer, const Value& now)
     return drops;
 }
 
-/// The chapter's stage to which a street belongs; 0 when it has been passed before.
+/// The chapter's stage to which a street belongs; 0 when it has been passed before. The end of the story is one, too,
+/// though no map leads there.
 int newStage(Peer& peer, const Value& street, bool isElite)
 {
     int stage = street["GroupCityStreetId"].toInt();
-    bool isOfChapter = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
-    return isOfChapter && !stars(peer, stage, isElite) ? stage : 0;
+    bool isOnMap = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
+    bool isStage = isOnMap || peer.data("fights")["stages"][std::to_string(stage)]["IsStage"].toBool();
+    return isStage && !stars(peer, stage, isElite) ? stage : 0;
 }
 
 /// A street teaches more when it is passed for the first time, also on the way through a stage that isn't won yet.

@@ -113,6 +113,16 @@ TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
     for (Reply r = next(); r.code && r.code != 12900; r = next()) EXPECT_NE(r.code, 10612) << "one a day";
 }
 
+TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
+{
+    auto win = [&] {
+        ask(10207, "397", 10200);
+        return ask(19002, "1|0|0|0|0||0||0", 19000)["Exp"].toInt();
+    };
+    int first = win();
+    EXPECT_GT(first, 10 * win());
+}
+
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
