@@ -11,6 +11,7 @@
 #include "kit/GuideRows.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/BeComeStrong.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
 #include "windows/heroes/skill/Skill.h"
@@ -170,6 +171,7 @@ void GuideHooks::getNew()
         if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;
     if (first.isAbsent()) return;
     int step = first["NewGuideStep"].toInt(), sort = first["NewGuideSortId"].toInt();
+    bool isBeaten = bool(Common::becomestrongWin); // the advice that closes meanwhile comes back
     playNew(
         [this, step, sort] {
             controller()->closeAllWinodws();
@@ -180,7 +182,7 @@ void GuideHooks::getNew()
             raise();
             if (Common::newGuideWin) Common::newGuideWin->hold(true);
         },
-        [town = Weak<City>(&_city), sort] {
+        [town = Weak<City>(&_city), sort, isBeaten] {
             bool isGuided = Common::newGuideWin && Common::newGuideSortId == sort;
             if (isGuided) Common::newGuideWin->hold(false);
             if (!town) return;
@@ -191,6 +193,8 @@ void GuideHooks::getNew()
                 if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk
                 town->jobs->tasks.chooseTaskByNew();
+            } else if (isBeaten) {
+                openbecomestrongWindow();
             }
         });
 }

@@ -15,7 +15,9 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "platform/ui/Label.h"
+#include "server/State.h"
 #include "windows/adventure/ChapterTaskTip.h"
+#include "windows/goals/BeComeStrong.h"
 #include "windows/goals/Guide.h"
 
 #include <fmt/format.h>
@@ -130,6 +132,25 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"materialLost", BattleKind::MaterialRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"},
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
+
+/// What a new level has opened flies to its place first.
+TEST_F(FightTest, adviceAfterALostFightComesBackWhenTheNewButtonsHaveFlown)
+{
+    constexpr int kElite = 15;
+    for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, kElite - 1);
+    enterTown();
+    push(10655, 8);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    battle().removeLister();
+    setLevel(*peer, captain(*peer), kElite);
+    settle();
+    ASSERT_FALSE(Common::getNewFunctionArr.empty());
+    openBattleReportWindow(false, 12, false, true, 30, 40, "");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::getNewFunctionArr.empty(); }));
+    step(8), settle();
+    look("beaten_new");
+    EXPECT_TRUE(Common::becomestrongWin);
+}
 
 TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 {
