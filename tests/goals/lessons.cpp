@@ -120,8 +120,10 @@ constexpr Lesson kLessons[] = {
     {Sort::Card, "cardBt 11800, takeCardBt 11802, getitem 11803, item, equipBt 11807", 8,
      [](Peer& peer) { part(peer, "Cards").clear(); }},
     {Sort::OpenMasterMap,
-     "bigMapBt 11500, tbtn_superMonsterBt 11507, box_7, flyMapBt, role2, role3, fightBt 11503 10207", 0,
-     [](Peer& peer) { stageWon(peer, 7, 3); }},
+     "bigMapBt 11500, tbtn_superMonsterBt 11507, box_9, flyMapBt, role1, role3, fightBt 11503 10207", 0,
+     [](Peer& peer) {
+         for (int stage : {7, 9}) stageWon(peer, stage, 3);
+     }},
     {Sort::OpenTower, "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200"},
     {Sort::InsertStone, "roleBt1 10101 10102 10150, btn_goInsertStone 10120, img_addInsertStone1, item 10118", 14},
     {Sort::Feed, "groupBt, feedBt 12100 12101, feedBt 12102", 9},

@@ -71,6 +71,13 @@ void TeamPicker::takeOut(int place)
     show();
 }
 
+Image* TeamPicker::nextFree() const
+{
+    for (int role = 1; role < int(_free.size()); ++role)
+        if (_free[size_t(role)] && _team.placeOf(role) < 0) return _heroes[size_t(role - 1)].picture;
+    return nullptr;
+}
+
 std::vector<int> TeamPicker::classes() const
 {
     std::vector<int> all;

@@ -26,6 +26,7 @@ public:
     void takeOut(int place); ///< from 1
 
     bool empty() const { return _team.count() == 0; }
+    Image* nextFree() const; ///< the first who may still be picked; null without one
     std::vector<int> classes() const;
     /// "1,3,": a value of each hero of the team.
     std::string text(const char* key) const;

@@ -26,6 +26,7 @@ public:
     void closeTeam();
     void pick(int roleId) { _team.pick(roleId); }
     void takeOut(int place) { _team.takeOut(place); }
+    Image* nextFree() const { return _team.nextFree(); }
     void go();
 
 private:

@@ -4,6 +4,7 @@
 #include "kit/GuideRows.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/adventure/bigmap/EliteBox.h"
 #include "windows/goals/NewGuide.h"
 
 using namespace NewGuideSort;
@@ -27,6 +28,7 @@ void BigMap::pointGuide()
                            {"box_", [this](int stage) { openStage(stage); },
                             [this](int stage) { return _stages->point(stage); }},
                            {"flyMapBt", {}, goButton},
+                           {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // he leads who must
                        });
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     report("ready");
