@@ -208,7 +208,7 @@ UPDATE newguide SET
   -- In dungeons and on the map of the elite stages who only wants to look may leave. Where a new function is found is
   -- shown to all, but whoever would rather go his way does so.
   IsLockUI = IsShowStory OR TipName <> '' AND ControlArea NOT IN (7, 8) AND ControlName NOT IN ('raidBt', 'pvpBt') AND
-    NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 53))
+    NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 51, 53))
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
 UPDATE newguide SET IsLockUI = 0 WHERE NewGuideSortId = 22 AND Step = 5; -- more may wait to be claimed

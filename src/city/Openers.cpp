@@ -10,6 +10,7 @@
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kestor/Places.h"
+#include "kit/GuideRows.h"
 #include "native/update/UpdateInfo.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -120,7 +121,11 @@ void City::openShopWin()
 void City::openChatWin() { openChatWindow(); }
 void City::openDoubleHitWin() { openDoubleHitWindow(); }
 void City::openOfflineBox() { openOfflineExpWindow(); }
-void City::openPetWin() { openPetWindow(); }
+/// Whoever is shown where the pets are has none yet, and looks at the catalogue.
+void City::openPetWin()
+{
+    isGuided() && Common::newGuideSortId == NewGuideSort::PetStore ? goToPetStore() : openPetWindow();
+}
 void City::goToPetStore() { openPetStoreWindow(); }
 void City::openTeamWin() { openTeamWindow(); }
 void City::openTower() { jobs->bar.closeGroups(), openTowerWindow(); }

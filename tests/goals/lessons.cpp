@@ -351,6 +351,19 @@ TEST_F(Beginner, mayGoHisWayInstead)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
+/// The last fight of a chapter has brought the level of the pets.
+TEST_F(Beginner, mayHandInHisTaskBeforeHeLooksAtSomethingNew)
+{
+    enterAt(15, 63);
+    stageWon(*peer, 27, 3);
+    setLevel(*peer, captain(*peer), 16);
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    ASSERT_EQ(Common::newGuideSortId, Sort::PetStore + 0);
+    tapAt(onStage({150, 172}));
+    settle();
+    EXPECT_EQ(mainTask(*peer), 74);
+}
+
 /// Before that he may find it himself.
 TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
 {
