@@ -143,10 +143,13 @@ const struct {
     {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
 };
 
-/// Who has done it by himself needs no lesson.
+/// Who has done it by himself, or what is much the same often enough, needs no lesson.
+constexpr int kOften = 10;
 const struct {
-    int sort, deed, target = 0;
+    int sort, deed, target = 0, times = 1;
 } kDeeds[] = {
+    {Sort::StrengthenArmor, TaskSort::ID_4_Intensify, 0, kOften},
+    {Sort::StrengthenRing, TaskSort::ID_4_Intensify, 0, kOften},
     {Sort::Achieve, TaskSort::ID_22_Achieve},
     {Sort::MoneyTree, TaskSort::ID_32_UseMoneyTree},
     {Sort::ComboSkill, Deed::CombosRaised},
@@ -165,8 +168,8 @@ const struct {
 };
 bool hasDone(Peer& peer, int sort)
 {
-    return std::ranges::any_of(kDeeds,
-                               [&](const auto& row) { return row.sort == sort && done(peer, row.deed, row.target); });
+    return std::ranges::any_of(
+        kDeeds, [&](const auto& row) { return row.sort == sort && done(peer, row.deed, row.target) >= row.times; });
 }
 
 /// What a task of the main line asks for doesn't wait for its turn.

@@ -519,6 +519,16 @@ TEST_F(Beginner, learnsOnlyWhatHelpsHim)
     }
 }
 
+/// The task alone tells him what to do.
+TEST_F(Beginner, needsNoLessonInWhatHeHasDoneOften)
+{
+    enterAt(12, 64);
+    peer->player.set("GameMoney", 100000);
+    EXPECT_TRUE(isStillDue(*peer, Sort::StrengthenArmor));
+    did(*peer, TaskSort::ID_4_Intensify, 1, 10);
+    EXPECT_FALSE(isStillDue(*peer, Sort::StrengthenArmor));
+}
+
 /// The first draw is free, the next one would cost him crystals.
 TEST_F(Beginner, paysNoCrystalsInALesson)
 {
