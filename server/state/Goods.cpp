@@ -41,7 +41,7 @@ Value gem(int id)
     return Value::record({{"GoodsSortId", GoodsSort::Jewel},
                           {"Name", fmt::format("{}{}宝石", kPrefixes[rank], nameOf(eff))},
                           {"Pic", fmt::format("gem_{}_{}", kPics[eff], std::min(rank, kPictures))},
-                          {"Info", fmt::format("镶嵌后{} +{}", nameOf(eff), worth(rank))},
+                          {"Info", fmt::format("镶嵌后{} +{}。", nameOf(eff), worth(rank))},
                           {"SellPrice", 500 * rank * rank},
                           {"Rank", rank},
                           {"EffId", eff},
