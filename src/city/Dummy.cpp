@@ -43,6 +43,8 @@ void Dummy::fill(int realHeroNum)
 void Dummy::addDunmmyHero(int heroId)
 {
     int roleId = int(randomNumber(1, kRoles + 1));
+    bool isTwin = !_dummyHeroArr.empty() && _dummyHeroArr.back()->_hero->_roleId == roleId;
+    if (isTwin) roleId = roleId % kRoles + 1;
     auto hero = city::makeActor("dummy_" + std::to_string(heroId), "citynpc", std::to_string(kFirstLook + roleId - 1));
     if (!hero) return GameDebug::reportBugInfo("loadRoleTextureFinish:" + std::to_string(roleId), 115);
     HeroClip& clip = *hero->_hero;
