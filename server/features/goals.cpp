@@ -15,12 +15,14 @@ Value marks(Peer& peer, const char* name)
 
 Value dailyRecord(Peer& peer, const Value& task)
 {
+    constexpr int kFirst = 0; // in the list: what can be claimed
     Value record = task.copy();
     int need = task["NeedNum"].toInt(), done = doneToday(peer, task["TaskSortId"].toInt(), task["TargetId"].toInt());
     bool finished = done >= need || marks(peer, "Finished").indexOf(task["Id"]) >= 0;
     record.merge(Value::record({{"UserTaskId", task["TaskId"]},
                                 {"NowNum", finished ? need : done},
                                 {"IsFinish", finished},
+                                {"TaskTypeId", finished ? Value(kFirst) : task["TaskTypeId"]},
                                 {"IsGet", false},
                                 {"LimitLv", 0},
                                 {"IsAutoMove", false},
@@ -152,9 +154,17 @@ void claim(Peer& peer, const Request& request)
     earn(peer, "Money", row["Money"].toInt());
     earn(peer, "GameMoney", row["GameMoney"].toInt());
     Value news = Value::list();
-    for (const Value& open : openOnes(peer, reached))
-        if (find(before, "Id", open["Id"]).isAbsent()) news.push(open);
-    if (!news.empty()) peer.push(10902, news);
+    bool isNextReached = false;
+    for (const Value& open : openOnes(peer, reached)) {
+        if (find(before, "Id", open["Id"]).isRecord()) continue;
+        news.push(open);
+        isNextReached |= reached.indexOf(open["Id"]) >= 0;
+    }
+    constexpr double kFades = 0.6; // the claimed one; new ones come in below the others
+    if (isNextReached)
+        later(peer, kFades, [&peer] { listOpen(peer, {}); });
+    else if (!news.empty())
+        peer.push(10902, news);
     change(peer, {{"AchieveNum", reached.size()}});
     peer.memory.set("reached", reached);
     did(peer, TaskSort::ID_22_Achieve);

@@ -275,7 +275,7 @@ TEST_F(Beginner, claimsAllThatWaits)
     reach(5);
     look("claimed");
     news();
-    tap("takeBt");
+    tap(static_cast<Container*>(find("achieveItem5"))->child("takeBt"));
     EXPECT_EQ(news(), " 10901") << "nothing holds him back from the others";
     EXPECT_EQ(walk(), "btn_closeBt");
 }

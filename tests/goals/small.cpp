@@ -1,4 +1,5 @@
 #include "city/TownTest.h"
+#include "server/State.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/BeComeStrong.h"
 #include "windows/goals/Daily.h"
@@ -160,6 +161,18 @@ TEST_F(SmallGoals, achievementsPayOnce)
     EXPECT_TRUE(static_cast<ToggleButton*>(find("tbtn_achieveBt1"))->isSelected());
     tap(button("achieveItem5"));
     EXPECT_FALSE(Common::achieveWin) << "it leads to where it is done";
+}
+
+TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
+{
+    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    enterTown();
+    openAchieveWindow();
+    settle();
+    step(0.2);
+    tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
+    EXPECT_TRUE(wait([&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem2"); }));
+    EXPECT_EQ(find("achieveItem2")->y(), 0) << "it can be claimed, too";
 }
 
 TEST_F(SmallGoals, adviceLeadsToItsPlace)

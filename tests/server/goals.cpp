@@ -72,6 +72,21 @@ TEST_F(Days, achievementsFollowOneAnother)
     EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
 }
 
+TEST_F(Days, whatCanBeClaimedStandsFirst)
+{
+    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    ask(10901, "1", 20000);
+    Clock::step(1000);
+    Reply list = next();
+    while (list.code && list.code != 10900) list = next();
+    EXPECT_EQ(list.body[0]["Id"].toInt(), 2) << "the next of its series";
+
+    did(*peer, TaskSort::ID_32_UseMoneyTree);
+    Value tasks = ask(10050, kAccount, 10001)["TaskDayList"];
+    tasks.sortByNumber("TaskTypeId"); // as its window does
+    for (int i : {0, 1, 2}) EXPECT_EQ(tasks[i]["IsFinish"].toBool(), i < 2);
+}
+
 TEST_F(Days, giftsWaitForThePlayer)
 {
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 1) << "to the shop";

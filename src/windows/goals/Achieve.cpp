@@ -110,6 +110,7 @@ Node* Achieve::addRow(const Value& entry)
 /// New ones come in while the claimed one still fades.
 void Achieve::dataReceive(int code, const Value& body)
 {
+    if (code == 10900 && _tab == Open) showOpen(body); // in a new order
     if (code != 10902) return;
     for (const Value& entry : body) {
         if (_container_achieveBox->child(rowName(entry))) continue; // told again
