@@ -53,6 +53,16 @@ double harshness(Peer& peer)
     return hurt.isAbsent() ? 1 : hurt.toReal();
 }
 
+/// The bosses of some stages are of their own sort; as elite ones they have to last against the clock.
+Value monsterKind(Peer& peer, int role)
+{
+    int street = fight(peer)["Street"].toInt();
+    Value fights = peer.data("fights"), kind = fights["monsters"][std::to_string(role)].copy();
+    Value own = fights["stages"][std::to_string(street)]["Boss"];
+    if (kind["Boss"].toBool() && own.isRecord() && !isEliteRun(peer, street)) kind.merge(own);
+    return kind;
+}
+
 /// How many blows it stands. Where a clock runs, or a lesson waits, bosses fall sooner.
 double blowsOf(Peer& peer, const Value& monster)
 {
@@ -63,7 +73,7 @@ double blowsOf(Peer& peer, const Value& monster)
 /// No two of a kind walk at the same pace or up to the same distance.
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
-    Value kind = peer.data("fights")["monsters"][std::to_string(role)], names = kind["Names"];
+    Value kind = monsterKind(peer, role), names = kind["Names"];
     Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id "
                          "ORDER BY CityStreetId = :street DESC, CityStreetId = :street - 1 DESC",
                          {{"id", role}, {"street", fight(peer)["Street"]}});
