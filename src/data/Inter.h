@@ -225,7 +225,7 @@ constexpr const char* Login_OutByGameMaster = "您已经被GM踢下线了。";
 constexpr const char* Login_OutByInternetBad = "您已经掉线，请重新连接。";
 constexpr const char* Login_ServerError = "服务器正在维护中，请稍后再试!";
 constexpr const char* Login_Tip = "轻点空白处即可跳跃&连续攻击可打出整套连招&技能环亮起时出手，连击不断&"
-                                  "队长倒下时，可点击头像更换队长&强化装备是提升战力最快的方法&每天记得领取在线礼包&"
+                                  "同伴受伤时，可点击头像给他用药&强化装备是提升战力最快的方法&每天记得领取在线礼包&"
                                   "收集图鉴可以提升全队属性&加入公会，与伙伴一起冒险&刺客潜行时出手，伤害最高";
 
 // MoneyTree
