@@ -49,11 +49,15 @@ const Value& followers(int roleId, int action)
 
 std::string burstName(int button) { return fmt::format("skillcombo_{}", button); }
 
-/// Before they leave a ring behind that nobody wants any more.
+/// Before it leaves a ring behind that nobody wants any more.
+void endBurst(Battle& battle, int button)
+{
+    if (Node* burst = battle.child(burstName(button))) burst->removeFromParent(true);
+}
+
 void endBursts(Battle& battle)
 {
-    for (int i = kFirstSkill; i <= kLastButton; ++i)
-        if (Node* burst = battle.child(burstName(i))) burst->removeFromParent(true);
+    for (int i = kFirstSkill; i <= kLastButton; ++i) endBurst(battle, i);
 }
 
 void hideRings()
@@ -170,8 +174,13 @@ void BattleFun::showButtonByNum(std::initializer_list<int> numbers)
 {
     if (!numbers.size()) return;
     Battle* battle = fight();
-    for (int i = kFirstSkill; battle && i <= kLastButton; ++i)
-        battle->skillBt(i)->setVisible(*std::prev(numbers.end()) == i);
+    for (int i = kFirstSkill; battle && i <= kLastButton; ++i) {
+        bool isShown = *std::prev(numbers.end()) == i;
+        battle->skillBt(i)->setVisible(isShown);
+        if (isShown) continue;
+        endBurst(*battle, i);
+        battle->tipMovie(i)->setVisible(false);
+    }
 }
 
 Point BattleFun::getButtonPos(int num)

@@ -69,6 +69,8 @@ protected:
         Node *target = finger() ? guide().curActivedObj() : nullptr, *tip = shown("tipWinBox");
         std::string row = fmt::format("guide {} row {}", Common::newGuideSortId, guide()._currStep);
         if (tip) EXPECT_LE(find("tipWinTxt")->height(), 56) << row;
+        for (int button = 2; Common::battleWin && button <= 5; ++button)
+            EXPECT_LE(battle().tipMovie(button)->visible(), battle().skillBt(button)->visible()) << row;
         if (!target || target == Common::mainUIWin->_joystick.get()) return;
         constexpr double kSmall = 35000, kScreen = 800, kTouch = 5;
         Rect place = target->bounds(nullptr), text = tip ? tip->bounds(nullptr) : Rect{};
