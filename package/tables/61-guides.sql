@@ -211,7 +211,8 @@ UPDATE newguide SET
     NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 51, 53))
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
-UPDATE newguide SET IsLockUI = 0 WHERE NewGuideSortId = 22 AND Step = 5; -- more may wait to be claimed
+-- More achievements may wait to be claimed, and the wheel has free spins.
+UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5));
 
 -- The finger at the list of tasks; nothing else belongs to it.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",

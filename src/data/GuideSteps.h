@@ -154,6 +154,7 @@ inline constexpr Step kSteps[] = {
     {Sort::Achieve, 5, "closed"},
     {Sort::MoneyTree, 2, "info"},
     {Sort::MoneyTree, 4, "turned"},
+    {Sort::MoneyTree, 5, "closed"},
     {Sort::Pvp, 1, "flown"},
     {Sort::Tressure, 3, "shown"},
     {Sort::Tressure, 5, "shown"},

@@ -280,6 +280,22 @@ TEST_F(Beginner, claimsAllThatWaits)
     EXPECT_EQ(walk(), "btn_closeBt");
 }
 
+TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
+{
+    enterAt(4, 53);
+    change(*peer, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    reach(5);
+    news();
+    tap("freeBt2");
+    EXPECT_EQ(news(), " 12701");
+    step(8), settle();
+    look("spun");
+    tap("pickTenMoneyBt");
+    step(1);
+    EXPECT_EQ(walk(), "moneyBigBlackBox");
+}
+
 TEST_F(Beginner, readsTipsBesideHisButtons)
 {
     enterAt(4, 53);

@@ -18,6 +18,7 @@ public:
     /// Spins as the last button had it, unchecked: for the guide.
     void buyGameMoney();
     void dataReceive(int code, const Value& body) override;
+    void closeWin() override;
 
 private:
     struct Spin {
