@@ -137,11 +137,13 @@ bool isWon(const Value& now, const Request& request)
     return own.size() > 1 && Value(own[1]).toInt() > 0;
 }
 
-/// Some fights end without the window that shows the report: a panel over the street tells what they pay.
-bool isReportSeen(int kind, const Value& street)
+/// Some fights end without the window that shows the report, those with a single monster of a street among them: a
+/// panel over the street tells what they pay.
+bool isReportSeen(const Value& now, const Value& street)
 {
     constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide};
-    return street.isRecord() ? street["IsLast"].toBool() : std::ranges::find(kUnseen, kind) == std::end(kUnseen);
+    if (street.isRecord()) return street["IsLast"].toBool() && now["Place"].isAbsent();
+    return std::ranges::find(kUnseen, now["Kind"].toInt()) == std::end(kUnseen);
 }
 
 /// The features that opened the fight add what they know before the report goes out; what it announces comes after it.
@@ -175,7 +177,7 @@ void settle(Peer& peer, const Value& now, const Request& request)
     fightEnded(peer, kind, now["Number"].toInt(), won);
     peer.push(19000, report);
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
-    bool isSeen = isReportSeen(kind, row);
+    bool isSeen = isReportSeen(now, row);
     if (!isSeen && gold + exp > 0) peer.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
     earn(peer, "ArenaDot", report["ArenaDot"].toInt());

@@ -123,6 +123,14 @@ TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
     EXPECT_GT(first, 10 * win());
 }
 
+/// No report follows it there either.
+TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
+{
+    peer->player.set("CityStreetId", 8);
+    ask(10202, "802", 10200);
+    EXPECT_GT(ask(19002, "1|0|0|0|0||0||0", 20095)["Exp"].toInt(), 0);
+}
+
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
