@@ -67,7 +67,12 @@ TEST_F(NewGuides, leadsByTheHand)
     EXPECT_EQ(saved(), "2 ");
     step(1);
     look("guide_town"), checkRow();
-    tapAt({300, 200});
+    double y = finger()->y();
+    touch(TouchPhase::Began, {300, 200});
+    EXPECT_GT(std::abs(finger()->y() - y), 10) << "it shows itself to whoever touches something else";
+    touch(TouchPhase::Ended, {300, 200});
+    step(0.5);
+    EXPECT_NEAR(finger()->y(), y, 1);
     EXPECT_FALSE(Common::achieveWin) << "beside the finger";
     EXPECT_EQ(guide()._currStep, 2);
     Rect button = find("achieveBt")->bounds(nullptr);

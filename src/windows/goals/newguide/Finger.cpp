@@ -97,6 +97,17 @@ void Finger::shift(double x, double y)
     _clip->move(_tip.x, _tip.y);
 }
 
+/// It draws back and taps once more.
+void Finger::beckon()
+{
+    constexpr double kBack = 24, kSeconds = 0.4;
+    if (!_clip || !_clip->visible()) return;
+    Tween::stopAll(_clip.get());
+    double turned = _clip->rotation();
+    _clip->move(_tip.x - std::sin(turned) * kBack, _tip.y + std::cos(turned) * kBack);
+    tween(_clip.get(), kSeconds, easeOutBounce)->to(Prop::x, _tip.x)->to(Prop::y, _tip.y);
+}
+
 void Finger::setSeen(bool isSeen)
 {
     if (_clip) _clip->setVisible(isSeen);

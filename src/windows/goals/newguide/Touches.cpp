@@ -158,7 +158,10 @@ void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
     Ref<Node> target = _target.get();
-    switch (takerOf(target, area, _lesson.sort)) {
+    TouchTaker taker = takerOf(target, area, _lesson.sort);
+    bool isAstray = taker != TouchTaker::Stick && !_place.contains(touch.point);
+    if (touch.phase == TouchPhase::Began && isAstray) _finger.beckon();
+    switch (taker) {
     case TouchTaker::Stick:
         return driveStick(touch);
     case TouchTaker::Target:
