@@ -52,6 +52,12 @@ void Notices::arrange(double seconds)
     constexpr double kGap = 2, kPerSecond = 14;
     if (!count() || !parent()) return;
     if (!isCovered() && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
+    // One that rises leaves the earlier ones their room, unless they are many.
+    double before = 0;
+    for (int i = 0; i < count() - 1; ++i) before += childAt(i)->height() + kGap;
+    Node* last = childAt(count() - 1);
+    if (before + last->height() < Common::screenHeight / 2) last->setY(std::max(last->y(), before));
+
     double free = Common::screenHeight; // above the later lines
     for (int i = count(); i-- > 0;) {
         Node* line = childAt(i);

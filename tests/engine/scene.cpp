@@ -436,6 +436,22 @@ TEST_F(Scene, earlierMessagesMakeRoomUpwards)
     for (int i : {0, 1}) EXPECT_LT(lines.childAt(i)->y() + lines.childAt(i)->height(), lines.childAt(i + 1)->y()) << i;
 }
 
+TEST_F(Scene, powerThatRisesLeavesTheRewardToBeRead)
+{
+    root()->showBattleReport(Value::record({{"Exp", 5}, {"GameMoney", 5}}));
+    root()->playCombatPowerEffect(869);
+    const Container& lines = *root()->notices;
+    for (int i = 0; i < 50 && lines.count() < 2; ++i) step(0.1), settle();
+    step(0.3);
+    look("power_and_reward");
+    constexpr double kFollows = 5; // px behind the one that rises
+    ASSERT_EQ(lines.count(), 2);
+    for (; lines.count() == 2; step(0.1)) {
+        EXPECT_TRUE(lines.childAt(0)->visible());
+        EXPECT_LT(lines.childAt(0)->y() + lines.childAt(0)->height(), lines.childAt(1)->y() + kFollows);
+    }
+}
+
 TEST_F(Scene, aLongMessageStaysOnTheScreen)
 {
     std::string notice;
