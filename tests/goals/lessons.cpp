@@ -445,6 +445,20 @@ TEST_F(Beginner, learnsWhenHisHandsAreFree)
     EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
 }
 
+TEST_F(Beginner, takesWhatHeHasWonBeforeHeIsInvited)
+{
+    constexpr int kSword = 1112;
+    enterAt(9, 58);
+    setLevel(*peer, captain(*peer), 10);
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    EXPECT_EQ(Common::newGuideSortId, Sort::Pvp + 0);
+    gain(*peer, Value::record({{"goods", kSword}}));
+    step(1), settle();
+    EXPECT_FALSE(finger());
+    tap("pickEquipBt");
+    EXPECT_TRUE(wait([&] { return finger(); }));
+}
+
 /// How much stronger he makes them, and what comes next, is told when everybody has seen him.
 TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
 {

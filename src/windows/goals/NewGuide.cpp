@@ -166,6 +166,9 @@ void NewGuide::everyFrame()
     follow();
     if (!disposed() && _lesson.state == WAITING && mayBegin()) begin();
     if (disposed()) return;
+    bool isInvitation = _lesson.state == PLAYING && visible() && !isLocked() && _row["ControlArea"].toInt() == TownArea;
+    const City* town = Common::cityWin.isReady() ? Common::cityWin.get() : nullptr;
+    if (isInvitation && town && town->jobs->equips.isOpen()) awaitTown(); // what was won is taken first
     followTarget();
     lock();
     constexpr double kPatience = 4000;
