@@ -180,6 +180,9 @@ SELECT s.Id * 100 + 9, 3, 1930, 390, t.StreetName, t.Id * 100 + 1, 0
 FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
 WHERE s.IsOut = 1;
 
+-- The first one that somebody meets says how one goes on.
+UPDATE citylayout SET NpcName = '推摇杆进来' WHERE Id = 709;
+
 -- Herbs and monsters: level and how far they patrol.
 INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, IsBoss, ArmyLv, PatrolArea)
 SELECT column1, column2, column3, 385, column4, column2 >= 500, column5, column6
