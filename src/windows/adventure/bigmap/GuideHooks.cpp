@@ -12,15 +12,6 @@ using namespace NewGuideSort;
 void BigMap::startGuide()
 {
     constexpr int kFirstVisit = 2, kShownAtOnce = 101;
-    if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
-    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // he has found it
-    Common::step = 1;
-    Common::newGuideSortId = OpenBigMap;
-    setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
-}
-
-void BigMap::pointGuide()
-{
     auto goButton = [this](int) {
         return Common::newGuideSortId == OpenBigMap ? _btn_flyMapBt.get() : _flyMapBt.get();
     };
@@ -30,6 +21,15 @@ void BigMap::pointGuide()
                            {"flyMapBt", {}, goButton},
                            {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // he leads who must
                        });
+    if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
+    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // he has found it
+    Common::step = 1;
+    Common::newGuideSortId = OpenBigMap;
+    setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
+}
+
+void BigMap::pointGuide()
+{
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     report("ready");
     if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) report("firstChapter"); // nothing to turn back
