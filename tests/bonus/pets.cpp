@@ -1,5 +1,6 @@
 #include "BonusTest.h"
 
+#include "kit/Boxes.h"
 #include "windows/bonus/Pet.h"
 #include "windows/bonus/PetStore.h"
 
@@ -10,6 +11,11 @@ class Pets : public BonusTest
 {
 protected:
     List& heads() { return *static_cast<List*>(find("list_petHeadList")); }
+    void touchBeside()
+    {
+        touch(TouchPhase::Began, onStage({5, 5}));
+        touch(TouchPhase::Ended, onStage({5, 5}));
+    }
 };
 
 } // namespace
@@ -29,8 +35,7 @@ TEST_F(Pets, growAndGoAlong)
     EXPECT_EQ(text("lbl_petLvAfter"), "Lv.6");
     step(0.8);
     look("pet-up");
-    touch(TouchPhase::Began, onStage({5, 5}));
-    touch(TouchPhase::Ended, onStage({5, 5}));
+    touchBeside();
     step(0.4);
 
     tap(heads().row(1));
@@ -42,8 +47,7 @@ TEST_F(Pets, growAndGoAlong)
     press("btn_petAdvancedBt"); // too little of something
     EXPECT_EQ(asked(138), "13900 43|3; ");
     step(0.8);
-    touch(TouchPhase::Began, onStage({5, 5}));
-    touch(TouchPhase::Ended, onStage({5, 5}));
+    touchBeside();
     step(0.4);
     press("btn_petFightBt");
     EXPECT_EQ(asked(138), "13806 92; ");
@@ -54,6 +58,28 @@ TEST_F(Pets, growAndGoAlong)
     answer("enterBt1");
     EXPECT_FALSE(Common::petWin);
     EXPECT_TRUE(Common::petStoreWin);
+}
+
+TEST_F(Pets, openNoBoxThatIsNoLongerWanted)
+{
+    enterTown();
+    open([] { openPetWindow(); });
+    auto isShown = [](const char* box) { return isOpen(Common::petWin->control<Container>(box)); };
+    peer->delay(Ms(400));
+    press("btn_petLvUp");
+    press("btn_petOrderGoods");
+    step(1);
+    EXPECT_TRUE(isShown("container_petAdvancedBox"));
+    EXPECT_FALSE(isShown("container_petLvUpBox")) << "the other one was pressed since";
+    touchBeside();
+    step(0.5);
+    press("btn_petLvUp");
+    step(1);
+    press("btn_petLvUpBt");
+    step(0.6); // it has risen, and what the next level takes is under way
+    touchBeside();
+    step(1);
+    EXPECT_FALSE(isShown("container_petLvUpBox")) << "it was closed since";
 }
 
 TEST_F(Pets, areFoundInTheCatalogue)
@@ -104,8 +130,7 @@ TEST_F(Pets, whatIsMissingLeadsToItsPlace)
         press("btn_petLvUpBt");
         EXPECT_EQ(asked(138), expected);
         step(0.8); // a box that comes stays under a tapping finger
-        touch(TouchPhase::Began, onStage({5, 5}));
-        touch(TouchPhase::Ended, onStage({5, 5}));
+        touchBeside();
         step(0.4);
     }
     peer->reply(13803, Value::record({{"PetId", 91},

@@ -139,8 +139,15 @@ void Pet::petFight()
     });
 }
 
+/// What a box still waits for no longer opens it: it was closed, or the other one is wanted.
+static void callOffBoxes(Pet* window)
+{
+    for (int code : {13801, 13803}) dropAnswers(window, code);
+}
+
 void Pet::backToRoom()
 {
+    callOffBoxes(this);
     for (const auto& panel : {_container_petLvUpBox, _container_petAdvancedBox})
         if (isOpen(panel)) closeBox(panel);
 }
@@ -163,6 +170,7 @@ void Pet::openPetLvUp()
         Common::gameMain->alertMessage(Inter::Pet_UpgradeMax);
         return backToRoom();
     }
+    callOffBoxes(this);
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Lv"].toInt() < kHighest ? showUpgrade(info) : backToRoom();
@@ -194,7 +202,7 @@ void Pet::showUpgrade(const Value& info)
     bool takesCrystals = Common::vipLv >= kVipForCrystals;
     setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
-    if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox);
+    if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox, {.onBeside = [this] { backToRoom(); }});
     tellGuide("upgrade");
 }
 
@@ -235,6 +243,7 @@ void Pet::openPetOrderGoods()
         Common::gameMain->alertMessage(Inter::Pet_AdvancedMax);
         return backToRoom();
     }
+    callOffBoxes(this);
     askView(this, _container_petAdvancedBox, 13803, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Rank"].toInt() < kBestRank ? showAdvance(info) : backToRoom();
@@ -258,7 +267,7 @@ void Pet::showAdvance(const Value& info)
         {{_lbl_PetAdvancedAfter1, _lbl_PetAdvancedAfterNum1}, {_lbl_PetAdvancedAfter2, _lbl_PetAdvancedAfterNum2}},
         info["NextAbilityList"]);
     _list_PetAdvancedItemList->setItems(info["GoodsList"]);
-    if (!isOpen(_container_petAdvancedBox)) openBox(_container_petAdvancedBox);
+    if (!isOpen(_container_petAdvancedBox)) openBox(_container_petAdvancedBox, {.onBeside = [this] { backToRoom(); }});
 }
 
 /// Of several short materials the last one is named.
