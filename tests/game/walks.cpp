@@ -171,9 +171,9 @@ protected:
     /// The window's boxes, by their buttons or beside them; then, if it is asked for, the window itself.
     void close(bool isAll)
     {
-        for (BaseUI* other : windows())
-            if (other != window()) other->closeWin();
         for (int i = 0; i < 15 && window(); ++i) {
+            for (BaseUI* other : windows()) // a press below may open one, too
+                if (other != window()) other->closeWin();
             auto boxes = shown<Container>(window());
             std::erase_if(boxes, [](const auto& box) { return !box->child("_bg") || !box->child("_bg")->visible(); });
             auto ways = shown<Node>(boxes.empty() ? window() : boxes.back().get());
