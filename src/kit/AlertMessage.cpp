@@ -15,7 +15,7 @@ AlertMessage::AlertMessage(const std::string& text)
     label->setMarkup(true);
     for (Node* part : std::initializer_list<Node*>{background, icon, label}) add(part);
 
-    constexpr double kBeside = 40, kAround = 16; // px of the bar that the text leaves
+    constexpr double kBeside = 40, kAround = 16; // px of the bar beside and around the text
     if (double most = Common::screenWidth - 2 * kBeside; label->width() > most) {
         label->setWrap(true);
         label->setFixedWidth(most);
@@ -27,8 +27,8 @@ AlertMessage::AlertMessage(const std::string& text)
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
 }
 
-/// Slowly at first: the steps grow with the whole part of the counter. They are for sixtieths of a second; whoever
-/// comes back to the game still finds it.
+/// Fades slowly at first: each step is as large as the whole part of the counter. Steps are 1/60 s; a longer frame
+/// counts as 4 at most, so the message is still there after the game was in the background.
 void AlertMessage::advance(double seconds)
 {
     constexpr double kFps = 60, kMost = 4;

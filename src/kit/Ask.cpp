@@ -12,46 +12,50 @@
 #include <algorithm>
 #include <deque>
 
-// The server answers in order: an answer belongs to the oldest question of its number. A queue would do, but for what
-// happens besides:
-//   - A line breaks, with questions, answers and pushes under way. `line` tells what was asked over which.
-//   - A question gets no answer. The next one of its number comes to it instead, until it is given up.
-//   - A push has the number of a question and passes for its answer. That one then reaches the window as a push.
-//   - In a fight or a run no new line is taken by itself, for the server may end them with it: who pays there waits
-//     until the socket has noticed a dead one.
-// What may get lost without harm (where one stands, that a window closes) isn't asked: DataSendPack::SendData().
-// Nobody guesses for whom an answer was meant. Where a window may show something else than what is so, that view
-// `isDoubtful`, and is read again.
+// Requests that wait for an answer.
+// The server answers in order, so an answer belongs to the oldest open request with its code. A plain queue would do if
+// it weren't for these cases:
+//   - The connection breaks while requests, answers and pushes are in transit. `Question::line` tells what was sent on
+//     which connection.
+//   - A request is never answered. Until it times out, it gets the next answer with its code.
+//   - A push has the code of an open request and is taken for its answer. The real answer then reaches the window as a
+//     push.
+//   - During a fight or a run the game doesn't reconnect by itself, because the server may end them with the
+//     connection. A payment made there waits until the socket notices that the connection is dead.
+// Messages that may get lost without harm (the player's position, a closed window) are sent with
+// DataSendPack::SendData() instead.
+// The code never guesses which request an answer was meant for. A view that may show something wrong or outdated is
+// marked `isDoubtful` and read again.
 
-constexpr double kNoticed = 500;    ///< ms; whoever waits longer sees a wheel
-constexpr double kPatience = 15000; ///< ms
-constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a line that is
+constexpr double kNoticed = 500;    ///< ms; after this the player sees a spinner
+constexpr double kPatience = 15000; ///< ms until an unanswered request is given up
+constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a dead connection
 constexpr double kDimmed = 0.6;
 
 namespace
 {
 
-/// What becomes of a question that has no answer.
+/// What happens to a request that gets no answer.
 struct Kind {
-    bool isRepeated; ///< on the next line when its own one broke; otherwise it is lost then
-    double patience; ///< ms; on a line that stands it is lost after that
-    bool mayBeDone;  ///< though lost: what its window shows is read again
+    bool isRepeated; ///< sent again after a reconnect; otherwise it counts as lost
+    double patience; ///< ms without an answer, on a working connection, until it counts as lost
+    bool mayBeDone;  ///< the server may have carried it out all the same, so the window's views are read again
 };
 constexpr Kind kReads{.isRepeated = true, .patience = kPatience, .mayBeDone = false}; ///< ask, askView
 constexpr Kind kPays{.isRepeated = false, .patience = kPatience, .mayBeDone = true};  ///< askOnce
-constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false}; ///< tell; not lost but heard, by then
+constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false}; ///< tell; counts as received by then
 
-double heardAt = 0;     ///< when the line has said something for the last time
-double speaksSince = 0; ///< when it began to, after a long silence or anew
+double heardAt = 0;     ///< when the server's last message arrived
+double speaksSince = 0; ///< when the server began to send again after a long silence or a reconnect
 
-/// What a part of a window shows.
+/// A part of a window, and the request that fills it.
 struct View {
     Weak<BaseUI> window;
     Weak<Container> part;
     Code code;
     Value fields;
     Answer then;
-    bool isDoubtful = false; ///< it may be another thing's, or something was lost since
+    bool isDoubtful = false; ///< it may show another request's answer, or something was lost since
 };
 
 struct Question {
@@ -64,10 +68,10 @@ struct Question {
     Weak<Node> pressed = {};
     std::shared_ptr<View> view = {};
 
-    enum { Sent, Kept, Broken } line = Sent; ///< kept until a line stands; sent on one that broke
+    enum { Sent, Kept, Broken } line = Sent; ///< Kept: not sent yet. Broken: sent on a connection that broke
     double askedAt = Clock::now();
 
-    /// Silence doesn't count: the next word may be the answer.
+    /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
     double waited() const { return Clock::now() - std::max(askedAt, speaksSince); }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
     bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
@@ -77,7 +81,7 @@ using Queue = std::deque<Question>;
 
 } // namespace
 
-/// The oldest first.
+/// The open requests, oldest first.
 static Queue& open()
 {
     static auto* all = new Queue;
@@ -112,7 +116,7 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
 
 using Views = std::vector<std::shared_ptr<View>>;
 
-/// In the order in which they were first asked for: the boxes of a window follow what they are about.
+/// In the order of their first request, because a box of a window is about what the view below it shows.
 static Views& views()
 {
     static auto* all = new Views;
@@ -143,7 +147,7 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
     read(view, std::move(then));
 }
 
-/// Neither hidden nor on its way out.
+/// Whether the part and all its parents are visible and not fading out.
 static bool isSeen(const Container* part)
 {
     const Container* box = part;
@@ -151,7 +155,7 @@ static bool isSeen(const Container* part)
     return part && !box;
 }
 
-/// Whoever has closed a box meanwhile doesn't want it back.
+/// Reads doubtful views again. A box that the player closes before the answer arrives stays closed.
 static void readDoubtful()
 {
     std::erase_if(views(), [](const auto& view) { return !view->part || !view->window; });
@@ -187,7 +191,7 @@ static Question takeOut(Queue::iterator question)
     return ended;
 }
 
-/// What may have been paid all the same makes all doubtful that its window shows.
+/// If the server may have carried out the lost request, all that its window shows becomes doubtful.
 static void tellLost(const Question& question)
 {
     Ref<BaseUI> window = question.window.get();
@@ -213,7 +217,8 @@ static std::optional<Question> answered(int code)
     return question;
 }
 
-/// Whoever asked has gone, or wants to see something else. Had he been left without an answer, this was the next one's.
+/// The window that sent the request has closed or moved on. If its own answer got lost, this one was meant for the next
+/// request with the same code, so the views that wait for that code become doubtful.
 static void doubt(int code)
 {
     for (const auto& view : views())
@@ -244,8 +249,8 @@ bool questions::watch(bool mayRenewLine)
         const Question& question = open()[i];
         if (question.waited() > kNoticed && question.window && !question.pressed) isNoticed = true;
         if (question.waited() < question.kind->patience || question.kind == &kTells) continue;
-        if (heardAt <= question.askedAt) {  // nothing at all since
-            if (!question.window) continue; // its answer may still come, and isn't the next one's
+        if (heardAt <= question.askedAt) {  // the server has been silent since
+            if (!question.window) continue; // keep it, or its late answer would be taken for the next request's
             if (mayRenewLine) {
                 Common::socketConn->reConnet();
                 return true;
@@ -269,7 +274,7 @@ void questions::lineBroke()
 void questions::askAgain()
 {
     std::vector<Question> lost;
-    std::ranges::stable_sort(open(), {}, &Question::line); // as they reach the server
+    std::ranges::stable_sort(open(), {}, &Question::line); // the order in which they reach the server
     for (size_t i = 0; i < open().size();) {
         Question& question = open()[i];
         if (question.line == Question::Broken && !question.mayBeRepeated()) {
@@ -282,7 +287,7 @@ void questions::askAgain()
     }
     speaksSince = Clock::now();
     for (const Question& question : lost) tellLost(question);
-    for (const auto& view : views()) // what was pushed meanwhile is lost, too
+    for (const auto& view : views()) // pushes may have been lost, too
         view->isDoubtful = std::ranges::none_of(open(), [&](const Question& other) { return other.view == view; });
 }
 

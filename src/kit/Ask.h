@@ -5,63 +5,64 @@
 using Answer = std::function<void(const Value& body)>;
 using Lost = std::function<void()>;
 
-/// The number of a request, and of its answer: the same one, or one more besides.
+/// The code of a request. Its answer has the same code or `also`.
 struct Code {
     Code(int asked, int also = 0) : asked(asked), also(also) {}
     int asked, also;
 };
 
-// Who asks hears how it ended. The answer comes to `then`, whatever else was asked meanwhile: what the window was asked
-// for (tab, row, hero) is what `then` captures; refused() tells whether it is a no. `lost` comes when there will be no
-// answer: after 15 s, or because the line broke. Neither comes to a window that has closed, or hides. Pushes, and
-// answers for which nobody gave a `then`, reach dataReceive().
+// How to send requests. The answer is passed to `then`, whatever else was requested in the meantime. Let `then` capture
+// what the request was about (tab, row, hero), and check the answer with refused(). `lost` is called instead when no
+// answer will come: after 15 s, or because the connection broke. Neither is called once the window has closed or is
+// hidden. Pushes, and answers to requests without a `then`, are passed to dataReceive().
 
-/// Reads what fills a view, or sets what may be set twice. A line that broke meanwhile is no matter: it is asked again.
+/// For reading data, and for settings that may be sent twice: the request is repeated after a reconnect.
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
 
-/// Pays, takes or starts, and is never sent twice: the same press, with the same fields, is ignored until it has ended.
-/// The pressed button, if given, is dimmed as long. False when it was ignored.
+/// For paying, taking and starting: the request is never sent twice. Until it has ended, another one with the same
+/// fields is ignored, and false is returned. Meanwhile the pressed button, if given, is dimmed.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
-/// Reads what a part of the window shows, a box or the whole: now, and again after something that the window paid for
-/// was lost, for as long as the part is seen, or when it is seen again. The same words are asked once more, so `then`
-/// draws what the player looks at; what he has chosen there meanwhile stays chosen. A part shows one thing, the last
-/// that it was asked for.
+/// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view
+/// may be outdated, for example because the answer to a payment was lost; a hidden part waits until it is shown. `then`
+/// therefore has to redraw the part without resetting what the player has chosen there. Each part has one request: a
+/// new one replaces the old.
 void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fields, Answer then);
 inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then)
 {
     askView(window, window, code, std::move(fields), std::move(then));
 }
 
-/// Says what is no question and may be said twice: a setting, a result, a gift that can be taken once. It is said again
-/// when the line broke before the server can have heard it, whatever has closed meanwhile.
+/// For messages without an answer that may arrive twice: a setting, a result, a gift that can be taken once. The
+/// message is repeated if the connection broke before the server can have received it, even if the window has closed.
 void tell(Code code, std::vector<Value> fields);
 
-/// No answer that is still under way counts: the view it was asked for has gone.
+/// Ignores the answers that are still to come, because the view that they were for has gone.
 void dropAnswers(BaseUI* window, int code);
 
-/// Calls `act` each time that a line broke and the server has taken the player back, until the owner is disposed: what
-/// was sent or said meanwhile may be lost, and whoever still waits for it asks again. Signing in is no return.
+/// Calls `act` after each reconnect, once the server has restored the player's session, until the owner is disposed.
+/// Requests and pushes may have been lost, so whoever still waits for one sends the request again. Not called after an
+/// ordinary login.
 void whenLineIsBack(Object* owner, std::function<void()> act);
 
-/// Which statuses of a code refuse.
+/// Which status values mean a refusal.
 enum class Refuses { Below0, AllBut0 };
 
-/// Whether a reply is a refusal; shows its text then, the row "code_status" of `language`. Asked before the reply is
-/// read as price, id or success; lists and records never refuse.
+/// Whether an answer is a refusal; if so, shows its text: the row "code_status" of the table `language`. Call it before
+/// using the answer as a price, id or count. Lists and records are never refusals.
 bool refused(int code, const Value& status, Refuses which = Refuses::Below0);
-/// The same for texts that a word names, such as "GetPH1": every status but 0 refuses.
+/// The same for texts whose key begins with a word, such as "GetPH1"; here every status but 0 is a refusal.
 bool refused(const std::string& word, const Value& status);
 
-/// For the connection, which knows what arrives and when a line breaks, and for the frames.
+/// Called by the connection and by the frame loop.
 namespace questions
 {
-bool take(int code, const Value& body); ///< hands a reply to whoever asked for it; false when nobody did
-void skip(int code);                    ///< a reply that cannot be handed on was one all the same
-void lineBroke();                       ///< a new line stands; what was asked on the old one has no answer any more
-void askAgain();                        ///< the server has taken the player back
-void forget();                          ///< the windows that asked have gone
-/// Gives up what waits too long, and takes a new line when nothing at all was heard; whether somebody has waited
-/// noticeably.
+bool take(int code, const Value& body); ///< passes an answer on; false if no request waits for it
+void skip(int code);                    ///< the same for an answer that can't be decoded
+void lineBroke();                       ///< there is a new connection; requests sent on the old one get no answer
+void askAgain();                        ///< the server has restored the player's session
+void forget();                          ///< all windows have closed
+/// Gives up requests that have waited too long, and reconnects if the server is silent. Returns whether the player
+/// should see a spinner.
 bool watch(bool mayRenewLine = true);
 } // namespace questions

@@ -75,7 +75,7 @@ void BaseListItemRender::redraw()
     data = _data;
     if (isInvalid(Data)) reDrawWithDataChanged();
     if (isInvalid(Selected)) selectedStateChanged();
-    // A row that names no size of its own is as large as what it shows.
+    // Without a size of its own, a row is as large as its content.
     Rect all = Container::localBounds();
     setContentSize(std::max(all.right(), 0.0), std::max(all.bottom(), 0.0));
 }

@@ -2,10 +2,10 @@
 
 #include "kit/MyButton.h"
 
-/// Base of the rows of lists. Its parts are fields that put() places, from the bottom up:
+/// Base class of list rows. The parts of a row are fields, added with put() from back to front:
 ///     Ref<Image> _ground = put(make<Image>());
 ///     Ref<Label> _name = words(64, 21, 130, {.size = 16});
-/// Event: "change" when its selection changes; its list then follows.
+/// Event: "change" when its selection changes.
 class BaseListItemRender : public Control, public ListRow
 {
 public:
@@ -22,15 +22,15 @@ public:
 
 protected:
     BaseListItemRender() = default;
-    /// Builds or refreshes the row from `_data`, at the next draw.
+    /// Builds or updates the row from `_data`. Called before the next draw.
     virtual void reDrawWithDataChanged() {}
-    /// After it: shows or hides the selected look.
+    /// Called after reDrawWithDataChanged(): shows or hides the selected look.
     virtual void selectedStateChanged() {}
-    /// A touch has ended in the row, and it was no scroll.
+    /// Whether a touch ended in the row and was no scroll.
     bool isTapped(const TouchEvent& event) const;
-    // For the constructor: how the row is chosen. What that does, onRow() of the window tells.
+    // Call one of these in the constructor. The window then reacts with onRow() (kit/Rows.h).
     void chosenByTap();
-    /// By its button alone; while that is disabled a tap on the row shows why.
+    /// Only the button selects the row; while it is disabled, a tap on the row shows the reason.
     void chosenBy(Button* button, std::function<std::string()> whyNot = {});
 
     // Its parts
@@ -40,14 +40,14 @@ protected:
         add(part);
         return part;
     }
-    /// A text in a field of that width, 0 = as long as it is; it takes no touches.
+    /// A label that takes no touches; width 0 = as wide as its text.
     Ref<Label> words(double x, double y, double width, TextFormat format);
-    /// The row is as large as that picture of its window.
+    /// Sets a background picture; the row becomes as large as that.
     void lay(Image* ground, const std::string& name);
-    /// By pictures of the window; without a third one it looks the same while it is disabled.
+    /// Sets the button's pictures; without the third one it looks the same when disabled.
     void dress(MyButton* button, const std::string& normal, const std::string& pressed,
                const std::string& disabled = {});
-    /// The window in which the list stands, and a picture of it.
+    /// The window that contains the list, and one of its pictures.
     BaseUI* window() const;
     Ref<Texture> picture(const std::string& name) const;
     void redraw() override;

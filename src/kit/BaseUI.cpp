@@ -67,7 +67,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
 
 void BaseUI::layMask()
 {
-    // The start of a window may have laid its own touch setting on the mask already.
+    // initialize() may have changed the mask's touchability already.
     bool touchable = !__quad || __quad->touchable();
     __quad = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
     __quad->move(-x(), -y());
@@ -86,7 +86,8 @@ Node* BaseUI::hitTest(Point own)
 
 // Coming is seen only: touches, places and replies know nothing of it --------------------------------------------
 
-/// From 0 to 1 in the first frames that the screen shows of it. A picture taken between frames has all of it.
+/// How far the opening animation is, from 0 to 1. It begins with the first frame that shows the window. Screenshots
+/// taken in between show the finished window.
 double BaseUI::arrival()
 {
     constexpr double kComesMs = 140;
@@ -121,7 +122,7 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
         control->move(info.integer("mapx"), info.integer("mapy"));
         if (std::string edge = info.attribute("edge"); !edge.empty()) standAtEdge(*control, edge);
         if (info.attribute("ishide") == "1") control->setVisible(false);
-        if (type != ControlType::Animation) { // an animation is as large as its first frame
+        if (type != ControlType::Animation) { // an animation has the size of its first frame
             if (width > 0) control->setWidth(width);
             if (height > 0) control->setHeight(height);
         }

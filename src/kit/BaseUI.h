@@ -28,8 +28,8 @@ public:
     virtual void guideClear() {}
 };
 
-/// Base of every window: its controls come from "xml/ui/<layout>.xml", its pictures from one atlas.
-/// It stands in its registry slot while it still loads. Event: ON_INITIALIZE_COMPLETE.
+/// Base class of all windows: the controls come from "xml/ui/<layout>.xml", the pictures from one atlas. A window is
+/// registered in its slot before it has finished loading. Event: ON_INITIALIZE_COMPLETE.
 class BaseUI : public Container, public IGuideComponent
 {
 public:
@@ -37,35 +37,35 @@ public:
 
     BaseUI(std::string className, bool isMask);
 
-    /// Replies of the window's message block.
+    /// Pushes, and answers without a handler, whose code belongs to this window.
     virtual void dataReceive(int code, const Value& body) {}
-    /// What it shows of the player has changed.
+    /// The player's data that the window shows have changed.
     virtual void refreshData() {}
-    /// Windows release their own timers and textures, then call this one. Twice is harmless.
+    /// Subclasses release their own timers and textures, then call this. Calling it twice does no harm.
     virtual void closeWin();
-    // What the guide points at, and its touches there: the window's rows tell (kit/GuideRows.h)
+    // The position of a control for the guide, and touches on it; see setGuideRows() in kit/GuideRows.h
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
     /// What was just pressed does something else now: a finger that taps on doesn't mean it (Screen::isTapOn).
     void restFromTaps();
     Node* hitTest(Point own) override;
-    /// Does what its layout says of a touch on a control; false, and a word in the log, when that is nothing.
+    /// Runs the function that the layout names for a control; false, with a line in the log, if there is none.
     bool pressOn(const std::string& control);
-    /// A touch of the guide on one of the window's buttons.
+    /// The player touched one of the window's buttons that the guide points at.
     virtual void guideTouched(const MyButton& button, const Touch& touch) {}
 
     const std::string& className() const { return _className; }
-    /// The controls stand and the window's own start has run.
+    /// The controls exist and initialize() has run.
     bool isReady() const { return _ready; }
 
     Ref<Texture> selectResByName(const std::string& picName) const;
-    Ref<Texture> selectResByName2(const std::string& picName) const; ///< the same place of the second atlas
+    Ref<Texture> selectResByName2(const std::string& picName) const; ///< the same, from the second atlas
     std::vector<Ref<Texture>> selectResArrByName(const std::string& movieName) const;
 
-    Ref<Texture> _bigTexture; ///< the window's atlas, none while it loads
+    Ref<Texture> _bigTexture; ///< the window's atlas; null while it loads
     Ref<Quad> __quad;         ///< the dimming mask
 
-    /// A control by its name in the layout; a wrong name or kind is an error in the log.
+    /// Finds a control by its name in the layout. A wrong name or type is logged as an error.
     template <class T> Ref<T> control(const std::string& name) const
     {
         auto found = _comArr.find(name);
@@ -79,19 +79,19 @@ protected:
     virtual void bindControls() {}
     /// Fills texts, adds listeners, sends the first request.
     virtual void initialize() {}
-    /// Runs an operation that the layout names.
+    /// Calls the function that the layout names (`fun`).
     virtual bool callFun(const std::string& fun, const std::vector<std::string>& arg) { return false; }
 
     void draw(Painter& painter) override;
     void loadUI(Container* parent, const std::vector<Xml>& elements);
     void touchButtonEvent(TouchEvent& event);
-    /// Writes a record into the texts whose `bindname` it has; what is empty there leaves them.
+    /// Fills the labels whose `bindname` is a key of the record; empty values leave them unchanged.
     void setComValue(const Value& data);
 
     std::string _className;
-    bool _isMask;              ///< something lies over the game behind it, and takes the touches there
-    double _dim = 0.65;        ///< how dark that is
-    Ref<Texture> _bigTexture2; ///< a second atlas that a window loads itself
+    bool _isMask;              ///< the window has a mask that dims the game behind it and blocks touches there
+    double _dim = 0.65;        ///< opacity of the mask
+    Ref<Texture> _bigTexture2; ///< a second atlas, loaded by the window itself
     std::map<std::string, ComObj> _comArr;
     bool _ready = false;
 
@@ -103,7 +103,7 @@ private:
     void atlasLoaded(GameTexture* atlas);
     void layMask();
     double arrival();
-    void enroll(Node* control, const Xml& info); ///< for the window's code and its touches
+    void enroll(Node* control, const Xml& info); ///< registers the control for the window's code and for touches
     void reportMissing(const std::string& name) const;
 
     Xml _uiXml;

@@ -45,7 +45,7 @@ Rect shownBounds(const Container* box)
     return all.value_or(Rect{});
 }
 
-/// Covers the screen from wherever the box stands.
+/// Adds a quad that covers the screen, wherever the box is.
 static void layQuad(Container* box, const char* name, int depth, double darkness)
 {
     Quad* quad = dynamic_cast<Quad*>(box->child(name));
@@ -69,9 +69,9 @@ static void dropShield(Container* box)
 
 void openBox(Container* box, const BoxStyle& style)
 {
-    bool isLaid = isOpen(box) && box->child(kQuad); // others may lie over it by now
+    bool isLaid = isOpen(box) && box->child(kQuad); // it may be behind other boxes by now
     dropShield(box);
-    if (!isLaid) box->parent()->add(box); // to the top, or what follows it in the layout would stay bright
+    if (!isLaid) box->parent()->add(box); // to the front, or what follows in the layout isn't dimmed
     layQuad(box, kQuad, 0, style.darkness);
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
@@ -87,7 +87,7 @@ void openBox(Container* box, const BoxStyle& style)
 
 void closeBox(Container* box, std::function<void()> then)
 {
-    // Whoever presses once more means what he still sees, and not what lies behind it.
+    // A second press on a closing box is meant for the box, not for what lies behind it.
     layQuad(box, kShield, box->count(), 0);
     fade(box, false, [box, then = std::move(then)] {
         dropShield(box);

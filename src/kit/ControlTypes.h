@@ -3,15 +3,15 @@
 #include <iterator>
 #include <string_view>
 
-/// The controls that a layout can have. Its source writes their names (type="toggle"), the final layout their numbers.
-/// One more is a name, a class and a case in kit/Controls.cpp.
+/// The types of controls in a layout. Layout sources use their names (type="toggle"), the packed layouts their numbers.
+/// To add one, add a name and a class here and a case in kit/Controls.cpp.
 enum class ControlType {
     Unknown,
     Box,
     Button,
     Image,
     Label,
-    Text, ///< of several lines
+    Text, ///< with several lines
     Input,
     List,
     Quad, ///< a dark area
@@ -46,7 +46,7 @@ constexpr ControlKind kControlKinds[] = {
     {"bar", "MyProgressBar"},
 };
 
-/// ControlType::Unknown for a name that isn't one.
+/// ControlType::Unknown if the name isn't known.
 constexpr ControlType controlType(std::string_view name)
 {
     for (size_t i = 1; i < std::size(kControlKinds); ++i)

@@ -3,5 +3,5 @@
 #include "kit/BaseUI.h"
 #include "kit/ControlTypes.h"
 
-/// The control of one `info` element; none for an unknown type.
+/// Creates the control for one `info` element; null for an unknown type.
 Ref<Node> makeControl(const BaseUI& window, ControlType type, const Xml& info);

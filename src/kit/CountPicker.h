@@ -3,19 +3,19 @@
 #include "kit/BaseUI.h"
 #include "platform/time/Timer.h"
 
-/// How many the player wants: a field, plus and minus that go on while they are held. The buttons need no `fun` in the
-/// layout.
+/// Lets the player choose a number with a text field and with plus and minus buttons, which repeat while held. The
+/// buttons need no `fun` in the layout.
 class CountPicker
 {
 public:
     struct Parts {
         TextInput* field = nullptr;
         Node *plus = nullptr, *minus = nullptr;
-        bool isFree = false; ///< whatever is typed stays, also nothing
+        bool isFree = false; ///< accepts any input, even none
     };
-    /// `changed` comes at each change and writes the total.
+    /// `changed` is called after each change; use it to show the total.
     void start(BaseUI* window, const Parts& parts, std::function<void(int count)> changed = {});
-    /// Begins anew; whatever is typed stays within the limits.
+    /// Resets the number to `least` and sets the limits.
     void reset(int most, int least = 1);
     void add(int step) { set(int64_t(_count) + step); }
     int count() const { return _count; }

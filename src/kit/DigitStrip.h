@@ -6,7 +6,7 @@ struct DigitStripAlign {
     static constexpr const char *UP = "up", *CENTER = "center", *BOTTOM = "bottom";
 };
 
-/// A number in pictures of a window's own atlas.
+/// A number made of digit pictures from the window's own atlas.
 class DigitStrip : public QuadBatch
 {
 public:
@@ -14,12 +14,12 @@ public:
 
     int number() const { return _number; }
     void setNumber(int number);
-    void setStringNumber(const std::string& text); ///< "12/30", where there are pictures for it
-    /// The same pictures for use elsewhere.
+    void setStringNumber(const std::string& text); ///< "12/30"; needs pictures for all characters
+    /// A new batch with the same pictures, to be used elsewhere.
     Ref<QuadBatch> getNumber(const std::string& text) const;
-    /// Both count from the next change of the number or the text on.
+    /// Changes take effect when the number or text is set again.
     std::string align; ///< one of DigitStripAlign
-    double hGap = 0;   ///< after each picture
+    double hGap = 0;   ///< px after each picture
 
 private:
     void fill(QuadBatch* batch, const std::string& text) const;

@@ -6,9 +6,9 @@
 
 class Node;
 
-// On long and square screens the HUD stands at the edges of the screen, where thumbs are, not at those of the stage.
-// An edge is "left", "right bottom"…, and in layouts edge="right bottom".
+// On screens that are wider or taller than the game's 854 × 480, the HUD is moved to the edges of the screen, where the
+// player's thumbs are. An edge is "left", "right bottom"…; layouts write edge="right bottom".
 
 void standAtEdge(Node& part, std::string_view edge);
-Point atEdge(Point place, std::string_view edge); ///< where something stands that does so
-Point asideOf(const Node* part);                  ///< how far, with all that it stands in
+Point atEdge(Point place, std::string_view edge); ///< where a point at that edge ends up
+Point asideOf(const Node* part);                  ///< how far a node has been moved, its parents included

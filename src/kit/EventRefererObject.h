@@ -2,7 +2,7 @@
 
 #include "platform/time/FrameClock.h"
 
-/// Hears every frame, "enterFrame" with the seconds, as long as somebody listens to it; carries any named values.
+/// Dispatches "enterFrame" with the seconds passed, as long as it has listeners. Can also carry named values.
 class EventRefererObject : public Dispatcher, public Animated
 {
 public:

@@ -126,7 +126,7 @@ GoodsListItem_Bag::GoodsListItem_Bag()
     : _frame(make<Image>(commonPicture("selectkuang"))), _icon(make<Image>()),
       _badge(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
 {
-    constexpr double kSize = 48, kIcon = 43, kBeyond = 4; // what the frame shows around the cell
+    constexpr double kSize = 48, kIcon = 43, kBeyond = 4; // px by which the frame is larger than the cell, on each side
     hitsByShape = true;
     setWidth(kSize);
     setHeight(kSize);
@@ -137,7 +137,7 @@ GoodsListItem_Bag::GoodsListItem_Bag()
     _icon->move((kSize - kIcon) / 2, (kSize - kIcon) / 2);
     _badge->setWidth(kSize - 5);
     _badge->setY(28);
-    _badge->setOutline(2); // gold on gold otherwise
+    _badge->setOutline(2); // or it would be gold on gold
     for (Node* part : std::initializer_list<Node*>{_frame, _badge}) part->setTouchable(false);
     for (Node* part : std::initializer_list<Node*>{ground, _frame, _icon, _badge}) add(part);
     chosenByTap();
@@ -154,7 +154,7 @@ void GoodsListItem_Bag::reDrawWithDataChanged()
         _icon->setWidth(kIcon);
         _icon->setHeight(kIcon);
     }
-    int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt(); // exact: it stands nowhere else
+    int level = _data["StrengthenLv"].toInt(), count = _data["Num"].toInt(); // exact: it is shown nowhere else
     _badge->setColor(level > 0 ? kYellow : kWhite);
     _badge->setText(level > 0 ? fmt::format("+{}", level) : count > 1 ? std::to_string(count) : "");
     selectedStateChanged();

@@ -6,34 +6,34 @@
 
 /// How a row of goods looks.
 struct GoodsRowStyle {
-    double width = 0;      ///< the row is centred in it; 0 = it begins at the left
-    double step = 60;      ///< from one cell to the next
-    bool needed = false;   ///< "owned/needed" below each cell, red while it is too little
-    bool names = false;    ///< below each cell
+    double width = 0;      ///< centres the row in this width; 0 = starts at the left
+    double step = 60;      ///< px from one cell to the next
+    bool needed = false;   ///< shows "owned/needed" below each cell, in red if too few
+    bool names = false;    ///< shows the name below each cell
     bool touchable = true; ///< a tap opens the info box
 };
-/// Fills a box with one cell for each goods record; what was in it goes.
+/// Replaces the content of a box by one cell for each goods record.
 void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = {});
 
-/// "3/5": owned `NowNum`, or `Num`, and `NeedNum`; red while it is too little.
+/// Shows "3/5": owned (`NowNum` or `Num`) and `NeedNum`; red if too few.
 void showNeeded(Label* label, const Value& goods, bool onPaper = false);
-/// A label over the foot of a material's picture: how many are needed.
+/// Adds a label for the needed number to the lower edge of a material's picture.
 Ref<Label> addCount(Image* picture);
-void showCount(Label* count, const Value& material); ///< red while there are too few
+void showCount(Label* count, const Value& material); ///< red if too few
 
-/// The controls of a window's own info box; each may be missing.
+/// The controls of a window's own info box; each may be null.
 struct GoodsInfoBox {
     Container* box = nullptr;
     Image* picture = nullptr;
     Label *name = nullptr, *info = nullptr, *price = nullptr;
-    double darkness = 0.7; ///< of what lies behind it
+    double darkness = 0.7; ///< opacity of the quad behind it
 };
-bool hasInfo(const Value& goods); ///< gold and crystals explain themselves
+bool hasInfo(const Value& goods); ///< false for gold and crystals
 void fillInfoBox(const GoodsInfoBox& box, const Value& goods);
-void openInfoBox(const GoodsInfoBox& box, const Value& goods); ///< filled, if there is something to tell
-/// Opens it at each tap on a cell of the window.
+void openInfoBox(const GoodsInfoBox& box, const Value& goods); ///< opens it if there is something to tell
+/// Opens the box when the player taps any goods cell of the window.
 void useInfoBox(BaseUI* window, const GoodsInfoBox& box);
-/// A call-out beside the cell, for windows without a box of their own: what a tap does unless useInfoBox() was called.
+/// Shows a call-out beside the cell. This is what a tap does in windows without useInfoBox().
 void showGoodsInfo(Node* cell, const Value& goods);
 
 /// The square cell of the bag and the mailbox, for lists and page lists.
@@ -45,7 +45,7 @@ public:
 protected:
     void selectedStateChanged() override;
 
-    Ref<Image> _frame; ///< of the chosen one
+    Ref<Image> _frame; ///< shown while the cell is selected
 
 private:
     void reDrawWithDataChanged() override;

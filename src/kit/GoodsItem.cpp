@@ -36,7 +36,7 @@ void GoodsItem::setGoodsData(const Value& goods)
     setShown({_count, _backing}, !isPreview && num > 1);
 }
 
-/// The badge always ends at the same place.
+/// Keeps the badge's right end in place, whatever its width.
 void GoodsItem::placeBadge()
 {
     constexpr double kEnd = 50, kSpace = 2.5;

@@ -2,9 +2,9 @@
 
 #include "platform/ui/Label.h"
 
-/// The slot of an item: its icon on a dark square with a count badge.
-/// Event: SHOW_INFO (bubbling, data: the record) when it is tapped, if it is asked to. A call-out tells what it is
-/// unless somebody else has shown it.
+/// A goods cell: the icon on a dark square, with the number in a badge.
+/// Event: SHOW_INFO (bubbling, data: the record) when tapped, if enabled by setIsDispatcher(). Unless a listener
+/// handles it, a call-out describes the goods.
 class GoodsItem : public Container
 {
 public:
@@ -14,7 +14,7 @@ public:
     const Value& goodsData() const { return _goodsData; }
     void setGoodsData(const Value& goods);
     void setIsDispatcher(bool dispatches);
-    void hideCount(); ///< where another number stands beside it
+    void hideCount(); ///< for cells that have another number beside them
 
 private:
     void placeBadge();

@@ -24,7 +24,7 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows)
 
 namespace
 {
-/// What a row of the guide waits for and teaches, and what the skill button does there.
+/// What the current row of the guide waits for and teaches, and which action it makes the skill button cast.
 struct Row {
     std::string_view until, lesson;
     int casts = 0;
@@ -56,7 +56,7 @@ static Row rowOf(int sort, int step)
     return found;
 }
 
-/// The row that shows; asked for in every frame of a fight.
+/// The current row. Cached, because fights ask for it in every frame.
 static const Row& row()
 {
     static std::pair<int, int> at;
@@ -109,7 +109,7 @@ static bool isShown(const Node* node)
     return !node;
 }
 
-/// The number in "skill_8" for the row "skill_"; none when the row means another control.
+/// The number in "skill_8" if the row's name is "skill_"; null if the row is for another control.
 static std::optional<int> idIn(std::string_view asked, std::string_view row)
 {
     if (asked == row) return 0;
@@ -131,7 +131,7 @@ Node* BaseUI::getUiButton(const std::string& name)
     Node* target = found && found->find ? found->find(_guide->id) : control<Node>(plain).get();
     _guide->target = target;
     if (!isShown(target)) return nullptr;
-    if (target->name().empty()) target->setName(plain); // the guide hands on no touch without a name
+    if (target->name().empty()) target->setName(plain); // the guide only forwards touches on controls with a name
     Rect place = target->bounds(nullptr);
     Point shift = found ? found->shift : Point{};
     if (Common::newGuideWin)

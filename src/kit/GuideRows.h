@@ -9,10 +9,11 @@
 class BaseUI;
 class Container;
 
-/// A control at which a touch of the new-player guide means more than its layout says, or that the layout doesn't name.
+/// A control for which a touch in the new-player guide does something else than the layout says, or that isn't in the
+/// layout.
 struct GuideRow {
     using Find = std::function<Node*(int id)>;
-    /// The window's ordinary handler, with the id if it wants it. One that gives false hasn't done what was asked.
+    /// Called on a touch, with the control's number if it takes one. If it returns false, the lesson doesn't go on.
     struct Act {
         Act() = default;
         template <class F>
@@ -32,28 +33,28 @@ struct GuideRow {
         std::function<bool(int id)> call;
     };
 
-    std::string name; ///< as the guide's tables write it; one that ends in "_" stands for all its numbers: "skill_"
-    Act act = {};     ///< none: what the layout says
-    Find find = {};   ///< none: the control that the layout names so, with or without a leading "_"
-    Point shift = {}; ///< of the finger from the middle of a large control; it touches the edge of others
+    std::string name; ///< as written in the guide's tables; "skill_" matches "skill_1", "skill_2"…
+    Act act = {};     ///< default: what the layout says
+    Find find = {};   ///< default: the control with that name, with or without the leading "_"
+    Point shift = {}; ///< moves the finger away from the middle of a large control
 };
 
-/// Tells a window's rows, in its initialize(); most controls need none. getUiButton() and guideProcess() of the window
-/// do the rest: finger and touch use one rectangle on the screen, however deep the control lies; hidden or gone, it is
-/// no target.
+/// Sets the rows of a window; call it in initialize(). Most controls need none. getUiButton() and guideProcess() of the
+/// window then find the control's rectangle on the screen, for the finger as well as for touches. Hidden controls are
+/// ignored.
 void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
-// What a row teaches, what ends it and what it brings stand in data/GuideSteps.h.
+// What a row teaches, what ends it and what it triggers is listed in data/GuideSteps.h.
 
-/// Something has happened. The guide goes on if its row waits for that; true then.
+/// Reports an event to the guide. Returns true if the current row was waiting for it; the guide then goes on.
 bool tellGuide(std::string_view event);
 bool isAwaited(std::string_view event); ///< by the row that shows
 /// Does what a touch on the control does. When the guide points at it, that may be what its row waits for.
 void touchInGuide(const Node* control, const std::function<bool()>& act);
 /// While that sequence runs, the guide lies over the window that has just shown what it waited for, and goes on.
 void goOnInGuide(int sort);
-bool isGuided(); ///< a guide runs, or waits for its moment
-/// What is taught just now.
+bool isGuided(); ///< a lesson is running or about to start
+/// Whether this is taught right now.
 bool isLesson(std::string_view name);
-/// The action that the skill button under the guide's finger has just now; 0 for its own.
+/// The action that the skill button casts in the current row of the guide; 0 = its usual one.
 int guidedAction();

@@ -54,7 +54,7 @@ int HeroSlots::placeOf(int roleId) const
 
 static void hold(BaseUI* window, ShowcaseAtlas& atlas, std::function<void()> ready)
 {
-    constexpr const char* kHeld = "held"; // no event: whose listener it is holds the atlas
+    constexpr const char* kHeld = "held"; // never dispatched: a window that listens to it is using the atlas
     bool isHeld = atlas.hasListener(kHeld, window);
     if (isHeld && atlas.texture()) return ready();
     once(&atlas, "complete", window, std::move(ready));

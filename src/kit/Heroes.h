@@ -2,7 +2,7 @@
 
 #include "kit/BaseUI.h"
 
-/// The controls that show one hero; each may be missing.
+/// The controls that show one hero; each may be null.
 struct HeroTile {
     Image* portrait = nullptr;
     Label *name = nullptr, *level = nullptr, *price = nullptr;
@@ -11,39 +11,39 @@ struct HeroTile {
 /// How a window draws its heroes.
 struct HeroLook {
     const BaseUI* window;
-    std::string portrait; ///< its pictures are named so and the hero class: "res_bigrole" and 3
-    std::string digits;   ///< of the power
+    std::string portrait; ///< prefix of the portraits' names: "res_bigrole" + hero class
+    std::string digits;   ///< pictures of the power's digits
 };
-/// Fills a tile from `RoleId`, `HeroName` or `Name`, `Lv`, `Power`, `NeedGameMoney`. Names are plain text. Who can't be
-/// picked is grey.
+/// Fills a tile from the keys `RoleId`, `HeroName` or `Name`, `Lv`, `Power` and `NeedGameMoney`. Heroes that can't be
+/// chosen are grey.
 void showHero(const HeroTile& tile, const Value& hero, const HeroLook& look, bool isFree = true);
 
-/// Who stands in which place, for teams that are picked from a strip of heroes. Knows no screen.
+/// A team whose members the player picks from a list of heroes. Pure data, without controls.
 class HeroSlots
 {
 public:
     explicit HeroSlots(int places) : _heroes(size_t(places)) {}
 
-    /// Into the first free place. -1 when none is free, or one of the class (`RoleId`) stands already.
+    /// Puts the hero into the first free place. Returns -1 if there is none, or if the team already has a hero of this
+    /// class (`RoleId`).
     int put(const Value& hero);
-    /// Out of its place; those behind close up when asked. Gives the hero, absent for an empty place.
+    /// Removes and returns the hero at a place, or an absent value. With `closeUp` the heroes behind him move up.
     Value take(int place, bool closeUp = false);
     void clear() { _heroes.assign(_heroes.size(), Value()); }
 
     const Value& operator[](int place) const { return _heroes[size_t(place)]; }
     int size() const { return int(_heroes.size()); }
     int count() const;
-    int placeOf(int roleId) const; ///< -1 = stands nowhere
+    int placeOf(int roleId) const; ///< -1 = not in the team
 
 private:
     std::vector<Value> _heroes;
 };
 
-/// The atlas of all outfits, or of the pets, held once for a window until it closes. `ready` comes when its pictures
-/// can be had.
+/// Keeps the atlas of all outfits, or of all pets, loaded until the window closes. `ready` is called when it can be
+/// used.
 void holdOutfits(BaseUI* window, std::function<void()> ready);
 void holdPets(BaseUI* window, std::function<void()> ready);
 
-/// A hero of a class in an outfit, his feet at the place. Takes the place of the one that the box showed before. While
-/// the window holds the outfits.
+/// Shows a hero in an outfit, in place of the one that the box showed before. Call holdOutfits() first.
 void showOutfit(Container* box, int roleId, int outfitId, Point feet, double scale = 1);

@@ -4,18 +4,18 @@
 
 class Timer;
 
-/// A countdown picture: its mask is cut away from the top, a piece each second.
+/// A countdown icon. A bit more of its mask is cut away from the top every second.
 class MaskSprite : public Container
 {
 public:
     using Call = std::function<void(MaskSprite*)>;
-    /// Pictures of the common atlas; "" = no background. Under one second counts as one.
+    /// Both names are pictures of the common atlas; "" = no background. Less than one second counts as one.
     MaskSprite(const std::string& background, const std::string& mask, double seconds, bool disposeAtEnd = false,
                Call callBack = {});
 
-    /// Starts, or starts again from the beginning.
+    /// Starts, or restarts from the beginning.
     void timedown();
-    void hold(bool isHeld); ///< its time stands still
+    void hold(bool isHeld); ///< pauses the countdown
     int count() const { return _count; }
     void setCount(int count);
 

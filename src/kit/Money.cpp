@@ -65,7 +65,7 @@ void buyAtPrice(BaseUI* window, Node* pressed, int code, std::vector<Value> fiel
     Weak<Node> button = pressed;
     askOnce(window, pressed, code, with(1), [=, paid = with(0)](const Value& price) {
         if (refused(code, price)) return;
-        if (price.toInt() == 0) { // it was free
+        if (price.toInt() == 0) { // nothing to pay
             if (bought) bought(price);
             return;
         }

@@ -84,7 +84,7 @@ void MyButton::setMovCommon(const std::string& effectName)
     if (effectName.empty()) return;
     clearLoopMovie();
     EffectMovie::buildEffectByName(this, effectName, [this, request = _loopRequest](Ref<EffectMovie> movie) {
-        // It comes and goes with every offer: read once, it stays as long as the button.
+        // The effect is shown again and again, so it stays loaded as long as the button exists.
         if (_effects.insert(movie->effectName).second) EffectTexture::getTextureMovie(movie->effectName);
         if (request == _loopRequest)
             loop(movie, true);
@@ -95,7 +95,7 @@ void MyButton::setMovCommon(const std::string& effectName)
 
 void MyButton::clearLoopMovie()
 {
-    ++_loopRequest; // what still loads comes too late
+    ++_loopRequest; // ignores an effect that is still loading
     if (_loopMovie) std::exchange(_loopMovie, nullptr)->dispose();
 }
 

@@ -5,7 +5,7 @@
 
 #include <set>
 
-/// The mark of something new at a button's corner; made from the town's pictures, so only while there is a town.
+/// The red dot at a button's corner that marks something new. Its pictures belong to the town, so it only works there.
 class RedDot
 {
 public:
@@ -16,13 +16,13 @@ private:
     Ref<Image> _image;
 };
 
-/// The push button of every window.
+/// The push button of all windows.
 class MyButton : public Button, public IGuideComponent
 {
 public:
     explicit MyButton(std::string sound = {});
 
-    // An animation that goes on over the skin, or behind it when it is a named effect
+    // Plays an animation in a loop over the skin; named effects play behind it.
     void setLoopMovie(const std::string& strip, const BaseUI* window);
     void setMovCommon(const std::string& effectName);
     void clearLoopMovie();
@@ -30,19 +30,19 @@ public:
     void showTip();
     void hideTip();
 
-    void setEnabled(bool enabled) override; ///< disabled it looks pressed, unless there is a picture for that
-    /// The normal look, not greyed and not locked.
+    void setEnabled(bool enabled) override; ///< a disabled button looks pressed unless it has a picture for that
+    /// Whether it looks normal, not grey or locked.
     bool defColor() const { return _isDefColor; }
     void setDefColor(bool normal);
-    void setDefFlag(bool normal); ///< locked, it looks pressed
+    void setDefFlag(bool normal); ///< false: locked, it looks pressed
 
     void guideProcess(const Touch* touch = nullptr) override;
 
     Value _data;
     std::string _sound;
-    bool isTouch = false;    ///< held by its key or by the HUD
+    bool isTouch = false;    ///< pressed by its key or by the HUD
     int keyCode = 0;         ///< the key bound to it
-    bool _tipIsHide = false; ///< the red dot was asked for
+    bool _tipIsHide = false; ///< whether the red dot should be shown
 
 protected:
     void handle(Event& event) override;
@@ -55,18 +55,18 @@ private:
 
     RedDot _dot;
     Ref<Clip> _loopMovie;
-    std::set<std::string> _effects; ///< that it has shown
+    std::set<std::string> _effects; ///< effects that it has loaded
     int _loopRequest = 0;
     bool _isDefColor = true, _isSwapped = false;
 };
 
-/// A tab: selected, it takes no touches until code unselects it.
+/// A tab. Once selected, it ignores touches until the code unselects it.
 class MyToggleButton : public ToggleButton
 {
 public:
     MyToggleButton() = default;
     void setSelected(bool selected) override;
-    /// Selected it stays touchable, so that a tap unselects it; from the next setting of the selection on.
+    /// Lets a tap unselect the button, too. Takes effect when the selection is next set.
     void setIsSelectAble(bool able) { _isSelectAble = able; }
     void showTip() { _dot.show(this); }
     void hideTip() { _dot.hide(); }

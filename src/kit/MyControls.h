@@ -3,21 +3,21 @@
 #include "kit/BaseUI.h"
 #include "kit/PageList.h"
 
-/// A picture; its `data` tells what it stands for.
+/// A picture; `data` can hold any value that belongs to it.
 class MyImage : public Image
 {
 public:
     using Image::Image;
 };
 
-/// A bar with fixed ends; its width shows the progress.
+/// A progress bar whose ends aren't stretched.
 class MyProgressBar : public SliceImage
 {
 public:
     using SliceImage::SliceImage;
 };
 
-/// What lies in it stays touchable while it scrolls.
+/// A scroll container whose children still take touches while it scrolls.
 class MyScrollContainer : public ScrollContainer
 {
 public:

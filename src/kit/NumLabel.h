@@ -11,11 +11,11 @@ public:
     explicit NumLabel(TextureAtlas* atlas, std::string textureName = {});
     void setNum(const std::string& text);
     int number() const { return _number; }
-    /// One picture for each key, side by side.
+    /// Shows one picture for each key, side by side.
     void setText(const std::vector<std::string>& keys);
 
     Ref<TextureAtlas> commonTexturea;
-    std::string textureName; ///< what the pictures' names begin with
+    std::string textureName; ///< prefix of the pictures' names
 
 private:
     Ref<QuadBatch> _digits = make<QuadBatch>();

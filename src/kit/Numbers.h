@@ -3,18 +3,18 @@
 #include "kit/BaseUI.h"
 #include "kit/Digits.h"
 
-/// Which pictures write a number, one for each character: `prefix` + "7". Where the tables can't name a picture by its
-/// character, "(" or "]" stands for ":" or "/": then the text has that, too.
+/// How to draw a number with one picture per character, named `prefix` + "7". Some pictures are named with "(" instead
+/// of ":" or "]" instead of "/"; the text then needs that character, too.
 struct NumberLook {
     std::string prefix;
-    const BaseUI* window = nullptr; ///< whose pictures; none = the common atlas
+    const BaseUI* window = nullptr; ///< the window whose atlas has the pictures; null = the common atlas
     Align align = Align::Left;      ///< within `width`
     double width = 0;
-    int places = 0; ///< at least so many, with leading zeros
-    DigitStyle style = {.gap = -2}; ///< each picture has an edge around its digit
+    int places = 0;                 ///< minimum number of digits, filled up with zeros
+    DigitStyle style = {.gap = -2}; ///< each picture has a margin around its digit
 };
 void showNumber(QuadBatch* batch, int64_t number, const NumberLook& look);
 void showDigits(QuadBatch* batch, const std::string& text, const NumberLook& look);
 
-/// A bar that is `full` wide at the maximum; a maximum of 0 is empty.
+/// Sets the width of a bar; `full` is its width at the maximum. Hides it at 0.
 void showBar(Node* bar, double full, double now, double maximum);

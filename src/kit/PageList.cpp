@@ -19,7 +19,7 @@ PageList::PageList()
 
 List* PageList::list() const
 {
-    localBounds(); // it has its size from here
+    localBounds(); // makes sure that its size is up to date
     return _list;
 }
 
@@ -78,5 +78,5 @@ void PageList::redraw()
     _indicator->setSelectedIndex(_list->pageX());
     _indicator->setY(_gap + _list->height());
     setContentSize(_list->width(), _list->height());
-    invalidate(Layout); // records come and go in the list itself
+    invalidate(Layout); // check again before the next draw: the list's records can change without a notice
 }

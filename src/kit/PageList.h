@@ -9,21 +9,21 @@ class PageList : public Control
 public:
     PageList();
 
-    /// The inner list: its items, its selection and their "change".
+    /// The list inside: use it for items, selection and "change" events.
     List* list() const;
     PageIndicator* pageIndicator() const { return _indicator; }
     void setLayout(const ListLayout& layout);
-    void setGap(int gap); ///< between list and indicator; negative overlaps
+    void setGap(int gap); ///< px between list and indicator; negative = they overlap
     template <class Row> void setItemRendererType()
     {
         setItemRendererFactory([] { return Ref<Control>(make<Row>()); });
     }
     void setItemRendererFactory(List::RowFactory factory);
-    /// Filled up with empty records to MaxCount; a new list of its own, or the given one itself.
+    /// Sets the items. With MaxCount, a copy is filled up with empty records to that number.
     void setDataArrary(const Value& items);
     void setDataList(Collection* items);
 
-    int MaxCount = 2147483647; ///< as it stands nothing is filled up
+    int MaxCount = 2147483647; ///< default: no filling up
 
 protected:
     void redraw() override;

@@ -2,14 +2,13 @@
 
 #include "kit/BaseUI.h"
 
-/// Another picture for a control, at its own size; the control's middle stays where it is.
+/// Changes a control's picture. It gets the picture's size and keeps its centre.
 void showPicture(Image* control, Texture* picture);
 
-// Icons of the tables
-void showIcon(Image* control, const Value& pic, double size); ///< as a square of that size
-/// As large as it is, but at most so large, around a middle.
+// Icons named by the tables
+void showIcon(Image* control, const Value& pic, double size); ///< scaled to a square
+/// In its own size, but not larger than `most`; centred at `middle`.
 void showIconAt(Image* control, const Value& pic, Point middle, double most);
 
-/// Plays a strip of the window's pictures once, in a second, in the middle of a control: what one has just improved
-/// sparkles.
+/// Plays a strip of the window's pictures once over a control, for example after an upgrade.
 void playOver(BaseUI* window, const Node* control, const std::string& strip, std::function<void()> then = {});

@@ -37,7 +37,7 @@ double widthOf(const std::string& text, const TextFormat& format)
     return line->textWidth();
 }
 
-/// Whatever a server says, its time can be counted.
+/// Limits a time from the server to a range that can be counted.
 static double counted(double seconds)
 {
     constexpr double kMost = 1e9;
@@ -46,7 +46,7 @@ static double counted(double seconds)
 
 int Countdown::left() const
 {
-    constexpr double kTick = 1; // ms: a tick may come as much too early
+    constexpr double kTick = 1; // ms; a timer may fire this much too early
     return std::max(0, int(std::ceil((_end - Clock::now() - kTick) / 1000)));
 }
 
@@ -66,7 +66,7 @@ void Countdown::start(Object* owner, double seconds, std::function<void(int left
         return;
     }
     _tick = every(owner, 1s, [this, show = std::move(show), end = std::move(end)] {
-        auto [shows, ends] = std::pair{show, end}; // the call may start the next one
+        auto [shows, ends] = std::pair{show, end}; // copies, because the call may start this countdown again
         shows(left());
         if (left() > 0) return;
         stop();

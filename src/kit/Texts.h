@@ -4,28 +4,28 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/Scroller.h"
 
-/// A text (markup) that scrolls up and down in its box. What players wrote goes through escapeMarkup() first.
+/// Shows a long text (markup) in a scroll container. Text written by players must go through escapeMarkup() first.
 void showLongText(ScrollContainer* box, const std::string& text, const TextFormat& format);
 
-/// What players call themselves and their guilds: plain, and smaller where it is too long for its label, which has a
-/// width.
+/// Shows the name of a player or guild as plain text, in a smaller font if it is too long. The label needs a width.
 void showName(Label* label, const Value& name);
 
-/// How wide a text (markup) is on one line.
+/// The width of a text (markup) on one line.
 double widthOf(const std::string& text, const TextFormat& format);
 
-/// A time that runs by the clock, however the frames go. Starting it again ends the one before; it ends with its owner.
+/// A countdown that follows the game's clock and not the frames. Starting it again stops the earlier one. It stops when
+/// its owner is disposed.
 class Countdown
 {
 public:
     using Text = std::string (*)(double seconds);
 
     ~Countdown() { stop(); }
-    /// Shows the text at once and then each second; `end` comes at 0.
+    /// Updates the label every second; calls `end` at 0.
     void start(Label* label, double seconds, std::function<void()> end = {}, Text text = converSecondToDateString);
-    /// The same for anything else that can show seconds.
+    /// The same for anything else than a label.
     void start(Object* owner, double seconds, std::function<void(int left)> show, std::function<void()> end = {});
-    /// Counts on from so many seconds.
+    /// Counts up from `seconds`.
     void startUp(Object* owner, double seconds, std::function<void(int passed)> show);
     void stop() { cancel(_tick); }
     int left() const; ///< whole seconds, 0 at the end
@@ -35,9 +35,9 @@ private:
     double _end = 0;
 };
 
-/// The labels of one end of a period; each may be missing.
+/// The labels for the start or the end of a period; each may be null.
 struct DateLabels {
     Label *month = nullptr, *day = nullptr, *time = nullptr;
 };
-/// `BeginTime` and `EndTime` of a reply as month, day and "8:05".
+/// Shows `BeginTime` and `EndTime` of a reply as month, day and "8:05".
 void showPeriod(const Value& reply, const DateLabels& begin, const DateLabels& end);

@@ -99,7 +99,7 @@ void moveEffect2(Node* object, double x, double y, bool dispose, double seconds)
     tween(object, seconds)->to(Prop::alpha, 1)->next(away);
 }
 
-/// The same pictures are asked for again and again.
+/// Cached, because the same pictures are needed again and again.
 static const Value& pictureRow(const std::string& layout, const std::string& picName)
 {
     static std::map<std::pair<std::string, std::string>, Value> rows;

@@ -46,7 +46,7 @@ void EffectTexture::buildTextureMovie(const ResLoaderObj* request, GameTexture* 
     const Xml& description = std::any_cast<const Xml&>(request->data);
     Frames& frames = effects[name].textures;
     size_t count = description.children().size();
-    for (size_t k = 1; k <= count; ++k) // by their numbers, wherever they stand in the file
+    for (size_t k = 1; k <= count; ++k) // ordered by number, not by position in the file
         if (Xml frame = description.child("name", name + std::to_string(k)))
             frames.push_back(texture->region({frame.real("x"), frame.real("y"), frame.real("w"), frame.real("h")}));
 }
@@ -105,7 +105,7 @@ void EffectQueqeIno::checkComplete()
 void EffectQueqeIno::recycle()
 {
     removeListeners();
-    // One that is still loading ends unheard and is not used again.
+    // While it still loads, it isn't returned to the pool; its result is ignored.
     if (!_busy) Pool<EffectQueqeIno>::give(this);
 }
 

@@ -3,29 +3,29 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/QueqeLoader.h"
 
-/// The named effects in memory, counted by use: each getTextureMovie() wants one clearRes() of the name.
+/// The loaded effects, by name and with a use count: each getTextureMovie() needs a clearRes().
 class EffectTexture
 {
 public:
     static bool hasResource(const std::string& name);
-    /// The frames, counting one more use; empty and not counted when the effect is not here.
+    /// The frames of an effect; adds one use. Empty if the effect isn't loaded.
     static Frames getTextureMovie(const std::string& name);
     static Frames getTextureMovieNoUse(const std::string& name);
 
-    /// One use less of each; the last one frees the effect.
+    /// Removes one use of each effect; the last one frees it.
     template <class... Names> static void clearRes(const Names&... names) { (release(names, false), ...); }
-    /// Frees them whoever still uses them.
+    /// Frees the effects even if they are still used.
     template <class... Names> static void clearResAllWay(const Names&... names) { (release(names, true), ...); }
 
-    /// Cuts the frames of a loaded effect; a copy that comes too late is freed.
+    /// Cuts the frames out of a loaded texture. Frees the texture if the effect is loaded already.
     static void buildTextureMovie(const ResLoaderObj* request, GameTexture* texture);
 
 private:
     static void release(const std::string& name, bool allUses);
 };
 
-/// Loads named effects that are not in memory yet. Taken from a pool, given back by recycle().
-/// Event: "complete" once for each checkResLoad(), inside the call when nothing was missing.
+/// Loads the named effects that aren't loaded yet. Comes from a pool; recycle() returns it.
+/// Event: "complete" once for each checkResLoad(); immediately if nothing was missing.
 class EffectQueqeIno : public Dispatcher
 {
 public:
@@ -36,7 +36,7 @@ public:
     void reset() { _effectNames.clear(); }
     const std::vector<std::string>& effectNames() const { return _effectNames; }
 
-    /// The whole pattern: loads what is missing, then calls, at once when nothing was.
+    /// Does all of this: loads what is missing, then calls `then`.
     static void load(Object* owner, std::vector<std::string> names, std::function<void()> then);
 
 private:
@@ -50,12 +50,12 @@ private:
     Ref<EffectQueqeIno> _busy;
 };
 
-/// A clip of a named effect; gives its use back when it is disposed.
+/// A clip of a named effect; removes its use when disposed.
 class EffectMovie : public Clip
 {
 public:
     EffectMovie(const std::string& effectName, Frames frames, double fps = 12);
-    /// Loads the effect when needed and hands over a clip that has one use of it.
+    /// Loads the effect if necessary and passes on a new clip of it.
     static void buildEffectByName(Object* owner, const std::string& effectName,
                                   std::function<void(Ref<EffectMovie>)> receiver);
     const std::string effectName;

@@ -2,7 +2,7 @@
 
 #include "platform/sound/Sound.h"
 
-/// One sound of the package. Event: "complete" after each loadMP3(), also when there is no such file.
+/// One sound of the package. Event: "complete" after each loadMP3(), even if the file is missing.
 class GameSound : public Dispatcher
 {
 public:
@@ -10,11 +10,11 @@ public:
 
     void loadMP3(const std::string& path);
     bool isReady() const { return _sound; }
-    /// None when it cannot be played now.
+    /// Returns null if the sound can't be played now.
     Ref<SoundChannel> play(double startMs = 0, int times = 1);
 
     const std::string name;
-    const int timeNum; ///< how often it plays once it is loaded
+    const int timeNum; ///< how often it is played after loading
     std::string mp3Path;
 
 private:

@@ -2,8 +2,8 @@
 
 #include "platform/display/Texture.h"
 
-/// The picture of one whole texture file. Stays the same object while the device is lost and restored.
-/// One that could not be loaded draws nothing and never becomes ready.
+/// The texture of one whole file. The object stays the same when the graphics device is lost and restored. A texture
+/// that couldn't be loaded draws nothing and never becomes ready.
 class GameTexture : public Texture
 {
 public:

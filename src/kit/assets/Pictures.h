@@ -2,12 +2,12 @@
 
 #include "kit/assets/PlayClip.h"
 
-/// The atlases that everybody draws from; none until they are loaded. Their owner is the render tree.
+/// The atlases that everybody uses; null until they are loaded. The render tree owns them.
 struct SharedAtlases {
     inline static Ref<TextureAtlas> effectTexture, effectTexture2, commonTexturea, iconTexturea;
 };
 
-// None for an unknown name
+// Null for an unknown name
 Ref<Texture> commonPicture(const std::string& name);
 Ref<Texture> icon(const std::string& name);
 Ref<Texture> effectPicture(const std::string& name);

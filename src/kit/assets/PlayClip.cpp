@@ -28,7 +28,7 @@ void playClip(Container* layer, Clip* clip, Point at, const ClipStyle& style)
         });
     if (style.loop && !style.onCue) return;
     once(clip, "complete", layer, [=, loop = style.loop, onEnd = style.onEnd] {
-        cue(); // a long frame may have passed it
+        cue(); // a long frame may have skipped it
         if (loop) return;
         clip->removeFromParent(true);
         if (onEnd) onEnd();

@@ -5,8 +5,8 @@
 
 #include <deque>
 
-/// One file that a queue has brought. The texture belongs to whoever receives it; one that could not be had draws
-/// nothing and is not ready.
+/// One loaded file. The receiver owns the texture. If the file couldn't be loaded, the texture draws nothing and isn't
+/// ready.
 class LoadedEvent : public Event
 {
 public:
@@ -17,17 +17,17 @@ public:
     }
     ResLoaderObj* request;
     GameTexture* texture;
-    bool isFinish; ///< nothing waits, is read or uploaded any more
+    bool isFinish; ///< the queue is empty
 };
 
-/// Reads texture files one after another and puts each on the GPU while the next is read.
-/// Every accepted request ends in exactly one call of each receiver, in the order of the requests.
-/// Lives by itself while it is busy; disposed, it drops what is still under way.
+/// Loads texture files one after another; each is uploaded to the GPU while the next is read.
+/// Every accepted request ends with exactly one call of each receiver, in the order of the requests.
+/// Keeps itself alive while it is busy. Disposing it drops the rest of the queue.
 class QueqeLoader : public Dispatcher
 {
 public:
     QueqeLoader() = default;
-    /// `receiver` is a member function of the owner or a lambda, on a LoadedEvent.
+    /// `receiver` is a member function of the owner or a lambda; it takes a LoadedEvent.
     template <class T, class F> QueqeLoader(T* owner, F receiver) { listenerCompleteReceiver(owner, receiver); }
     template <class T, class F> void listenerCompleteReceiver(T* owner, F receiver)
     {
@@ -38,7 +38,7 @@ public:
         unlisten(this, LoadedEvent::kType, owner, receiver);
     }
 
-    /// Refuses an empty path and one that already waits or is being read. Does not start reading.
+    /// Returns false for an empty path and for one that is already in the queue. Call startLoad() afterwards.
     bool addLoaderQueue(ResLoaderObj* request);
     void startLoad();
     bool hasContains(const ResLoaderObj* request) const;
@@ -47,7 +47,7 @@ public:
 private:
     struct Upload {
         Ref<ResLoaderObj> request;
-        Ref<TextureUploader> uploader; ///< none for a file that could not be read
+        Ref<TextureUploader> uploader; ///< null if the file couldn't be read
         bool ended;
     };
     void onDispose() override;
@@ -63,5 +63,5 @@ private:
     Ref<QueqeLoader> _busy;
 };
 
-/// One texture alone; `done` gets it in any case, ready or not.
+/// Loads one texture. `done` is always called, even if the texture isn't ready.
 void loadTexture(Object* owner, const std::string& url, std::function<void(GameTexture*)> done);

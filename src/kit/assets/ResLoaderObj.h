@@ -5,7 +5,7 @@
 #include <any>
 #include <string>
 
-/// What to load, and what the caller wants to remember of it. Belongs to the pool again once its receivers have run.
+/// A request to load a file, with the caller's own data. Returned to the pool after the receivers have run.
 class ResLoaderObj : public Object
 {
 public:
@@ -28,10 +28,10 @@ public:
         isAutoRecycle = true;
     }
 
-    int resType = 0;     ///< the caller's tag
+    int resType = 0;     ///< any number, for the caller
     std::string resUrl;  ///< path in the package; textures without their file extension
     std::string resName; ///< the caller's key for the result
-    int mapIndex = 0;    ///< page of a background that has several
+    int mapIndex = 0;    ///< page number of a background with several pages
     std::any data;
     bool isAutoRecycle = true;
 };

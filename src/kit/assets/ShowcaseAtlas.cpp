@@ -34,7 +34,7 @@ void ShowcaseAtlas::loaded(GameTexture* texture)
 void ShowcaseAtlas::ready()
 {
     dispatch("complete");
-    // The last user may have left while the atlas was loading.
+    // The last user may have gone while the atlas was loading.
     if (_referenceCount == 0) free();
 }
 

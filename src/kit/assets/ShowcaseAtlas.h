@@ -7,8 +7,8 @@
 
 #include <map>
 
-/// An atlas that is needed now and then: loaded with its first user, freed with its last.
-/// Event: "complete" when its pictures can be had; listen before registering.
+/// An atlas that is only needed now and then: loaded for its first user, freed with the last one.
+/// Event: "complete" when its pictures can be used; listen before registering.
 class ShowcaseAtlas : public Dispatcher
 {
 public:
@@ -18,7 +18,7 @@ public:
     GameTexture* texture() const { return _texture; }
 
 protected:
-    /// Cut once, then kept; a single picture has one frame.
+    /// Cut once, then cached; a single picture has one frame.
     const Frames& frames(const std::string& name);
     Xml row(const std::string& name) const { return _xmlInfo.child("name", name); }
 
@@ -53,7 +53,7 @@ class FashionShowTextures : public ShowcaseAtlas
 {
 public:
     static FashionShowTextures& instance();
-    /// `name` is the hero class, "_" and the outfit.
+    /// `name` is "class_outfit", such as "3_2".
     Ref<FashionShowInfo> buildTextureMovie(const std::string& name);
 
 private:

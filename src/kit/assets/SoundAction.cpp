@@ -14,7 +14,7 @@ bool isLoading = false, isPaused = false;
 std::map<std::string, Ref<GameSound>> musicArr, soundArr;
 std::string wantedSpeak;
 
-/// Sounds that start by themselves once they are read.
+/// Loads a sound and calls `then` when it is ready.
 void load(const std::string& path, Ref<GameSound> sound, std::function<void(GameSound*)> then)
 {
     once(sound.get(), "complete", sound, [sound = sound.get(), then = std::move(then)] { then(sound); });
@@ -36,7 +36,7 @@ void SoundAction::startMusic(const std::string& name)
     if (name.empty()) return;
     musicType = name;
     isPaused = false;
-    if (isLoading) return; // the latest name starts when the file is there
+    if (isLoading) return; // the latest name is started when the file has been loaded
     Ref<GameSound>& music = musicArr[name];
     if (!music || !music->isReady()) {
         isLoading = true;

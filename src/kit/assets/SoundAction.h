@@ -2,25 +2,25 @@
 
 #include "platform/sound/Sound.h"
 
-/// Plays music on one channel, voices on another, effects side by side; every sound by its bare name.
-/// Music obeys Common::isHaveMusic, effects obey Common::isHaveSound.
+/// Plays one piece of music, one voice, and any number of effects at a time; all by the name of the sound.
+/// Common::isHaveMusic switches the music on, Common::isHaveSound the effects.
 class SoundAction
 {
 public:
-    /// Goes on when that music plays already.
+    /// Does nothing if that music is already playing.
     static void playMusic(const std::string& name);
     static void stopSound();
-    /// From where the music stopped.
+    /// Continues the music where it stopped.
     static void goOnSound();
 
     static void playSound(const std::string& name, int times = 1);
     static void playSpeak(const std::string& name);
     static void stopSpeak();
-    /// Read and played once, whatever is switched off; `only` ends the music.
+    /// Plays a sound once, even if sound is switched off. `only` stops the music first.
     static void playAudio(const std::string& name, bool only = false);
 
-    inline static std::string musicType;                     ///< the music last asked for
-    inline static Ref<SoundChannel> mainChanel, speakChanel; ///< none while silent
+    inline static std::string musicType;                     ///< the music requested last
+    inline static Ref<SoundChannel> mainChanel, speakChanel; ///< null while silent
 
 private:
     static void startMusic(const std::string& name);

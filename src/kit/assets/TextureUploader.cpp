@@ -16,12 +16,12 @@
 namespace
 {
 
-/// What error reports tell of every texture so far.
+/// What error reports say about each texture.
 struct Record {
     int count = 0;
     bool isUsed = false;
 };
-std::map<std::string, Record>& records = *new std::map<std::string, Record>; // outlives the last texture
+std::map<std::string, Record>& records = *new std::map<std::string, Record>; // never destroyed: textures may outlive it
 
 std::string moduleState(const char* layout) { return *windowRow(layout)->slot ? "未关闭" : "已关闭"; }
 
@@ -55,8 +55,8 @@ void TextureUploader::uploadToGPU()
         return;
     }
     _time = Clock::now();
-    // Systems named "Windows" get their files uncompressed; so may all others. The smaller copy has one pixel for
-    // each unit of the design, which is all that a small screen shows.
+    // On Windows the textures of the package aren't compressed; elsewhere they needn't be. On small screens only the
+    // smaller copy in the file is used, which has one pixel for each unit of the 854 × 480 stage.
     Loop::work(
         this,
         [packed = !isPc(), isSmall = Screen::instance().sharpness() <= 1,
@@ -127,7 +127,7 @@ void TextureUploader::lost()
 {
     if (_texture) _texture->isReady = false;
     Screen::instance().dispatch("TEXTURE_LOST");
-    // The count began at 0 again with the new context, so a restore that was under way counts once more.
+    // The counter was reset with the new context, so a texture that was being restored counts again.
     ++Common::mNumLostTextures;
     _isRestore = true;
     records[_restoreUrl].isUsed = false;

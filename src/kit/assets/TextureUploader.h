@@ -2,9 +2,9 @@
 
 #include "kit/assets/GameTexture.h"
 
-/// Brings one texture file onto the GPU, and again after each loss of the device; lives as long as its texture.
-/// Event: "complete" after every upload, also a failed one. The screen says "TEXTURE_LOST" for each one that a lost
-/// device takes, and "TEXTURES_RESTORED" when the last of them is back.
+/// Uploads one texture file to the GPU, and again whenever the device was lost. Lives as long as its texture.
+/// Event: "complete" after every upload, even if it failed. The screen dispatches "TEXTURE_LOST" for each texture that
+/// is lost with the device, and "TEXTURES_RESTORED" when all are back.
 class TextureUploader : public Dispatcher
 {
 public:
@@ -12,8 +12,8 @@ public:
     ~TextureUploader() override;
 
     void uploadToGPU();
-    bool isReady() const { return _fresh && _fresh->isReady; } ///< and nobody has taken it
-    /// Hands the texture over, once: not ready and without content when the upload failed.
+    bool isReady() const { return _fresh && _fresh->isReady; } ///< uploaded, and nobody has taken it yet
+    /// Returns the texture; only once. It is empty and not ready if the upload failed.
     Ref<GameTexture> takeTexture();
 
 private:
@@ -27,14 +27,14 @@ private:
 
     std::string _restoreUrl;
     Bytes _compressedData;
-    Ref<GameTexture> _fresh; ///< until somebody takes it
+    Ref<GameTexture> _fresh; ///< until takeTexture()
     Weak<GameTexture> _texture;
     Weak<GpuTexture> _gpu;
-    int _attempt = 0; ///< what an earlier one still brings is dropped
+    int _attempt = 0; ///< results of earlier attempts are ignored
     bool _isRestore = false;
     double _time = 0;
 };
 
-/// The file behind a texture path; paths are named without its extension, except those in layouts.
+/// The file for a texture path. Paths have no extension, except those in layouts.
 std::string textureFile(const std::string& url);
-bool hasTexture(const std::string& url); ///< there is a file; when it can't be used, it is damaged
+bool hasTexture(const std::string& url); ///< the file exists; it may still be damaged

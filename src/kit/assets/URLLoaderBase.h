@@ -4,8 +4,8 @@
 #include "platform/event/Event.h"
 #include "platform/io/Files.h"
 
-/// Reads a whole package file, the override copy first. Lives by itself while it reads.
-/// Event: "complete", always; `data` is empty when the file cannot be had.
+/// Reads a whole file of the package; a file in the update folder comes first. Keeps itself alive while it reads.
+/// Event: "complete", always; `data` is empty if the file couldn't be read.
 class URLLoaderBase : public Dispatcher
 {
 public:
@@ -29,7 +29,7 @@ private:
     std::optional<Bytes> _fileData;
 };
 
-/// The same with the request that the read belongs to.
+/// The same, together with the request that it belongs to.
 class URLLoaderEx : public URLLoaderBase
 {
 public:
