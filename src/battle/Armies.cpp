@@ -39,7 +39,7 @@ static void stand(HeroClip& army)
     if (army._actionType != Wait) army.changeAction(Wait);
 }
 
-/// Who has been thrown up and plays something else by now comes down again, faster every frame.
+/// A fighter who was thrown into the air and has already begun another action falls down, faster with every frame.
 static void fall(HeroClip& army)
 {
     constexpr int kHangs = 6;
@@ -89,7 +89,7 @@ void Armies::die(HeroClip& army)
     if (!army.isStepping() && !isGuided()) army.addLister();
     _battle.jobs->marks.remove(&army, Mark::Chain);
     if (army._isFloating) return;
-    if (army.isOwn() && !army._isLeader) return _battle.jobs->deaths.delArmy(&army); // partners go at once
+    if (army.isOwn() && !army._isLeader) return _battle.jobs->deaths.delArmy(&army); // partners disappear at once
     if (army.alpha() == 1) playDeathLight(army);
     army.setAlpha(army.alpha() - kFade);
     if (army.alpha() > 0.001) return;
@@ -100,7 +100,7 @@ void Armies::die(HeroClip& army)
 
 // The living --------------------------------------------------------------------------------------------------------
 
-/// The first lesson: an NPC runs to the leader, and has told him what to do.
+/// In the first lesson an NPC runs to the leader and tells him what to do.
 static bool reachesPupil(const HeroClip& army, const Battle& battle)
 {
     return isLesson("walk") && army._isNpc && battle._myHero &&
@@ -162,7 +162,8 @@ void Armies::obey(HeroClip& army, double seconds)
     }
 }
 
-/// Whichever way it looks: who is thrown out backwards would shoot from where nobody reaches him.
+/// Checks both sides, whatever way he faces: a fighter thrown out backwards would shoot from where nobody can reach
+/// him.
 void Armies::keepInside(HeroClip& army) const
 {
     constexpr int kMargin = 150;
@@ -171,7 +172,7 @@ void Armies::keepInside(HeroClip& army) const
     if (army._centerX() > right) army.setCenterX(right);
 }
 
-/// What it does about its target, and without one.
+/// What a fighter does about his target, or without one.
 void Armies::fight(HeroClip& army)
 {
     Ref<HeroClip> foe = army._target.get();
@@ -186,7 +187,7 @@ void Armies::fight(HeroClip& army)
     if (foe->alpha() <= 0.5 || foe->_roleId <= 0) {
         army._target = nullptr;
         if (foe->_roleId <= 0) return;
-        auto luck = [] { return randomNumber(0, 5) > 2.5; }; // it loses sight and strikes about
+        auto luck = [] { return randomNumber(0, 5) > 2.5; }; // the foe has vanished: hit out or walk off
         army._order = luck() ? +Order::Action3 : luck() ? +Order::RunLeft : +Order::RunRight;
         return;
     }
@@ -205,7 +206,7 @@ void Armies::fight(HeroClip& army)
     if (int attack = isFree && isIdle ? chooseAttack(army) : 0) army._order = attack;
 }
 
-/// While somebody learns to fight, ordinary enemies only stand about; from his first combo on they strike.
+/// While the player learns to fight, ordinary enemies don't attack until the lesson about combos.
 static bool isSpared()
 {
     bool isLast = Common::newGuideSortId == NewGuideSort::Battle && (isLesson("combo") || isLesson("over"));

@@ -6,7 +6,7 @@ class Battle;
 namespace battle
 {
 
-/// The step of every fighter that no finger steers, and of the pet.
+/// Moves all fighters that the player doesn't steer, and the pet; called every frame.
 class Armies
 {
 public:
@@ -29,9 +29,9 @@ private:
     int _petFrames = 0;
 };
 
-/// Whether a foe's foot is in front of a fighter's and within his reach.
+/// Whether the foe stands in front of the fighter and within his reach. Both positions are those of the feet.
 bool inReach(int side, double foot, double foe, double reach);
-/// How long a fighter waits after he has begun to act, in ms.
+/// How long a fighter waits after an action, in ms.
 int pauseOf(int atkTrend);
 
 } // namespace battle

@@ -7,8 +7,8 @@
 
 class HeroClip;
 
-/// Fighters in a row. Who leaves the scene has gone from every list at once; a walk over one leaves him out and doesn't
-/// meet those who came meanwhile.
+/// A list of fighters. Fighters that leave the scene disappear from every list. They may leave or join while somebody
+/// iterates over it: the loop skips those who left and doesn't reach those who joined.
 class ArmyList
 {
 public:

@@ -12,7 +12,7 @@
 namespace battle
 {
 
-/// Duels and lessons are for the player's own hands.
+/// There is no auto-battle in duels and lessons.
 static bool isForbidden(int lesson)
 {
     return !Common::fight->hasAuto || Common::step > lesson || !Common::getNewGuideSkillArr.empty();
@@ -70,7 +70,7 @@ void AutoBattle::myHeroAiMove()
     leader->_target = nullptr;
     leader->_order = Order::Wait;
     leader->changeAction(ActionType::Wait);
-    constexpr int kNearGoal = 300; ///< from there the next wave is asked for
+    constexpr int kNearGoal = 300; ///< px from the edge of the area; there the next wave is requested
     int left = std::min(_battle._maxRoleX + _battle._goArea, _battle._minRoleX + kNearGoal);
     int right = std::max(_battle._minRoleX + Common::screenWidth + leader->_px + 50, _battle._maxRoleX - kNearGoal);
     leader->moveToByAuto(_battle._goArea < 0 ? left : right);

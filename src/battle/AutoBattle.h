@@ -5,7 +5,7 @@ class Battle;
 namespace battle
 {
 
-/// Hands the leader to the AI.
+/// Auto-battle: the AI steers the leader.
 class AutoBattle
 {
 public:

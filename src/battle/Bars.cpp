@@ -16,7 +16,7 @@ namespace battle
 
 static std::string levelText(const HitInfo& hit) { return fmt::format("Lv.{} {}", hit.Lv, hit.Name); }
 
-/// Every hit takes two frames: it is shown, then it goes.
+/// Each hit stays in the queue for two frames: one to show it, one to remove it.
 void Bars::step()
 {
     if (_hits.empty()) return;
@@ -54,10 +54,10 @@ void Bars::showFoe(const HitInfo& hit)
     _battle._npcHpBox->setVisible(!Common::fight->isDuel);
 }
 
-/// Over the town, or at the edge of the screen behind which it lies.
+/// Keeps the town's HP bar above the town, or at the edge of the screen if the town is outside.
 void Bars::keepInSight(const HeroClip& town) const
 {
-    constexpr int kCounters = 165, kMargin = 10; ///< the raid's counters stand at the left
+    constexpr int kCounters = 165, kMargin = 10; ///< the raid's counters are at the left
     Container& bar = *_battle._towerHpBox;
     double scroll = -Common::gpuStage->roleRender->x(), half = bar.width() / 2;
     bar.setX(

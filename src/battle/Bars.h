@@ -12,18 +12,18 @@ class HeroClip;
 namespace battle
 {
 
-/// The HP of those who are being fought.
+/// The HP bars of the enemies, and of the town.
 class Bars
 {
 public:
     explicit Bars(Battle& battle) : _battle(battle) {}
 
     void add(HitInfo hit) { _hits.push_back(std::move(hit)); }
-    void step(); ///< shows one hit of the queue
+    void step(); ///< shows one hit of the queue; called every frame
     void changeTownHp();
-    BossHpEffect* getBossHp(int roleId); ///< shown alone
+    BossHpEffect* getBossHp(int roleId); ///< hides the other bosses' bars
     void clearBossHp();
-    void clear() { _hits.clear(); } ///< the queue, for the next record
+    void clear() { _hits.clear(); } ///< empties the queue, for a new battle record
 
 private:
     void showBoss(const HitInfo& hit);

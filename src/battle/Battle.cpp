@@ -64,9 +64,9 @@ void Battle::initialize()
     TimerUtil::instance().initDeply(100ms).start();
     if (Common::cityWin) {
         Common::cityWin->jobs->handover.onlyClearCityTexture();
-        Common::cityWin->setAlpha(0); // or its texts stand in the fight until it closes
+        Common::cityWin->setAlpha(0); // or its texts would be visible in the fight until it closes
     }
-    setAlpha(0); // so far it is only its layout
+    setAlpha(0); // until the data are there, only the bare layout would be visible
     EffectQueqeIno::load(this, {"newmonster", "skillcombo"}, [this] { initData(); });
 }
 
@@ -128,7 +128,7 @@ void Battle::reopen()
     jobs->projectiles.clear();
 }
 
-/// Touches come here before a button of the layout ends them.
+/// Touches arrive here first; a button of the layout may stop them.
 void Battle::handle(Event& event)
 {
     static const EventType kTouch(TouchEvent::kType);
@@ -136,12 +136,12 @@ void Battle::handle(Event& event)
     if (event.type == kTouch) jobs->casting.touchEvent(static_cast<TouchEvent&>(event));
 }
 
-/// Every job does its part of the frame, always in this order.
+/// Runs all jobs for one frame, always in this order.
 void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
-    Common::gpuStage->mainRender->spriteEnterFraem();       // also while the fight is held
-    if (isStop() || isPause()) return jobs->camera.light(); // he may leap on
+    Common::gpuStage->mainRender->spriteEnterFraem();       // also while the fight is paused
+    if (isStop() || isPause()) return jobs->camera.light(); // the leader may still be in the air
     if (!isBattleOver()) jobs->mind.tick();
     jobs->hits.step();
     jobs->bars.step();
@@ -183,16 +183,16 @@ Result Battle::result() const
 
 void Battle::finallyClear()
 {
-    if (Common::cityWin) Common::cityWin->setAlpha(1); // none has begun
+    if (Common::cityWin) Common::cityWin->setAlpha(1); // if no fight has begun, the town is still there
     _roleLight ? jobs->teardown.finallyClear() : BattleClass::closeWin();
     Common::fight = {};
 }
 void Battle::closeWin()
 {
-    bool hasTown = Common::cityWin && !Common::cityWin->_isLeaving; // a new one takes over what is left of the fight
+    bool hasTown = Common::cityWin && !Common::cityWin->_isLeaving; // a new town takes over what is left of the fight
     if (_roleLight) {
         jobs->teardown.closeWin();
-    } else { // it never began
+    } else { // the fight never began
         BattleClass::closeWin();
         if (Common::cityWin && !hasTown) Common::gameMain->jobs->scenes.openCity();
     }

@@ -17,15 +17,14 @@ namespace battle
 {
 struct Jobs;
 
-/// Who leads the player's team. It is said here and nowhere else: whoever led before follows from then on.
+/// The leader of the player's team, stored only here. Setting a new one turns the old one into a follower.
 struct Leader : Weak<HeroClip> {
     void operator=(HeroClip* army);
 };
 } // namespace battle
 
-/// A fight: its fighters, its record, and the HUD over them. What it does stands in its jobs (battle/Jobs.h); here is
-/// what several of them share. Test doubles override what is virtual, and initialize() for a fight that doesn't begin
-/// by itself.
+/// A fight: its fighters, its record, and the HUD. The work is done by its jobs (battle/Jobs.h); this class holds what
+/// several of them share. Tests override the virtual functions, and initialize() if the fight must not start by itself.
 class Battle : public BattleClass
 {
 public:
@@ -41,7 +40,7 @@ public:
     // The end (battle/Teardown)
     virtual void finallyClear();
     void closeWin() override;
-    battle::Result result() const;         ///< of a victory
+    battle::Result result() const;         ///< only valid after a victory
     std::string getMyHeroIdArrStr() const; ///< "11,12,"
 
     // The leader and his team (battle/Casting, Control, Partners, Potions)
@@ -51,11 +50,11 @@ public:
     virtual void useItemHpByPar(int roleId);
     virtual void changeArrow();
 
-    // The guide's hold
+    // Called by the guide
     void removeLister() { _holds.insert(battle::Hold::Lesson); }
     void addLister() { _holds.erase(battle::Hold::Lesson); }
 
-    // Blows (battle/Hits, Projectiles, Marks)
+    // Hits (battle/Hits, Projectiles, Marks)
     virtual void attackAction(HeroClip* army);
     virtual void skillAction(SkillClip* clip, HeroClip* owner);
     virtual void clearArmyHitCount(int id, const std::string& key);
@@ -73,7 +72,7 @@ public:
     virtual void setMp(int roleId, int userId, int value);
     virtual void changeSp();
 
-    // What the buttons do
+    // Called by the buttons of the layout
     void automatic() override;
     void firendSkill() override;
     void openDoubleHitWin() override;
@@ -81,62 +80,63 @@ public:
     void useMpItem() override;
 
     battle::Leader _myHero;
-    Weak<HeroClip> _myPet;  ///< stands in no list
-    ArmyList _allArmyArr;   ///< the player's side first
+    Weak<HeroClip> _myPet;  ///< isn't in the lists below
+    ArmyList _allArmyArr;   ///< all fighters, the player's side first
     ArmyList _myArmyArr;    ///< the player's side
-    ArmyList _enemyArmyArr; ///< the other one
+    ArmyList _enemyArmyArr; ///< the enemies
     std::vector<Kept<ArrowClip>> _arrowArr;
     Ref<MyImage> _hitFontChar, _hitLineImg; ///< of the combo counter
 
-    int _minMapX = 0, _maxMapX = 0;      ///< how far the camera goes
-    int _lockMapX = 0;                   ///< holds it there; 0: it follows
-    int _minRoleX = 0, _maxRoleX = 2000; ///< how far the fighters of this wave go
+    int _minMapX = 0, _maxMapX = 0;      ///< limits of the camera
+    int _lockMapX = 0;                   ///< fixes the camera there; 0 = it follows the leader
+    int _minRoleX = 0, _maxRoleX = 2000; ///< limits for the fighters in this wave
 
-    // Revives, as the record allows them
+    // Revives that the record allows
     int itemReviveNum = 0, revivePayMoney = 0;
-    int reliveSort = -1; ///< 1: the next list of revived heroes is the whole team
+    int reliveSort = -1; ///< 1: the next list of revived heroes contains the whole team
 
-    // How far it is, and who may act; HeroClip::mayAct() tells it of one fighter.
+    // The state of the fight. To ask whether a certain fighter may act, use HeroClip::mayAct().
     battle::Phase _phase = battle::Phase::Loading;
     std::set<battle::Hold> _holds;
-    bool isAllowAction() const; ///< the countdown is over, and no K.O. shows
-    bool isBattleOver() const;  ///< nobody thinks or is steered: the fight is decided, or one bout of a duel
+    bool isAllowAction() const; ///< the countdown is over and nobody is knocked out
+    /// The fight, or a bout of a duel, is decided: neither the AI nor the player moves anybody.
+    bool isBattleOver() const;
     bool isPause() const { return _holds.contains(battle::Hold::Lesson); }
     bool isStop() const { return _holds.contains(battle::Hold::Combo); }
     bool isOn() const { return isAllowAction() && !isStop() && !isBattleOver(); }
-    bool isSteered(const HeroClip& army) const;     ///< by the player's hands, not by the AI
-    bool isUserControl(const HeroClip& army) const; ///< steered, or moved by a lesson: not by the AI
-    /// The leader, if keys and fingers reach him: no picture covers him, and he goes nowhere by himself.
+    bool isSteered(const HeroClip& army) const;     ///< by the player, not by the AI
+    bool isUserControl(const HeroClip& army) const; ///< steered by the player or moved by a lesson, not by the AI
+    /// The leader if the player can steer him now; null if the fight is covered or the leader walks by himself.
     HeroClip* leaderAtHand() const;
 
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
-    /// Whom a camp fights.
+    /// The enemies of a side.
     const ArmyList& foesOf(int camps) const { return isOwnSide(camps) ? _enemyArmyArr : _myArmyArr; }
-    /// The guild lends its heroes for some fights.
+    /// Whether the guild's heroes fight instead of the player's own.
     bool isGuildTeam() const;
     bool hasNextRound() const { return _battleInfo["NowRound"].toInt() <= _battleInfo["MaxRound"].toInt(); }
     void startLoop();
     void stopLoop();
-    /// What was decided is open again: another floor, stage or bout, or the team has risen. Every job that keeps
-    /// something of what was forgets it here.
+    /// Starts again after everything was decided: on another floor, stage or bout, or after a revive. Every job that
+    /// keeps state must reset it here.
     void reopen();
 
     const std::unique_ptr<battle::Jobs> jobs;
 
-    Value _battleInfo; ///< the record; its rounds count from 1 here
+    Value _battleInfo; ///< the battle record; its rounds count from 1 here
     bool isHaveBoss = false;
     Value _myDeadArmy = Value::list(); ///< {id, RoleId} of the player's dead heroes
 
     // The wave
-    int _goArea = 0; ///< how far the next area lies, below 0 to the left
-    int _dir = 1;    ///< of a stage: 1 rightward, -1 leftward
+    int _goArea = 0; ///< distance to the next area; negative = to the left
+    int _dir = 1;    ///< direction of the stage: 1 = to the right, -1 = to the left
 
     // The combo
     int _nowHitNum = 0, _maxHitNum = 0;
 
-    bool _isMyTownLive = false; ///< it still stood when the exp raid was decided
-    std::string _guildStr;      ///< the guild challenge's result
-    Ref<MyImage> _roleLight;    ///< on the ground under whom the camera follows
+    bool _isMyTownLive = false; ///< whether the town still stood when the exp raid was decided
+    std::string _guildStr;      ///< result of a guild challenge
+    Ref<MyImage> _roleLight;    ///< light on the ground under the fighter whom the camera follows
     Ref<BossHpEffect> _townHp;
 
 private:

@@ -22,7 +22,7 @@ Delayed ringTimer;
 
 bool isResting(int action) { return action == ActionType::Wait || action == ActionType::Run; }
 
-/// The buttons of the running fight; none while its layout loads.
+/// The running fight; null until its buttons are loaded.
 Battle* fight()
 {
     Battle* battle = Common::battleWin.get();
@@ -35,7 +35,7 @@ template <class F> void forButtons(int first, F call)
     for (int i = first; battle && i <= kLastButton; ++i) call(battle->jobs->button(i));
 }
 
-/// The skills that may follow an action, each with its button; read once in a run.
+/// The skills that can follow an action, with their buttons. Cached.
 const Value& followers(int roleId, int action)
 {
     static std::map<std::pair<int, int>, Value> known;
@@ -82,7 +82,7 @@ void stepRings()
     }
 }
 
-/// The rings burst into sight, then they pulse.
+/// Each ring appears with a burst and then pulses.
 void showRings(Battle& battle)
 {
     constexpr int kRingFps = 12;
@@ -154,7 +154,7 @@ void BattleFun::changeButton(int roleId, int nowActionType)
         int action = row["Action"].toInt(), number = row["ButtonNum"].toInt();
         Value skill = leader->skillRow(action);
         if (!skill.isRecord()) continue;
-        // A skill that was repeated as often as it may be lets nothing follow.
+        // A skill that has been repeated as often as allowed ends the chain.
         if (action == nowActionType && leader->_skillMaxNum + 1 >= skill["SkillNum"].toInt()) return;
         if (onlyAttack && number != kAttackButton) continue;
         battle->jobs->button(number).lay(*leader, row, !isResting(nowActionType));

@@ -51,7 +51,7 @@ void BuffOrbs::changeBuffEffect()
         });
     };
     listen(actorLayer(), TouchEvent::kType, &_battle, take);
-    listen(&_battle, TouchEvent::kType, &_battle, take); // the jump area lies over half of the field
+    listen(&_battle, TouchEvent::kType, &_battle, take); // the jump area covers half of the field
 }
 
 void BuffOrbs::add(const Kind& kind)
@@ -120,7 +120,7 @@ static void showBanner(const char* name)
         ->onComplete([banner = banner.get()] { banner->removeFromParent(true); });
 }
 
-/// One more of a kind that still counts makes it count anew.
+/// Taking a second orb of the same kind restarts its time.
 void BuffOrbs::getBuffEffect(const Kind& kind, Point at)
 {
     std::string name = fmt::format("buff{}", kind.id);

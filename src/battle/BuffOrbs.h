@@ -11,14 +11,14 @@ class Battle;
 namespace battle
 {
 
-/// The exp raid's orbs: they float over the field until the leader jumps into one or a finger takes it. Then all
-/// enemies freeze, or the player's side strikes harder, as long as the icon counts.
+/// The orbs of the exp raid. They float over the field until the leader jumps into one or the player taps it. Then all
+/// enemies freeze, or the player's side hits harder, until the icon's time is up.
 class BuffOrbs
 {
 public:
     explicit BuffOrbs(Battle& battle) : _battle(battle) {}
 
-    void nextRound(int round); ///< takes what was won before; every second one brings an orb
+    void nextRound(int round); ///< ends the current effects; every second round brings an orb
     void hitBuff(const HeroClip& leader);
     void clearAllBuff();
 
@@ -27,7 +27,7 @@ private:
     struct Orb {
         Ref<Container> picture;
         const Kind* kind;
-        int way; ///< 1 to the right, -1 to the left
+        int way; ///< 1 = to the right, -1 = to the left
     };
     static const Kind kKinds[];
     void changeBuffEffect();

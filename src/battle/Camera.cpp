@@ -11,7 +11,7 @@
 namespace battle
 {
 
-/// The mage is looked at himself until he aims.
+/// The camera shows the leader's target, but the mage himself until he aims.
 static HeroClip* followed(const Battle& battle, HeroClip* army)
 {
     bool walksAlone = army->isOwn() && army->_roleId == HeroClass::Mage && army->_actionType != ActionType::Wait2;
@@ -35,7 +35,8 @@ double Camera::mapMove(HeroClip* army, double seconds, bool lockTarget)
     return offset;
 }
 
-/// At the end of a street the buttons lie over who fights there: he is seen through them, and so is the last foe.
+/// Makes the skill buttons transparent where they cover the leader or the last enemy, as happens at the end of a
+/// street.
 void Camera::uncover(const HeroClip& army)
 {
     constexpr double kBody = 30, kClear = 0.4;

@@ -8,14 +8,15 @@ class Battle;
 namespace battle
 {
 
-/// Follows the leader, or whom he aims at.
+/// Makes the camera follow the leader or his target.
 class Camera
 {
 public:
     explicit Camera(Battle& battle) : _battle(battle) {}
 
-    double mapMove(HeroClip* army, double seconds, bool lockTarget = true); ///< one step; gives the scroll offset
-    void light();                                                           ///< on the ground under whom it follows
+    double mapMove(HeroClip* army, double seconds, bool lockTarget = true); ///< one frame; returns the scroll offset
+    /// Moves the light to the fighter whom the camera follows.
+    void light();
 
 private:
     void uncover(const HeroClip& army);

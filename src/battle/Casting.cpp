@@ -64,7 +64,7 @@ void Casting::touchButtons(const TouchEvent& event, HeroClip& leader)
     if (SkillButton* button = touched(TouchPhase::Ended)) doUpSkillAction(&leader, button->_upActionType);
 }
 
-/// The mage aims at the next one on that side, friends too.
+/// Lets the mage aim at the next fighter on that side, friend or foe.
 void Casting::chooseTarget(bool left)
 {
     HeroClip* leader = _battle._myHero.get();
@@ -83,11 +83,11 @@ void Casting::chooseTarget(bool left)
 
 void Casting::doAttackAction()
 {
-    constexpr int kGoOnFrame = 5; ///< the chain goes on in the last frames of a blow
+    constexpr int kGoOnFrame = 5; ///< the attack chain can continue in the last frames of an attack
     Ref<HeroClip> leader = _battle._myHero.get();
     if (!leader || !leader->mayAct()) return;
     int now = leader->_actionType;
-    bool lurks = now == Wait2 && leader->_roleId != HeroClass::Mage; // who has no power left strikes his way out
+    bool lurks = now == Wait2 && leader->_roleId != HeroClass::Mage; // can't cast for lack of MP, but attack
     if (now == Wait || now == Run || now == Jump || lurks) {
         if (leader->_isJumping && std::exchange(leader->_isJumpAtkYet, true)) return;
         leader->changeAction(BattleFun::autoStartHitNum(leader->_roleId, leader->_isJumping));

@@ -7,7 +7,7 @@ class Battle;
 namespace battle
 {
 
-/// What fingers ask of the leader, and what every skill costs.
+/// Starts the leader's attacks and skills when the player presses something, and pays for all skills.
 class Casting
 {
 public:
@@ -29,7 +29,7 @@ private:
 
     Battle& _battle;
     bool _listens = false;
-    int _beforAction = 0; ///< charged last: once more it is free
+    int _beforAction = 0; ///< the last charged action; it may be used once more for free
 };
 
 } // namespace battle

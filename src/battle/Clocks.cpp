@@ -84,7 +84,7 @@ void Clocks::showDigit()
 void Clocks::startComplete()
 {
     _battle._roleLight->setVisible(true);
-    if (_battle._phase == Phase::CountsDown) _battle._phase = Phase::Fights; // else it has ended meanwhile
+    if (_battle._phase == Phase::CountsDown) _battle._phase = Phase::Fights; // or the fight has already ended
     disAbleButton();
     startCheering();
     restartSkills(Ms(_skillTimer->period()));
@@ -146,7 +146,7 @@ void Clocks::checkEnd()
     if (!_battle.hasNextRound())
         _battle.jobs->rounds.sendBattleOver(1);
     else if (Common::fight->between != Between::Clock || !_battle.jobs->raid.isTimed())
-        _battle.jobs->rounds.waveCleared(); // nobody came with it
+        _battle.jobs->rounds.waveCleared(); // the wave had no fighters
 }
 
 } // namespace battle

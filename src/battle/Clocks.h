@@ -7,21 +7,21 @@ class Battle;
 namespace battle
 {
 
-/// The timers of a fight, and the 3-2-1 that opens some.
+/// The timers of a fight, and the countdown before some fights.
 class Clocks
 {
 public:
     explicit Clocks(Battle& battle) : _battle(battle) {}
 
-    void start(); ///< hears its timers
+    void start(); ///< connects the timers
     void startFight();
-    void startCountdown();        ///< 3-2-1, then everybody may act
-    void startCheering();         ///< of those who look on in a duel
-    void restartSkills(Ms delay); ///< the AI's next try to cast
-    void stopFight();             ///< nobody casts or cheers any more
-    void watchEnd(bool on);       ///< a fight whose end nobody noticed ends all the same
+    void startCountdown();        ///< 3-2-1, then the fight begins
+    void startCheering();         ///< makes the waiting fighters of a duel cheer
+    void restartSkills(Ms delay); ///< the AI tries to cast again after this time
+    void stopFight();             ///< ends casting and cheering
+    void watchEnd(bool on);       ///< ends a fight that is over without anybody having noticed
     void stop();
-    void disAbleButton(); ///< the controls follow the permission to act
+    void disAbleButton(); ///< enables the controls if the player may act, else disables them
 
 private:
     void showDigit();

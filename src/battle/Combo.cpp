@@ -27,7 +27,7 @@ namespace battle
 {
 
 constexpr const char* kDark = "blackBg";
-constexpr int kListLv = 6; ///< heroes above it have combos to look up
+constexpr int kListLv = 6; ///< heroes above this level have a list of combos
 
 static bool offersAll()
 {
@@ -53,7 +53,7 @@ static Ref<Image> closeUp(const std::string& name)
     return picture;
 }
 
-/// Slides in from one point and out to the other.
+/// Slides a picture in from one point and out to the other.
 static void showSmallCloseup(const std::string& name, Point from, Point to, std::function<void()> onEnd)
 {
     auto picture = closeUp(name);
@@ -88,7 +88,7 @@ static void showComboEffect(Battle& battle, const std::string& name)
 
 void Combo::showList()
 {
-    if (Common::fight->isDuel) { // elsewhere stand the opponent's heads
+    if (Common::fight->isDuel) { // in duels the opponent's portraits are at its usual place
         _battle._doublehit2->move(397, 72);
         standAtEdge(*_battle._doublehit2, "top");
     }
@@ -101,7 +101,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     MyButton& button = *_battle._firendSkillBt;
     if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
     bool isNew = std::exchange(_shownRole, roleId) != roleId || button.visible() != isEnabled;
-    if (!isNew) return; // every action of the leader asks
+    if (!isNew) return; // called for every action of the leader
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});
     button.setVisible(isEnabled);
     bool glows = isEnabled || getHighestLv()["Lv"].toInt() < kListLv;
@@ -112,7 +112,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
     _battle._doublehit2->setVisible(!glows && !Common::fight->isArena);
 }
 
-/// Every action of the leader may bring one, and takes back the one before.
+/// Called for every action of the leader: shows or hides the button for a combo.
 void Combo::offerCombo(HeroClip& leader, int action)
 {
     if (Common::nowBatter <= 0) {
@@ -172,7 +172,7 @@ HeroClip* Combo::find(const Value& combo, const Partner& partner) const
     return found;
 }
 
-/// One who is there but has not learned it lifts the lock on the next combo.
+/// Locked means that he is there but hasn't learned the combo; this also ends the cooldown.
 Combo::Readiness Combo::readiness(const Value& combo, const Partner& partner)
 {
     HeroClip* leader = _battle._myHero.get();
@@ -188,8 +188,8 @@ int Combo::getTeamNum() const
     return _battle._myArmyArr.count([](const HeroClip& army) { return army.isHero(); }) + _battle._myDeadArmy.size();
 }
 
-/// The row that an action offers: with one partner the first that he has learned, with two the last for which both are
-/// there.
+/// The combo that an action offers. With one partner: the first one that he has learned. With two: the last one for
+/// which both are there.
 Value Combo::isCanBatter(const HeroClip& leader, int action)
 {
     int heroes = getTeamNum();
@@ -216,7 +216,7 @@ void Combo::startBatter()
 
 void Combo::nextBatter() { readiness(_combo, kSecond) == Locked ? refuse(kSecond) : changeParAction(kSecond); }
 
-/// Tells whose combo is still locked.
+/// Tells the player whose combo is still locked.
 void Combo::refuse(const Partner& partner)
 {
     Common::gameMain->alertMessage(strReplace(Inter::Battle_NoActive, getRoleName(_combo[partner.role].toInt())));
@@ -244,7 +244,7 @@ void Combo::changeParAction(const Partner& partner)
                                                            "friendskill", kFps, enter);
 }
 
-/// A lesson's text stands until somebody touches the screen; the fight stands still meanwhile.
+/// The fight stands still until the player has tapped a lesson's text away.
 void Combo::whenRead(std::function<void()> then)
 {
     if (!isAwaited("tap")) return then();
@@ -291,7 +291,7 @@ void Combo::partnerMoveEnded(HeroClip& partner)
     if (Common::fight->isArena) _battle.jobs->duel.setPos(&partner);
 }
 
-/// Over when nobody is in it and nobody is still to be called.
+/// Ends the combo when no partner is in it and none is still to come.
 void Combo::checkEnd()
 {
     if (!_isCalling && !_battle._myArmyArr.any([](const HeroClip& army) { return army._isComboSkill; })) end();

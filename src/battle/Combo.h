@@ -10,27 +10,27 @@ class Battle;
 namespace battle
 {
 
-/// Partners step in beside the leader: the offer and its button, who is ready, the entry behind the dark, the end.
+/// Combos: partners join the leader for a special attack. Offers them, shows the button, and runs them.
 class Combo
 {
 public:
     explicit Combo(Battle& battle) : _battle(battle) {}
 
-    void start();    ///< of the fight
-    void showList(); ///< the button of the combos that are known
+    void start();    ///< called when the fight starts
+    void showList(); ///< shows the button for the list of known combos
     void offerCombo(HeroClip& leader, int action);
     void firendSkill();
     void changeFirendButton(bool isEnabled, int roleId = 1);
     void partnerMoveEnded(HeroClip& partner);
-    void end();   ///< at once: one of them has been killed
-    void letGo(); ///< of the fight that stands still for it
+    void end();   ///< ends the combo at once, for example because a partner was killed
+    void letGo(); ///< lets the fight go on
     void reopen();
     void removeBlackBg();
-    bool isComboSkill = false; ///< from the call to the last partner's last blow
+    bool isComboSkill = false; ///< from the call until the last partner's last hit
 
 private:
     enum Readiness { Ready = 0, Locked = 4, Missing = -1 };
-    /// The two partners of a row of `skillBatter` and the places where they stand in the line-up.
+    /// The two partners in a row of `skillBatter`, and their places in the team.
     struct Partner {
         const char *role, *dir, *action;
         int position;
@@ -53,14 +53,14 @@ private:
     void addBlackBg();
 
     Battle& _battle;
-    Ref<Timer> _showFriendTimer = make<Timer>(3s, 1); ///< takes back an offer that nobody took
+    Ref<Timer> _showFriendTimer = make<Timer>(3s, 1); ///< hides an offer that the player hasn't taken
     Weak<HeroClip> _offeredTo;
-    Value _combo; ///< the row that was offered last
+    Value _combo; ///< the last offer
     Delayed _lock;
     bool _isInBatterCd = false;
     bool _isCalling = false; ///< the second partner is still to come
-    int _entering = 0;       ///< partners whose close-up has not ended: the fight stands still
-    int _shownRole = 0;      ///< on the button
+    int _entering = 0;       ///< partners whose close-up is still shown; the fight stands still
+    int _shownRole = 0;      ///< the hero on the button
 };
 
 } // namespace battle

@@ -43,7 +43,7 @@ void Control::start()
     listen(&_battle, "keyUp", &_battle, [this](KeyEvent& event) { keyup(event); });
 }
 
-/// The town has none.
+/// The town doesn't use these keys.
 void Control::releaseKeys()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
@@ -68,7 +68,7 @@ void Control::keydown(KeyEvent& event)
 
 void Control::keyup(KeyEvent& event)
 {
-    if (event.code == kAttack) _isGoOnAtk = false; // also between two leaders
+    if (event.code == kAttack) _isGoOnAtk = false; // even if there is no leader right now
     if (event.code == kLeft || event.code == kRight) Common::mainUIWin->jobs->input.stop();
 }
 
@@ -99,7 +99,7 @@ void Control::goOnWay(HeroClip& leader)
     int left = leader._autoMoveX - leader._centerX();
     bool isNear = std::abs(left) < kNear;
     bool isHeldUp = leader._actionType == Wait && leader._order == Order::Wait && leader.mayAct();
-    if (isHeldUp && !isNear) return leader.moveToByAuto(leader._autoMoveX); // a late blow has stopped him
+    if (isHeldUp && !isNear) return leader.moveToByAuto(leader._autoMoveX); // a late hit has stopped him
     if (!isHeldUp && leader._actionType != Run) return;
     if (isNear || (leader._scaleX > 0 && left < 0)) arrive(leader, isNear);
 }
@@ -130,7 +130,7 @@ void Control::myMoveAction(HeroClip& leader, double seconds)
     if (leader._order == Order::Wait) {
         if (leader._actionType != Wait && !(leader._roleId == HeroClass::Alchemist && leader._actionType == Attack_20))
             leader.changeAction(Wait);
-    } else if (side && leader.isSpecialAction()) { // slides, and looks where it did
+    } else if (side && leader.isSpecialAction()) { // slides without turning round
         leader.setX(leader.x() + side * way / (leader._actionType == Attack_31 ? 3 : 1));
     } else if (side) {
         leader.run(side);
@@ -151,14 +151,14 @@ void Control::keepInside(HeroClip& leader)
             leader._order = Order::Wait;
             if (leader._actionType != Wait) leader.changeAction(Wait);
         } else if (leader._autoMoveX != 0) {
-            arrive(leader, true); // his goal lies beyond: it doesn't get any nearer
+            arrive(leader, true); // his goal is outside, so he can't get any nearer
         }
     }
     bool leapsBack = leader._roleId == HeroClass::Archer && leader._actionType == Attack_29;
     if (leapsBack && leader.x() < _battle._minRoleX) leader.setX(left - leader._px);
 }
 
-/// The scroll offset; 0 while the fight has not begun.
+/// Returns the scroll offset; 0 before the fight has begun.
 double Control::moveCamera(HeroClip& leader, double seconds)
 {
     constexpr int kDuelScroll = -770;
@@ -209,7 +209,7 @@ std::string Control::notes() const
 
 // Warnings ----------------------------------------------------------------------------------------------------------
 
-/// Fades to and fro while it is wanted.
+/// Makes a picture fade in and out as long as this is called every frame.
 static void pulse(Node* picture, double brightest, double seconds)
 {
     picture->setVisible(true);

@@ -13,20 +13,20 @@ class Battle;
 namespace battle
 {
 
-/// Steers the leader: keys and stick, the way to the next area, the warnings of low HP and MP.
+/// Steers the leader: keys and stick, the way to the next area, and the warnings for low HP and MP.
 class Control
 {
 public:
     explicit Control(Battle& battle) : _battle(battle) {}
 
-    void start(); ///< the keys
+    void start(); ///< connects the keys
     void releaseKeys();
     void myAction(double seconds);
     void checkMyHeroHpMp();
     void skillNote(int action);
     void clearWarnings();
-    std::string notes() const; ///< what the leader used, as the result tells it
-    bool _isGoOnAtk = false;   ///< the attack key is held
+    std::string notes() const; ///< the skills that the leader has used, as text for the result
+    bool _isGoOnAtk = false;   ///< the attack key is held down
 
 private:
     struct Note {
@@ -44,7 +44,7 @@ private:
     void showAim(HeroClip& leader, double scroll);
 
     Battle& _battle;
-    Ref<Image> _redFrame;            ///< of low HP
+    Ref<Image> _redFrame;            ///< shown while HP are low
     std::map<int, Note> _skillNotes; ///< by action
 };
 

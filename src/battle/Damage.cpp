@@ -16,7 +16,7 @@ static bool isMagic(const ActorState& army) { return HeroClass::isCaster(army._r
 
 double critChance(const ActorState& attacker)
 {
-    bool canCrit = attacker._roleId < 6 && attacker._crit > 0; // no number until it is set
+    bool canCrit = attacker._roleId < 6 && attacker._crit > 0; // without a rate yet, there is no critical hit
     return canCrit ? 0.7 * attacker._crit / (attacker._crit + 25.0 * attacker._lv) : 0;
 }
 

@@ -39,7 +39,7 @@ Deaths::Deaths(Battle& battle) : _battle(battle)
     listen(&battle, "enterFrame", &battle, [this](Event& event) { stepBoxes(event.data.toReal()); });
 }
 
-/// The fight goes on when the guide says so.
+/// In these lessons the guide decides when the fight ends.
 static bool waitsForGuide()
 {
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
@@ -63,7 +63,7 @@ void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
     _battle.jobs->marks.removeNotBreakEffect(target._id);
 }
 
-/// Some skills end with those they are for.
+/// Some skills stop when their target dies.
 void Deaths::forgetTarget(const HeroClip& dead)
 {
     for (HeroClip* army : _battle.foesOf(dead._camps)) {
@@ -75,7 +75,7 @@ void Deaths::forgetTarget(const HeroClip& dead)
     }
 }
 
-/// The guild challenge tells how much both had left.
+/// A guild challenge reports the remaining HP and MP of both.
 static std::string duelText(const HeroClip& attacker, const HeroClip& target)
 {
     auto side = [](const HeroClip& army, double times) {
@@ -118,7 +118,7 @@ void Deaths::leaveLists(HeroClip& target)
         (*record)->recycle();
         hated.erase(record);
     }
-    bool fellOnOurSide = target.isHero() && _battle._myArmyArr.has(&target); // whoever has sent him
+    bool fellOnOurSide = target.isHero() && _battle._myArmyArr.has(&target); // by side, not by owner
     if (RoleObj* stored = fellOnOurSide ? heroOf(target._roleId) : nullptr) {
         _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
         stored->MapX = int(target.x());
@@ -171,7 +171,7 @@ Outcome Deaths::outcome(bool ownFell) const
     return outcomeOf(now);
 }
 
-/// The first outcome stands; later deaths only clean up.
+/// The first result counts; later deaths only clean up.
 void Deaths::checkBattleOver(int camps, bool isOver)
 {
     Phase& phase = _battle._phase;
@@ -190,7 +190,7 @@ void Deaths::checkBattleOver(int camps, bool isOver)
     if (isOver) return sendResult(decided == Phase::Won);
     if (isDecided(phase) || waitsForGuide()) return;
     phase = decided;
-    // Whoever strikes goes on using the fight for the rest of this frame.
+    // The attacker still uses the fight in this frame.
     after(&_battle, 0ms, [=, this] { endFight(decided == Phase::Won); });
 }
 
@@ -205,10 +205,10 @@ void Deaths::endFight(bool isWon)
     constexpr Ms kSlow = 2500ms;
     for (HeroClip* army : _battle._allArmyArr) {
         if (army->_repeatNum > 0 || army->_roleId == HeroClass::Mage) army->changeAction(Wait);
-        army->_order = Order::Wait; // nobody runs on into his own cheers
+        army->_order = Order::Wait; // or a runner would run on while he cheers
     }
     _battle.jobs->combo.letGo();
-    _battle.jobs->hits.tellCombo(); // no time is left for it to end
+    _battle.jobs->hits.tellCombo(); // the combo can't end by itself any more
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
     _battle.jobs->clocks.stopFight();
     Screen::instance().setFrameRate(kSlowRate);
@@ -218,7 +218,7 @@ void Deaths::endFight(bool isWon)
     BattleFun::hideButton(true);
 }
 
-/// Once everybody has come to rest.
+/// The player's side cheers as soon as everybody stands still.
 void Deaths::cheer()
 {
     if (_battle._myArmyArr.any([](const HeroClip& a) { return a._actionType != Wait && a._actionType != Run; }))
@@ -236,7 +236,7 @@ void Deaths::sendResult(bool isWon)
     _battle.jobs->rounds.sendBattleOver(isWon);
 }
 
-/// A trial leads through several streets; only the last one brings its result.
+/// A trial leads through several streets. Only the last one reports a result.
 void Deaths::endTrial(bool isWon)
 {
     if (!isWon || Common::cityWin) return _battle.jobs->rounds.sendBattleOver(isWon);
@@ -279,7 +279,7 @@ void Deaths::stepBoxes(double seconds)
     }
 }
 
-/// It flies to the bag.
+/// Flies to the bag.
 void Deaths::takeBox(Box& box)
 {
     MapRender& map = *Common::gpuStage->mapRender;
@@ -305,7 +305,7 @@ void Deaths::handOver(const Node* picture)
     _boxes.erase(box);
     taken.picture->removeFromParent(true);
     if (Common::gameMain && !Common::battleReportWin)
-        Common::gameMain->jobs->messages.getItem(taken.goods); // else that lists them
+        Common::gameMain->jobs->messages.getItem(taken.goods); // otherwise the report lists them
 }
 
 void Deaths::clear()

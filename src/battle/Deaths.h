@@ -11,21 +11,21 @@ class Battle;
 namespace battle
 {
 
-/// Who dies, who leaves, what falls, and whether that decides the fight.
+/// Handles deaths, bodies, dropped boxes, and the question whether a death decides the fight.
 class Deaths
 {
 public:
     explicit Deaths(Battle& battle);
 
-    void killArmy(HeroClip* attacker, HeroClip* target); ///< his HP have run out
-    void delArmy(HeroClip* target);                      ///< his body has faded
-    void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone, too
-    void judgeAgain();                                   ///< what fell while nothing could be decided
+    void killArmy(HeroClip* attacker, HeroClip* target); ///< called when his HP reach 0
+    void delArmy(HeroClip* target);                      ///< called when his body has faded
+    void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone as well
+    void judgeAgain();                                   ///< for deaths that came while nothing could be decided
     void showBox(double x, double y, const Value& goods);
-    void clear(); ///< boxes that nobody has hand over their goods, and nobody cheers any more
+    void clear(); ///< gives the player all boxes that are still lying there, and stops the cheering
 
 private:
-    /// What has fallen: hops, waits for the leader, flies to the corner.
+    /// A dropped box: hops, waits for the leader, flies to the bag.
     struct Box {
         enum { Hops, Waits, Flies } state = Hops;
         Ref<Node> picture;

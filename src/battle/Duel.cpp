@@ -24,13 +24,13 @@ using namespace ActionType;
 namespace battle
 {
 
-constexpr int kStage = 770, kWidth = 854; ///< the duel's part of the map, one screen wide
+constexpr int kStage = 770, kWidth = 854; ///< the part of the map where duels take place; one screen wide
 constexpr int kOwnMark = kStage + 230, kFoeMark = kStage + kWidth - 210;
-constexpr int kOwnGoal = kStage + 260, kFoeGoal = kStage + kWidth - 240; ///< a little further than the marks
-constexpr int kBehind = 60;  ///< how much higher up the stage those stand who look on
+constexpr int kOwnGoal = kStage + 260, kFoeGoal = kStage + kWidth - 240; ///< a little beyond the marks
+constexpr int kBehind = 60;  ///< px that waiting fighters stand higher up on the screen
 constexpr int kArrived = 30; ///< px from the goal
 
-/// Who is fresh has more to lose: young teams get longer duels.
+/// Factor for HP in duels: teams of a low level get longer ones.
 static int arenaTimes(const Value& armies)
 {
     int highest = 0;
@@ -71,7 +71,7 @@ void Duel::addArenaRoleNpc(const Value& armies)
     if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
     listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
-    _areaKillTimer->start(); // one side may be missing
+    _areaKillTimer->start(); // in case one side is empty
     startTimer();
 }
 
@@ -81,7 +81,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
     for (HeroClip* army : armies) {
         army->face(isOwn ? 1 : -1);
         if (place == 0) {
-            army->setX(kStage + (isOwn ? GpuStage::screen().x : GpuStage::screen().right())); // from out of sight
+            army->setX(kStage + (isOwn ? GpuStage::screen().x : GpuStage::screen().right())); // from outside the screen
             toFront(*army);
         } else {
             army->setX(isOwn ? 980 - 60 * place : 1374 + 60 * place);
@@ -127,7 +127,7 @@ void Duel::sendFoe()
     _battle.jobs->pvp.changeRoleInfo();
 }
 
-/// The leader's own control moves him; everybody else walks here.
+/// Moves the fighters to their marks. The leader is moved by Control.
 void Duel::runAction(double seconds)
 {
     if (_battle._phase != Phase::RunsIn) return;
@@ -188,7 +188,7 @@ void Duel::countDown()
 
 void Duel::nextArenaRoundTime()
 {
-    _battle._phase = std::max(_battle._phase, Phase::Felled); // the other one may fall during the K.O.
+    _battle._phase = std::max(_battle._phase, Phase::Felled); // the other one may fall while the K.O. is shown
     Screen::instance().setFrameRate(6);
     Common::gpuStage->mapRender->startEffect();
     BattleFun::hideButton();
@@ -231,7 +231,7 @@ void Duel::endKo(int camps)
     _battle.jobs->rounds.sendBattleOver(!_battle._myArmyArr.empty());
 }
 
-/// The winner goes back to his mark; when he has come there, the loser's next fighter runs in.
+/// The winner goes back to his mark. When he has arrived, the loser's next fighter runs in.
 void Duel::nextArenaRound(int camps)
 {
     _battle.reopen();
@@ -239,12 +239,12 @@ void Duel::nextArenaRound(int camps)
     _runCount = 0;
     startTimer();
     _battle.jobs->clocks.disAbleButton();
-    bool ownLost = _battle.isOwnSide(camps) || !_battle._myHero; // or both
+    bool ownLost = _battle.isOwnSide(camps) || !_battle._myHero; // both may have lost
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;
         HeroClip* winner = _battle._enemyArmyArr.first();
-        int foot = kFoeMark - winner->_px; // of who stands there, facing left
+        int foot = kFoeMark - winner->_px; // where he stands when he faces left
         send(winner, winner->foot().x < foot ? foot - winner->_px + kArrived : kFoeGoal);
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
@@ -266,7 +266,7 @@ void Duel::startTimer()
     if (!_areaRestartTimer->running()) _areaRestartTimer->start();
 }
 
-/// A run-in that takes too long is cut short.
+/// Ends a run-in that takes too long.
 void Duel::coerceStart()
 {
     if (isSideEmpty()) return _areaRestartTimer->stop();

@@ -8,21 +8,21 @@ class Battle;
 namespace battle
 {
 
-/// Two teams that face each other: they line up, the front fighters run in, 3-2-1. In the arena one pair fights after
-/// the other while the rest looks on; in the guild's challenge everybody joins in after the countdown.
+/// Two teams face each other: they line up, the first fighters run in, then the countdown starts. In the arena one pair
+/// after the other fights while the rest watches; in a guild challenge everybody joins after the countdown.
 class Duel
 {
 public:
     explicit Duel(Battle& battle) : _battle(battle) {}
 
     void addArenaRoleNpc(const Value& armies);
-    void runAction(double seconds); ///< who runs in
-    void arenaAction();             ///< who cheers
-    void myHeroMoveFin();           ///< the player's fighter has come to his mark
+    void runAction(double seconds); ///< moves the fighters who run in
+    void arenaAction();             ///< moves those who watch
+    void myHeroMoveFin();           ///< the player's fighter has reached his mark
     void nextArenaRoundTime();      ///< a fighter has died
-    void showKO(int camps);         ///< his body has gone
+    void showKO(int camps);         ///< called when his body has gone
     void startTimer();
-    void setPos(HeroClip* army); ///< back among those who look on
+    void setPos(HeroClip* army); ///< back among the waiting fighters
     bool isBetweenBouts() const;
 
 private:
@@ -41,8 +41,8 @@ private:
     bool isSideEmpty() const;
 
     Battle& _battle;
-    ArmyList _runArr;  ///< on their way to their marks
-    int _runCount = 0; ///< who have come there for the next bout
+    ArmyList _runArr;  ///< running to their marks
+    int _runCount = 0; ///< how many have reached their marks for the next bout
     Ref<Timer> _areaKillTimer = make<Timer>(1s), _areaRestartTimer = make<Timer>(5500ms);
 };
 

@@ -15,7 +15,7 @@ private:
     void leave();
 };
 
-/// The close-ups of one battle, by name, each standing below the last.
+/// The close-ups of one battle by name, each shown below the last.
 class ImagePool
 {
 public:

@@ -17,7 +17,7 @@
 #include "stage/MapRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
 
-/// What lies about in fights and in the runner.
+/// Objects that lie in fights and in the gold run.
 namespace BuildSort
 {
 enum : int {
@@ -38,7 +38,7 @@ namespace battle
 
 using namespace ActionType;
 
-constexpr int kComboEnds = 100; ///< frames after its last hit
+constexpr int kComboEnds = 100; ///< frames without a hit until the combo ends
 constexpr double kHandsStop = 0.07, kSkillStop = 0.05;
 
 static bool isChain(int action) { return action >= Attack_3 && action <= Attack_7; }
@@ -113,7 +113,7 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
     if (clip->_isHinder) clip->clearMovie(true);
 }
 
-/// Whoever has hit somebody stands still for a moment.
+/// A fighter stands still for a moment after hitting somebody.
 void Hits::stop(HeroClip& army, int ms)
 {
     army._passTime -= ms;
@@ -140,11 +140,11 @@ void Hits::strike(const Blow& blow, HeroClip& foe)
     if (_battle._myHero == &army) reward(blow, damage);
     if (blow.kind == Blow::Hands && isCast(army, HeroClass::Assassin, Attack_33)) army._isAirKick = true;
     if (army.isOwn() && blow.kind != Blow::Arrow) foe.changeBossDiz();
-    if (_battle.isOwnSide(army._camps)) count(blow, foe, damage, factor > 1); // of hired partners, too
+    if (_battle.isOwnSide(army._camps)) count(blow, foe, damage, factor > 1); // includes hired partners
     if (foe.isOwn()) Common::mainUIWin->changeHpMp();
 }
 
-/// What a blow brings the leader: after-image, HP, MP, combo points.
+/// What the leader gains from a hit: after-image, HP, MP, combo points.
 void Hits::reward(const Blow& blow, int damage)
 {
     HeroClip& leader = blow.attacker;
@@ -159,7 +159,7 @@ void Hits::reward(const Blow& blow, int damage)
     if (action > Run && action != Jump && action != Wait2) Common::mainUIWin->jobs->gauge.changeSp(isPlain ? 2 : 10);
 }
 
-/// Numbers, combo and target bar show what the player's side does.
+/// Shows the hits of the player's side: numbers, combo, and the target's HP.
 void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCritical)
 {
     HeroClip& army = blow.attacker;
@@ -185,7 +185,7 @@ void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCriti
 void Hits::showCombo() const
 {
     constexpr int kY = 100;
-    if (_battle.jobs->signs.pointsOn()) return; // both stand at the same place
+    if (_battle.jobs->signs.pointsOn()) return; // both are shown at the same place
     MainRender& root = *Common::gpuStage->mainRender;
     root.loadHitLab(Common::screenWidth - root._movieSprite->x(), kY, _battle._nowHitNum, NumSprite::Combo);
 }
@@ -217,12 +217,12 @@ void Hits::clear()
     _battle._nowHitNum = 0;
 }
 
-/// The frame that an army shows, as it stands there.
+/// A copy of the frame that a fighter currently shows.
 static Ref<Image> imageOf(const HeroClip& army, Point at)
 {
     auto image = make<Image>(army.texture());
     image->setTouchable(false);
-    // The army stretches its first frame to the size of the one it shows.
+    // A fighter's frames are all stretched to the size of the first one.
     Rect first = army.localBounds(), shown = image->localBounds();
     image->setScaleX(army.scaleX() * first.width / shown.width);
     image->setScaleY(army.scaleY() * first.height / shown.height);
@@ -253,10 +253,10 @@ void Hits::addBigShadow(HeroClip* army)
 
 // Pulls -------------------------------------------------------------------------------------------------------------
 
-/// One frame of it: who is near enough stands, who is too far is let go.
+/// Pulls a foe towards `to` for one frame. He stops when near enough, and isn't pulled if too far away.
 static void pull(HeroClip& foe, double to, double nearest, double farthest, double force)
 {
-    constexpr int kHold = 300; ///< ms without a further pull
+    constexpr int kHold = 300; ///< ms until he can move again by himself
     double way = to - foe._centerX(), distance = std::abs(way);
     if (foe._weight < 1 || distance > farthest || distance < nearest) {
         foe._vSpeed = 0;

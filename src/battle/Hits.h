@@ -14,17 +14,17 @@ class Battle;
 namespace battle
 {
 
-/// One blow, whatever strikes: the fighter's own hands, a skill that he has set free, his projectile.
+/// One hit, by a fighter himself, by a skill effect, or by a projectile.
 struct Blow {
     enum Kind { Hands, Skill, Arrow } kind;
     HeroClip& attacker;
     const SkillObj& hit;
     const std::string &spark, &sound;
     double angle;
-    std::vector<Weak<HeroClip>>& victims; ///< who will react to it
+    std::vector<Weak<HeroClip>>& victims; ///< those who will react to it
 };
 
-/// Whom a blow meets, what it costs him and what it brings; the combo.
+/// Finds out who is hit, and applies the damage, the rewards and the combo counter.
 class Hits
 {
 public:
@@ -33,15 +33,15 @@ public:
     void attackAction(HeroClip* army);
     void skillAction(SkillClip* clip, HeroClip* owner);
     void strike(const Blow& blow, HeroClip& foe);
-    static bool isTarget(const HeroClip& army); ///< can be struck at all
+    static bool isTarget(const HeroClip& army); ///< can be hit at all
 
     void blackHoleAction(SkillClip* clip);
     void blackHoleAction2(HeroClip* army, double k);
     void reSetPos(int camps);
     void addBigShadow(HeroClip* army);
-    void step();            ///< the combo breaks, after-images fade
-    void tellCombo() const; ///< to the goal of an elite stage
-    void clear();           ///< for the next record
+    void step();            ///< ends the combo after a while and fades the after-images; called every frame
+    void tellCombo() const; ///< reports the combo to the goal of an elite stage
+    void clear();           ///< for a new battle record
 
 private:
     void reward(const Blow& blow, int damage);
@@ -52,7 +52,7 @@ private:
     std::vector<HeroClip*> pulled(const Weak<HeroClip>& target, int camps) const;
 
     Battle& _battle;
-    int _idleFrames = 0; ///< since the combo's last hit
+    int _idleFrames = 0; ///< since the last hit
     std::vector<Ref<Image>> _shadows;
 };
 

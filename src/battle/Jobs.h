@@ -34,7 +34,7 @@
 namespace battle
 {
 
-/// All that a fight does, each with a reference to it. A new job is a line here.
+/// All jobs of a fight; each has a reference to it. To add a job, add a line here.
 struct Jobs {
     Battle& fight;
     Armies armies{fight};

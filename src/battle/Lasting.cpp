@@ -12,12 +12,12 @@ using namespace ActionType;
 using Actors = Lasting::Actors;
 using From = Lasting::From;
 
-/// One call of a skill.
+/// One call of a lasting skill.
 struct Turn {
     Battle& battle;
-    HeroClip* caster; ///< stands until the last call
+    HeroClip* caster; ///< exists until the last call
     const Actors& victims;
-    Actors& held; ///< stays from call to call
+    Actors& held; ///< the same list in every call
     bool isOver;
 };
 
@@ -77,7 +77,7 @@ static void freeze(const Turn& turn)
 
 constexpr int kAny = -1;
 
-/// Ticks last 100 ms.
+/// Lengths are in ticks of 100 ms.
 constexpr struct LastingSkill {
     int roleId, action;
     From from;

@@ -11,24 +11,25 @@ class Battle;
 namespace battle
 {
 
-/// Skills that go on by themselves after they were cast. A new one is a row with its function in the source, and the
-/// mark that shows it.
+/// Skills that last for some time after they were cast. To add one, add a row and its function to the table in
+/// Lasting.cpp, and the mark that shows it to Marks.
 class Lasting
 {
 public:
     using Actors = std::vector<Weak<HeroClip>>;
-    /// What begins them: a blow, one of a skill set free, or any frame of that while an own hero still casts it.
+    /// What starts them: a hit by hand, a hit by a skill effect, or any frame of that effect while one of the player's
+    /// heroes still casts it.
     enum class From { Hands, Skill, SkillFrame };
 
     explicit Lasting(Battle& battle) : _battle(battle) {}
 
-    /// Whatever lasts of this action begins, unless it still runs.
+    /// Starts the lasting skills that belong to an action, unless they are still running.
     void begin(From from, HeroClip& caster, int action, int frame, const Actors& victims) const;
     void doSkillHandler(HeroClip* caster, int roleId, int action, const Actors& victims, bool isOver);
 
 private:
     Battle& _battle;
-    std::map<std::pair<int, int>, Actors> _held; ///< by class and action: whom it has taken hold of
+    std::map<std::pair<int, int>, Actors> _held; ///< by class and action: the fighters that the skill holds
 };
 
 } // namespace battle

@@ -39,14 +39,14 @@ namespace
 enum Acts { AsIs, Free, Held };
 struct Placement {
     int sort;
-    const char* lesson; ///< none: any
+    const char* lesson; ///< null: any
     Acts acts;
     bool centresLeader;
-    int distance, gap; ///< from the leader, and between those who stand there
+    int distance, gap; ///< from the leader; between the fighters
     bool facesLeader = false;
 };
 constexpr Placement kPlacements[] = {
-    {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // to whom the player learns to walk
+    {NewGuideSort::Battle, "walk", Held, true, 320, 0, true}, // the NPC to whom the player learns to walk
     {NewGuideSort::Battle, "attack", Held, false, 65, 0},
     {NewGuideSort::Battle, "boss", Held, false, 250, 50, true},
     {NewGuideSort::Battle, "partners", Held, false, -80, -110},
@@ -59,7 +59,7 @@ constexpr Placement kPlacements[] = {
 };
 } // namespace
 
-/// In a fight that only teaches, after the place that he would have in any other.
+/// In tutorial fights, replaces the place that the fighter would have in others.
 void Lessons::place(HeroClip& army, int& number)
 {
     constexpr int kMiddle = 427;
@@ -72,7 +72,7 @@ void Lessons::place(HeroClip& army, int& number)
     if (leader && row->centresLeader) leader->setX(kMiddle);
     int distance = row->distance;
     if (row->lesson && isLesson("skills") && number <= 2)
-        distance = number == 2 ? 90 : 100; // the first two stand together
+        distance = number == 2 ? 90 : 100; // the first two stand close together
     else if (row->gap)
         distance += row->gap * number++;
     if (isLesson("attack")) distance += int(randomNumber(-35, 35));
@@ -92,14 +92,14 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     if (button.name() == "skillBt1") return attack(began);
     if (button.name() == "firendSkillBt") return began ? combo() : void();
     auto found = std::ranges::find(_battle.jobs->buttons, &button, &SkillButton::control);
-    if (found == std::end(_battle.jobs->buttons)) return; // a row that points at something else
+    if (found == std::end(_battle.jobs->buttons)) return; // the guide points at another control
     const SkillButton& skill = *found;
     if (!began) return _battle.jobs->casting.doUpSkillAction(leader, skill._upActionType, false);
     std::pair row{Common::newGuideSortId, Common::step};
-    if (row == _cast || button.scaleX() != 1) return; // once for each row, and not while it turns
+    if (row == _cast || button.scaleX() != 1) return; // once per row of the guide, and not while the button is flipping
     int action = guidedAction();
     _battle.jobs->casting.doDownSkillAction(leader, action ? action : skill._actionType, false);
-    if (!isAttack(leader->_actionType)) return; // refused: the press may come again
+    if (!isAttack(leader->_actionType)) return; // refused: the player may press again
     _cast = row;
     if (tellGuide("cast") && !isAwaited("ended")) resume();
 }
@@ -119,16 +119,16 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
-    _battle._holds.erase(Hold::Combo); // the last blow has stopped everybody
+    _battle._holds.erase(Hold::Combo); // set by the last hit
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
-    _battle._holds.erase(Hold::Combo); // here everybody fights on while the partners step in
+    _battle._holds.erase(Hold::Combo); // in this lesson the others go on fighting while the partners join
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
 }
 
-/// From now on everybody fights by himself, and the bosses are beyond harm.
+/// From now on everybody fights by himself. Bosses can't be killed.
 void Lessons::setAi()
 {
     for (HeroClip* army : _battle._allArmyArr) {
@@ -149,7 +149,7 @@ void Lessons::jumpMapNew(const Touch& touch)
 
 // Walks -------------------------------------------------------------------------------------------------------------
 
-/// One that can't begin has ended.
+/// A walk that can't begin counts as finished.
 void Lessons::walk(int x)
 {
     HeroClip& leader = *_battle._myHero.get();
@@ -172,7 +172,7 @@ void Lessons::newguideMove()
 
 void Lessons::myHeroMoveTo(int x)
 {
-    bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // whose skills they are
+    bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // the skills are his
     if (!isWarrior) Common::getNewGuideSkillArr = Value::list();
     if (Common::getNewGuideSkillArr.empty()) return;
     _battle.jobs->autoBattle.handBack();
@@ -181,7 +181,7 @@ void Lessons::myHeroMoveTo(int x)
     walk(x);
 }
 
-/// After every way that the leader went by himself.
+/// Called whenever the leader has finished a walk of his own.
 void Lessons::moveFinish()
 {
     BattleFun::showButtonByNum({1});
@@ -201,7 +201,7 @@ void Lessons::newguideMoveFin()
     tellGuide("arrived");
 }
 
-/// The icons of what was learned fly to their buttons, then the guide explains them.
+/// Flies the icons of new skills to their buttons, then lets the guide explain them.
 void Lessons::startNewGuide()
 {
     Value skills = Common::getNewGuideSkillArr;
@@ -216,14 +216,14 @@ void Lessons::startNewGuide()
         hold();
         _cast = {};
         if (_battle._myHero) _battle._myHero->changeAction(Wait);
-        if (Common::newGuideWin) Common::newGuideWin->closeWin(); // left over from the street
+        if (Common::newGuideWin) Common::newGuideWin->closeWin(); // a lesson left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
         if (NewGuide::teaches(Common::newGuideSortId)) setNewGuideWindowTop(goOn);
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     };
     auto end = [=] {
-        if (!Common::newGuideWin) { // nobody explains them
+        if (!Common::newGuideWin) { // there is no lesson about these skills
             Common::newGuideSortId = Common::step = 0;
             return goOn();
         }

@@ -10,16 +10,17 @@ class Battle;
 namespace battle
 {
 
-/// What the guide does with a fight: places, touches on the button that it points at, walks, the show of new skills.
+/// What the new-player guide does in a fight: placing fighters, touches on the buttons that it points at, walks, and
+/// new skills.
 class Lessons
 {
 public:
     explicit Lessons(Battle& battle) : _battle(battle) {}
 
-    void hold(); ///< the fight stands still and the enemies with it, while somebody listens
+    void hold(); ///< pauses the fight and the enemies while the player reads
     void resume();
     void touched(const MyButton& button, const Touch& touch);
-    void place(HeroClip& army, int& number); ///< the number of those who have been placed with him
+    void place(HeroClip& army, int& number); ///< `number` counts the fighters placed so far
     void jumpMapNew(const Touch& touch);
     void newguideMove();
     void myHeroMoveTo(int x);
@@ -36,8 +37,8 @@ private:
     void startNewGuide();
 
     Battle& _battle;
-    std::pair<int, int> _cast; ///< the row at which a button was pressed last
-    bool _isWalking = false;   ///< the screen takes no touches until the leader is there
+    std::pair<int, int> _cast; ///< the row of the guide in which a skill button was last pressed
+    bool _isWalking = false;   ///< touches are disabled until the leader has arrived
 };
 
 } // namespace battle

@@ -77,7 +77,7 @@ void Loading::queue(Kind kind, const std::string& folder, const std::string& nam
     _queueLoader->addLoaderQueue(ResLoaderObj::getResLoaderObject(kind, folder + name, name));
 }
 
-/// What could not be had is missing from the picture, and holds nothing up.
+/// A file that couldn't be loaded is simply missing in the picture.
 void Loading::resLoadComplete(LoadedEvent& loaded)
 {
     const ResLoaderObj& request = *loaded.request;
@@ -163,7 +163,7 @@ void Loading::begin()
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle.jobs->bars.clearBossHp();
 }
 
-/// The partners know their combo moves as well as the leader knows the combos.
+/// Gives the partners the level of the combos that the leader has learned.
 void Loading::changeSkillInfo()
 {
     const HeroClip& leader = *_battle._myHero.get();
@@ -213,7 +213,7 @@ void Loading::loadArenaTexture()
     loadOthers({3, 4});
 }
 
-/// One that is on its way is not asked for again.
+/// The loader ignores files that are already being loaded.
 void Loading::loadOthers(std::initializer_list<int> sorts)
 {
     for (int sort : sorts)

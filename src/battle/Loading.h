@@ -9,32 +9,33 @@ class Battle;
 namespace battle
 {
 
-/// A fighter with an atlas of his own look and one of his skills. All others are the round's soldiers and share theirs.
+/// Whether a fighter has his own atlas for his look and one for his skills. All others are the soldiers of the wave,
+/// who share theirs.
 bool isModel(const Value& record);
-/// Big bosses have looks and skills that a fight keeps for its next wave.
+/// Big bosses; a fight keeps their atlases for the next wave.
 bool isBossRole(int roleId);
-/// "3_2": hero class and outfit.
+/// "class_outfit", such as "3_2".
 std::string lookOf(const Value& record);
 
-/// The atlases of a round and of the signs of a fight; when they are there, the fight begins.
+/// Loads the atlases for a wave, then starts it.
 class Loading
 {
 public:
     explicit Loading(Battle& battle);
 
     void checkResLoad();
-    void turnPage();         ///< the next wave's soldiers may have other pictures
-    void forgetSoldiers();   ///< and those of the next floor
-    void loadArenaTexture(); ///< then 3-2-1
-    /// A picture of battle2, battle3 or battle4.
+    void turnPage();         ///< the next wave may have other soldiers
+    void forgetSoldiers();   ///< the next floor has other soldiers, too
+    void loadArenaTexture(); ///< then starts the countdown
+    /// A picture from the atlas battle2, battle3 or battle4.
     Ref<Texture> selectResByOther(const std::string& picName, int sort = 2) const;
     void clearOtherRes(int sort = 0); ///< 0: all three
 
-    std::string _npcResKey, _npcSkillResKey; ///< the soldiers' atlases
+    std::string _npcResKey, _npcSkillResKey; ///< atlases of the soldiers
     bool _isFirstBackUp = true;              ///< nobody has been placed yet
 
 private:
-    enum Kind { Look = 1, Skill = 6, Other = 100 }; ///< tags of the requests
+    enum Kind { Look = 1, Skill = 6, Other = 100 }; ///< kinds of requests
     void queue(Kind kind, const std::string& folder, const std::string& name);
     void resLoadComplete(LoadedEvent& loaded);
     void onAllResourceLoadeComplete();
@@ -47,7 +48,7 @@ private:
 
     Battle& _battle;
     Ref<QueqeLoader> _queueLoader, _otherLoader;
-    std::map<int, Ref<Texture>> _others; ///< battle2, battle3 and battle4 by their numbers
+    std::map<int, Ref<Texture>> _others; ///< battle2, battle3 and battle4, by number
     bool _isShowStreetTip = true;
 };
 

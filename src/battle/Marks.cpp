@@ -49,7 +49,7 @@ void Marks::put(HeroClip* army, Mark kind, Node* picture)
     if (kind == Mark::Icon) layer = _battle._mapBox;
     picture->setTouchable(false);
     if (kind == Mark::Aura && army->parent() == layer)
-        layer->addAt(picture, layer->indexOf(army) + 1); // it hides nobody who stands before him
+        layer->addAt(picture, layer->indexOf(army) + 1); // directly over him: it hides nobody in front of him
     else
         layer->add(picture);
     _marks.push_back({army->_id, kind, picture});

@@ -12,15 +12,15 @@ namespace battle
 
 enum class Mark { Icon, Aura, Stars, Ice, Shield, Quake, Chain, Rage };
 
-/// What shows on a fighter and follows him: his point on the small map, aura, stars, ice, shield, chain.
+/// Pictures that are shown on a fighter and follow him: his dot on the small map, auras, stars, ice, shields, chains.
 class Marks
 {
 public:
     explicit Marks(Battle& battle) : _battle(battle) {}
 
     bool has(const HeroClip* army, Mark kind) const;
-    void put(HeroClip* army, Mark kind, Node* picture);                    ///< unless he has one
-    void put(HeroClip* army, Mark kind, std::vector<Ref<Texture>> frames); ///< loops once a second
+    void put(HeroClip* army, Mark kind, Node* picture);                    ///< does nothing if he has one
+    void put(HeroClip* army, Mark kind, std::vector<Ref<Texture>> frames); ///< loops once per second
     bool remove(const HeroClip* army, Mark kind);
     void removeAll(Mark kind);
     void follow(const HeroClip& army);
@@ -29,7 +29,7 @@ public:
     void addIcon(HeroClip* army);
     void addNotBreakEffect(int id);
     void removeNotBreakEffect(int id);
-    void forget(const HeroClip* army); ///< he leaves
+    void forget(const HeroClip* army); ///< called when he leaves
     void clear();
 
 private:

@@ -7,12 +7,12 @@
 #include "data/NewGuideSort.h"
 #include "stage/actors/HeroClip.h"
 
-/// How a fighter chooses its foe: all but the first two take the nearest.
+/// How a fighter chooses his target. All kinds but the first two take the nearest one.
 namespace AISort
 {
 enum : int {
-    Alert = 0,     ///< the nearest within its alert range
-    AtkRandom = 1, ///< any
+    Alert = 0,     ///< the nearest within his alert range
+    AtkRandom = 1, ///< a random one
     Npc = 2,
     Road = 3,
     Box = 4,
@@ -44,7 +44,7 @@ void Mind::setAIObject()
 
 // Targets -----------------------------------------------------------------------------------------------------------
 
-/// Frames between two searches.
+/// Frames between two searches for a target.
 static int searchPeriod(const HeroClip& army)
 {
     if (army.isOwn()) return 61;
@@ -53,7 +53,7 @@ static int searchPeriod(const HeroClip& army)
     return Common::fight->hasAltar ? 11 : 61;
 }
 
-/// In the defence of the town even lookers count.
+/// When the town is defended, even bystanders are targets.
 static bool isFair(const HeroClip& foe)
 {
     return foe.alpha() == 1 && !foe._isDead && (Common::fight->hasAltar || (!foe._isLooker && foe.visible()));
@@ -78,7 +78,7 @@ static HeroClip* randomFoe(const HeroClip& army)
     return foe && (Common::fight->hasAltar || isFair(*foe)) ? foe : nullptr;
 }
 
-/// It turns to whoever has hurt it least.
+/// The target that has hurt him least.
 static HeroClip* leastHated(const HeroClip& army)
 {
     HeroClip* chosen = nullptr;
@@ -114,20 +114,20 @@ void Mind::npcAISearch(HeroClip* army)
     }
     if (Common::fight->hasAltar && !_battle.isOwnSide(army->_camps)) {
         for (HeroClip* foe : _battle._myArmyArr)
-            if (foe->_isBoss) army->_target = foe; // the town
+            if (foe->_isBoss) army->_target = foe; // the town itself
     } else if (HeroClip* foe = chooseFoe(*army)) {
         army->_target = foe;
     }
     army->npcAIAction();
 }
 
-/// Once a second everybody takes his direction anew.
+/// Lets every fighter choose his direction again once per second.
 void Mind::tick()
 {
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
     if (_frames % 60 == 59)
         for (HeroClip* army : _battle._allArmyArr) {
-            bool isOnWay = _battle._myHero == army && army->_autoMoveX != 0; // to the next area
+            bool isOnWay = _battle._myHero == army && army->_autoMoveX != 0; // the leader is walking to the next area
             if (isOnWay || _battle.isSteered(*army)) continue;
             if (army->_target && isFree(army->_actionType)) army->npcAIAction();
         }
@@ -137,7 +137,7 @@ void Mind::tick()
 
 // Skills ------------------------------------------------------------------------------------------------------------
 
-/// One of the skills that it casts by itself; 0 without any.
+/// A random skill that the AI may cast; 0 if there is none.
 template <class F> static int pickSkill(const HeroClip& army, F suits)
 {
     std::vector<int> actions;
@@ -151,7 +151,7 @@ template <class F> static int pickSkill(const HeroClip& army, F suits)
 
 static bool standsOnGround(const HeroClip& army) { return army.y() == army.groundY() - army._distaneY; }
 
-/// No skill plays, nor the last blow of the chain.
+/// True if no skill is playing and the attack chain isn't at its last hit.
 static bool canGoOn(const HeroClip& army)
 {
     return army._actionType >= Attack_Max ||
@@ -163,8 +163,8 @@ static bool isWithin(const HeroClip& army, double reach)
     return army._target && std::abs(army._target->_centerX() - army._centerX()) <= reach;
 }
 
-/// Without the MP for it the basic attack has to do, and the next try comes later. A run may have ended beyond its
-/// goal.
+/// Casts a skill. Without enough MP he uses his basic attack instead, and the next try comes later. Turns him first,
+/// since he may have run past his target.
 void Mind::castOrStrike(HeroClip& army, int action)
 {
     if (const HeroClip* foe = army._target.get()) army.face(foe->_centerX() < army._centerX() ? -1 : 1);
@@ -202,7 +202,7 @@ void Mind::npcAISkillOnArena()
 {
     constexpr int kReach = 300;
     for (HeroClip* army : _battle._allArmyArr) {
-        bool isRival = !_battle.isOwnSide(army->_camps); // whoever owns him
+        bool isRival = !_battle.isOwnSide(army->_camps); // by side, not by owner
         if (!isRival || army->_isDead || !canGoOn(*army) || !isWithin(*army, kReach - 1)) continue;
         if (army->_isFloating || !standsOnGround(*army)) continue;
         int role = army->_roleId;

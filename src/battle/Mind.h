@@ -6,14 +6,14 @@ class Battle;
 namespace battle
 {
 
-/// Whom the fighters go for, and when they cast.
+/// The AI: whom the fighters attack, and when they cast skills.
 class Mind
 {
 public:
     explicit Mind(Battle& battle) : _battle(battle) {}
 
-    void setAIObject(); ///< everybody learns whom there is to hate
-    void tick();        ///< once a frame until the fight is decided
+    void setAIObject(); ///< gives every fighter his list of possible targets
+    void tick();        ///< called every frame until the fight is decided
     void npcAISearch(HeroClip* army);
     void npcAISkill();
     void npcAISkillOnArena();

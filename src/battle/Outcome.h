@@ -1,15 +1,15 @@
 #pragma once
 
-/// How a fight stands after somebody has fallen.
+/// The state of a fight after somebody has died.
 enum class Outcome { Open, Lost, Won, NextWave };
 
 struct Standing {
-    bool ownFell = false;    ///< the fallen one was of the player's side
-    bool leaderLives = true; ///< alone he keeps the fight going, partners don't
-    bool townStands = true;  ///< where there is none, it stands
+    bool ownFell = false;    ///< whether the dead fighter was on the player's side
+    bool leaderLives = true; ///< the fight is lost without him, even if partners live
+    bool townStands = true;  ///< true if there is no town
     bool foesLive = false;
     bool wavesLeft = false;
-    bool isTeamRaid = false;    ///< its waves come by its clock
+    bool isTeamRaid = false;    ///< its waves come at fixed times
     bool lastDifficulty = true; ///< of the team raid
 };
 Outcome outcomeOf(const Standing& now);

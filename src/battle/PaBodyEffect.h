@@ -2,7 +2,7 @@
 
 #include "platform/display/Image.h"
 
-/// The aura of an actor that cannot be interrupted: a shield that closes in, then a lasting animation.
+/// The aura of a fighter who can't be interrupted: a closing shield, then a looping animation.
 class PaBodyEffect : public Container
 {
 public:

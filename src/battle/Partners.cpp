@@ -13,8 +13,8 @@
 namespace battle
 {
 
-constexpr int kGap = 80, kNear = 40;                ///< between two heroes on the march
-constexpr int kLeftMargin = 50, kRightMargin = 170; ///< of the area
+constexpr int kGap = 80, kNear = 40;                ///< px between two walking heroes; px that are near enough
+constexpr int kLeftMargin = 50, kRightMargin = 170; ///< px to the edges of the area
 
 static void halt(HeroClip& army)
 {
@@ -62,7 +62,8 @@ void Partners::changeLeader(int roleId)
 
 void Partners::lead(HeroClip& army)
 {
-    if (HeroClip* before = _battle._myHero.get()) std::swap(before->_position, army._position); // combos ask for them
+    // Combos use the position.
+    if (HeroClip* before = _battle._myHero.get()) std::swap(before->_position, army._position);
     _battle._myHero = &army;
     _battle.jobs->marks.handOver(Mark::Rage, army);
     army._autoMoveX = 0;

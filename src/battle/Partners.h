@@ -6,13 +6,13 @@ class Battle;
 namespace battle
 {
 
-/// The player's other heroes: they follow the leader, and each of them may take the lead.
+/// The player's other heroes. They follow the leader, and each can become the leader.
 class Partners
 {
 public:
     explicit Partners(Battle& battle) : _battle(battle) {}
 
-    void myTeamMoveTo(HeroClip* army); ///< one frame of the way behind the leader
+    void myTeamMoveTo(HeroClip* army); ///< one frame of walking behind the leader
     void changeLeader(int roleId);
 
 private:

@@ -20,7 +20,7 @@ void Pauses::addEmeyLister()
     for (HeroClip* foe : _battle._enemyArmyArr) foe->goOn();
 }
 
-/// The chains may come when nobody wants them any more.
+/// The effect may be loaded only after the chains have been removed again.
 void Pauses::stopEmeyAction()
 {
     _isChained = true;
@@ -47,7 +47,7 @@ void Pauses::addMyEmeyAtk(double share)
     EffectQueqeIno::load(&_battle, {"eatbutt"}, [this, share] {
         if (!_isRaised) return;
         for (HeroClip* army : _battle._myArmyArr) {
-            if (army->_oldAtk || army->_oldMAtk) continue; // it has been raised
+            if (army->_oldAtk || army->_oldMAtk) continue; // has the bonus already
             army->_oldAtk = army->_atk;
             army->_oldMAtk = army->_mAtk;
             army->_atk = int(army->_atk + army->_oldAtk * share);
@@ -84,7 +84,7 @@ void Pauses::startAll()
     BattleFun::enabledButton(true);
     for (HeroClip* army : _battle._allArmyArr)
         if (army->_isCanAction) army->playOn();
-    HeroClip* leader = _battle._myHero.get(); // the player may have taken over from the AI meanwhile
+    HeroClip* leader = _battle._myHero.get(); // the player may have switched off auto-battle in the meantime
     if (leader && !_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, ActionType::Wait);
 }
 

@@ -6,16 +6,16 @@ class Battle;
 namespace battle
 {
 
-/// Who stands still, and who strikes harder, until it is taken back: the enemies, chained or not, everybody, the
-/// player's side.
+/// Effects that last until they are taken back: enemies stand still, with or without chains; all fighters pause; the
+/// player's side hits harder.
 class Pauses
 {
 public:
     explicit Pauses(Battle& battle) : _battle(battle) {}
 
-    void removeEmeyLister(); ///< the enemies stand still
-    void addEmeyLister();    ///< and go on
-    void stopEmeyAction();   ///< in chains
+    void removeEmeyLister(); ///< makes the enemies stand still
+    void addEmeyLister();    ///< lets them go on
+    void stopEmeyAction();   ///< chains the enemies
     void recoverEmeyAction();
     void addMyEmeyAtk(double share);
     void cutMyEmeyAtk();

@@ -3,30 +3,30 @@
 namespace battle
 {
 
-/// How far a fight is.
+/// The phases of a fight, in order.
 enum class Phase {
-    Loading,    ///< the fighters of its next wave are on their way: nothing is decided
-    RunsIn,     ///< two duelists, to their marks
-    CountsDown, ///< 3-2-1
+    Loading,    ///< the fighters of the next wave are being loaded
+    RunsIn,     ///< two duelists run to their marks
+    CountsDown, ///< the countdown
     Fights,
-    Beaten, ///< more follow: the leader goes to where the next wave stands
-    Asked,  ///< for it
-    Felled, ///< a duelist: nobody thinks or is steered any more
-    Ko,     ///< and nobody moves
+    Beaten, ///< the wave is beaten; the leader goes on to the next one
+    Asked,  ///< the next wave has been requested
+    Felled, ///< a duelist has died: nobody is moved by the AI or the player
+    Ko,     ///< the K.O. is shown: nobody moves
     Won,    ///< the fight is decided
     Lost,
-    Over, ///< and the result is on its way
+    Over, ///< the result is being sent
 };
 
-/// Only a defeat can still come between two waves.
+/// Between two waves. The fight can still be lost, but not won.
 constexpr bool isBetween(Phase phase) { return phase == Phase::Beaten || phase == Phase::Asked; }
 constexpr bool isDecided(Phase phase) { return phase >= Phase::Won; }
 
-/// What makes a fight stand still. Whoever has taken a hold lets go of it.
+/// Reasons why a fight stands still. Whoever adds one must remove it again.
 enum class Hold {
-    Lesson, ///< somebody listens: only the blows that have begun end
-    Walk,   ///< he is led somewhere, and nobody else acts
-    Combo,  ///< partners step in, or are to be called: nobody moves
+    Lesson, ///< the player reads; attacks that have begun still end
+    Walk,   ///< a lesson moves the leader, and nobody else acts
+    Combo,  ///< partners are joining for a combo, and nobody moves
 };
 
 } // namespace battle

@@ -1,4 +1,4 @@
-// Where fighters stand when they come.
+// Where fighters appear.
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/City.h"
@@ -19,7 +19,7 @@ namespace battle
 
 static int between(int low, int high) { return int(randomNumber(low, high)); }
 
-/// Its height, and where some fights want it.
+/// Sets the height of a fighter, and his place in some kinds of fights.
 void Spawning::settle(HeroClip& army, int buildLayer)
 {
     if (Common::fight.kind == BattleKind::ArenaTeams) {
@@ -57,7 +57,7 @@ void Spawning::placeOwn(HeroClip& army, const Value& record, int baseX)
     }
 }
 
-/// The town's hero gives way to the fighter.
+/// Removes the hero of the town whom this fighter replaces.
 void Spawning::takeOver(const HeroClip& army, bool isLeader)
 {
     City* city = Common::cityWin.get();
@@ -81,7 +81,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     } else if (Common::fight.kind == BattleKind::Guide) {
         army.setX(_index++ % 2 == 0 ? right - baseX - 100 : left + baseX + 200);
     } else if (!army.visible()) {
-        return; // until it is revealed
+        return; // placed when it is revealed
     } else if (_battle._goArea < 0) {
         army.setX(left + baseX - army._px);
     } else {
@@ -92,7 +92,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     }
 }
 
-/// The monster that was touched fights where it stood, the others come from both sides.
+/// The monster that the player touched stays where it was; the others come from both sides.
 bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
 {
     Hero& monster = *Common::nowFightHero.get();
@@ -140,7 +140,7 @@ void Spawning::showNewcomer(HeroClip& army)
 {
     _battle.jobs->marks.addIcon(&army);
     if (army._userId != 0 || army._isNpc) return;
-    if (!army.isTown()) _battle.jobs->armies.keepInside(army); // where it is from its first step on
+    if (!army.isTown()) _battle.jobs->armies.keepInside(army); // so that it starts inside the area
     Common::gpuStage->mainRender->addMovieAndDeleteByOnce2("newmonster", army._centerX(),
                                                            army._centerY() + army._py / 2 - 30, {}, 24);
 }
@@ -164,7 +164,7 @@ void Spawning::showVisibleArmy()
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return;
-    // In the last wave but one the boss lets the others go first, as long as there are any.
+    // In the last wave but one the boss appears after the others, if there are any.
     const ArmyList& foes = _battle._enemyArmyArr;
     bool isLastButOne = _battle._battleInfo["NowRound"] == _battle._battleInfo["MaxRound"];
     bool hasOthers = foes.any([](const HeroClip& foe) { return foe.visible() || !foe._isBoss; });

@@ -98,10 +98,10 @@ void Potions::askFor(Potion& potion, int armyId)
     askOnce(
         &_battle, nullptr, 10256, {potion.item, armyId},
         [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); },
-        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // it may have been taken: then it helps
+        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // it may have been used, so it takes effect
 }
 
-/// The answer names who drinks, not what.
+/// The answer says who drinks, but not what.
 void Potions::getUseItem(Potion& potion, int armyId, const Value& body)
 {
     if (refused(10256, body, Refuses::AllBut0)) return;

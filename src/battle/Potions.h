@@ -10,7 +10,7 @@ class NumLabel;
 namespace battle
 {
 
-/// Drinks from the server, for the leader and his partners.
+/// The potions that the leader and his partners can drink during a fight.
 class Potions
 {
 public:
@@ -20,15 +20,15 @@ public:
     void useHpItem() { drink(_hp); }
     void useMpItem() { drink(_mp); }
     void useItemHpByPar(int roleId);
-    void changeArrow(); ///< no hint any more
+    void changeArrow(); ///< hides the hint to drink
     void hide();
 
-    Ref<Image> hpWhiteImg, mpWhiteImg; ///< the glows over the two buttons, in the window; unseen until they pulse
+    Ref<Image> hpWhiteImg, mpWhiteImg; ///< pulsing glow over the two buttons
 
 private:
     struct Potion {
         int item;
-        const char *count, *glow, *effect, *full; ///< of the record, of the glow, of a sip; the refusal
+        const char *count, *glow, *effect, *full; ///< key of the count, glow, effect; message when full
         Kept<NumLabel> number = {};
     };
     void show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& glow);

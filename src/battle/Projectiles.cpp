@@ -15,7 +15,7 @@
 namespace battle
 {
 
-/// Those that fall from the sky burst at a height and meet nobody before.
+/// Projectiles that fall from the sky. They explode at a certain height and hit nobody before.
 struct Fall {
     int kind;
     double height, effectY;
@@ -56,7 +56,7 @@ static bool hasLeft(const ArrowClip& arrow)
 void Projectiles::arrowMove(double seconds)
 {
     std::erase_if(_battle._arrowArr, [](const auto& arrow) { return arrow->disposed(); });
-    for (const auto& entry : std::vector(_battle._arrowArr)) { // those that end leave the list
+    for (const auto& entry : std::vector(_battle._arrowArr)) { // a copy, since projectiles may be removed in the loop
         Ref<ArrowClip> arrow = entry.get();
         bool isOver = fly(*arrow, seconds);
         if (isOver) SkillCache::recycleArrow(arrow);
@@ -64,7 +64,7 @@ void Projectiles::arrowMove(double seconds)
     }
 }
 
-/// True when it has come to its end.
+/// Returns true if the projectile has ended.
 bool Projectiles::fly(ArrowClip& arrow, double seconds)
 {
     Rect place = arrow.bounds(actorLayer());
@@ -102,7 +102,8 @@ void Projectiles::burst(ArrowClip& arrow)
     judderFight(Common::gpuStage->mapRender);
 }
 
-/// It stops at the first one, or goes through everybody, who each feel two of a volley. True when it ends here.
+/// An ordinary projectile ends at its first hit; others fly through and hit each foe at most twice per volley. Returns
+/// true if it ends here.
 bool Projectiles::meets(ArrowClip& arrow, HeroClip& foe)
 {
     if (!arrow._isHinder) {

@@ -9,7 +9,7 @@ class Battle;
 namespace battle
 {
 
-/// Arrows, bombs and other flying shots.
+/// Arrows, bombs and other projectiles.
 class Projectiles
 {
 public:

@@ -26,9 +26,9 @@
 namespace battle
 {
 
-constexpr int kMiddle = 1024;                       ///< a stage that begins beyond it runs leftward
-constexpr int kFirstArea = 850, kStageWidth = 2000; ///< of a stage
-constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes come in
+constexpr int kMiddle = 1024;                       ///< stages that begin to the right of this run to the left
+constexpr int kFirstArea = 850, kStageWidth = 2000; ///< width of the first area; of the stage
+constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes start
 
 // The start ----------------------------------------------------------------------------------------------------
 
@@ -42,20 +42,20 @@ void Protocol::sendStart()
         loadStreet();
     } else if (fight.kind == BattleKind::Street) {
         request = 10202;
-        fields.push_back(false); // it is no run for gold
+        fields.push_back(false); // false: not a gold run
     } else if (fight.kind == BattleKind::Story) {
         fields = {fight.userTask, fight.step};
     }
     ask(&_battle, {request, 10200}, fields, {}, [this] {
         if (!_battle._battleInfo.isAbsent()) return;
-        Common::gameMain->alertMessage(selectLanguage("10225_-2")); // nobody answers
+        Common::gameMain->alertMessage(selectLanguage("10225_-2")); // no answer from the server
         leadBack();
     });
     bool isFirstLesson = fight.kind == BattleKind::Guide && Common::newGuideSortId == NewGuideSort::Battle;
     if (fight->music) SoundAction::playMusic(isFirstLesson ? "citystreet_3" : fight->music);
 }
 
-/// To where he was, for no fight has begun.
+/// Back to where the player was, because no fight has begun.
 void Protocol::leadBack()
 {
     int street = Common::fight.from;
@@ -81,7 +81,7 @@ void Protocol::dataReceive(int code, const Value& body)
     case 10202:
     case 10203:
     case 10204:
-    case 10207: // a start may be refused under its own number, too
+    case 10207: // a refusal may come with the request's own code
         if (body.toInt() < 0) initBattle(body);
         return;
     case 10250:
@@ -110,7 +110,7 @@ static std::vector<int> numbers(const std::string& text, const char* separator)
 
 void Protocol::pvpAction(const Value& text)
 {
-    std::vector<int> fields = numbers(text.toText(), "|"); // army, order
+    std::vector<int> fields = numbers(text.toText(), "|"); // fighter, action
     HeroClip* army = fields.size() > 1 ? _battle._allArmyArr.byId(fields[0]) : nullptr;
     if (!army) return;
     if (fields[1] == ActionType::Jump)
@@ -122,7 +122,7 @@ void Protocol::pvpAction(const Value& text)
 void Protocol::hitArmy(const Value& text)
 {
     for (const std::string& entry : split(text.toText(), "|")) {
-        std::vector<int> fields = numbers(entry, ","); // army, x, y, number, kind, HP, most HP
+        std::vector<int> fields = numbers(entry, ","); // fighter, x, y, number, kind, HP, maximum HP
         if (fields.size() < 7 || fields[4] < 1 || fields[4] > 4) continue;
         if (HeroClip* army = _battle._allArmyArr.byId(fields[0])) {
             army->maxHp = fields[6];
@@ -135,7 +135,7 @@ void Protocol::hitArmy(const Value& text)
 void Protocol::fixLocation(const Value& text)
 {
     constexpr int kNear = 40;
-    std::vector<int> fields = numbers(text.toText(), "|"); // army, x
+    std::vector<int> fields = numbers(text.toText(), "|"); // fighter, x
     HeroClip* army = fields.size() > 1 ? _battle._allArmyArr.byId(fields[0]) : nullptr;
     if (army && !army->isOwn() && std::abs(army->_centerX() - fields[1]) >= kNear) army->moveTo(fields[1]);
 }
@@ -144,11 +144,11 @@ void Protocol::fixLocation(const Value& text)
 
 void Protocol::initBattle(const Value& record)
 {
-    if (!record.isRecord()) { // refused
+    if (!record.isRecord()) { // a refusal
         refused(10200, record);
         return leadBack();
     }
-    if (Common::battleReportWin && !Common::fight->hasFloors) return Common::battleReportWin->backCity(); // a late one
+    if (Common::battleReportWin && !Common::fight->hasFloors) return Common::battleReportWin->backCity(); // too late
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._mainBox->setVisible(!Common::fight->isDuel);
     _battle._battleInfo = record;
@@ -195,12 +195,12 @@ void Protocol::setBounds()
     Common::cityDir = _battle._dir;
 }
 
-/// Nothing of the last record stays.
+/// Removes everything that belongs to the last record.
 void Protocol::clearData()
 {
     _battle.jobs->teardown.removeAllRole();
     if (Common::battleReportWin) {
-        Common::battleReportWin->closeWinByState(false); // the fight goes on, a floor higher
+        Common::battleReportWin->closeWinByState(false); // the fight goes on, on the next floor
         towNextLayData();
     }
     _battle.reopen();
@@ -225,7 +225,7 @@ void Protocol::towNextLayData()
     _battle.jobs->clocks.watchEnd(false);
     Common::gameMain->jobs->scenes.addTowerMovie();
     for (RoleObj* hero : team())
-        if (hero->IsDead) hero->setNowHp(0); // a new level has healed him, and he is left behind
+        if (hero->IsDead) hero->setNowHp(0); // a new level has healed him, but he stays dead
 }
 
 } // namespace battle

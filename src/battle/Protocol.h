@@ -7,7 +7,7 @@ class Battle;
 namespace battle
 {
 
-/// The start request, the battle record, and the replies that belong to a fight.
+/// Sends the request for a fight, and handles the battle record and the other messages of a fight.
 class Protocol
 {
 public:

@@ -51,7 +51,7 @@ void PvpPanel::addRoleObj(const HeroClip& army)
                              .Lv = army._lv});
 }
 
-/// He goes to the front, the others of his side move up behind him.
+/// Moves him to the front; the others of his side follow behind him.
 void PvpPanel::changePos(const HeroClip& army, int position)
 {
     int next = 2;
@@ -70,7 +70,7 @@ ArenaRoleObj* PvpPanel::find(int roleId, int userId)
 void PvpPanel::changeDead(int roleId, int userId)
 {
     if (ArenaRoleObj* role = find(roleId, userId)) role->IsDead = true;
-    changeRoleInfo(); // nobody is sent in after the last bout, which counts as well
+    changeRoleInfo(); // not done by anybody else after the last bout
 }
 
 void PvpPanel::set(double ArenaRoleObj::*value, int roleId, int userId, int now)
@@ -81,7 +81,7 @@ void PvpPanel::set(double ArenaRoleObj::*value, int roleId, int userId, int now)
 
 // What it shows ------------------------------------------------------------------------------------------------
 
-/// The player's bars empty to the left, the other ones to the right.
+/// Sets a bar; the player's bars shrink to the left, the opponent's to the right.
 static void fill(Image* bar, double now, double max, double width, double height, bool toRight)
 {
     double shown = max > 0 ? std::clamp(now / max, 0.0, 1.0) * width : 0;
@@ -103,7 +103,7 @@ void PvpPanel::changeHpMp()
 
 void PvpPanel::changeRoleInfo()
 {
-    int fallen[2] = {}; ///< the player's, the other side's
+    int fallen[2] = {}; ///< the player's side, the other side
     for (const ArenaRoleObj& role : arenaRoleList) {
         bool isOwn = _battle.isOwnSide(role.Camps);
         fallen[!isOwn] += role.IsDead;

@@ -8,7 +8,7 @@ class Battle;
 namespace battle
 {
 
-/// The two teams of a duel above the fight: who is in front, how he fares, who waits, who has fallen.
+/// The panel above a duel: both teams, their HP, and who is fighting, waiting or dead.
 class PvpPanel
 {
 public:

@@ -9,7 +9,7 @@ class Battle;
 namespace battle
 {
 
-/// What the raids count: their waves, the experience so far, the seconds in which a boss has to fall.
+/// The counters of raids: waves, experience, and the time left to beat a boss.
 class RaidCounters
 {
 public:
@@ -20,7 +20,7 @@ public:
     void initGuild3();
     void sendGuild3NextRound();
     void sendGuild3NextHard(int nowHard, int maxHard);
-    bool isTimed() const { return _countDownNum > 0; } ///< the clock of this difficulty still runs
+    bool isTimed() const { return _countDownNum > 0; } ///< whether there is time left for this difficulty
     bool isBeyondLast() const { return _maxHard > 0 && _currentHard > _maxHard; }
 
 private:

@@ -62,8 +62,8 @@ void Revive::onlyReliveHero(int roleId, const Value& status)
     --_battle.itemReviveNum;
 }
 
-/// Status and hero come in any order; the hero says himself who he is. Whoever was paid for, but lost with the line,
-/// comes when it is back.
+/// The status and the revived hero arrive in any order; the record says which hero it is. A hero who was paid for but
+/// lost with the connection arrives after the reconnect.
 void Revive::reliveHero(const Value& armies)
 {
     if (!armies.isList() || armies.empty()) return;
@@ -78,7 +78,7 @@ void Revive::reliveHero(const Value& armies)
     }
 }
 
-/// The lead may have changed since they fell.
+/// Another hero may have become the leader since they died.
 static void takePlaces(const Value& armies)
 {
     MainUIWin& hud = *Common::mainUIWin.get();
@@ -107,7 +107,7 @@ void Revive::reliveAllHero(const Value& armies)
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     Common::fight.isLost = false;
     for (HeroClip* army : _battle._myArmyArr) {
-        if (!army->isHero()) continue; // an altar that stands, stays
+        if (!army->isHero()) continue; // a town or altar stays as it is
         _battle.jobs->marks.forget(army);
         army->recycle();
     }
@@ -118,7 +118,7 @@ void Revive::reliveAllHero(const Value& armies)
     _battle.jobs->spawning.addRoleNpc(armies);
     for (HeroClip* army : _battle._myArmyArr) {
         if (!army->isHero()) continue;
-        army->setNowHp(army->maxHp); // the blessing may have given them more
+        army->setNowHp(army->maxHp); // the blessing may have raised the maximum
         army->setNowMp(army->maxMp);
     }
     Common::mainUIWin->changeHpMp();

@@ -9,7 +9,7 @@ class Battle;
 namespace battle
 {
 
-/// Brings the player's dead heroes back: one during the fight, or all after a defeat.
+/// Revives the player's heroes: single ones during a fight, or the whole team after a defeat.
 class Revive
 {
 public:
@@ -18,7 +18,7 @@ public:
     void takeLimits(const Value& record);
     void sendreliveOneHero(int payFlag, int askFlag, int roleId);
     void reliveHero(const Value& armies);
-    /// Another one may come back in this fight.
+    /// Whether another hero can be revived in this fight.
     bool isLeft() const { return _nowItemReviveNum < _maxItemReviveNum; }
 
 private:
@@ -28,8 +28,8 @@ private:
     void reliveAllHero(const Value& armies);
 
     Battle& _battle;
-    int _nowItemReviveNum = 0, _maxItemReviveNum = 1; ///< those that are asked for count already
-    std::vector<int> _awaited;                        ///< hero classes that are still to come back
+    int _nowItemReviveNum = 0, _maxItemReviveNum = 1; ///< includes revives that have been requested
+    std::vector<int> _awaited;                        ///< classes of the heroes that are still to come back
 };
 
 } // namespace battle

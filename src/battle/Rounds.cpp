@@ -23,7 +23,7 @@
 namespace battle
 {
 
-constexpr int kStageLeft = 854, kStageRight = 2000; ///< an area's right end is never left of the first, nor beyond
+constexpr int kStageLeft = 854, kStageRight = 2000; ///< limits for the right end of an area
 constexpr int kNearGoal = 400;
 
 int goDistance(int waves, int wave)
@@ -75,7 +75,7 @@ void Rounds::checkGoPoint()
     askIn(1s);
 }
 
-/// Unless the fight is lost meanwhile.
+/// Requests the next wave after a pause, unless the fight is lost by then.
 void Rounds::askIn(Ms pause)
 {
     _battle._phase = Phase::Asked;
@@ -91,14 +91,15 @@ void Rounds::sendNextRound()
     _battle.jobs->autoBattle.myHeroAiMoveFin();
 }
 
-/// A wave of nobody would never end; only to the guide's fight there may be no partners left to come.
+/// An empty wave would never end. Only in the guide's fight can a wave be empty: there it brings partners, and none may
+/// be left.
 static bool isRefused(const Value& record)
 {
     Value armies = record["Infos"];
     return !armies.isList() || (armies.empty() && Common::fight.kind != BattleKind::Guide);
 }
 
-/// Without an answer nobody would ever come: it is asked again, and given up in the end.
+/// Repeats the request if there is no answer, and gives up in the end.
 void Rounds::askForRound()
 {
     cancel(_retry);
@@ -116,7 +117,7 @@ void Rounds::askAgain()
     if (isDecided(_battle._phase)) return;
     if (++_tries < kTries) return askForRound();
     _tries = 0;
-    if (_battle._enemyArmyArr.empty()) leadOut(Way::Home); // else there is a fight to go on with
+    if (_battle._enemyArmyArr.empty()) leadOut(Way::Home); // otherwise the player can go on fighting
 }
 
 void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo["BattleId"], id, isLast}); }
@@ -124,7 +125,7 @@ void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo
 void Rounds::nextRound(const Value& record)
 {
     bool isNextDifficulty = bool(Common::teamBattleReportWin);
-    bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // asked for twice
+    bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // it was requested twice
     if (isRefused(record) || ((isKnown || isDecided(_battle._phase)) && !isNextDifficulty)) return;
     cancel(_retry);
     _battle.jobs->combo.letGo();
@@ -135,7 +136,7 @@ void Rounds::nextRound(const Value& record)
     if (BaseUI* report = Common::teamBattleReportWin.window(); report && report->visible()) {
         report->closeWin();
         _battle.reopen();
-        for (HeroClip* army : _battle._myArmyArr) { // who cheers or was in a combo takes no order
+        for (HeroClip* army : _battle._myArmyArr) { // or those who cheer or are in a combo would ignore orders
             army->_isComboSkill = false;
             army->changeAction(ActionType::Wait);
         }
@@ -146,13 +147,13 @@ void Rounds::nextRound(const Value& record)
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    _battle._phase = Phase::Loading; // also where nobody had to fall for it
+    _battle._phase = Phase::Loading; // also if the wave before had no fighters
     if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     _battle.jobs->loading.checkResLoad();
 }
 
-/// Who fell after a wave's last foe meets the next one where he rises.
+/// After a revive: requests the next wave if the last enemy had died before the hero did.
 void Rounds::goOn()
 {
     _battle._phase = Phase::Fights;
@@ -168,7 +169,7 @@ void Rounds::sendBattleOver(int isWin, bool isTrialLast)
     after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
 }
 
-/// The result goes out at once, without a window.
+/// Whether the result is sent at once, without a report window.
 bool Rounds::endsAtHome(int isWin) const
 {
     if (!isWin) return false;
@@ -189,9 +190,9 @@ void Rounds::end(int isWin, bool isTrialLast)
     if (!endsAtHome(isWin)) {
         if (Common::battleReportWin || Common::teamBattleReportWin) return;
         Common::mainUIWin->jobs->input.setChangeLeader(false);
-        if (isWin && Common::fight->victory == Victory::TeamReport) // it sends the result, as the other one does
+        if (isWin && Common::fight->victory == Victory::TeamReport) // this window sends the result itself
             return openTeamBattleReportWindow();
-        bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // where there is none, none has fallen
+        bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // without a town, none has fallen
         return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
                                       _battle._guildStr, _battle.jobs->control.notes());

@@ -12,28 +12,30 @@ struct Range {
     int min, max;
     bool operator==(const Range&) const = default;
 };
-/// How far the next area of a stage lies after a wave, both counted from 1; 0 after the last one.
+/// Distance to the next area after a wave; 0 after the last wave. Waves count from 1.
 int goDistance(int waves, int wave);
-/// Where the fighters may go from then on; below 0 the way leads left. The foot of the leader is at `x` + `px`.
+/// The limits for the fighters in the next area; a negative distance leads to the left. The leader's foot is at `x` +
+/// `px`.
 Range nextArea(Range now, int distance, int x, int px);
 
-/// The waves of a fight, the way from one to the next, and its end.
+/// The waves of a fight, the way between them, and the end of the fight.
 class Rounds
 {
 public:
     explicit Rounds(Battle& battle) : _battle(battle) {}
 
-    void getDisRoleX();  ///< how far the next area lies
-    void waveCleared();  ///< and more follow
-    void checkGoPoint(); ///< whether the leader has come far enough for the next wave
+    void getDisRoleX();  ///< sets the distance to the next area
+    void waveCleared();  ///< called when another wave follows
+    void checkGoPoint(); ///< requests the next wave when the leader has come far enough
     void sendNextRound();
-    void askForRound(); ///< until it comes
+    void askForRound(); ///< repeats the request until the wave comes
     void sendArmyDead(int id, int isLast = 0);
     void nextRound(const Value& record);
-    /// Decides the fight; the first one stands. Carried out when the next frame begins, for fighters still use it.
+    /// Decides the fight; only the first call counts. Takes effect in the next frame, because fighters still use the
+    /// fight.
     void sendBattleOver(int isWin, bool isTrialLast = false);
-    void goOn();   ///< the team has risen
-    void goHome(); ///< the town opens in a moment
+    void goOn();   ///< called after a revive
+    void goHome(); ///< opens the town after a moment
 
 private:
     void askIn(Ms pause);
@@ -43,7 +45,7 @@ private:
 
     Battle& _battle;
     Delayed _retry;
-    int _tries = 0; ///< for one wave
+    int _tries = 0; ///< requests sent for this wave
 };
 
 } // namespace battle

@@ -20,6 +20,6 @@ double scrollStep(double offset, double goal, double seconds)
     if (std::abs(way) <= kNear) return goal;
     int step = int(std::abs(way) * kShare);
     step = step > kFastest ? kHurry : std::max(step, kSlowest);
-    double moved = std::min(step * seconds * 60, std::abs(way)); // a long frame doesn't overshoot
+    double moved = std::min(step * seconds * 60, std::abs(way)); // or a long frame would overshoot
     return offset + std::copysign(moved, way);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
-// How the picture follows the fight. An offset is the x of the actor layer: 0 at the map's left end, negative beyond.
+// Scrolling. An offset is the x of the layer with the fighters: 0 at the left end of the map, negative to the right of
+// it.
 
-/// The offset that brings a point of the map to the middle of the screen.
+/// The offset that centres a point of the map on the screen.
 double scrollTo(double mapX);
-/// Keeps the screen between the map's ends; the left one wins where both don't fit.
+/// Limits an offset to the map. On maps that are too narrow the left end counts.
 double scrollInside(double offset, int minMapX, int maxMapX);
-/// One frame's way towards the goal.
+/// The offset after one frame of moving towards the goal.
 double scrollStep(double offset, double goal, double seconds);

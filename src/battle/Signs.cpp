@@ -17,7 +17,7 @@
 namespace battle
 {
 
-constexpr int kBanners = 2; ///< their atlas
+constexpr int kBanners = 2; ///< number of the atlas that has them
 
 void Signs::step()
 {

@@ -32,7 +32,8 @@ void SkillButton::lay(const HeroClip& leader, const Value& row, bool goesOn)
     dress(leader, row);
     if (_number == kAttackButton) return;
     ring()->move(control()->x() + 1, control()->y() + 2);
-    bool isFirstSkill = Common::newGuideSortId == NewGuideSort::Battle && isAwaited("ended"); // what follows comes next
+    // The guide shows the next skill later.
+    bool isFirstSkill = Common::newGuideSortId == NewGuideSort::Battle && isAwaited("ended");
     ring()->setVisible(goesOn && !isFirstSkill);
     showRecharge(leader);
 }
@@ -58,7 +59,7 @@ void SkillButton::dress(const HeroClip& leader, const Value& row)
     button.setScaleX(1);
 }
 
-/// A button that aims recharges with what its release casts.
+/// On buttons that aim while pressed, the release casts the skill, so its cooldown is shown.
 void SkillButton::showRecharge(const HeroClip& leader)
 {
     int action = _upActionType ? _upActionType : _actionType;
@@ -81,7 +82,7 @@ void SkillButton::hideRecharge()
 
 // While a chain can go on -------------------------------------------------------------------------------------------
 
-/// Some skills are meant for the own side, the others for the enemy.
+/// Some skills are for friends, others for enemies.
 static bool suitsTarget(const HeroClip& leader, int action)
 {
     if (!leader._target) return true;

@@ -9,25 +9,25 @@ class MyButton;
 namespace battle
 {
 
-/// What a fight makes of one of its five buttons. The recharge that it shows belongs to the leader and his skill, and
-/// goes on with them when another one stands here.
+/// One of the five skill buttons. The cooldown that it shows belongs to the leader's skill, and continues even while
+/// the button shows another skill.
 class SkillButton
 {
 public:
     SkillButton(Battle& battle, int number) : _battle(battle), _number(number) {}
 
     MyButton* control() const;
-    Image* ring() const; ///< pulses while its skill goes on from what the leader does; the first button has none
+    Image* ring() const; ///< pulses if the skill continues the leader's chain; null for the first button
 
-    /// A row of `skillaction` with its skill; `goesOn` from what the leader does, or begins anew.
+    /// Sets the skill: a row of `skillaction` joined with `skill`. `goesOn`: it continues the leader's chain.
     void lay(const HeroClip& leader, const Value& row, bool goesOn);
-    void setEnabled(bool enabled); ///< ignored while a recharge shows
+    void setEnabled(bool enabled); ///< ignored during a cooldown
     void hideRecharge();
-    void step(const HeroClip* leader); ///< of the flip to another skill, and of the ring
+    void step(const HeroClip* leader); ///< animates the flip to another skill, and the ring
     void stopFlip();
 
-    int _actionType = 0;   ///< what a press starts
-    int _upActionType = 0; ///< and the release; 0: nothing
+    int _actionType = 0;   ///< the action that a press starts
+    int _upActionType = 0; ///< the action that the release starts; 0 = none
 
 private:
     enum Flip { Still, Shrinks, Grows };

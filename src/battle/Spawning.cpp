@@ -27,7 +27,7 @@ namespace battle
 {
 
 constexpr int kPetHeight = 100;
-constexpr double kMonsterShare = 0.9; ///< of its reach, sight and speed
+constexpr double kMonsterShare = 0.9; ///< share of the record's reach, sight and speed that monsters get
 
 // One pass -----------------------------------------------------------------------------------------------------
 
@@ -75,7 +75,7 @@ void Spawning::addRoleNpc(const Value& records)
     _battle.jobs->raid.initGuild3();
 }
 
-/// A leader whose pictures are missing costs nobody a defeat.
+/// If the player's leader can't be shown, the fight is called off and not lost.
 void Spawning::endWithoutLeader(const Value& records)
 {
     for (const Value& record : records)
@@ -130,7 +130,7 @@ HeroClip* Spawning::addSingleRoleNpc(const Value& record, int baseX)
     return army;
 }
 
-// The fields of a record that go into a fighter as they are.
+// Numbers that are copied from the record to the fighter.
 constexpr std::pair<int HeroClip::*, const char*> kNumbers[] = {
     // clang-format off
     {&HeroClip::_id, "Id"}, {&HeroClip::_userId, "UserId"},
@@ -144,7 +144,7 @@ constexpr std::pair<int HeroClip::*, const char*> kNumbers[] = {
     // clang-format on
 };
 
-/// Of a crowd that would look alike.
+/// A slight tint, so that soldiers of one kind don't look all the same.
 static unsigned lightOf(int armyId)
 {
     constexpr unsigned kLights[] = {0xFFFFFF, 0xFFE4C4, 0xD8E6FF, 0xF0FFD0};
@@ -171,8 +171,8 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
     if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }
 
-/// HP and MP. The player's heroes bring their own. Who is lent or hired brings the record's, and the HUD takes him for
-/// one of them; all others have the record's.
+/// Sets HP and MP. The player's own heroes keep theirs. Lent and hired heroes get those of the record, and the HUD
+/// treats them as the player's. All others get those of the record.
 void Spawning::takeStrength(HeroClip& army, const Value& record)
 {
     auto take = [&](int maxHp, int hp, int maxMp, double mp) {
@@ -191,10 +191,10 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     bool isLent = isGuild && _battle.jobs->loading._isFirstBackUp;
     army._isHire = slot && record["IsHire"].toBool();
     if (army._isHire || isLent) Common::mainUIWin->jobs->lineup.refreshTempData(record);
-    if (army._isHire) return take(maxHp, maxHp, maxMp, maxMp); // as his opponent has
+    if (army._isHire) return take(maxHp, maxHp, maxMp, maxMp); // full, like his opponent
     if (slot && !isLent) {
         if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp / times)) slot->PassveAddHp = more;
-        int now = int(slot->NowHp() * Common::ArenaTimes); // it was stored before a duel multiplied it
+        int now = int(slot->NowHp() * Common::ArenaTimes); // stored without the factor for duels
         return take(slot->AllMaxHp(), std::min(now, slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
     }
     const RoleObj* lent = isLent && Common::fight.kind == BattleKind::TeamRaid ? heroOf(army._roleId) : nullptr;

@@ -8,14 +8,14 @@ class HeroClip;
 namespace battle
 {
 
-/// Makes fighters of their records and places them; hidden ones come a few at a time.
+/// Creates fighters from their records and places them. Hidden ones appear in small groups.
 class Spawning
 {
 public:
     explicit Spawning(Battle& battle) : _battle(battle) {}
 
     void addRoleNpc(const Value& records);
-    /// One fighter; none when his pictures are missing. `baseX` parts those who come together.
+    /// Creates one fighter; null if his pictures are missing. `baseX` spaces out those who come together.
     HeroClip* addSingleRoleNpc(const Value& record, int baseX);
     void takeRecord(HeroClip& army, const Value& record);
     void endWithoutLeader(const Value& records);
@@ -26,7 +26,7 @@ private:
     void takeStrength(HeroClip& army, const Value& record);
     void addPet(const Value& record);
 
-    // Where they stand (Places.cpp)
+    // Placing (Places.cpp)
     void placeOwn(HeroClip& army, const Value& record, int baseX);
     void takeOver(const HeroClip& army, bool isLeader);
     void placeEnemy(HeroClip& army, int baseX);
@@ -41,8 +41,8 @@ private:
     int shown() const;
 
     Battle& _battle;
-    int _index = 0;               ///< sides alternate
-    bool _isFirstHitArmy = false; ///< the street's monster that was touched is still to take its place
+    int _index = 0;               ///< counts the fighters, who are placed left and right by turns
+    bool _isFirstHitArmy = false; ///< the monster that the player touched in the street hasn't been placed yet
     Delayed _reveal;
 };
 

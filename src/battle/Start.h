@@ -3,7 +3,7 @@
 namespace battle
 {
 
-/// Leaves the town for a fight that the server has announced by its id; all windows close.
+/// Starts a fight that the server has announced by its id. Closes the town and all windows.
 void startFight(int battleType, int battleId);
 
 } // namespace battle

@@ -33,7 +33,7 @@ namespace battle
 
 void resetShared()
 {
-    if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // a duel's HP are many times the usual
+    if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // HP are multiplied in duels
         for (RoleObj* hero : team()) hero->setNowHp(hero->NowHp() / times);
     Common::gameMain->setIsActivate(true);
     if (const MainUIWin* hud = Common::mainUIWin)
@@ -42,7 +42,7 @@ void resetShared()
     Screen::instance().setFrameRate(Common::Fps);
 }
 
-/// Worn by somebody who stands in the town already.
+/// Whether somebody in the town wears this outfit.
 static bool isWornInTown(const std::string& look)
 {
     for (int i = 0; i < actorLayer()->count(); ++i)
@@ -81,7 +81,7 @@ void Teardown::readyCloseWin()
     _battle.jobs->control.clearWarnings();
 }
 
-/// The town places the heroes where they stood: standing, for a blow's picture has its corner elsewhere.
+/// Stores where the heroes stand, for the town. They have to stand still, since other actions have another origin.
 void Teardown::keepPlaces()
 {
     for (HeroClip* army : _battle._allArmyArr)
@@ -158,7 +158,8 @@ void Teardown::removeAllRole()
     if (_battle._myPet) _battle._myPet->recycle();
 }
 
-/// What the fight has laid on the layers that the town shares. The town's people may stand there again.
+/// Removes what the fight has added to the layers that it shares with the town. People of the town may already be
+/// there.
 void Teardown::clearLayers()
 {
     RoleRender& render = *Common::gpuStage->roleRender;

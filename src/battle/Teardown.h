@@ -5,17 +5,17 @@ class Battle;
 namespace battle
 {
 
-/// The state that outlives a fight, as every fight and every town expect it.
+/// Resets the shared state that every fight and every town expect.
 void resetShared();
 
-/// Gives back what a fight has taken: the half while its result shows, the rest at its end.
+/// Frees what a fight has used: some of it when the result is shown, the rest at the end.
 class Teardown
 {
 public:
     explicit Teardown(Battle& battle) : _battle(battle) {}
 
     void readyCloseWin();
-    void finallyClear(); ///< the caller opens the town, or has opened it
+    void finallyClear(); ///< without opening the town; the caller does that
     void closeWin();     ///< and opens the town
     void removeAllRole();
 

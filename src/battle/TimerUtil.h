@@ -6,25 +6,25 @@
 
 class HeroClip;
 
-/// Runs what skills do for a while after they were cast, all on one ticker.
+/// Runs lasting effects of skills; all of them share one timer.
 class TimerUtil
 {
 public:
     using Actors = std::vector<Weak<HeroClip>>;
-    /// `isEffOver` is true on the last call. Actors that have left the scene are none.
+    /// `isEffOver` is true in the last call. Actors that have left the scene are null.
     using Callback = std::function<void(HeroClip* actor, int actionType, const Actors& atks, bool isEffOver)>;
 
     static TimerUtil& instance();
 
     TimerUtil& initDeply(Ms tick);
-    TimerUtil& initRepeat(int ticks = 0); ///< stops after so many; 0: never
+    TimerUtil& initRepeat(int ticks = 0); ///< number of ticks until it stops; 0 = never
     void start();
-    void destroy(); ///< it never ticks again
-    /// Drops all effects without a last call: the fight that they belong to has gone.
+    void destroy(); ///< stops it for good
+    /// Drops all effects without a last call, because their fight has ended.
     void clear() { _effects.clear(); }
 
-    /// Calls at once and then every `callPer` ticks, for `duration` ticks. The same actor's same action runs once at a
-    /// time.
+    /// Calls `callback` at once and then every `callPer` ticks, for `duration` ticks. Ignored if the same action of the
+    /// same actor is still running.
     void registerTimerTar(int duration, int callPer, HeroClip* actor, int actionType, Actors atks, Callback callback);
 
 private:

@@ -30,10 +30,10 @@ void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isM
                {isWin, maxHitNum, isTrialLast, isMyTownLive, myTownNowHp, myTownMaxHp, guildStr, skillNotes});
 }
 
-constexpr int kLeft = -1; ///< best combo of a trial that was left from the town
+constexpr int kLeft = -1; ///< best combo that marks a trial which the player left from the town
 constexpr int kTries = 4;
 constexpr Ms kPatience = 10s;
-constexpr int kNoAnswer = -1; ///< in place of a refusal's status
+constexpr int kNoAnswer = -1; ///< stands for the status if there was no answer
 
 BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
                            int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
@@ -64,7 +64,7 @@ void BattleReport::initialize()
     bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
     if (!mayRise) return sendResult();
     auto offered = [this](const Value& offer) {
-        if (_tries) return; // he has left meanwhile
+        if (_tries) return; // he has already left
         if (!offer.isRecord()) return backCity();
         _streetId = offer["StreetId"].toInt();
         _relive->show(offer);
@@ -83,14 +83,14 @@ void BattleReport::sendResult()
     await();
 }
 
-/// Nothing comes while there is no line.
+/// Waits for the report. The time doesn't count without a connection.
 void BattleReport::await()
 {
     cancel(_late);
     _late = after(this, kPatience, [this] { Common::socketConn->isConnect() ? sendAgain(kNoAnswer) : await(); });
 }
 
-/// It was refused, or lost on its way. In the end the player hears why, and goes.
+/// Sends the result again after a refusal or a lost answer. After some tries the player is told why and sent home.
 void BattleReport::sendAgain(int status)
 {
     if (_isHaveRePort) return;
@@ -115,7 +115,7 @@ void BattleReport::dataReceive(int code, const Value& body)
 
 // The report -------------------------------------------------------------------------------------------------------
 
-/// Of the stages only the last street has one.
+/// In stages only the last street has one.
 bool BattleReport::hasSettlement() const
 {
     return Common::fight->hasFloors || Common::newGuideSortId == NewGuideSort::Battle ||
@@ -157,7 +157,7 @@ void BattleReport::backCity()
 {
     _relive->giveUp();
     if (_isHaveRePort || _end.lost != Panel::Raid) return leave(_streetId);
-    if (_tries) return; // the panel of the dungeon is coming
+    if (_tries) return; // the dungeon's panel is about to come
     _closeTimer.stop();
     sendResult();
 }
@@ -181,7 +181,7 @@ void BattleReport::closeWinByState(bool isNormal)
 void BattleReport::leave(int streetId)
 {
     if (std::exchange(_isLeaving, true)) return;
-    // Who lost has been offered to rise: only now it is final. Dungeons tell it twice.
+    // The defeat is only final now, because the player was offered a revive. Dungeons have reported it before, too.
     if (!_isWin && _end.mayRise && Common::series != Series::Trial)
         battle::sendResult({0, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr});
     leadOut(_isWin ? _end.winner : _end.loser, streetId);

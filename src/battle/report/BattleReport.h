@@ -14,8 +14,9 @@ class ReliveOffer;
 class Settlement;
 } // namespace battle
 
-/// Ends a fight: tells the server how it went, shows what it brought, or offers the loser to rise again, and leads out.
-/// Which panel shows and where it leads stands in the row of the fight; each panel is a file beside this one.
+/// The window at the end of a fight. Sends the result, shows the rewards or offers a revive, and leads out of the
+/// fight. The table of fights (data/Fight.cpp) says which panel is shown and where it leads; each panel has a file in
+/// this folder.
 class BattleReport : public BattleReportClass
 {
 public:
@@ -24,9 +25,9 @@ public:
     ~BattleReport() override;
 
     void dataReceive(int code, const Value& body) override;
-    /// Leads out as the fight ends; after a relive the fight goes on.
+    /// Leaves in the way that fits the result; after a revive the fight goes on.
     void closeWin() override;
-    /// `isNormal` false: nothing but the window goes.
+    /// `isNormal` = false only closes the window.
     void closeWinByState(bool isNormal = true);
 
     void backCity() override;
@@ -34,14 +35,14 @@ public:
     void nextbutten() override;
 
     // For the panels
-    /// Counts down, then leaves by itself.
+    /// Leaves by itself after a countdown.
     void startCloseTimer(int seconds, std::function<void(int left)> show);
-    /// The one way out; the first call counts.
+    /// Leaves the fight. Only the first call counts.
     void leave(int streetId);
 
     const bool _isWin;
     const int _myTownNowHp, _myTownMaxHp;
-    int _streetId = 0; ///< that the server names
+    int _streetId = 0; ///< named by the server
     Countdown _closeTimer;
 
 private:
@@ -52,7 +53,7 @@ private:
     void showReport(const Value& report);
     bool hasSettlement() const;
 
-    const battle::Kind& _end; ///< how the fights of that kind end
+    const battle::Kind& _end; ///< how fights of this kind end
     const bool _isTrialLast, _isMyTownLive;
     const int _maxHitNum;
     const std::string _guildStr, _skillNotes;
@@ -63,9 +64,9 @@ private:
     const std::unique_ptr<battle::DuelPanels> _duel;
 
     bool _isHaveRePort = false;
-    std::optional<int> _superRaidStar; ///< as the first result told them
+    std::optional<int> _superRaidStar; ///< as reported the first time
     int _tries = 0;
-    Delayed _late; ///< until the result is told again
+    Delayed _late; ///< until the result is sent again
     bool _isLeaving = false;
 };
 

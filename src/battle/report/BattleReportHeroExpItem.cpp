@@ -47,7 +47,7 @@ void BattleReportHeroExpItem::initData(int heroId, int addExp, int nowExp, int n
     addEffect("expeffect2", {50, 25});
 }
 
-/// Level by level, then the rest.
+/// Fills the bar once for each level gained, then up to the rest.
 void BattleReportHeroExpItem::fill(battle::ExpGain gain)
 {
     double share = gain.levels ? 1 : gain.share;
@@ -59,7 +59,7 @@ void BattleReportHeroExpItem::fill(battle::ExpGain gain)
     });
 }
 
-/// Each pass of either one counts; from the sixth on whichever ends goes.
+/// Repeats an effect. Both effects share one counter.
 void BattleReportHeroExpItem::addEffect(const char* strip, Point at)
 {
     constexpr int kCycles = 6;

@@ -7,18 +7,18 @@ class DigitStrip;
 namespace battle
 {
 
-/// What experience does to a hero's bar: so many times full, then up to a share of the next level.
+/// How a hero's bar moves: full once for each level gained, then up to a share of the next level.
 struct ExpGain {
     int levels = 0;
     double share = 0;
     bool operator==(const ExpGain&) const = default;
 };
-/// `needed(lv)` is the experience from the level before to that one, 0 for none.
+/// `needed(lv)` is the experience from the previous level to `lv`; 0 = there is no such level.
 ExpGain gainOf(int64_t nowExp, int64_t addExp, int lv, const std::function<int64_t(int lv)>& needed);
 
 } // namespace battle
 
-/// A hero's head with the bar of his experience, which fills with what he has just gained.
+/// A hero's portrait with an experience bar that fills up with what he has gained.
 class BattleReportHeroExpItem : public Container
 {
 public:
@@ -32,5 +32,5 @@ private:
     Ref<Image> _head = make<Image>(), _bar;
     Ref<DigitStrip> _number;
     double _full;    ///< the bar's width
-    int _cycles = 0; ///< of both effects
+    int _cycles = 0; ///< passes of both effects so far
 };

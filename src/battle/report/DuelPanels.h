@@ -9,7 +9,7 @@ class Label;
 namespace battle
 {
 
-/// How a duel went, in the arena or for the guild. A touch anywhere leads out.
+/// The result of a duel, in the arena or for the guild. A touch anywhere closes it.
 class DuelPanels
 {
 public:

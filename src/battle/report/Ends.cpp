@@ -39,7 +39,7 @@ static void tire()
     Common::mainUIWin->changeHpMp();
 }
 
-/// The town that has just begun to open goes on to this place.
+/// Makes the town that is opening start at this place.
 static void jumpTo(int streetId, const Value& place)
 {
     Common::isNeedJumpStreet = place.isRecord();
@@ -57,7 +57,7 @@ void leadOut(Way way, int streetId)
     if (way == Way::Tired || way == Way::Stage)
         place = SQLite::rowById("SELECT Id, CityId FROM citylayout WHERE CityStreetId = :id ORDER BY Id", streetId);
 
-    resetShared(); // while the heroes still have the measure of a duel
+    resetShared(); // needs the heroes' HP as multiplied for a duel
     bringOwnTeamBack();
     Common::raceGameMoney = Common::raceMoney = 0;
     Common::endSeries(Series::Trial);
@@ -66,11 +66,12 @@ void leadOut(Way way, int streetId)
 
     if (way == Way::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;
-        main.jobs->scenes.openCity(); // it ends the fight once its own people stand
+        main.jobs->scenes.openCity(); // it ends the fight when its own people are there
         if (Common::newGuideWin) Common::newGuideWin->report();
         return;
     }
-    if (Common::teamBattleReportWin) Common::teamBattleReportWin.window()->closeWin(); // it stays when all others close
+    // closeAllWinodws() leaves it open.
+    if (Common::teamBattleReportWin) Common::teamBattleReportWin.window()->closeWin();
     bool isInTown = !Common::battleWin && !Common::parkourScene;
     if (Common::battleWin)
         Common::battleWin->closeWin(); // opens the town

@@ -5,8 +5,8 @@
 namespace battle
 {
 
-/// The one way out of every fight: the player's own team comes back, what belongs to the fight alone is forgotten, the
-/// fight or the runner closes, the town opens. `streetId` is what the server names, 0 for none.
+/// Every fight ends here: restores the player's own team, resets what belongs to the fight, closes the fight or the
+/// gold run, and opens the town. `streetId` comes from the server; 0 = none.
 void leadOut(Way way, int streetId = 0);
 
 } // namespace battle

@@ -43,7 +43,7 @@ void RaidPanel::showGold(int gold)
     addRow(digits, "gold_", gold);
 }
 
-/// The counter goes on from what the fight has shown, the heroes' bars take it all.
+/// Shows the experience. The number starts with what the fight has shown; the heroes' bars get all of it.
 void RaidPanel::showExp(int exp)
 {
     double share = _report._myTownMaxHp ? double(_report._myTownNowHp) / _report._myTownMaxHp : 0;

@@ -10,7 +10,7 @@ class QuadBatch;
 namespace battle
 {
 
-/// What a daily dungeon has brought: the goods, and the gold of the runner or the heroes' experience.
+/// The rewards of a daily dungeon: items, and gold or experience.
 class RaidPanel
 {
 public:

@@ -49,7 +49,7 @@ void ReliveOffer::refuse(int status)
 {
     if (!_isRelive) return;
     if (refused(19004, status)) return offerAgain();
-    _report.startCloseTimer(kSeconds, [](int) {}); // should nobody rise, he isn't kept here
+    _report.startCloseTimer(kSeconds, [](int) {}); // so that nobody is kept here if the revive fails
 }
 
 void ReliveOffer::offerAgain()

@@ -7,7 +7,7 @@ class BattleReport;
 namespace battle
 {
 
-/// What a beaten team is offered: one of three blessings with which all of it rises again, for crystals.
+/// The offer after a defeat: one of three blessings that revive the whole team for crystals.
 class ReliveOffer
 {
 public:
@@ -15,9 +15,9 @@ public:
 
     void show(const Value& offer);
     void choose(int blessing); ///< 1 attack, 2 defence, 3 HP
-    void refuse(int status);   ///< by the server
+    void refuse(int status);   ///< called if the server refuses
     void giveUp();
-    bool isRelive() const { return _isRelive; } ///< asked for
+    bool isRelive() const { return _isRelive; } ///< the revive has been requested
 
 private:
     void countDown();

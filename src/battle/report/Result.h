@@ -6,14 +6,14 @@
 namespace battle
 {
 
-/// How a fight ended, as the server hears it. What was picked up and the combo points it takes from Common.
+/// The result of a fight for the server. Collected items and combo points are taken from Common.
 struct Result {
     int isWin = 0;
-    int maxHitNum = 0;            ///< -1: a trial was left from the town
-    std::string skillNotes;       ///< how often each hero used which skill
-    int townHp = 0;               ///< of the exp raid's altar
-    std::string guildStr;         ///< who had how much left in a guild challenge
-    std::optional<int> stars = 0; ///< of an elite stage; the team raid tells none
+    int maxHitNum = 0;            ///< -1: the player left a trial from the town
+    std::string skillNotes;       ///< how often each hero has used which skill
+    int townHp = 0;               ///< HP left of the exp raid's altar
+    std::string guildStr;         ///< remaining HP and MP in a guild challenge
+    std::optional<int> stars = 0; ///< of an elite stage; none in a team raid
 };
 void sendResult(const Result& result);
 

@@ -95,7 +95,7 @@ void Settlement::showButtons()
     if (hasNextFloor) climbOn();
 }
 
-/// By itself under auto-battle.
+/// Continues by itself if auto-battle is on.
 void Settlement::climbOn()
 {
     if (!Common::hasAiOnMyHero) return;
@@ -105,7 +105,7 @@ void Settlement::climbOn()
 
 // Stars and stamp land one after the other -------------------------------------------------------------------------
 
-/// From three times its size onto its place.
+/// Shrinks a picture from three times its size to its place.
 static void land(Node* picture, std::function<void()> then)
 {
     picture->setScale(3);
@@ -192,7 +192,7 @@ void Settlement::nextFloor()
     askOnce(&_report, nullptr, 19005, {heroes}, answered, lost);
 }
 
-/// The next floor has not begun.
+/// The next floor couldn't be started.
 void Settlement::stay()
 {
     --Common::nowTowLayer;

@@ -8,7 +8,7 @@ class BattleReport;
 namespace battle
 {
 
-/// How high the parts of the settlement stand in their panel.
+/// Y positions of the parts of the panel.
 struct SettlementPlaces {
     double exp, dropTitle, drops, firstTitle, first, buttons;
     bool operator==(const SettlementPlaces&) const = default;
@@ -16,11 +16,11 @@ struct SettlementPlaces {
 struct SettlementHeights {
     double exp, dropTitle, first;
 };
-/// By what was won; whatever isn't named stays where the layout has it.
+/// Places the parts depending on the rewards; other parts stay where the layout has them.
 SettlementPlaces placeSettlement(SettlementPlaces layout, const SettlementHeights& heights, bool hasDrops,
                                  bool hasFirst);
 
-/// What a won stage or floor has brought: stars and a stamp, goods, and for the first time more; then home, or on to
+/// The rewards of a won stage or floor: stars and a stamp, items, first-time rewards. Then the player goes home or to
 /// the next floor.
 class Settlement
 {
@@ -29,7 +29,7 @@ public:
 
     void show(const Value& report);
     bool isShown() const { return _isFirstPassSection; }
-    void close(); ///< to the street of the report; when skills were won, home after they have been shown
+    void close(); ///< leaves the fight; shows new skills first
     void nextFloor();
 
 private:
@@ -45,7 +45,7 @@ private:
     bool _isFirstPassSection = false, _isClosing = false;
     bool _isBackCity = false, _hasFirst = false;
     Value _firstWinData;
-    Delayed _atuoTime; ///< to the next floor under auto-battle
+    Delayed _atuoTime; ///< until the next floor starts by itself
 };
 
 } // namespace battle

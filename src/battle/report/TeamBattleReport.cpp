@@ -32,7 +32,7 @@ void TeamBattleReport::showStage(const Value& report)
     for (Label* price : {_GemsNum1.get(), _GemsNum2.get()}) price->setText(_needMoney);
 }
 
-/// In red as long as the player is too weak.
+/// Shows the power needed for the next stage; red if the player has less.
 void TeamBattleReport::showNextPower()
 {
     const char* font = _nextPower > Common::userPower ? "res_fightfont" : "res_meetfightfont";
@@ -43,8 +43,8 @@ void TeamBattleReport::showNextPower()
 
 void TeamBattleReport::getAward(int index)
 {
-    after(this, 5s, [this] { showWays(); });   // though none may open
-    if (_currentHard < 0) return initialize(); // the report was lost on its way
+    after(this, 5s, [this] { showWays(); });   // even if no chest can be opened
+    if (_currentHard < 0) return initialize(); // the report was lost with the connection
     if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = Inter::Guild3_NotSpar})) return;
     Chest kind = _isGetReward ? Paid : Free;
     askOnce(this, nullptr, 19102, {int(kind)}, [=, this](const Value& status) {
@@ -59,7 +59,7 @@ void TeamBattleReport::chestOpened(int index, bool isPaid)
 
     _isGetReward = true;
     if (isPaid) Common::money -= _needMoney;
-    bool first = !isPaid && index == 2, second = !isPaid && index == 1; // what the other one costs
+    bool first = !isPaid && index == 2, second = !isPaid && index == 1; // the price of the other chest
     setShown({_gemsFrame1Bg, _GemsNum1}, first);
     setShown({_gemsFrame2Bg, _GemsNum2}, second);
     Image* chest = index == 1 ? _CloseBoxBg1 : _CloseBoxBg2;
@@ -81,7 +81,7 @@ void TeamBattleReport::showWays()
 void TeamBattleReport::continueChallengeBt()
 {
     if (!Common::battleWin) return leaveBt();
-    _continueChallengeBt->setEnabled(false); // the next stage closes the window
+    _continueChallengeBt->setEnabled(false); // the next stage closes this window
     Common::battleWin->jobs->raid.sendGuild3NextHard(_currentHard, _maxHard);
 }
 

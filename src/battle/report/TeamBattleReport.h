@@ -3,14 +3,15 @@
 #include "childclass/TeamBattleReportClass.h"
 #include "data/Windows.h"
 
-/// Between two stages of the guild's team raid: a chest for nothing, another one for crystals, then on or home.
+/// The window between two stages of the guild's team raid: a free chest, another one for crystals, then the next stage
+/// or home.
 class TeamBattleReport : public TeamBattleReportClass
 {
 public:
     void getAward(int index) override;
     void continueChallengeBt() override;
     void leaveBt() override;
-    void stay() { _continueChallengeBt->setEnabled(true); } ///< the next stage has not begun
+    void stay() { _continueChallengeBt->setEnabled(true); } ///< the next stage couldn't be started
 
 private:
     void initialize() override;
@@ -20,10 +21,10 @@ private:
     void showWays();
     bool isLastStage() const { return _currentHard >= _maxHard; }
 
-    int _needMoney = -1; ///< of the second chest
+    int _needMoney = -1; ///< price of the second chest
     int _currentHard = -1, _maxHard = -1;
     int _nextPower = -1;
-    bool _isGetReward = false; ///< the free chest is open
+    bool _isGetReward = false; ///< the free chest has been opened
 };
 
 namespace Common
