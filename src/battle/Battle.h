@@ -95,7 +95,7 @@ public:
     int itemReviveNum = 0, revivePayMoney = 0;
     int reliveSort = -1; ///< 1: the next list of revived heroes contains the whole team
 
-    // The state of the fight. To ask whether a certain fighter may act, use HeroClip::mayAct().
+    // The state of the fight. HeroClip::mayAct() tells whether a certain fighter may act.
     battle::Phase _phase = battle::Phase::Loading;
     std::set<battle::Hold> _holds;
     bool isAllowAction() const; ///< the countdown is over and nobody is knocked out

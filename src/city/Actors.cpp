@@ -30,14 +30,14 @@
 namespace city
 {
 
-constexpr size_t kLooks = 4; ///< of other players; the rest of a list dresses like the player's leader
+constexpr size_t kLooks = 4; ///< outfits of other players; the rest of a list gets the outfit of the player's leader
 constexpr int kPetHeight = 100;
 constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId AS PicChapterId "
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
 static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
 
-/// Other players and their pets hide at the player's wish; street folk, monsters and the actors of a story never do.
+/// The player can hide other players and their pets; never street folk, monsters and the actors of a story.
 static bool isHidden(const HeroClip& clip) { return Common::isHiderOtherHero && clip._userId > 0 && !clip.isOwn(); }
 
 static std::string lookOf(const Value& entry)
@@ -79,7 +79,7 @@ Hero* Actors::loadNpc(int cityLayoutId)
     return row.isAbsent() ? nullptr : doLoadNpc(row);
 }
 
-/// Bosses have an atlas of their own, that of their fights.
+/// Bosses use the atlas of their fights.
 static std::string bossLook(const Value& row)
 {
     int role = row["RoleId"].toInt();
@@ -149,7 +149,7 @@ Hero* Actors::doLoadNpc(const Value& row)
 void Actors::getCityUserList(const Value& heroes)
 {
     bool isFull = _city._myHero && int(_city._otherHeroArr.size()) >= Common::maxHeroNum;
-    if (heroes.empty() || isFull || _city.jobs->streets.isUnderWay()) return; // who stood in the last street
+    if (heroes.empty() || isFull || _city.jobs->streets.isUnderWay()) return; // the players of the last street
     if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {
@@ -172,7 +172,8 @@ void Actors::limitLooks(const Value& heroes) const
         }
     for (const Value& hero : heroes) {
         int role = hero["RoleId"].toInt();
-        bool isLate = role == HeroClass::Alchemist || role == HeroClass::Assassin; // to join the team
+        // These two join the team late in the story.
+        bool isLate = role == HeroClass::Alchemist || role == HeroClass::Assassin;
         if (!isOwn(hero) && isLate && !Common::mainUIWin->isHaveRole(role)) hero.set("FashionId", 1);
     }
 }
@@ -216,7 +217,7 @@ void Actors::loadRoleTextureFinish()
     refreshDummies();
 }
 
-/// Passers-by for a quiet street. A story has its stage alone.
+/// Adds passers-by to a quiet street, but not during a story.
 void Actors::refreshDummies() const
 {
     if (!_city._isStorying) Dummy::getInstance().fill(int(_city._otherHeroArr.size()));
@@ -227,15 +228,15 @@ void Actors::addHero(const Value& entries)
     for (const Value& entry : entries) makeHero(entry);
     placePets();
 
-    // The street has taken over from the fight that is still on screen.
+    // The street's people are there, so the fight that is still on screen can end.
     if (Common::battleWin && isOwn(entries[0]) && std::exchange(_city._isinitOpenCity, false) &&
         !(Common::newGuideWin && Common::newGuideWin->batteleId > 0 &&
-          Common::fight.kind == BattleKind::Guide)) // that one is only about to begin
+          Common::fight.kind == BattleKind::Guide)) // that fight is only about to begin
         Common::battleWin->finallyClear();
     Common::isFromBattle = false;
 }
 
-/// Whoever stands there stays as he is: one who looks different now has left before (10603).
+/// Does nothing if the hero is there already. Before a hero changes his outfit, the server removes him (10603).
 void Actors::makeHero(const Value& entry)
 {
     std::string name =
@@ -319,7 +320,7 @@ void Actors::addPet(Hero* pet, const Value& entry)
     _city._otherHeroArr.push_back(pet);
 }
 
-/// The pets of others, beside their owners.
+/// Places the pets of other players beside their owners.
 void Actors::placePets()
 {
     for (Hero* pet : _city._otherHeroArr) {

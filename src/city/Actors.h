@@ -8,27 +8,28 @@ class Hero;
 namespace city
 {
 
-/// A place in a street; whatever a peer names, it stays countable.
+/// An x position in a street, limited to what can be calculated with, whatever the server sends.
 int px(const Value& place);
 
-/// Makes everybody who stands in the street, and lets them go.
+/// Creates and removes everybody in the street.
 class Actors
 {
 public:
     explicit Actors(City& city);
 
-    // The street's own: people, monsters, exits
-    static std::vector<std::string> bossLooks(int streetId); ///< atlases that bosses need there
+    // People, monsters and exits of the street itself
+    static std::vector<std::string> bossLooks(int streetId); ///< atlases of the bosses in that street
     void loadStreet(int streetId);
     Hero* loadNpc(int cityLayoutId);
-    Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` with its `res` row
+    Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` joined with `res`
     static Value npcRow(int cityLayoutId);
-    static Ref<Hero> makeNpc(const Value& row); ///< for whoever places it himself
+    static Ref<Hero> makeNpc(const Value& row); ///< the caller has to place it
 
-    // Players with their partners and pets, as the server lists them
+    // Players with their partners and pets, as the server sends them
     void getCityUserList(const Value& heroes);
-    void addEntry(const Value& entry, bool strikes); ///< of a story's actor; loadRoles() makes it
-    void loadRoles();                                ///< brings the looks that are missing, then makes all who wait
+    void addEntry(const Value& entry, bool strikes); ///< for an actor in a story; loadRoles() creates it
+    /// Loads the missing outfits, then creates everybody who waits for one.
+    void loadRoles();
     void hideOtherHero();
     void changeHeroWait();
     void sendGetRoleAgain();
@@ -36,7 +37,8 @@ public:
     Hero* find(const std::string& name) const; ///< "citynpc_103", "user_2101"
     void leaderToTop();
     void refreshDummies() const;
-    /// Out of the street and of every list; the clip goes back to its pool. True for one of City::_allHeroArr.
+    /// Removes him from the street and all lists, and returns his clip to the pool. Returns true if he was in
+    /// City::_allHeroArr.
     bool deleteHero(Hero* hero);
     void clear();
 
@@ -53,8 +55,8 @@ private:
 
     City& _city;
     Ref<QueqeLoader> _roleQueueLoader;
-    Value _userArr = Value::list();  ///< who waits for a look
-    bool _isNeedOtherPlayer = false; ///< they are asked for once the own heroes stand
+    Value _userArr = Value::list();  ///< those whose outfits are still loading
+    bool _isNeedOtherPlayer = false; ///< ask for the other players as soon as the player's own heroes are there
     bool _isAskLocked = false;
 };
 

@@ -18,7 +18,7 @@
 namespace city
 {
 
-constexpr int kOpenChapter = 20; ///< its ways lead through all groups of streets
+constexpr int kOpenChapter = 20; ///< `chapter`; from there the leader can walk to all groups of streets
 
 static void walkTo(Hero& leader, Hero* goal)
 {
@@ -59,7 +59,7 @@ void AutoWalk::resume()
     if (std::optional<Journey> way = Common::journey) findRoad(*way);
 }
 
-/// To another group of the chapter: into the wild by the map, back to town with a jump.
+/// Leaves this group of streets: into the wild through the map, back to town with a jump.
 void AutoWalk::leaveGroup(bool isIntoWild)
 {
     if (isIntoWild) return openBigMapWindow();
@@ -114,7 +114,7 @@ void AutoWalk::autoAiMoveNext()
 {
     cancel(_next);
     Hero* leader = _city._myHero.get();
-    if (!_city._isinitComplete) return; // a fight takes over
+    if (!_city._isinitComplete) return; // a fight is about to begin
     bool isTaught = Common::newGuideWin.isReady() && Common::newGuideWin->isLocked();
     if (!leader || isTaught || Common::bigMapWin) {
         _next = after(&_city, 1s, [this] { autoAiMoveNext(); });
@@ -127,7 +127,7 @@ void AutoWalk::autoAiMoveNext()
         bool isWayOn = hero->_resSortId == ResSort::Road && next && hero->_streetId == next && !leader->_target;
         if (!isCalling && !isWayOn) continue;
         walkTo(*leader, hero);
-        Common::journey.reset(); // no further on the way to an old task
+        Common::journey.reset(); // the way to an old task ends here
     }
     if (leader->_target) return;
     store(false);
@@ -141,7 +141,7 @@ void AutoWalk::changeAiState()
     if (!leader) return;
     store(!Common::hasAiOnMyHero);
     if (!Common::hasAiOnMyHero) return stop();
-    if (!leader->_isAutoMoving) leader->_hero->_order = Order::Wait; // the stick has lost him
+    if (!leader->_isAutoMoving) leader->_hero->_order = Order::Wait; // the stick no longer steers him
     autoAiMoveNext();
 }
 

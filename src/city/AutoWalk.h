@@ -8,28 +8,28 @@ struct Journey;
 namespace city
 {
 
-/// The street behind this one in its group; 0 at the end.
+/// The next street of the group; 0 at the end.
 int nextStreet();
 
-/// Leads the leader through several streets: to a task's place, or onward through the wild by itself.
+/// Makes the leader walk through several streets by himself: to a task, or onward through the wild.
 class AutoWalk
 {
 public:
     explicit AutoWalk(City& city) : _city(city) {}
 
     void findRoad(const Journey& way);
-    void resume();           ///< in the street that has just come
-    bool isUnderWay() const; ///< by himself, here or in the next street
-    static void stop();      ///< he stands where he is, whoever sent him
-    bool goOn();             ///< to the next street, or to the last foes; false when there is nobody left
-    void pause();            ///< until the lesson or the map that holds him is over
-    void newNpcByMove();     ///< to the guide
-    void findRoleByGather(); ///< to the first herb
+    void resume();           ///< goes on in a new street
+    bool isUnderWay() const; ///< whether he walks by himself, or will in the next street
+    static void stop();      ///< he stops, whoever sent him
+    bool goOn();             ///< to the next street, or to the last enemies; false if nobody is left
+    void pause();            ///< until the lesson or the map that stopped him is closed
+    void newNpcByMove();     ///< walks to the person of the guide
+    void findRoleByGather(); ///< walks to the first herb
 
-    // The switch that the fights share
+    // Auto-battle, which also works in fights
     void autoAiMoveNext();
     void changeAiState();
-    void closeAi(); ///< for the stay in town
+    void closeAi(); ///< switches it off in town
 
 private:
     void leaveGroup(bool isIntoWild);
@@ -37,7 +37,7 @@ private:
     void walkToFirst(int resSortId);
 
     City& _city;
-    Delayed _next; ///< way onward, while there is no leader or something holds him
+    Delayed _next; ///< tries again when there is no leader or he can't walk yet
 };
 
 } // namespace city

@@ -68,7 +68,7 @@ void ButtonBar::initHud()
 
     if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.showButton(false);
     MainRender& root = *Common::gameMain->root();
-    root.addAt(&Notification::getInstance(), root.indexOf(&_city) + 1); // under the windows
+    root.addAt(&Notification::getInstance(), root.indexOf(&_city) + 1); // behind the windows
     if (isGuided()) {
         setNewGuideWindowTop();
         if (Common::newGuideWin) Common::newGuideWin->awaitTown();
@@ -87,7 +87,7 @@ void ButtonBar::initPlayer()
     _city._userName->setText(Common::userName);
 }
 
-/// Boxes over the bar lie on a sheet that closes them; others have theirs among their children.
+/// Each of these boxes lies on an invisible sheet that closes it when touched.
 void ButtonBar::initBoxes()
 {
     auto holder = [this](Container* box) {
@@ -170,7 +170,7 @@ void ButtonBar::initButtonBox()
     _city.jobs->hud.refreshNowSp();
 }
 
-/// The frame around so many buttons; the box then stands on its pointer.
+/// Sizes the frame for a number of buttons and centres the box on its pointer.
 static void fitFrame(Container* box, int buttons, Node* left, Node* middle, Node* right, Node* pointer)
 {
     middle->setX(left->x() + left->width() - 2);
@@ -214,7 +214,7 @@ void ButtonBar::placeAdventureBox()
              _city._buttendown2);
 }
 
-/// None when its container does not hold it, and while the town loads.
+/// Null if the button isn't in its container, and while the town loads.
 Node* ButtonBar::button(const Value& row) const
 {
     if (row.isAbsent() || !_city._buttonBox) return nullptr;
@@ -291,7 +291,7 @@ void ButtonBar::reSetButton()
     Common::isNavigationOpen = true;
 }
 
-/// Its pointer stands over the button that opens it.
+/// Places a box so that its pointer is above the button that opens it.
 static void openOver(Container* box, const Node* button, Point bar, Container* holder)
 {
     box->setX(button->x() + bar.x + button->width() / 2);

@@ -8,20 +8,20 @@ class MyButton;
 namespace city
 {
 
-/// The bars and boxes of feature buttons: unlocked ones are rows of Common::buttonList.
+/// The bars and boxes with the buttons of unlocked functions (Common::buttonList).
 class ButtonBar
 {
 public:
     explicit ButtonBar(City& city) : _city(city) {}
 
-    void initHud(); ///< dresses the HUD of a new town
+    void initHud(); ///< sets up the HUD of a new town
     void initButtonBox();
-    void refreshButtonBox(); ///< the last row is new
+    void refreshButtonBox(); ///< the last row is a new function
     void changeButton();
     void reSetButton();
     void openBtGroup();
     void openBtGroup2();
-    /// The boxes of both, when one of their buttons has led to a window.
+    /// Closes both boxes after one of their buttons has opened a window.
     void closeGroups();
     void removeFirstButton();
     void removeOffLineButton();
@@ -39,8 +39,8 @@ private:
     void removeRow(int id);
 
     City& _city;
-    Ref<LayoutGroup> _group; ///< the buttons of the group box
-    int _buttonBoxX = 0;     ///< of the bar while it is shown
+    Ref<LayoutGroup> _group; ///< the buttons in the group box
+    int _buttonBoxX = 0;     ///< x of the bar while it is open
 };
 
 } // namespace city

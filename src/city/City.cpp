@@ -80,7 +80,7 @@ void City::touchEvent(TouchEvent& event)
     if (began(_jumpBt) && Common::newGuideSortId != NewGuideSort::Battle) jobs->movement.jumpMap();
     if (began(_vipIcon) && Common::vipLv > 0) openVipWindow();
 
-    // Boxes close at a touch on what lies behind them, or beside them on a long screen.
+    // A touch outside a box closes it. On long screens that includes the space beside the town.
     for (Container* box : {_groupBox, _adventureBox})
         if (began(this) && !began(box)) box->parent()->setVisible(false);
     for (Container* box : {_fatigueInfoBox.get(), _openLv.get()})

@@ -13,8 +13,8 @@ struct Jobs;
 std::vector<Node*> controls(const City& city, int groups);
 } // namespace city
 
-/// The town: one street at a time, the people in it, and the HUD above. What it does stands in its jobs (city/Jobs.h);
-/// here is what several of them share.
+/// The town: one street at a time, the people in it, and the HUD. The work is done by its jobs (city/Jobs.h); this
+/// class holds what several of them share.
 class City : public CityClass
 {
 public:
@@ -29,7 +29,7 @@ public:
 
     void guideTouched(const MyButton& button, const Touch& touch) override;
 
-    // What the buttons open (city/Openers.cpp)
+    // Called by the buttons (city/Openers.cpp)
     void automatic() override;
     void changeButton() override;
     void mapBackCity() override;
@@ -81,38 +81,42 @@ public:
     void openRaidWin2(int chooseRaid = -1);
     void openRecastingWin();
 
-    // Who is on the street
-    Weak<Hero> _myHero;   ///< the leader, once the street has its heroes
-    Weak<Hero> _myPet;    ///< the player's own
-    Heroes _myHeroArr;    ///< the leader's partners
-    Heroes _otherHeroArr; ///< all that the frame step moves: partners, pets, other players, patrols, story actors
-    Heroes _allHeroArr;   ///< everybody but pets and passers-by, exits too
+    // The people in the street
+    Weak<Hero> _myHero; ///< the leader; null until the street's heroes are there
+    Weak<Hero> _myPet;  ///< the player's pet
+    Heroes _myHeroArr;  ///< the leader's partners
+    /// Everybody who is moved each frame: partners, pets, other players, patrols, actors of a story.
+    Heroes _otherHeroArr;
+    Heroes _allHeroArr; ///< everybody but pets and passers-by; also the exits
     Ref<TalkTip> _myPetTalk;
 
-    bool _isinitComplete = false;       ///< the town takes its replies
-    bool _isLeaving = false;            ///< a fight or the runner takes over: nobody comes back to this town
-    bool _isLoading = true;             ///< until everybody has stood for a second; the scene mask stays as long
-    int _loadingNum = 0;                ///< frames for which it has
-    int _npcId = 0;                     ///< `citylayout`: where the first street places the party, 0 = where he is
-    Value _taskInfoArr = Value::list(); ///< the tasks last heard of; after a choice the chosen one alone
+    bool _isinitComplete = false; ///< the town handles messages from the server
+    bool _isLeaving = false;      ///< a fight or the gold run is about to begin, and this town will close
+    /// True until everybody has been there for a second; the loading mask stays as long.
+    bool _isLoading = true;
+    int _loadingNum = 0; ///< frames since everybody is there
+    /// `citylayout`: where the heroes start in the first street; 0 = where they are.
+    int _npcId = 0;
+    Value _taskInfoArr = Value::list(); ///< the current tasks; after the player has chosen one, only that one
     Ref<Label> _userName, _headLv;
     Ref<Image> _headPic;
 
     const std::unique_ptr<city::Jobs> jobs;
 
-    Ref<Container> _groupBtBigBox, _groupBt2BigBox; ///< the boxes that open over the bar
-    Ref<Image> _redDot;                             ///< there are skill points to spend
+    Ref<Container> _groupBtBigBox, _groupBt2BigBox; ///< the boxes that open above the bar
+    Ref<Image> _redDot;                             ///< shown while there are unused skill points
 
-    // The street's bounds
-    int _minWidth = 0, _maxWidth = 0; ///< how far the leader walks
-    int _mapWidth = 0;                ///< how far the camera goes
+    // The limits of the street
+    int _minWidth = 0, _maxWidth = 0; ///< of the leader's way
+    int _mapWidth = 0;                ///< of the camera
 
-    int _tempNpcId = 0;           ///< the arrival point last asked for
-    int _tagetCharpterId = -1;    ///< chapter of the task that was chosen last: exits lead to the map for another one
-    bool _isStorying = false;     ///< a street story plays
-    bool _isinitOpenCity = false; ///< the first own heroes end the battle that is still on screen
+    int _tempNpcId = 0; ///< the place of arrival that was last requested
+    /// Chapter of the task that was chosen last; if it is another one, exits open the map.
+    int _tagetCharpterId = -1;
+    bool _isStorying = false;     ///< a story is playing
+    bool _isinitOpenCity = false; ///< when the player's heroes are there, the fight that is still on screen ends
 
-    void stop(); ///< nothing goes on by itself any more
+    void stop(); ///< stops everything that goes on by itself
     void ignoreTouches();
 
 private:

@@ -7,22 +7,22 @@ class City;
 namespace city
 {
 
-/// Parts of the HUD that come and go together.
+/// Groups of HUD controls that are hidden and shown together.
 enum Controls {
-    Leaving = 1, ///< gone while a fight or the runner takes over
-    Emptied = 2, ///< gone with everybody in the street
-    Story = 4,   ///< back when a story has ended
-    Whole = 8,   ///< the HUD as the guide hides and shows it
-    Town = 16,   ///< not in a trial dungeon, back in every other street
-    Extras = 32, ///< not in a trial dungeon; back as their own rules say
-    Panel = 64,  ///< the player at the upper left; gives way to the team
+    Leaving = 1, ///< hidden when a fight or the gold run begins
+    Emptied = 2, ///< hidden when the street is emptied
+    Story = 4,   ///< shown again after a story
+    Whole = 8,   ///< all that the guide hides and shows
+    Town = 16,   ///< hidden in trial dungeons, shown in all other streets
+    Extras = 32, ///< hidden in trial dungeons; shown again by rules of their own
+    Panel = 64,  ///< the player's panel at the upper left, which is replaced by the team's
 };
 
-/// The controls of these groups, one by one.
+/// All controls that belong to one of the groups.
 std::vector<Node*> controls(const City& city, int groups);
 void showControls(const City& city, int groups, bool isShown);
 
-// Of the HUD that town and fights share
+// Parts of the HUD that town and fights share
 void showStick(bool isShown);
 void showTeam(bool isShown);
 

@@ -12,7 +12,7 @@
 #include "stage/RoleRender.h"
 #include "wire/GameDebug.h"
 
-constexpr int kPlayer = 2147483647; ///< the user id of them all: a player, but nobody real
+constexpr int kPlayer = 2147483647; ///< their user id, which belongs to no real player
 constexpr int kQuiet = 10, kFewest = 5, kMost = 9;
 constexpr int kRoles = 3, kFirstLook = 1500;
 constexpr int kStreet = 1500; ///< px

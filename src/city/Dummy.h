@@ -5,23 +5,23 @@
 
 class Hero;
 
-/// Passers-by who make a quiet town look busy. They only stand there.
+/// Passers-by that make a quiet town look busy. They only stand there.
 class Dummy : public Dispatcher
 {
 public:
     static Dummy& getInstance();
-    void fill(int realHeroNum = 0); ///< the street; so many others walk there already
+    void fill(int realHeroNum = 0); ///< fills the street; `realHeroNum` = number of other players there
     void clearAll();
-    /// How many make a street with so many real ones look busy.
+    /// How many are needed beside this number of other players.
     static int wanted(int realHeroNum);
 
-    inline static bool isAdd = false; ///< there are some
+    inline static bool isAdd = false; ///< whether there are any
 
 private:
     void addDunmmyHero(int heroId);
     void showAgain(int count);
     std::string randomName();
 
-    std::vector<Kept<Hero>> _dummyHeroArr; ///< also those who are off the street just now
+    std::vector<Kept<Hero>> _dummyHeroArr; ///< includes those who are hidden at the moment
     Value _dummyNameArr;
 };

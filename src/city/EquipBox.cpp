@@ -66,7 +66,7 @@ void EquipBox::pickEquip()
     after(_centContainer.get(), 100ms, [this] { playEquipPick(); });
 }
 
-/// One piece after the other flies to the corner of the screen.
+/// Flies the pieces to the corner of the screen, one after the other.
 void EquipBox::playEquipPick()
 {
     if (!_centContainer->count()) {

@@ -21,8 +21,8 @@ private:
     void playEquipPick();
 
     City& _city;
-    Weak<Container> _centContainer; ///< a cell for each piece
-    bool _isComing = false;         ///< its effect loads
+    Weak<Container> _centContainer; ///< has a cell for each piece
+    bool _isComing = false;         ///< the effect is still loading
 };
 
 } // namespace city

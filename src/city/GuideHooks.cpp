@@ -39,7 +39,7 @@ Node* GuideHooks::getUiButton(const std::string& name)
     if (!button) return nullptr;
     if (button == _city._navBt || button == _city._raidBt) _isClick = false;
     bool isHidden = button->parent() == _city._buttonBox && Common::isNavigationOpen && !Common::isCityOut;
-    if (isHidden) _city.changeButton(); // a touch on the tasks has closed the bar
+    if (isHidden) _city.changeButton(); // a touch on the tasks had closed the bar
     if (Common::newGuideWin) pointAt(*button);
     return button;
 }
@@ -50,13 +50,13 @@ static Point centre(const Node& button, const City& town)
     return {place.x + place.width / 2, place.y + place.height / 2};
 }
 
-/// In the middle of the button. Where the finger belongs at the others the guide itself knows.
+/// Points at the middle of a button. For these three the guide has its own places.
 void GuideHooks::pointAt(const Node& button)
 {
     for (const Node* own : std::initializer_list<Node*>{_city._taskList, _city._navBt, _city._pickEquipBt})
         if (&button == own) return;
     Point at = centre(button, _city);
-    if (button.parent() == _city._buttonBox) // where it will be once the bar is open
+    if (button.parent() == _city._buttonBox) // its position when the bar is open
         at = {at.x - _city._buttonBox->x() + _city.jobs->bar.shownX(), at.y - _city._buttonBox->y()};
     Common::newGuideWin->setPosByControl(int(at.x), int(at.y));
 }
@@ -71,14 +71,14 @@ void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
     tellGuide("touch");
 }
 
-/// What the layout says, but for these. True when the lesson goes on with it.
+/// Runs the function that the layout names, with some exceptions. Returns true if the lesson goes on.
 bool GuideHooks::act(const std::string& name)
 {
     int sort = Common::newGuideSortId;
     if (name == "taskList") return runTask(), false;
-    if (name == "raidBt" || name == "pvpBt") return false; // the player's own touch reaches them
+    if (name == "raidBt" || name == "pvpBt") return false; // the player's touch reaches these directly
     if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return false;
-    if (name == "navBt" && std::exchange(_isClick, true)) return false; // once for each pointing
+    if (name == "navBt" && std::exchange(_isClick, true)) return false; // once each time that the guide points at it
     if (name == "jumpBt") return _city.jobs->movement.jumpMap(), true;
     if (name == "goToPet") return _city.goToPetStore(), true;
     if (name == "talkBt") {
@@ -100,7 +100,7 @@ void GuideHooks::runTask()
         return void(tellGuide("touch"));
     }
     _city.jobs->tasks.clickTask(task);
-    bool goesOn = sort != Common::newGuideSortId || // another one has begun
+    bool goesOn = sort != Common::newGuideSortId || // another lesson has begun
                   sort == NewGuideSort::OpenBigMap ||
                   (!isFinish && (sort == NewGuideSort::StrengthenArmor || sort == NewGuideSort::StrengthenRing));
     if (!goesOn) closeGuide();
@@ -121,7 +121,7 @@ void GuideHooks::taskNewGuide()
 {
     bool isFirstWay = Common::nowTaskId == 2 || Common::nowTaskId == 3;
     bool isDone = _city.jobs->tasks.firstTask()["IsFinish"].toBool();
-    if (isFirstWay && !isDone && !Common::isCityOut) { // there the way leads on
+    if (isFirstWay && !isDone && !Common::isCityOut) { // the player has to walk on
         closeGuide();
         raise();
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();
@@ -155,7 +155,7 @@ void GuideHooks::clearByUi2()
 
 // New functions -----------------------------------------------------------------------------------
 
-/// Flies the icons of all that wait to their buttons; what unlocks meanwhile has its own flight.
+/// Flies the icons of all new functions to their buttons. Those unlocked in the meantime get a flight of their own.
 static void playNew(std::function<void()> start, std::function<void()> end)
 {
     Value flying = std::exchange(Common::getNewFunctionArr, Value::list());
@@ -165,7 +165,7 @@ static void playNew(std::function<void()> start, std::function<void()> end)
 void GuideHooks::getNew()
 {
     if (Common::newGuideSortId == NewGuideSort::Battle) return;
-    if (Common::isCityOut) return; // their buttons are in the town
+    if (Common::isCityOut) return; // the buttons are in the town
     Value first;
     for (const Value& function : Common::getNewFunctionArr)
         if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;
@@ -191,7 +191,7 @@ void GuideHooks::getNew()
                 tellGuide("flown");
             } else if (Common::nowTaskId == 2) {
                 if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
-                    controller()->setIsActivate(false); // until that talk
+                    controller()->setIsActivate(false); // until that talk begins
                 town->jobs->tasks.chooseTaskByNew();
             } else if (isBeaten) {
                 openbecomestrongWindow();

@@ -7,23 +7,23 @@ class City;
 namespace city
 {
 
-/// What the new-player guide does in the town, and the film of a new function.
+/// What the new-player guide does in the town, and the animation for new functions.
 class GuideHooks
 {
 public:
     explicit GuideHooks(City& city) : _city(city) {}
 
-    // The guide points at a button, then hands its touches over
+    // The guide asks where a button is, then forwards the touches on it
     Node* getUiButton(const std::string& name);
     void uiButtonDo(const Touch* touch, const std::string& name);
     Point coverBoxPos() const;
 
     void taskNew(const Touch* touch);
-    void clickTaskNew(); ///< a task is chosen
-    void taskNewGuide(); ///< the tasks have changed
+    void clickTaskNew(); ///< the player has chosen a task
+    void taskNewGuide(); ///< the list of tasks has changed
 
     void showButton(bool show);
-    void clearByUi2(); ///< the HUD of the first guide
+    void clearByUi2(); ///< hides the HUD for the first lesson
     void getNew();
     void getNewNoGuide();
 
@@ -35,7 +35,7 @@ private:
     void runTask();
 
     City& _city;
-    bool _isClick = false; ///< the bar has moved since the guide last pointed at its button
+    bool _isClick = false; ///< the bar has been moved since the guide last pointed at its button
 };
 
 } // namespace city

@@ -30,7 +30,7 @@ namespace city
 
 static void openWindowOf(const Fight& fight)
 {
-    if (fight.isLost) Common::journey.reset(); // he chooses himself where to go now
+    if (fight.isLost) Common::journey.reset(); // after a defeat the player decides where to go
     if (fight.kind == BattleKind::GuildChallenge)
         openGuildWindow(1);
     else if (fight->isArena && Common::showArenaUiId > 1)
@@ -45,7 +45,7 @@ static void openWindowOf(const Fight& fight)
 
 void Handover::openWinFromBattle()
 {
-    if (!Common::battleWin) openWindowOf(std::exchange(Common::fight, {})); // else the fight ends with its own scene
+    if (!Common::battleWin) openWindowOf(std::exchange(Common::fight, {})); // otherwise the fight opens it when it ends
     if (Node* mask = Common::gameMain->_mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
 }
@@ -57,7 +57,7 @@ void Handover::readyCloseWin()
     _city.stop();
     _city.ignoreTouches();
     _city._isLeaving = true;
-    _city._isinitComplete = false; // and nobody else comes
+    _city._isinitComplete = false; // so that nobody else is added
     _city.jobs->story.releaseTexture();
     GameDebug::attempt("readyCloseWin:", 5186, [this] {
         for (Hero* hero : City::Heroes(_city._allHeroArr))
@@ -69,12 +69,12 @@ void Handover::readyCloseWin()
 void Handover::onlyClearCityTexture()
 {
     if (std::exchange(_isTextureCleared, true)) return;
-    Dummy::getInstance().clearAll(); // they are drawn from it
+    Dummy::getInstance().clearAll(); // they use this atlas
     releaseLook("citynpc");
     _city.jobs->tasks.releaseFinger();
 }
 
-/// The guide that was to end with the town.
+/// Closes the lesson that ends when the player leaves the town.
 static void closeTaskGuide()
 {
     if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Task1) Common::newGuideWin->closeWin();
@@ -113,7 +113,7 @@ void Handover::showAfterStory()
 
 void Handover::openBattle(int streetId)
 {
-    if (Common::battleWin || Common::battleReportWin) return; // he has just left the trial
+    if (Common::battleWin || Common::battleReportWin) return; // the player has just left the trial
     if (streetId > 0) {
         Common::gameMain->closeAllWinodws();
         readyCloseWin();

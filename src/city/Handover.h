@@ -7,18 +7,18 @@ class City;
 namespace city
 {
 
-/// Gives the screen to a fight or the runner, and takes it back.
+/// Hides the town when a fight or the gold run begins, and shows it again afterwards.
 class Handover
 {
 public:
     explicit Handover(City& city) : _city(city) {}
 
-    void openWinFromBattle(); ///< the window that the end of a fight asks for
+    void openWinFromBattle(); ///< opens the window that belongs to the fight that has ended
     void readyCloseWin();
-    void onlyClearCityTexture(); ///< twice is harmless
+    void onlyClearCityTexture(); ///< calling it twice does no harm
     void finallyClear();
 
-    void clear(); ///< the street without anybody, the HUD hidden
+    void clear(); ///< removes everybody and hides the HUD
     void showAfterStory();
 
     void openBattle(int streetId);
@@ -30,7 +30,7 @@ public:
 private:
     City& _city;
     bool _isTextureCleared = false;
-    std::vector<Weak<Node>> _hidden; ///< by clear(): what stood on the screen until then
+    std::vector<Weak<Node>> _hidden; ///< what clear() has hidden
 };
 
 } // namespace city

@@ -27,7 +27,7 @@ namespace city
 
 constexpr double kFatigueWidth = 166;
 constexpr int kManySkillPoints = 20;
-constexpr int kPreviewButton = 32; ///< `newcontrols`
+constexpr int kPreviewButton = 32; ///< row in `newcontrols`
 constexpr int kFirstAutoWalkTask = 27;
 
 static bool isFirstGuide() { return Common::newGuideSortId == NewGuideSort::Battle; }
@@ -187,8 +187,8 @@ void HudState::chapterExplain() { Common::gpuStage->mainRender->add(make<Chapter
 // The next function -------------------------------------------------------------------------------
 
 struct Preview {
-    Value functions; ///< rows, the nearest first
-    int lv;          ///< what their limits are compared with
+    Value functions; ///< rows of `gamefunction`, the next one first
+    int lv;          ///< level or task with which their limits are compared
     int highestLv;
 };
 
@@ -213,7 +213,8 @@ void HudState::changeOpenLvBtn()
     std::string pic = functions[0]["Pic"].toText();
     if (pic.empty()) pic = functions[1]["Pic"].toText();
     if (Ref<Texture> icon = ::icon(pic)) _city._openLvIcon->setTexture(icon);
-    if (!isFirstGuide()) _city._openLvUiBox->setVisible(!_goRight || _goRight->disposed()); // it would cover it
+    // The arrow is at the same place.
+    if (!isFirstGuide()) _city._openLvUiBox->setVisible(!_goRight || _goRight->disposed());
 }
 
 void HudState::showOpenLv()

@@ -7,12 +7,12 @@ class City;
 namespace city
 {
 
-constexpr int kDungeonWithoutWay = 1591; ///< `citylayout`: the dungeon there is a single street
+constexpr int kDungeonWithoutWay = 1591; ///< `citylayout`: this dungeon has only one street
 
-/// Whether an entry of the list has this flag.
+/// Whether any entry of the list has this flag.
 bool hasAny(const Value& list, const char* flag);
 
-/// Keeps what the HUD shows true: balances, stamina, marks, the next function, the modes of dungeons.
+/// Keeps the HUD up to date: balances, stamina, red dots, the next function, the buttons for dungeons.
 class HudState
 {
 public:
@@ -31,19 +31,19 @@ public:
     void refreshDaily(bool flag);
     void initRedDot();
     void changeRedDot();
-    void visibleRedDot(); ///< seen: it goes until the next level
+    void visibleRedDot(); ///< the player has seen the red dot; it stays hidden until his next level
     void showChatNum();
     void hideChatNum();
     void checkDownloadButton();
     void chapterExplain();
 
-    // The next function to look forward to
+    // The preview of the next function
     void changeOpenLvBtn();
     void showOpenLv();
 
-    void showRaidTrial(); ///< after each street: the dungeon's HUD or the town's
+    void showRaidTrial(); ///< after each change of street: shows the HUD for dungeons or for the town
     void showSuperRaid();
-    void deleteGo(); ///< the arrow onward
+    void deleteGo(); ///< removes the arrow to the next street
     void initAutomaticBt();
     void changeAutomaticBt();
 

@@ -18,7 +18,7 @@
 namespace city
 {
 
-/// All that a town does, each with a reference to it. A new job is a line here.
+/// All jobs of the town; each has a reference to it. To add a job, add a line here.
 struct Jobs {
     City& town;
     Actors actors{town};

@@ -44,7 +44,7 @@ static void withLevel(Hero& hero, const Value& row)
 static void still(Hero& hero, const Value&) { hero._hero->stop(); }
 template <int times> static void fast(Hero& hero, const Value&) { hero._hero->setFps(hero._hero->fps() * times); }
 
-/// Who was just beaten there may have looked like him.
+/// Monsters in the wild have names, because the one that was just beaten may have looked the same.
 static void wild(Hero& hero, const Value& row)
 {
     named(hero, row);

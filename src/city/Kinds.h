@@ -2,7 +2,7 @@
 
 #include "platform/base/Value.h"
 
-/// What stands in a street of the town.
+/// What can stand in a street of the town.
 namespace ResSort
 {
 enum : int {
@@ -23,11 +23,11 @@ enum : int {
     Rank = 18,
     Newssign = 19,
     PetShop = 20,
-    Cauldron = 21, ///< opens the crafting window
+    Cauldron = 21, ///< opens the alchemy window
 };
 }
 
-/// Traps of the town, by their resource.
+/// Traps in the town, by the id of their resource.
 namespace PitFallSort
 {
 enum : int {
@@ -43,13 +43,16 @@ class Hero;
 namespace city
 {
 
-/// What can stand in a street, by its `ResSort`.
+/// How each `ResSort` behaves in a street.
 struct Kind {
     int sort;
-    const char* button;                          ///< picture of the talk button beside it; "" = nothing to do here
-    bool (*meet)(City& town, Hero& hero);        ///< as Meeting::talkEvent
-    void (*dress)(Hero& hero, const Value& row); ///< its name or sign
-    bool looksInward = false;                    ///< from both ends; what is written on a board stays readable
+    /// Picture of the talk button when the leader stands beside it; "" = no button.
+    const char* button;
+    /// Called when the leader meets it; returns the same as Meeting::talkEvent.
+    bool (*meet)(City& town, Hero& hero);
+    void (*dress)(Hero& hero, const Value& row); ///< sets its name or sign
+    /// Faces the middle of the street; not for signs, whose text would be mirrored.
+    bool looksInward = false;
 };
 const Kind& kindOf(const Hero& hero);
 

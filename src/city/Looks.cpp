@@ -12,9 +12,9 @@
 namespace city
 {
 
-constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pets and town folk
+constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pets and townsfolk
 
-/// Fights that borrow looks from all over.
+/// Some fights use the atlases of many others, so all of them are kept.
 static bool keepsEverything()
 {
     int guide = Common::newGuideSortId;
@@ -49,7 +49,7 @@ Ref<Hero> makeActor(const std::string& name, const std::string& look, const std:
     Ref<HeroClip> clip = Common::gpuStage->roleRender->addHero(look, model + "_1");
     if (!clip) return nullptr;
     clip->_resName = look;
-    clip->setCurrentFrame(int(chance() * clip->numFrames())); // a street does not breathe in step
+    clip->setCurrentFrame(int(chance() * clip->numFrames())); // so that people don't move in step
     auto hero = make<Hero>();
     hero->setName(name);
     hero->_hero = clip;

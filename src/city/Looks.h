@@ -6,7 +6,7 @@
 
 class Hero;
 
-/// The actors' atlases, which town and battle share. One scene gives way to the next, and some of them stay.
+/// The atlases of all actors. Town and fights share them, so some of them stay loaded when one follows the other.
 namespace city
 {
 
@@ -15,7 +15,7 @@ bool staysAfterJump(const std::string& look);
 
 bool isLookLoaded(const std::string& look);
 
-/// Somebody who stands in a street, for the caller to place and add; none when the look is not here.
+/// Creates an actor; the caller places and adds him. Null if his atlas isn't loaded.
 Ref<Hero> makeActor(const std::string& name, const std::string& look, const std::string& model);
 
 } // namespace city

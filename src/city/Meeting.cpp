@@ -25,10 +25,10 @@
 namespace city
 {
 
-enum Exit { ChapterMap = 2, WorldMap = 4 }; ///< `res` of the exits that open a map
+enum Exit { ChapterMap = 2, WorldMap = 4 }; ///< `res` ids of the exits that open a map
 constexpr int kEdge = 20;
-constexpr double kGatherStep = 0.5, kGatherWidth = 136; ///< px of the bar: a frame, all
-constexpr int kBehind = 150;                            ///< how far from the enemy's side a fight begins
+constexpr double kGatherStep = 0.5, kGatherWidth = 136; ///< px of the progress bar: per frame, in all
+constexpr int kBehind = 150;                            ///< px from the enemy where the fight begins
 
 bool touching(const Hero& a, const Hero& b) { return a.bounds(a.parent()).intersects(b.bounds(b.parent())); }
 
@@ -54,7 +54,7 @@ void Meeting::offerAgain(int npcId, int talkType)
 
 // The talk button ---------------------------------------------------------------------------------
 
-/// He would keep the word from whoever stands beside him.
+/// People with nothing to say are ignored, or they would hide the button of somebody beside them.
 static bool isSilent(const Hero& hero) { return hero._resSortId == ResSort::Npc && !hero._movie; }
 
 int Meeting::distance(const Hero& hero) const { return std::abs(hero._centerX() - _city._myHero->_centerX()); }
@@ -77,7 +77,7 @@ void Meeting::talkBtChange()
     } else {
         for (const auto& hero : _city._allHeroArr)
             if (hero->_resSortId > 0 && isBeside(*hero)) picture = isSilent(*hero) ? "" : kindOf(*hero).button;
-        bool isForgotten = picture.empty() && button->visible(); // the whole HUD came back
+        bool isForgotten = picture.empty() && button->visible(); // something else has shown the whole HUD again
         if (picture == _buttonState && !isForgotten) return;
         _buttonState = picture;
     }
@@ -113,7 +113,7 @@ void Meeting::leaveBy(const Hero& exit)
         _city._tagetCharpterId = -1;
     } else if (Common::isCityOut && !Common::journey && !streetRow(exit._streetId)["IsOut"].toBool() &&
                std::ranges::any_of(_city._allHeroArr, fights)) {
-        _city.mapBackCity(); // it asks: the stage would begin anew
+        _city.mapBackCity(); // asks first, because the stage would begin again
     } else {
         _city.jobs->streets.enterStreet({exit._streetId, exit._id});
     }
@@ -130,7 +130,7 @@ bool Meeting::autoJumpStreet()
             right ? leader->x() > _city._maxWidth - leader->width() - kEdge : leader->x() < _city._minWidth + kEdge;
         if (!isAtEdge || leader->_isAutoMoving) return false;
         leader->_hero->_order = Order::Wait;
-        leader->changeAction(ActionType::Wait); // an exit to a map leaves him here
+        leader->changeAction(ActionType::Wait); // if the exit only opens a map, he stays here
         Common::mainUIWin->jobs->input.stop();
         return talkEvent(exit);
     }
@@ -178,7 +178,7 @@ void Meeting::fight(Hero& enemy, int battleType)
     if (battleType == BattleKind::Invasion) _city._topBox->setVisible(false);
 }
 
-/// The leader leaps at the enemy.
+/// Makes the leader jump at the enemy.
 void Meeting::jumpMovie(Hero* leader)
 {
     double ground = leader->y();

@@ -10,25 +10,27 @@ namespace city
 
 bool touching(const Hero& a, const Hero& b);
 
-/// What happens where the leader meets somebody: talks, exits, street fights, gathering; and the button for it.
+/// What happens when the leader meets somebody: talks, exits, fights, gathering; and the button for it.
 class Meeting
 {
 public:
     explicit Meeting(City& city) : _city(city) {}
 
-    /// True when the leader leaves the street or a fight begins: touch nothing of it afterwards.
+    /// Returns true if the leader leaves the street or a fight begins. The street's objects must not be used
+    /// afterwards.
     bool talkEvent(Hero* hero);
-    void offerAgain(int npcId, int talkType); ///< a talk that did not come about
-    bool autoJumpStreet();                    ///< the exits at the street's edges; true as above
-    void talkBtChange();                      ///< each frame: the button for whoever stands near
+    void offerAgain(int npcId, int talkType); ///< repeats a talk that couldn't begin
+    /// For the exits at the ends of the street; returns the same as talkEvent().
+    bool autoJumpStreet();
+    void talkBtChange(); ///< called every frame: shows the button for whoever stands near
     void talkToNpc();
 
-    // By kind (city/Kinds.cpp)
+    // Called by city/Kinds.cpp
     void leaveBy(const Hero& exit);
     bool attack(Hero& monster);
     void showBattleTip(Hero& boss);
     void startGather(Hero& hero);
-    void pick(); ///< one frame of gathering
+    void pick(); ///< called every frame while gathering
     void stopGather();
 
 private:
@@ -42,7 +44,7 @@ private:
     Weak<Hero> _gatherTarget;
     double _gatherWidth = 0;
     Ref<Clip> _gatherMovie;
-    std::string _buttonState; ///< the talk button's picture
+    std::string _buttonState; ///< name of the talk button's current picture
 };
 
 } // namespace city

@@ -21,11 +21,11 @@
 namespace city
 {
 
-constexpr int kLoadingFrames = 60; ///< the scene mask stays this long after the leader has come
+constexpr int kLoadingFrames = 60; ///< how long the loading mask stays after the leader has arrived
 constexpr double kFadingMask = 0.1;
 constexpr int kNear = 10;
 
-// Those who walk with the leader
+// Partners and pets
 constexpr int kFollowFrames = 15, kFollowGap = 80, kFollowReach = 20;
 constexpr int kPetRush = 100, kPetSpeed = 3;
 
@@ -64,7 +64,7 @@ void Movement::mainLogicFrameHandler(double seconds)
     if (!Common::gameMain->_mask && !Common::loginWin) otherAction(seconds);
 }
 
-/// One step the way of its order; it turns first.
+/// Turns and moves him for one frame, as his order says.
 static void walk(Hero& hero, double seconds)
 {
     HeroClip& clip = *hero._hero;
@@ -75,7 +75,7 @@ static void walk(Hero& hero, double seconds)
     hero.setX(hero.x() + side * clip._roleSpeed * 60 * seconds);
 }
 
-/// In the air it only turns and drifts.
+/// In the air he can only turn and drift.
 static void drift(Hero& hero, double seconds)
 {
     HeroClip& clip = *hero._hero;
@@ -87,7 +87,7 @@ static void drift(Hero& hero, double seconds)
 
 // The leader --------------------------------------------------------------------------------------
 
-/// The stick takes over from every walk that goes by itself.
+/// The stick ends every walk that the leader makes by himself.
 void Movement::steer(Hero& leader)
 {
     hud::TouchInput& input = Common::mainUIWin->jobs->input;
@@ -97,7 +97,7 @@ void Movement::steer(Hero& leader)
         talk->setIsLeft(input.heading() < 0);
     }
     Common::isFirstMove = true;
-    if (_city.jobs->autoWalk.isUnderWay()) AutoWalk::stop(); // from the next frame on he goes where he is sent
+    if (_city.jobs->autoWalk.isUnderWay()) AutoWalk::stop(); // from the next frame on he follows the stick
     _city.jobs->meeting.stopGather();
 }
 
@@ -192,7 +192,7 @@ void Movement::patrolAction(Hero* hero)
     clip._order = hero->x() > hero->_patrolX ? Order::RunLeft : Order::RunRight;
 }
 
-/// True when it has caught the leader and a fight begins.
+/// Returns true if the monster has caught the leader and a fight begins.
 bool Movement::chase(Hero& monster)
 {
     Ref<Hero> target = monster._target.get();
@@ -211,7 +211,7 @@ bool Movement::chase(Hero& monster)
 
 void Movement::otherAction(double seconds)
 {
-    if (Screen::instance().frameRate() < 5) return; // in the background
+    if (Screen::instance().frameRate() < 5) return; // the game is in the background
     ++_frameNum;
     Ref<Hero> leader = _city._myHero.get();
     for (Hero* hero : City::Heroes(_city._otherHeroArr)) {
@@ -234,7 +234,7 @@ void Movement::otherAction(double seconds)
         double from = hero->x(), goal = hero->_moveX;
         walk(*hero, seconds);
         if (clip._actionType != ActionType::Run) continue;
-        if ((from < goal) != (hero->x() < goal)) hero->setX(goal); // a long frame would lead past it
+        if ((from < goal) != (hero->x() < goal)) hero->setX(goal); // or a long frame would overshoot
         if (std::abs(goal - hero->x()) < kNear) clip._order = Order::Wait;
     }
 }

@@ -8,16 +8,16 @@ class Hero;
 namespace city
 {
 
-/// The street's life frame by frame: who walks where, and the camera.
+/// Moves everybody in the street, and the camera; called every frame.
 class Movement
 {
 public:
     explicit Movement(City& city) : _city(city) {}
 
-    void start(); ///< again is harmless
+    void start(); ///< may be called again
     void stop();
     void jumpMap();
-    void patrolAction(Hero* hero); ///< to and fro about the place where it was put
+    void patrolAction(Hero* hero); ///< walks up and down near his place
 
 private:
     void mainLogicFrameHandler(double seconds);

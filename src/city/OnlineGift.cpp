@@ -8,7 +8,7 @@
 namespace city
 {
 
-constexpr double kMostMinutes = 600; ///< what is larger is a time already
+constexpr double kMostMinutes = 600; ///< larger numbers are already points in time
 constexpr int kMinute = 60000;
 
 static int64_t runClock() { return int64_t(Clock::now()); }
@@ -25,7 +25,8 @@ void OnlineGift::loadOnlineGift()
     tick();
 }
 
-/// Minutes become a time: those of the next gift, or new ones when the player has signed in again.
+/// Converts the minutes until the next gift to the time when it is due. After a new login the server sends minutes
+/// again.
 static void setDueTime()
 {
     Value& gifts = Common::onlineGiftList;

@@ -7,8 +7,8 @@ class City;
 namespace city
 {
 
-/// The gift for staying online. Common::onlineGiftList holds minutes; its first entry becomes the time at which that
-/// gift is due, so that the countdown goes on while no town stands.
+/// The gift for staying online. Common::onlineGiftList contains minutes. The first entry is replaced by the time when
+/// that gift is due, so that the countdown goes on while there is no town.
 class OnlineGift
 {
 public:
@@ -17,7 +17,7 @@ public:
     void loadOnlineGift();
     void stop() { _onlineGiftTimer->stop(); }
     void hideOnlineEntry();
-    bool hasOnlineGift() const; ///< it can be taken
+    bool hasOnlineGift() const; ///< whether it can be taken now
     void nextOnlineGift();
 
 private:

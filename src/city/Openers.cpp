@@ -1,4 +1,4 @@
-// What the town's buttons open. While the mask of a scene change stands, most of them do nothing.
+// What the town's buttons open. Most of them do nothing while the loading mask is shown.
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "city/Jobs.h"
@@ -146,7 +146,7 @@ void City::openBtGroup2()
     if (isClear()) jobs->bar.openBtGroup2();
 }
 
-/// Tells why when the feature is still to come.
+/// Whether the function is available; if not, tells the player why.
 static bool isOpen(const Node* button, const char* refusal)
 {
     if (button->visible()) return isClear();

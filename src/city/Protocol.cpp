@@ -17,7 +17,7 @@
 namespace city
 {
 
-constexpr int kReportStep = 100; ///< px that are worth a report
+constexpr int kReportStep = 100; ///< px between two reports of the leader's position
 
 Protocol::Protocol(City& city) : _city(city)
 {
@@ -74,7 +74,7 @@ void Protocol::sendGetCityInfo(const WayTo& way)
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }
 
-/// A street whose people were lost with the line.
+/// Requests the people of the street again if the answer was lost with the connection.
 void Protocol::enterAgain()
 {
     if (!_entry || _city._myHero || _city._isStorying || _city._isLeaving) return;
@@ -94,7 +94,7 @@ void Protocol::sendExitRaid() { DataSendPack::SendData(10652); }
 
 void Protocol::sendOtherPlayer()
 {
-    constexpr int kAlone = 5; ///< chapters in which nobody else is met
+    constexpr int kAlone = 5; ///< in these chapters there are no other players
     if (chapterRow(Common::chapterId)["ChapterSortId"].toInt() != kAlone) DataSendPack::SendData(10615);
 }
 

@@ -11,23 +11,23 @@ namespace city
 {
 struct WayTo;
 
-/// What the town and the server tell each other.
+/// The messages between the town and the server.
 class Protocol
 {
 public:
     explicit Protocol(City& city);
 
     void dataReceive(int code, const Value& body);
-    void startReports(); ///< of where the leader stands
+    void startReports(); ///< reports where the leader is
     void stopReports();
 
-    void sendGetCityInfo(const WayTo& way); ///< who is in the street that the party has come into
+    void sendGetCityInfo(const WayTo& way); ///< asks who is in the street where the player has arrived
     void sendGetTaskList();
-    bool sendFinishTask(int userTaskId, std::function<void()> refused); ///< false while it is under way
+    bool sendFinishTask(int userTaskId, std::function<void()> refused); ///< false if the request has already been sent
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();
     void sendExitRaid();
-    /// A story has ended: 1 with its last step, 0 with a jump. The HUD comes back.
+    /// Reports the end of a story (1: it was played to the end, 0: the player jumped away) and shows the HUD again.
     void sendFinishStory(int isPush);
 
 private:
@@ -45,7 +45,7 @@ private:
     City& _city;
     Ref<Timer> _sendTimer = make<Timer>(1s);
     int _preUserMapX = 0;
-    int _entry = 0; ///< the request by which the party came into this street
+    int _entry = 0; ///< code of the request with which the player entered this street
 };
 
 } // namespace city

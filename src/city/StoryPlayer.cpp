@@ -102,7 +102,7 @@ void StoryPlayer::getStoryInfos()
 
 void StoryPlayer::end()
 {
-    _isStoryOver = true; // further timers of the last step may still come
+    _isStoryOver = true; // there may be timers left from the last step
     if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.clearByUi2();
     _city.jobs->streets.clearAllRole();
     _city.jobs->protocol.sendFinishStory(1);
@@ -115,7 +115,7 @@ void StoryPlayer::releaseTexture()
     if (auto texture = std::exchange(_movieEffectTexture, nullptr)) texture->releaseBase();
 }
 
-/// Whether the next step that holds anything holds a dialogue.
+/// Whether the next step with any events contains a dialogue.
 bool StoryPlayer::hasNextStoryVo(int step) const
 {
     while (++step <= _storyMaxStep) {

@@ -9,18 +9,18 @@ class Hero;
 namespace city
 {
 
-/// Plays the stories that wait in the streets: rows of `plotevent`, step by step.
+/// Plays the stories in the streets step by step: rows of `plotevent`.
 class StoryPlayer
 {
 public:
     explicit StoryPlayer(City& city) : _city(city) {}
 
-    /// True when the leader has walked into one: the street is empty then.
+    /// Returns true if the leader has triggered a story. The street has been emptied then.
     bool checkIsTriggerStory();
-    void storyTimerStart(int ms); ///< the next step comes then; each call brings one
-    void releaseTexture();        ///< and the effects that it drew
+    void storyTimerStart(int ms); ///< starts the next step after this time
+    void releaseTexture();        ///< also removes the effects that use it
 
-    int _storyId = 0; ///< the one that plays or played last
+    int _storyId = 0; ///< the current or last story
 
 private:
     void start();
@@ -43,7 +43,7 @@ private:
     City& _city;
     Ref<GameTexture> _movieEffectTexture;
     std::vector<Weak<Clip>> _effects;
-    Value _storyVos; ///< what is still to be played
+    Value _storyVos; ///< events that haven't been played yet
     int _storyStep = 0, _storyMaxStep = 0;
     bool _isStoryOver = false;
 };

@@ -29,7 +29,7 @@ namespace city
 
 int chapterPlace() { return chapterRow(Common::chapterId)["CityLayoutId"].toInt(); }
 
-constexpr int kComboLevel = 6; ///< above it the list of combos has its button
+constexpr int kComboLevel = 6; ///< heroes above this level have a list of combos
 
 Streets::Streets(City& city) : _city(city)
 {
@@ -55,7 +55,7 @@ void Streets::enterStreet(const WayTo& way)
     bool isFar = city["CityId"] != Common::cityId && city["PicInfo"] != Common::cityPic;
     clearAllRole(isFar || way.isJump);
     if (isFar) changeCity(city["CityId"].toInt(), city["PicInfo"].toText());
-    Common::streetId = way.street; // what is still told of the one before comes too late
+    Common::streetId = way.street; // later messages about the last street are ignored
     _way = way;
     load();
 }
@@ -82,7 +82,7 @@ void Streets::load()
 void Streets::npcLoadComplete(LoadedEvent& loaded)
 {
     if (isLookLoaded(loaded.request->resName))
-        loaded.texture->releaseBase(); // two ways led there
+        loaded.texture->releaseBase(); // it was requested twice
     else if (loaded.texture->isReady)
         Common::gpuStage->roleRender->_resTextureContainer[loaded.request->resName] = loaded.texture;
     if (loaded.isFinish) arrive();
@@ -96,7 +96,7 @@ void Streets::arrive()
     _city.jobs->protocol.sendGetCityInfo(_way);
 }
 
-/// Shows it: its background, its bounds, what stands in it.
+/// Shows the street: its background, its limits, and its people.
 void Streets::loadNpc(int streetId)
 {
     Value street = SQLite::rowById(
@@ -145,7 +145,7 @@ void Streets::loadPlotData()
                              Value::record({{"street", Common::streetId}, {"task", Common::nowTaskId}}));
 }
 
-/// In the wild the HUD shows the team and the way on, in town the doors to everything else.
+/// Switches the HUD: team and way onward in the wild, buttons for everything else in town.
 void Streets::showKind(const Value& street)
 {
     bool isOut = Common::isCityOut = street["IsOut"].toBool();
@@ -164,7 +164,7 @@ void Streets::showKind(const Value& street)
     SoundAction::playMusic(music.empty() ? "citystreet_3" : music);
 }
 
-/// Whatever way has led to a town: the player's own team walks there, nobody leads it, and no stage goes on.
+/// In a town the player always has his own team, walks by himself, and is in no stage.
 void Streets::comeHome()
 {
     Common::mainUIWin->outElite();
@@ -175,7 +175,7 @@ void Streets::comeHome()
     _city.jobs->autoWalk.closeAi();
 }
 
-/// One tile for each street of the group, with the player's mark and the boss's.
+/// One tile for each street of the group, with markers for the player and the boss.
 void Streets::loadMinimapByCityOut(const Value& street)
 {
     Container& strip = *_city._stageMapBox;
@@ -226,7 +226,7 @@ void Streets::clearAllRole(bool isReleaseLooks)
     actorLayer()->removeAll();
 }
 
-/// A level that a fight has brought, once nothing covers the town.
+/// Celebrates a new level after a fight, as soon as no window covers the town.
 static void celebrate(City& city)
 {
     if (!Common::isShowLvUp) return;
@@ -240,7 +240,8 @@ void Streets::cityloadFinish()
     StartMark::set(StartMark::kTown);
     _city.jobs->guide.getNew();
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
-    if (!Common::gameMain->_mask) _city.jobs->autoWalk.resume(); // after a fight there is none that fades
+    // After a fight there is no mask whose end would do this.
+    if (!Common::gameMain->_mask) _city.jobs->autoWalk.resume();
     celebrate(_city);
 }
 

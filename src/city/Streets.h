@@ -8,34 +8,35 @@ class City;
 namespace city
 {
 
-/// Its name isn't told either.
+/// This street has no map, and its name isn't shown.
 constexpr int kStreetWithoutMap = 366;
-/// `citylayout`: where one arrives in the town of the current chapter.
+/// `citylayout`: the place of arrival in the town of the current chapter.
 int chapterPlace();
 
-/// Where the party goes: by which exit or place of `citylayout`, on foot or with a jump.
+/// Where the player goes: the exit or place in `citylayout`, on foot or with a jump.
 struct WayTo {
     int street = 0, place = 0;
     bool isJump = false;
 };
 
-/// Loads streets and cities, and jumps between them.
+/// Loads streets and cities and jumps between them.
 class Streets
 {
 public:
     explicit Streets(City& city);
 
-    void loadResource();                ///< the first street of this town
-    void enterStreet(const WayTo& way); ///< the way into every further one
+    void loadResource();                ///< for the first street of this town
+    void enterStreet(const WayTo& way); ///< for all further streets
     void worldJump(int cityLayoutId);
     void refreshStreet(int cityLayoutId);
     void doJumpStreet(int cityLayoutId);
     void clearAllRole(bool isReleaseLooks = true);
-    void cityloadFinish(); ///< the scene mask goes
+    void cityloadFinish(); ///< called when the loading mask disappears
     void loadPlotData();
-    bool isUnderWay() const { return _isUnderWay; } ///< to a street that nobody has been asked about yet
+    /// A new street is being loaded, and its people haven't been requested yet.
+    bool isUnderWay() const { return _isUnderWay; }
 
-    Value _plotVos; ///< the stories that wait here for the current task: rows of `plot`, or absent
+    Value _plotVos; ///< stories in this street for the current task: rows of `plot`, or absent
 
 private:
     void changeCity(int cityId, const std::string& cityPic);
@@ -51,8 +52,8 @@ private:
     City& _city;
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
-    WayTo _way;        ///< until everything is there that the street is drawn from; the last one counts
-    int _calledTo = 0; ///< `citylayout`: by the server while a story played; the jump that ends the story leads there
+    WayTo _way;        ///< the street that is being loaded; a later one replaces it
+    int _calledTo = 0; ///< `citylayout`: where the server sent the player during a story; he jumps there when it ends
     bool _isUnderWay = false;
 };
 

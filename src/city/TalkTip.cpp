@@ -6,7 +6,7 @@
 #include "kit/Texts.h"
 #include "platform/time/Timer.h"
 
-constexpr double kBeside = 75; ///< px: the pet's face stays free
+constexpr double kBeside = 75; ///< px; keeps the pet's face visible
 
 TalkTip::TalkTip()
     : _bubble(make<Image>(commonPicture("petdialog1"))), _label(make<Label>("", TextFormat{.size = 16})),
@@ -62,7 +62,7 @@ void TalkTip::say()
     int index = _status == Greeting ? 0 : int(std::floor(chance() * (_lines.size() - 1) + 0.5));
     std::string line = _lines[index]["Info"].toText();
     _label->setText(line);
-    // Lines of about one length: none ends with a single word.
+    // Makes all lines about equally long, so that no word stands alone.
     double room = _bubble->width() - 20, words = widthOf(line, _label->format());
     _label->setWidth(words <= room ? room : words / std::ceil(words / room) + _label->format().size / 2);
     if (line.empty()) setVisible(false);

@@ -4,7 +4,7 @@
 
 class Timer;
 
-/// What the player's pet says: now and then one random line of its kind and place.
+/// The speech bubble of the player's pet. Now and then it shows a random line for the kind of pet and the place.
 class TalkTip : public Container
 {
 public:
@@ -12,7 +12,7 @@ public:
 
     TalkTip();
     void show(int petSortId, int status, int showTime = 2000, int hideTime = 20000, bool isLeft = true);
-    /// Stops the talk; what stands there stays.
+    /// Stops talking; the current text stays.
     void clear();
 
     void setIsLeft(bool isLeft);

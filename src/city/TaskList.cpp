@@ -27,8 +27,8 @@ namespace city
 {
 
 constexpr int kMainLine = 1;           ///< TaskTypeId
-constexpr int kFingerLv = 25;          ///< who is higher finds the task list alone
-constexpr Point kFingerPlace{209, 20}; ///< on the first task, beside its words
+constexpr int kFingerLv = 25;          ///< above this level the finger is no longer shown
+constexpr Point kFingerPlace{209, 20}; ///< on the first task, beside its text
 
 void TaskList::start()
 {
@@ -66,7 +66,7 @@ void TaskList::getTaskList(const Value& tasks)
     _city.jobs->guide.taskNewGuide();
 }
 
-/// A task that is shown changes its progress alone.
+/// For tasks that are in the list already, only the progress is updated.
 static Value progressOf(const Value& changes, const Collection& shown)
 {
     Value list = changes.copy();
@@ -103,7 +103,7 @@ void TaskList::refreshTaskList(const Value& changes)
     _city.jobs->hud.changeAutomaticBt();
 }
 
-/// True when the main line goes on with a walk.
+/// Returns true if the main story goes on with a walk.
 bool TaskList::addTask(const Value& task)
 {
     _city._taskInfoArr.insert(0, task);
@@ -119,8 +119,9 @@ void TaskList::chooseTask()
 {
     Value task = _city._taskList->selectedItem();
     if (task.isAbsent()) return;
-    bool isOnWay = isLesson("gate"); // to the guard, who stands in this street alone
-    if (Common::battleWin || isOnWay) return _city._taskList->setSelectedIndex(-1); // it can be chosen afterwards
+    bool isOnWay = isLesson("gate"); // he is to walk to the guard in this street
+    // The task can be chosen later.
+    if (Common::battleWin || isOnWay) return _city._taskList->setSelectedIndex(-1);
     _city._taskInfoArr = Value::list({task});
     _city.jobs->guide.clickTaskNew();
     clickTask(task);
@@ -132,14 +133,14 @@ void TaskList::chooseTask()
     _city.jobs->meeting.stopGather();
 }
 
-/// There the way leads on, not back to the map.
+/// In its own stage the task leads onward, not back to the map.
 static bool isInItsStage(const Value& task)
 {
     return Common::isCityOut && task["TaskSortId"] == TaskSort::ID_20_MoveToNext && !task["IsFinish"].toBool() &&
            streetRow(task["StreetId"].toInt())["GroupCityStreetId"] == Common::groupCityStreetId;
 }
 
-/// Of the street where it is; -1 for none.
+/// The chapter of the task's street; -1 if it has none.
 static int chapterOf(const Value& task)
 {
     Value street = streetRow(task["StreetId"].toInt());
@@ -153,7 +154,7 @@ void TaskList::clickTask(const Value& task)
     leadTo(task);
 }
 
-/// To where it is done.
+/// Leads the player to the place where the task is done.
 void TaskList::leadTo(const Value& task)
 {
     int chapter = _city._tagetCharpterId = chapterOf(task);
@@ -182,7 +183,7 @@ void TaskList::walkTo(const Value& task)
     _city.jobs->autoWalk.findRoad(way);
 }
 
-/// The mark that the leader finds his way alone.
+/// Shows the sign for walking by himself.
 void TaskList::showWalk(bool isShow)
 {
     if (!_moveEffect && isShow) {
@@ -191,7 +192,7 @@ void TaskList::showWalk(bool isShow)
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
-    if (_clickMov) _clickMov->setAlpha(isShow ? 0 : 1); // both stand there
+    if (_clickMov) _clickMov->setAlpha(isShow ? 0 : 1); // both are at the same place
 }
 
 void TaskList::endWalk()
@@ -229,7 +230,7 @@ void TaskList::showFinger()
     if (!_clickMov) return;
     const Collection* shown = _city._taskList->collection();
     if (!shown || shown->size() == 0) return hideFinger();
-    _city._taskList->add(_clickMov); // it may point at the way home
+    _city._taskList->add(_clickMov); // back from the button for the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);
 }
@@ -244,7 +245,7 @@ void TaskList::releaseFinger()
     if (auto finger = std::exchange(_clickMov, nullptr)) finger->removeFromParent(true);
 }
 
-/// At the task, or at the way home when that is the task.
+/// Points at the task, or at the button for the way home if that is the task.
 void TaskList::pointAt(const Value& task)
 {
     const List* list = _city._taskList;

@@ -9,23 +9,23 @@ class Hero;
 namespace city
 {
 
-/// The player's tasks and where each leads.
+/// The player's tasks, and where each of them leads.
 class TaskList
 {
 public:
     explicit TaskList(City& city) : _city(city) {}
 
-    void start(); ///< takes choices
+    void start(); ///< reacts to the player's choices
     void stop();
     void getTaskList(const Value& tasks);
     void refreshTaskList(const Value& changes);
     void clickTask(const Value& task);
-    void endWalk();         ///< each frame: the mark goes when the leader has arrived, or is steered away
-    void chooseTaskByNew(); ///< the first one, as soon as there is one
+    void endWalk();         ///< called every frame: hides the sign when the leader has arrived or the player steers him
+    void chooseTaskByNew(); ///< chooses the first task as soon as there is one
     void chooseTaskByOther();
-    Value firstTask() const; ///< absent when there is none
+    Value firstTask() const; ///< absent if there is none
 
-    // The finger that points at the first task
+    // The finger that points to the first task
     void initFinger();
     void showFinger();
     void hideFinger();

@@ -3,7 +3,7 @@
 #include "kit/BaseListItemRender.h"
 #include "platform/ui/Label.h"
 
-/// A task in the town's list: its title, what is to be done, and whether it is done.
+/// A row in the town's list of tasks: title, goal, and whether it is done.
 class TaskListItem_City : public BaseListItemRender
 {
 public:

@@ -7,7 +7,7 @@ class City;
 namespace city
 {
 
-/// Opens the window in which a task of this sort is done; nothing for the other sorts.
+/// Opens the window where this kind of task is done, if there is one.
 void openByTask(City& city, const Value& task);
 
 } // namespace city
