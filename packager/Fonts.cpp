@@ -32,13 +32,13 @@ static hb_face_t* systemFace(int weight)
     return face;
 }
 
-// Whether a character is in use: rare ones, of names, stand in the regular face alone.
+// Whether a character is common. Rare ones, which occur in names, are only in the regular font.
 static bool isCommon(unsigned character)
 {
     gunichar text = character;
     gsize length = 0;
-    char* coded = g_convert(reinterpret_cast<const char*>(&text), sizeof text, "GB2312", "UCS-4LE", nullptr, &length,
-                            nullptr);
+    char* coded =
+        g_convert(reinterpret_cast<const char*>(&text), sizeof text, "GB2312", "UCS-4LE", nullptr, &length, nullptr);
     g_free(coded);
     return coded;
 }

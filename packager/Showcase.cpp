@@ -28,14 +28,14 @@ static Packing showcases("showcases", [](Step& step) {
         Box box;
         for (int i = 0; i < frames; i++)
             box.join(cover([&](cairo_t* cr) { figure::draw(cr, *person, frame(i), 1); }).first);
-        // Heroes stand beside each other in one size; who is wide for his picture stands a little aside in it.
+        // All heroes have the same scale. One who is too wide for his picture is moved sideways.
         double largest = person->outfits > 1 ? 1 : 1.4;
         double fit = std::min({largest, (w - 2.) / (box.x2 - box.x1), (py - 1.) / -box.y1});
         double x = std::clamp<double>(px, 1 - box.x1 * fit, w - 1 - box.x2 * fit);
         for (int grade = 1; grade <= 3; grade++) {
             auto draw = [=](cairo_t* cr, int i) {
                 cairo_translate(cr, x, py);
-                // Whoever has one outfit shows the grade by a light.
+                // Figures with a single outfit show their grade by a glow.
                 if (person->outfits == 1 && grade > 1) {
                     Colour light = grade == 2 ? 0x7FD0FF : 0xFFD060;
                     effect::draw(cr, "magic", 0.5, w * 0.42, light);

@@ -37,7 +37,7 @@ struct Database {
     sqlite3* handle = nullptr;
 };
 
-// The map of streets that routes are searched on: the streets of a group in their order, each beside the next.
+// The map on which routes are searched: each street is connected to the next one of its group.
 std::string streetMap(Database& database)
 {
     struct Street {

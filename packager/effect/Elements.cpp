@@ -11,7 +11,7 @@ namespace effect
 namespace
 {
 
-// A hot ball whose tongues are drawn out backwards, the further the more it leans.
+// A hot ball with flames behind it; `lean` makes them longer.
 void flames(cairo_t* cr, double t, double size, Colour colour, double lean)
 {
     constexpr int kTongues = 5;
@@ -59,12 +59,12 @@ void flamewall(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind flamewallKind("flamewall", flamewall);
 
-// A ball of fire that tears, and smoke that it leaves.
+// A ball of fire that breaks up and leaves smoke.
 void blast(cairo_t* cr, double t, double size, Colour colour)
 {
     double fade = 1 - t, open = std::sqrt(t);
     halo(cr, 0, 0, size * (0.7 + 0.3 * t), colour, 0.8 * fade * fade);
-    if (t < 0.8) draw(cr, "spark", t * 1.2, size * 1.4, colour); // behind the fire: its rays alone are seen
+    if (t < 0.8) draw(cr, "spark", t * 1.2, size * 1.4, colour); // behind the fire, so that only its rays are visible
     for (int layer = 0; layer < 3; layer++)
         for (int i = 0; i < 11; i++) {
             double angle = i * 2 * M_PI / 11 + scatter(i),

@@ -98,7 +98,7 @@ void mist(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind mistKind("mist", mist);
 
-// What shines above it falls on the ground.
+// The light that an effect casts on the ground.
 void light(cairo_t* cr, double t, double size, Colour colour)
 {
     cairo_scale(cr, 1, 0.26);

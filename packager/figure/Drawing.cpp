@@ -56,7 +56,8 @@ void outline(cairo_t* cr, const Part& part, const cairo_matrix_t& bone, double d
     cairo_restore(cr);
 }
 
-// Any of the part's words must hold: a face or mark of the pose, an outfit, or the absence of one ("!aim").
+// Whether a part is visible: one of its words must match a face or mark of the pose or an outfit, or be absent
+// ("!aim").
 bool shown(const Part& part, const Frame& frame, int outfit)
 {
     if (part.when.empty()) return true;
@@ -99,7 +100,7 @@ void shade(cairo_t* cr, const Part& part, const cairo_matrix_t& bone, Colour col
 void drawBody(cairo_t* cr, const Figure& figure, const Frame& frame, const Matrices& bones, int outfit)
 {
     for (int layer = 0; layer < int(figure.layers.size()); layer++) {
-        // All outlines of a layer first: what belongs together grows together.
+        // All outlines of a layer come first, so that parts of the same layer merge.
         for (auto& part : figure.parts) {
             if (part.layer != layer || !solid(part) || !shown(part, frame, outfit)) continue;
             outline(cr, part, bones[part.bone]);
@@ -136,7 +137,7 @@ struct Extents {
     }
 };
 
-// Everything up to the pop is drawn apart, on no more M_PIxels than it covers.
+// Draws everything until the pop into a separate surface that is no larger than necessary.
 void pushGroup(cairo_t* cr, const Extents& e)
 {
     cairo_save(cr);
@@ -159,8 +160,8 @@ Extents extents(cairo_t* cr, const Figure& figure, const Matrices& bones)
     return all;
 }
 
-// The surface the blade has swept since the last key: wide and bright at the blade, thin where it began. What is left
-// of an older sweep is pointed at both ends: the blade may be elsewhere by now.
+// The trail of the blade since the last key frame: wide and bright at the blade, thin where it began. An older trail is
+// thin at both ends, because the blade may be elsewhere by now.
 void drawSweep(cairo_t* cr, const Figure& figure, const Pose& from, const Pose& to, double strength, int outfit,
                bool isOld)
 {
@@ -246,7 +247,7 @@ void draw(cairo_t* cr, const Figure& figure, const Frame& frame, int outfit)
     pushGroup(cr, extents(cr, figure, bones));
     drawBody(cr, figure, frame, bones, outfit);
     cairo_pattern_t* body = cairo_pop_group(cr);
-    // One dark contour around the whole figure keeps it clear before any street.
+    // A dark outline around the whole figure makes it stand out from any background.
     cairo_matrix_t own;
     cairo_pattern_get_matrix(body, &own);
     for (int i = 0; i < 12; i++) {

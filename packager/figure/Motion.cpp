@@ -52,7 +52,7 @@ double joint(const Pose& pose, const std::string& name)
     return found == pose.joints.end() ? 0 : found->second;
 }
 
-// What is soft follows late, swings past and comes to rest: a weak spring, pulled by the way its root has gone.
+// Hair and cloth follow late, swing past and come to rest: a weak spring that is pulled when its root moves.
 void swing(const Figure& figure, Action& action)
 {
     constexpr double kPull = 2.2, kSpring = 0.55, kLoss = 0.5, kWidest = 50;
@@ -61,7 +61,7 @@ void swing(const Figure& figure, Action& action)
     for (const Frame& frame : action.frames) places.push_back(pose(figure, frame.pose));
     for (auto [bone, reach] : figure.soft) {
         double angle = 0, speed = 0;
-        for (int turn = action.even ? 0 : 1; turn < 2; turn++) // what repeats begins as it ends
+        for (int turn = action.even ? 0 : 1; turn < 2; turn++) // a loop begins as it ends, so it needs a second pass
             for (size_t i = 0; i < action.frames.size(); i++) {
                 Frame& frame = action.frames[i];
                 const auto &here = places[i][bone], &last = places[i ? i - 1 : turn ? 0 : places.size() - 1][bone];

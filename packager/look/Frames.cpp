@@ -1,4 +1,4 @@
-// What holds other things: windows, buttons, fields, bars, banners.
+// Containers: windows, buttons, fields, bars, banners.
 #include "Style.h"
 
 #include "../Scenery.h"
@@ -88,7 +88,7 @@ void frame(cairo_t* cr, const Element& e)
     double r = e.value("radius", 8);
     if (name == "glass") {
         fillBox(cr, 0, 0, e.w, e.h, r, {{0, Colour(0x0B1226, 0.72)}, {1, Colour(0x16213E, 0.62)}});
-        if (e.w >= 300 && e.h >= 200) { // where little lies in it, one looks into the distance
+        if (e.w >= 300 && e.h >= 200) { // large empty fields get a view of distant hills
             cairo_save(cr);
             roundRect(cr, 0, 0, e.w, e.h, r);
             cairo_clip(cr);
@@ -135,7 +135,7 @@ void button(cairo_t* cr, const Element& e)
 }
 const Kind buttonKind("button", button, 120, 44, Kind::OwnStates);
 
-// The ear of a page; "pressed" is the open page.
+// A tab; "pressed" is the selected one.
 void tab(cairo_t* cr, const Element& e)
 {
     bool open = e.state == Pressed || e.value("open", 0) > 0;
@@ -151,7 +151,7 @@ void tab(cairo_t* cr, const Element& e)
     double icon = e.text("icon").empty() ? 0 : e.h * 0.7;
     if (icon) shapes::draw(cr, e.text("icon"), 6, e.h * 0.15, icon);
     std::string text = e.text("text");
-    // Tall ears carry their caption from top to bottom.
+    // Tall tabs have vertical text.
     if (e.h > e.w * 1.3 && text.size() > 3) {
         std::string column;
         for (size_t i = 0; i < text.size(); i += 3) column += (i ? "\n" : "") + text.substr(i, 3);
@@ -219,7 +219,7 @@ void slot(cairo_t* cr, const Element& e)
 }
 const Kind slotKind("slot", slot, 56, 56);
 
-// A frame of light around what is chosen.
+// The frame around a selected item.
 void choice(cairo_t* cr, const Element& e)
 {
     Colour glow = toneOf(e, "yellow").middle;
@@ -286,7 +286,7 @@ const Kind bubbleKind("bubble", bubble, 180, 70);
 void rim(cairo_t* cr, const Element& e) { goldRim(cr, 0, 0, e.w, e.h, e.value("radius", 10), 4); }
 const Kind rimKind("rim", rim, 100, 100);
 
-// Room for what lies inside, nothing of its own.
+// An invisible container for other pictures.
 void group(cairo_t*, const Element&) {}
 const Kind groupKind("group", group, 16, 16);
 

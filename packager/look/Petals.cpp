@@ -1,4 +1,4 @@
-// A flower from above: a petal for each sign, which stands upright on the petal that is turned to the top.
+// A flower seen from above with a sign on each petal. The sign is upright on the petal that points up.
 #include "Style.h"
 
 #include "../Shapes.h"

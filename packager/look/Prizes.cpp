@@ -1,4 +1,4 @@
-// What windows give away and boast with: cards, wheels of fortune, arrays, seals and sashes.
+// Pictures of rewards: cards, wheels of fortune, magic arrays, seals and sashes.
 #include "Style.h"
 
 #include "../Shapes.h"

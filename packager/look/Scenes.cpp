@@ -78,7 +78,7 @@ void chart(cairo_t* cr, const Element& e)
         cairo_curve_to(cr, e.w * 0.3, e.h * 0.4, e.w * 0.62, e.h * 0.5, e.w * 0.5, e.h + 20);
         stroke(cr, colour, width);
     }
-    // Things stand in rows from far to near, off the road.
+    // Objects in rows from the back to the front, away from the road.
     constexpr const char* kThings[] = {"mountain", "bamboo", "mountain", "tree", "bamboo", "bush"};
     std::vector<std::tuple<double, double, std::string, double>> things;
     for (int i = 0; i < 120 * stages; ++i) {

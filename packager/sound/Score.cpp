@@ -6,7 +6,7 @@
 namespace sound
 {
 
-// The tones of one count, one after the other.
+// The notes of one beat; more than one share its time.
 static std::vector<std::vector<Tone>> readCount(const std::string& word)
 {
     std::vector<std::vector<Tone>> parts;

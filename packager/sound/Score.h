@@ -17,12 +17,12 @@ struct Tone {
 };
 
 struct Moment {
-    double at, length; // counts
+    double at, length; // in beats
     std::vector<Tone> tones;
 };
 
 std::vector<Moment> readNotes(const std::vector<std::string>& words);
-/// In Hz; `key` is the tone 1 as MIDI counts. -1 is the neighbour below, 1 the one above.
+/// In Hz; `key` is the MIDI number of tone 1. `neighbour` -1 gives the next lower tone of the scale, 1 the next higher.
 double pitch(const Tone& tone, int key, int neighbour = 0);
 
 } // namespace sound

@@ -1,4 +1,4 @@
-// What is blown or bowed: one tone that glides from note to note, with its overtones.
+// Wind and bowed instruments: a tone that glides from note to note, with its overtones.
 #include "Instrument.h"
 
 #include <algorithm>
@@ -14,10 +14,10 @@ namespace
 
 struct Voice {
     double fade;                               // how fast the overtones get weaker
-    std::array<std::array<double, 3>, 3> body; // what it carries well: hertz, octaves, strength
+    std::array<std::array<double, 3>, 3> body; // resonances: hertz, width in octaves, strength
     double attack, release, glide;             // seconds
-    double vibrato, tremor;                    // shares of pitch and of strength
-    double air;                                // breath, or the bow's hair
+    double vibrato, tremor;                    // depth of the vibrato, in pitch and in loudness
+    double air;                                // noise of the breath or the bow
 };
 
 constexpr size_t kTones = 24;
@@ -49,7 +49,7 @@ void sing(Track& track, const Phrase& phrase, const Voice& voice)
 
     size_t now = 0;
     double pitch = std::log2(phrase[0].from ? phrase[0].from : phrase[0].pitch * 0.98), strength = 0, step = 0;
-    double x = 1, y = 0, turnX = 1, turnY = 0; // a point that runs round the circle
+    double x = 1, y = 0, turnX = 1, turnY = 0; // a point that moves around the unit circle
     std::array<double, kTones> tones{}, wanted{};
     Noise noise{uint32_t(start * 977)};
     Band air(1000, 1);
@@ -74,7 +74,7 @@ void sing(Track& track, const Phrase& phrase, const Voice& voice)
         strength += step;
         double nextX = x * turnX - y * turnY;
         y = x * turnY + y * turnX, x = nextX;
-        // Each sine follows from the two below it.
+        // Each overtone is calculated from the two below it.
         double sum = 0, below = 0, here = y;
         for (size_t k = 0; k < kTones; k++) {
             sum += (tones[k] += (wanted[k] - tones[k]) * 0.01) * here;

@@ -2,7 +2,7 @@
 
 #include "platform/display/Node.h"
 
-/// Places the elements of a NativeList, each by its own size.
+/// Positions the elements of a NativeList by their sizes.
 class INativeLayout
 {
 public:

@@ -20,7 +20,7 @@
 #include <fmt/format.h>
 #include <set>
 
-/// Fights nothing: the town gives way to it and comes back.
+/// A fight in which nothing happens. The town closes for it and opens again afterwards.
 class StandInBattle : public Battle
 {
 public:
@@ -62,7 +62,7 @@ TEST_F(Town, seesOthersComeAndGo)
     settle();
     EXPECT_FALSE(hero("user_20011"));
 
-    // One look cannot be had: the others come all the same. The fifth and sixth look are the leader's.
+    // One outfit is missing, but the other players still appear. The fifth and sixth player get the leader's outfit.
     auto player = [](int id, int roleId, int fashion) {
         return Value::record(
             {{"UserId", id}, {"HeroId", id}, {"RoleId", roleId}, {"FashionId", fashion}, {"RoleSpeed", 6}});
@@ -91,7 +91,7 @@ TEST_F(Town, everyNameCanBeRead)
 {
     enterTown();
     for (int x : {700, 1180, 1610}) {
-        city()._myHero->setX(x); // among whoever stands there
+        city()._myHero->setX(x); // into a group of people
         step(1);
         std::vector<Rect> names;
         for (const std::string& name : present())
@@ -145,7 +145,7 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
     EXPECT_EQ(Common::nowFightHero->_id, 9001);
 }
 
-/// To a task two streets away, past other players; through a story; into a fight and back.
+/// Walks to a task two streets away, past other players; plays a story; goes into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
     reachTask(*peer, 54); // asks for the storyteller
@@ -168,7 +168,7 @@ TEST_F(Town, isOneLongRoad)
     look("town3");
     Common::storyWin.window()->closeWin();
 
-    // Somebody cries for help on the bridge, one street back.
+    // Somebody calls for help on the bridge, one street back.
     reachTask(*peer, 53);
     peer->push(10604, Value::list({Value::record({{"TaskId", 53},
                                                   {"TaskTypeId", 1},
@@ -246,7 +246,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     peer->forget();
     city().jobs->streets.worldJump(801);
     enterStreet(701);                                                 // before the people of the wild have come
-    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // nobody is left to fight in either
+    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // no monsters are left in either street
     std::string entered;
     for (const Request& sent : peer->sent())
         if (sent.code == 10601 || sent.code == 10609) entered += sent.text() + "; ";
@@ -262,7 +262,7 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     };
     city().automatic();
     step(0.3);
-    city().jobs->actors.changeHeroWait(); // a lesson holds him for a while
+    city().jobs->actors.changeHeroWait(); // as a lesson would do
     EXPECT_TRUE(peaceful([] { return !Common::hasAiOnMyHero; })) << "it ends with the stage";
     EXPECT_TRUE(peaceful([&] {
         if (Hero* leader = city()._myHero.get(); leader && !main->_mask) leader->_hero->_order = Order::RunLeft;
@@ -395,7 +395,7 @@ TEST_F(Town, namesTheFightItGivesWayTo)
     EXPECT_TRUE(find("taskList"));
 }
 
-/// A talk that ends in a fight closes the town before the fight begins.
+/// A dialogue that leads to a fight closes the town first.
 TEST_F(Town, takesItsPassersByAlong)
 {
     WindowMaker("Battle", [](const Value&) { return Ref<BaseUI>(); });
@@ -467,7 +467,8 @@ TEST_P(OtherScreens, haveTheirHudWhereThumbsAre)
     const Rect screen = GpuStage::screen();
     struct Case {
         const char* name;
-        double left, top, right, bottom; ///< free beside it; -1 is what the shape of the screen decides
+        /// Expected distance to the edge of the screen; -1 = depends on the shape of the screen.
+        double left, top, right, bottom;
     };
     for (const Case& c : {Case{"leaderImg", 6, 5, -1, -1},
                           {"chatBt", 0, -1, -1, 104},

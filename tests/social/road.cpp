@@ -1,4 +1,4 @@
-// What a player does among others in one evening, and that it is all there after the next login.
+// One evening with other players, and whether everything is still there after the next login.
 #include "adventure/AdventureTest.h"
 #include "data/Team.h"
 #include "kestor/Jobs.h"
@@ -45,7 +45,7 @@ protected:
         step(0.6);
     }
 
-    /// Letters with nothing in them are gone once they were read.
+    /// Letters without attachments disappear after being read.
     void emptyTheMailbox()
     {
         press("mailBt");
@@ -60,7 +60,7 @@ protected:
         EXPECT_THROW(find("mailBt"), std::exception);
     }
 
-    /// Without the captain; perhaps with somebody hired.
+    /// Without the team's captain, and with a hired hero if `isHired`.
     void fightInTheExpDungeon(bool isHired)
     {
         openRaidWindow();

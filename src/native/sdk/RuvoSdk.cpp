@@ -3,7 +3,7 @@
 #include "platform/io/Settings.h"
 #include "platform/net/Http.h"
 
-/// Numbers and codes stand in headers, which no server writes into its log.
+/// Sends phone numbers and codes in headers, because servers don't log those.
 static void ask(const char* what, Headers headers, std::function<void(bool isRight)> judged = {})
 {
     std::string address = Settings::get("accountService").toText();

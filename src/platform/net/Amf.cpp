@@ -26,9 +26,10 @@ enum Marker {
 
 constexpr int kDeepest = 64;
 constexpr size_t kMostKeys = 10'000, kLongestKey = 128;
-// Whoever walks through a value sees what stands there by reference each time anew.
+// A value that is referenced many times is visited each time when somebody walks through the tree, so it counts each
+// time.
 constexpr size_t kMostRepeated = 1'000'000;            // values
-constexpr size_t kTextOfAValue = 64, kKeyOfAValue = 8; // so many bytes count as one more
+constexpr size_t kTextOfAValue = 64, kKeyOfAValue = 8; // bytes that count as one more value
 
 struct Damaged {
 };
@@ -93,7 +94,7 @@ private:
 
     uint8_t byte() { return uint8_t(take(1)[0]); }
 
-    /// Seven bits a byte, the fourth byte gives all eight.
+    /// Variable length: 7 bits per byte, 8 in the fourth.
     uint32_t number()
     {
         uint32_t number = 0;
@@ -112,7 +113,7 @@ private:
         return std::bit_cast<double>(bits);
     }
 
-    /// The lowest bit tells a new thing from a reference to an earlier one.
+    /// The lowest bit is 1 for a new value and 0 for a reference to an earlier one.
     Value text()
     {
         uint32_t head = number();
@@ -137,7 +138,7 @@ private:
     {
         uint32_t head = number();
         if (!(head & 1)) {
-            // A value inside itself could never be released.
+            // A value that contains itself could never be freed.
             const auto& [value, size] = earlier(_values, head >> 1);
             if (value.isAbsent()) throw Damaged();
             grow(size);
@@ -174,7 +175,7 @@ private:
 
     Value record(uint32_t head)
     {
-        // A copy: a nested object may move the table.
+        // A copy, because nested objects may reallocate the table.
         Traits traits = head & 1 ? newTraits(head >> 1) : earlier(_traits, head >> 1);
         Value record = Value::record();
         for (const std::string& name : traits.names) {
@@ -187,7 +188,7 @@ private:
 
     Traits newTraits(uint32_t head)
     {
-        if (head & 1) throw Damaged(); // written by a class of its own in a form of its own
+        if (head & 1) throw Damaged(); // the class has its own format
         Traits traits{.dynamic = bool(head & 2)};
         text(); // the name of the class
         if (head >> 2 > std::min(_rest.size(), kMostKeys)) throw Damaged();
@@ -209,10 +210,10 @@ private:
     std::vector<Value> _texts;
     struct Known {
         Value value;
-        size_t size = 0; ///< unfolded
+        size_t size = 0; ///< number of values, with references counted as copies
     };
     std::vector<Known> _values;
-    size_t _unfolded = 0, _most; ///< values in all, references written out
+    size_t _unfolded = 0, _most; ///< values decoded so far, with references counted as copies; their limit
     std::vector<Traits> _traits;
     int _depth = 0;
 };
@@ -246,7 +247,7 @@ public:
             return;
         case Value::Kind::Record:
             out.writeByte(Object);
-            // All records share one description: no fixed members, free ones follow.
+            // All records use the same traits: no fixed members, only dynamic ones.
             number(_described ? 0b01 : 0b1011);
             if (!std::exchange(_described, true)) text("");
             for (const std::string& key : value.keys()) {

@@ -3,12 +3,12 @@
 #include "platform/event/Event.h"
 #include "platform/time/Timer.h"
 
-/// What an objective asks. The limits of elite stages share these numbers.
+/// The kinds of objectives. The limits of elite stages use the same numbers.
 namespace ChapterTaskType
 {
 enum : int {
-    TYPE_100 = 100, ///< limit: who leads
-    TYPE_101,       ///< hold out
+    TYPE_100 = 100, ///< limit: the leader's class
+    TYPE_101,       ///< survive
     TYPE_102,       ///< the longest combo
     TYPE_103,
     TYPE_104,       ///< limit: potions
@@ -25,7 +25,7 @@ class ChapterDataAbstract : public Dispatcher
 public:
     static constexpr const char* UPDATE_INFO = "updateInfo";
 
-    /// None for what is a limit, or unknown.
+    /// Null for limits and unknown types.
     static Ref<ChapterDataAbstract> create(int type);
 
     const Value& taskInfo() const { return _taskInfo; }
@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual void initialize() = 0;
-    /// The text of the server, a line of its own with the value, and the verdict.
+    /// Shows the server's text, below it the current value, and whether the objective is met.
     void update(const std::string& text) { dispatch(UPDATE_INFO, text); }
 
     Value _taskInfo;

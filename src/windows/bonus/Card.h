@@ -12,7 +12,7 @@ public:
     explicit Card(int sort) : _opensAsking(sort == 1) {}
 
     void dataReceive(int code, const Value& body) override;
-    void getCardBySortId(); ///< asks for the cards again
+    void getCardBySortId(); ///< requests the cards again
     void freshLeaderData(); ///< the sums of all equipped cards have changed
 
     // The grid
@@ -59,16 +59,16 @@ private:
 
     Tabs _tabs;
     Value _album;
-    int _effId = 0; ///< that of all cards in the grid; 0: of any
+    int _effId = 0; ///< effect by which the grid is filtered; 0 = all
     Value _nowItem; ///< the chosen card
     int _slots = 0;
-    bool _replaces = false;     ///< a tap on an equipped card gives its place to the chosen one
-    bool _isUping = false;      ///< the bar of a level-up grows
-    bool _isUpCard = false;     ///< the chosen card has had its level-up
-    bool _isChooseCard = false; ///< some card was chosen
-    bool _isPickCard = false;   ///< one was asked for and hasn't come yet
+    bool _replaces = false;     ///< the next tap on an equipped card replaces it by the selected one
+    bool _isUping = false;      ///< the bar is being animated
+    bool _isUpCard = false;     ///< the selected card has just reached a new level
+    bool _isChooseCard = false; ///< a card is selected
+    bool _isPickCard = false;   ///< a card was requested and hasn't arrived yet
     bool _opensAsking;
-    Countdown _free; ///< until asking anew costs nothing
+    Countdown _free; ///< until the next refresh is free
 };
 
 namespace Common

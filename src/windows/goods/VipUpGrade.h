@@ -3,7 +3,7 @@
 #include "childclass/VipUpGradeClass.h"
 #include "data/Windows.h"
 
-/// Celebrates a new VIP level and tells what it allows.
+/// Celebrates a new VIP level and lists its benefits.
 class VipUpGrade : public VipUpGradeClass
 {
 public:

@@ -36,14 +36,14 @@ static bool isOfDungeons()
            });
 }
 
-/// The guide of the materials has nothing more to say.
+/// The lesson about materials ends here.
 static void endGuide()
 {
     if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->saveEnd();
     Common::newGuideWin->closeWin();
 }
 
-/// Whoever looks at another dungeon has no use for the lesson.
+/// A lesson about one dungeon ends when the player opens another.
 static void guideTo(int dungeon)
 {
     if (Common::newGuideSortId == kDungeons[dungeon].guide)
@@ -127,7 +127,7 @@ void Raid::pointAt(int place)
     });
 }
 
-/// A press is seen before the server has answered.
+/// Gives feedback before the server has answered.
 static void flash(Node* entry)
 {
     entry->setAlpha(0.5);
@@ -149,7 +149,7 @@ void Raid::open(int dungeon)
     if (_finger) _finger->removeFromParent(true);
 }
 
-/// The player may have chosen another one meanwhile.
+/// Ignores the answer if the player has opened another dungeon in the meantime.
 void Raid::told(int dungeon, const Value& reply)
 {
     merge(dungeon, reply);
@@ -225,7 +225,7 @@ void Raid::buyAttempts(int dungeon)
     dungeon == Trial ? buyTrials(_role, true) : buyRuns(dungeon);
 }
 
-/// The price comes as a number, what was bought as counts with a number of their own.
+/// The first answer is the price as a number; the second one has the new counts and a code of its own.
 void Raid::buyRuns(int dungeon)
 {
     const Dungeon& row = kDungeons[dungeon];
@@ -241,7 +241,7 @@ void Raid::buyRuns(int dungeon)
     });
 }
 
-/// Both answers are {Result, Obj}: a price, or the trial as it is now.
+/// Both answers are {Result, Obj}. Obj is the price, or the updated trial.
 void Raid::buyTrials(int role, bool asksPrice)
 {
     constexpr const Dungeon& row = kDungeons[Trial];
@@ -276,7 +276,7 @@ void Raid::gotoRaid1()
     city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
-/// Whoever follows a lesson gets back to what the hand shows.
+/// During a lesson, a touch beside the box also closes it.
 void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesBeside = bool(Common::newGuideWin)}); }
 void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
 

@@ -102,7 +102,7 @@ void Raid::gotoRaid2(int hard)
     });
 }
 
-/// The hero goes alone to where his trial stands.
+/// The hero goes to his trial alone.
 void Raid::trialStarted(int place)
 {
     Value chapter = SQLite::rowById(
