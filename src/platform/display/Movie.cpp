@@ -63,13 +63,6 @@ void Movie::addActor(const Xml& source, const TextureAtlas& pictures)
     _actors.push_back(std::move(actor));
 }
 
-void Movie::rewind()
-{
-    _time = 0;
-    _playing = true;
-    show();
-}
-
 void Movie::advance(Event& event)
 {
     if (!_playing) return;

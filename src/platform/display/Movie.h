@@ -17,7 +17,6 @@ public:
     int totalFrames() const { return _frames; }
     void play() { _playing = true; } ///< on from a frame on which it waits
     void stop() { _playing = false; }
-    void rewind(); ///< plays from the first frame
 
 private:
     struct Key {
