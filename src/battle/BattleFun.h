@@ -14,7 +14,7 @@ public:
     static void enabledButton(bool isEnable = true);
     static void changeButton(int roleId, int nowActionType);
     static void clearAllBtnCd(); ///< ends all cooldowns
-    /// Shows some of the buttons 2 to 5; the last number decides.
+    /// Of the skill buttons 2 to 5, shows only the one whose number comes last; {1} hides them all.
     static void showButtonByNum(std::initializer_list<int> numbers);
     /// The position of a skill button on the screen.
     static Point getButtonPos(int num);

@@ -26,7 +26,7 @@ public:
     void newNpcByMove();     ///< walks to the person of the guide
     void findRoleByGather(); ///< walks to the first herb
 
-    // Auto-battle, which also works in fights
+    // The auto-battle switch, which town and fights share
     void autoAiMoveNext();
     void changeAiState();
     void closeAi(); ///< switches it off in town
