@@ -36,8 +36,8 @@ void App::returnMemory()
 bool App::open(const Options& options, std::string& problem)
 {
 #ifdef __GLIBC__
-    // Pictures pass through many threads: none shall keep the room that a large one once needed. What drivers that draw
-    // in software take and give back in each frame is smaller, and stays.
+    // Pictures are decoded on many threads. The memory that a large one needed must go back to the system. Blocks that
+    // software renderers allocate and free in each frame are smaller and stay in the heap.
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, 2 << 20);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
@@ -62,7 +62,7 @@ void App::close()
 
 void App::frame(double seconds, bool draw)
 {
-    constexpr double kLongest = 0.5; // whoever slept longer goes on where he was
+    constexpr double kLongest = 0.5; // seconds; after a longer pause the game goes on where it was
     seconds = std::min(seconds, kLongest);
     Screen& screen = Screen::instance();
     if (_window && screen.contextLost()) restoreContext();
@@ -75,7 +75,7 @@ void App::frame(double seconds, bool draw)
     if (!Clock::standsStill()) gameClock().advance(seconds);
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
-    _window->present(); // the last picture, if it had to wait
+    _window->present(); // the previous picture, if it isn't shown yet
     if (screen.draw()) _window->drawn();
 }
 
@@ -102,13 +102,13 @@ int App::run()
     double last = Clock::real(), due = last;
     while (!_exiting) {
         double rate = Screen::instance().frameRate(), period = rate > 0 ? 1000 / rate : kIdle;
-        // A late frame is made good by the next ones, a long stall is not.
+        // After a late frame the next ones come sooner; a long stall isn't made up for.
         due = std::max(due + period, Clock::real() - period / 2);
         std::this_thread::sleep_for(Ms(due - Clock::real()));
         double now = Clock::real();
         if (rate > 0) {
             frame((now - last) / 1000);
-            // When time is short the driver ends the picture beside the next frame.
+            // If the frame took too long, the driver finishes the picture during the next one.
             if (_window && Clock::real() < now + period) _window->present();
         } else {
             Loop::run();

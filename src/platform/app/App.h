@@ -2,9 +2,10 @@
 
 #include "platform/event/Event.h"
 
-/// The program on its device.
-/// Events, each on a real change only: "activate", "deactivate", "resume", "pause", "throttle", "exiting",
-/// "networkChange", "orientationChanging" (refusable), "back" (refusable; leaves the program by default).
+/// The running program: its window, its frames, and notices from the device.
+/// Events, sent only if something really changed: "activate", "deactivate", "resume", "pause", "throttle", "exiting",
+/// "networkChange", "orientationChanging" and "back". Listeners can prevent the last two; "back" ends the program by
+/// default.
 class App : public Dispatcher
 {
 public:
@@ -15,21 +16,22 @@ public:
         bool offscreen = false; ///< no window: for tests and pictures
         std::string title;
     };
-    /// Opens window, GPU context and sound; false with one clear line when that is impossible.
+    /// Opens window, GPU context and sound. On failure returns false and sets `problem` to one line for the user.
     bool open(const Options& options, std::string& problem);
-    /// Runs frames until exit(); gives the exit code.
+    /// Runs frames until exit() is called; returns the exit code.
     int run();
-    /// One frame: completions and timers, touches and keys, frame events native then game, clocks, layout, drawing.
+    /// Runs one frame: completions and timers, touches and keys, frame events (native, then game), clocks, layout,
+    /// drawing.
     void frame(double seconds, bool draw = true);
     void close();
 
-    void exit();    ///< after the running handler
-    void restart(); ///< before or after exit() in the same handler: starts the program anew
+    void exit();    ///< run() returns after the current frame
+    void restart(); ///< like exit(), but the program starts again, even if exit() is called too
     static constexpr int kRestartCode = 64;
 
     bool active() const { return _active; }
     void keepAwake(bool awake);
-    /// Pictures and maps come and go by the hundred: the system gets back what they took. Takes some 20 ms.
+    /// Returns freed memory to the system, after many pictures have been released. Takes some 20 ms.
     void returnMemory();
     std::string systemName() const;
     std::string orientation() const { return _orientation; }
@@ -41,7 +43,7 @@ public:
     };
     std::vector<Network> networks() const;
 
-    /// Tests raise every notice: "activate", "deactivate", "back", "networkChange", ...
+    /// Handles a notice of the system: "activate", "deactivate", "back", "networkChange" and so on. Tests call it, too.
     void raise(const std::string& notice);
 
 private:

@@ -23,14 +23,14 @@ App::Window::~Window()
 
 bool App::Window::open(const Options& options, std::string& problem)
 {
-    // Lets Mesa's drivers work on a thread of their own, without a word about it.
+    // Lets Mesa's drivers use a thread of their own, and silences their messages.
     setenv("mesa_glthread", "true", 0);
     setenv("MESA_DEBUG", "silent", 0);
     _width = options.width;
     _height = options.height;
     if (options.offscreen) return makeContext(problem);
 
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // the uploads beside the frames share an EGL context
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // uploads on another thread need an EGL context to share
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -40,7 +40,7 @@ bool App::Window::open(const Options& options, std::string& problem)
         problem = "There is no display to open a window on: start the game from a desktop session, or set DISPLAY";
         return false;
     }
-    SDL_StopTextInput(); // until an input has the focus, no Chinese keyboard may take the keys that play
+    SDL_StopTextInput(); // until an input has the focus, no input method may catch the keys that steer the game
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
@@ -57,8 +57,8 @@ bool App::Window::open(const Options& options, std::string& problem)
     return true;
 }
 
-/// The system may change the window: a tablet shows two programs, a phone unfolds. The game keeps its shape, on which
-/// every place in it relies; its picture stands whole in the middle.
+/// Called when the size of the window has changed, for example by a split screen or an unfolded phone. The game keeps
+/// its own size, which all positions depend on; its picture is scaled to fit and centred.
 void App::Window::fit()
 {
     int width = 0, height = 0;
@@ -160,7 +160,7 @@ void App::Window::handle(const SDL_Event& event)
     case SDL_APP_DIDENTERFOREGROUND:
         return app.raise("activate");
     case SDL_WINDOWEVENT:
-        ++pictureChanges; // the system may have lost what was shown
+        ++pictureChanges; // the window may have lost its contents: draw them again
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) _hidden = true, app.raise("deactivate");
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) _hidden = false, app.raise("activate");

@@ -9,7 +9,7 @@ static std::mutex mutex;
 static std::function<void(const std::string&)> logSink;
 static std::unordered_set<std::string> said;
 
-constexpr size_t kLongest = 2000; // servers have a say in many lines
+constexpr size_t kLongest = 2000; // some lines contain text from a server, of any length
 
 void logLine(std::string_view text)
 {

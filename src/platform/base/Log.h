@@ -4,15 +4,15 @@
 #include <string>
 #include <string_view>
 
-/// One line to the program's log.
+/// Writes one line to the program's log.
 void logLine(std::string_view line);
-/// The same, but each text only once in a run: for missing files and data.
+/// Writes each text only once per run; for missing files and data.
 void logOnce(std::string_view line);
-/// What only a developer wants to read; silent before showDebugLines().
+/// Writes a line for developers. Ignored until showDebugLines() is called, unless there is a log sink.
 void logDebug(std::string_view line);
 void showDebugLines();
-/// Tests read the log through this; none gives it back to standard error.
+/// Sends all lines to a function instead of standard error, for tests; null ends that.
 void setLogSink(std::function<void(const std::string&)> sink);
 
-/// Runs a handler; an exception that leaves it is logged and ends that handler only.
+/// Runs a handler. An exception that it throws is logged, and the program goes on.
 void guarded(const std::function<void()>& handler);

@@ -36,14 +36,14 @@ struct Rect {
     }
 };
 
-/// Uniform in [0, 1), from the one source that tests seed.
+/// A random number in [0, 1). All random numbers come from here, so that tests can seed them.
 double chance();
 void seedChance(unsigned seed);
 
 /// The filled share of a bar: 0 when there is no maximum.
 inline double ratio(double value, double max) { return max > 0 && value > 0 ? std::min(value / max, 1.0) : 0; }
 
-/// Stable, and safe with comparisons that are no order.
+/// A stable sort that is safe even if `less` is inconsistent.
 template <class T, class Less> void stableSort(std::vector<T>& items, Less less)
 {
     std::vector<T> merged(items.size());

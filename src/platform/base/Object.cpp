@@ -58,7 +58,7 @@ void Object::dispose()
 void Object::dropRef()
 {
     if (--_refs > 0) return;
-    _refs = 1 << 30; // references taken while it dies must not kill it twice
+    _refs = 1 << 30; // references taken during destruction must not delete the object again
     cutLinks();
     delete this;
 }

@@ -20,7 +20,7 @@ public:
     Object* owner() const { return _owner; }
     Link* next() const { return _next; }
 
-    /// The owner was disposed or has died; the link is untied already.
+    /// Called when the owner was disposed or deleted; the link is untied already.
     virtual void ownerGone() = 0;
 
 private:
@@ -30,8 +30,8 @@ private:
     Link** _back = nullptr;
 };
 
-/// Base of everything that carries events, is kept by `Ref` and asked for by `Weak`.
-/// The count is single-threaded: objects live on the main thread only.
+/// Base of everything that dispatches events or is referenced by `Ref` and `Weak`.
+/// The reference count isn't thread-safe: use objects on the main thread only.
 class Object
 {
 public:
@@ -39,32 +39,33 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    /// Ends the object's work, not its memory. Twice is harmless.
+    /// Ends the object's work; its memory stays as long as somebody holds a `Ref`. A second call does nothing.
     void dispose();
     bool disposed() const { return _disposed; }
-    /// Between two lives of a pooled object: to all that named it, heard it or worked on it, it has gone.
+    /// Makes a pooled object look like a new one: removes its listeners, ends its timers, tweens and loads, and turns
+    /// all `Weak` references to it into null.
     void beForgotten();
 
     void addRef() { ++_refs; }
     void dropRef();
 
-    /// The first of the things that end with this object.
+    /// The first link in the list of those that this object owns.
     Link* links() const { return _links; }
 
-    /// How many objects exist: tests look for what was left behind.
+    /// The number of existing objects; tests use it to find leaks.
     static int alive() { return _alive; }
 
 protected:
     virtual ~Object();
 
-    /// Runs once, on dispose(), while everything still stands.
+    /// Called once by dispose(), before listeners and links are removed.
     virtual void onDispose() {}
 
 private:
     friend class Link;
     template <class T> friend class Weak;
 
-    /// Runs after onDispose(): whoever listened to the object hears no more.
+    /// Called after onDispose(); removes the listeners on this object.
     virtual void deafen() {}
 
     struct Life {
@@ -82,7 +83,7 @@ private:
     static int _alive;
 };
 
-/// Keeps an object.
+/// A reference that keeps an object alive.
 template <class T> class Ref
 {
 public:
@@ -108,7 +109,7 @@ public:
         return *this;
     }
 
-    /// Takes over the reference that `new` begins with.
+    /// Takes over the reference that a new object already counts for its creator.
     static Ref adopt(T* fresh)
     {
         Ref ref;
@@ -130,7 +131,7 @@ template <class T, class... Args> Ref<T> make(Args&&... args)
     return Ref<T>::adopt(new T(std::forward<Args>(args)...));
 }
 
-/// Keeps an object of a class that is only declared here: its header is needed where the object is used.
+/// Like `Ref`, for a class that is only declared ahead: its header is needed only where the object is used.
 template <class T>
 class Kept {
 public:
@@ -148,7 +149,7 @@ private:
     Ref<Object> _object;
 };
 
-/// Asks for an object that somebody else keeps: none once it is disposed or has died.
+/// A reference that doesn't keep the object alive: null once the object was disposed or deleted.
 template <class T> class Weak
 {
 public:

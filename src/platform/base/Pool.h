@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// Idle objects of one class, kept for the whole run and used again, the last returned first.
+/// Keeps unused objects of one class for the whole run and hands them out again, the last returned one first.
 template <class T> class Pool
 {
 public:
@@ -15,7 +15,7 @@ public:
         _idle.pop_back();
         return last;
     }
-    /// Once for each take(); the object is reset at once and not used by its old owner any more.
+    /// Gives an object back and resets it. Call this once for each take(), and don't use the object afterwards.
     static void give(T* object)
     {
         object->reset();

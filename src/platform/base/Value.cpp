@@ -54,7 +54,7 @@ struct Value::Record : Shared {
     static constexpr size_t kFew = 100;
     using Places = std::map<std::string, size_t, std::less<>>;
     std::vector<Entry> entries;
-    std::unique_ptr<Places> places; ///< by key, once there are many
+    std::unique_ptr<Places> places; ///< index by key, only for large records
     bool anyCase = false;
 };
 
@@ -315,7 +315,7 @@ void Value::removeAt(int index) const
 {
     if (_kind != Kind::List || index < 0 || index >= size()) return;
     auto& items = static_cast<List*>(_data.shared)->items;
-    Value gone = std::move(items[index]); // may be the last to hold this very list's owner
+    Value gone = std::move(items[index]); // may hold the last reference to this list's owner, so it is released last
     items.erase(items.begin() + index);
 }
 

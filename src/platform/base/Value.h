@@ -8,8 +8,9 @@
 #include <string_view>
 #include <vector>
 
-/// What servers, databases, stores and layouts speak: absent, boolean, integer, real, text, list, record, or an object.
-/// Lists and records are shared: a copy of the value is the same list, and writing into it leaves the value as it is.
+/// A value of any type, as it comes from servers, databases, stores and layouts: absent, boolean, integer, real, text,
+/// list, record or object. Lists and records are shared: a copy of the Value refers to the same list, and even a const
+/// Value can change the list's contents.
 class Value
 {
 public:
@@ -40,7 +41,7 @@ public:
     static Value list(std::initializer_list<Value> items = {});
     static Value list(std::vector<Value> items);
     static Value record(std::initializer_list<Pair> pairs = {});
-    /// A record that finds its keys regardless of case, as database rows do.
+    /// A record whose keys ignore case, as in database rows.
     static Value row();
 
     Kind kind() const { return _kind; }
@@ -50,24 +51,25 @@ public:
     bool isList() const { return _kind == Kind::List; }
     bool isRecord() const { return _kind == Kind::Record; }
 
-    /// 32 bits, toward zero; 0 for what is no number.
+    /// Rounded toward zero and limited to 32 bits; 0 if the value isn't a number.
     int toInt() const;
     int64_t toInt64() const;
     double toReal() const;
     bool toBool() const;
     std::string toText() const;
-    /// The text itself without a copy; empty for everything but texts.
+    /// The text without a copy; empty if the value isn't a text.
     const std::string& text() const;
-    /// Whether it is a number or a text that is a number as a whole.
+    /// True if the value is a number, or a text that contains nothing but a number.
     bool asNumber(double& number) const;
     template <class T = ::Object> T* object() const
     {
         return _kind == Kind::Object ? dynamic_cast<T*>(objectPointer()) : nullptr;
     }
 
-    /// The same list, record or object; equal scalars. A text that is a number equals that number.
+    /// Compares lists, records and objects by identity, all else by value. A text that contains a number equals that
+    /// number.
     bool operator==(const Value& other) const;
-    /// Equal all the way down, for tests.
+    /// Compares the contents of lists and records, too; for tests.
     bool equals(const Value& other) const;
 
     // Records
@@ -94,13 +96,13 @@ public:
     int indexOf(const Value& value) const;
     void clear() const;
     void reverse() const;
-    /// Stable; the comparison may be inconsistent.
+    /// Stable, and safe even if `less` is inconsistent.
     void sort(const std::function<bool(const Value&, const Value&)>& less) const;
     void sortByNumber(std::string_view key, bool descending = false) const;
     void sortByText(std::string_view key, bool descending = false) const;
     std::string join(std::string_view separator) const;
 
-    /// Walks a list that may change meanwhile.
+    /// Iterates over a list, which may change during the loop.
     class Iterator
     {
     public:
@@ -137,7 +139,8 @@ private:
     Kind _kind = Kind::Absent;
 };
 
-/// The number that a text is as a whole, blanks around it allowed; also "0x" and hexadecimal digits.
+/// Reads a text that contains nothing but a number, decimal or "0x" and hexadecimal digits. Spaces around it are
+/// allowed. False if it isn't a number.
 bool parseNumber(std::string_view text, double& number);
 /// The leading whole number of a text such as "12%"; 0 when there is none.
 int leadingInt(std::string_view text);

@@ -23,7 +23,7 @@ static Surface blank(int width, int height, int density)
     return surface;
 }
 
-/// Pixels for each unit, from the dots to the metre that a PNG may tell before its pixels.
+/// The number of pixels per unit, from the resolution that a PNG may have in its header.
 static int densityOf(std::string_view png)
 {
     size_t at = png.substr(0, png.find("IDAT")).find("pHYs");
@@ -223,7 +223,7 @@ void GpuTexture::uploadBitmap()
     _bitmapChanged = false;
 }
 
-/// Draws a node as it stands in its parent, its corner at the origin.
+/// Draws a node, with its scale and rotation, into a texture of its size.
 static Ref<GpuTexture> draw(Node* node)
 {
     Rect bounds = node->matrix().apply(node->localBounds());

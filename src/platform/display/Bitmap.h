@@ -5,13 +5,13 @@
 struct _cairo;
 struct _cairo_surface;
 
-/// Pixels in memory that can be drawn into; images share them without copying. Measured in units of the design, each of
-/// them `density` pixels wide: a PNG of 144 dots to the inch has two.
+/// A picture in memory that can be drawn into; images share it without copying. Sizes and positions are in design
+/// units, each `density` pixels wide: a PNG with 144 dpi has a density of 2.
 class Bitmap : public Object
 {
 public:
     Bitmap(int width, int height, unsigned color = 0, double alpha = 0, int density = 1);
-    /// Decodes a PNG beside the frames; none when it is damaged.
+    /// Decodes a PNG on a worker thread; null if it is damaged.
     static void decode(Object* owner, Bytes png, std::function<void(Ref<Bitmap>)> done);
     static Ref<Bitmap> decodeNow(std::string_view png);
 
@@ -19,18 +19,18 @@ public:
     int height() const;
     int density() const;
     unsigned pixel(int x, int y) const; ///< 0xAARRGGBB, straight alpha
-    /// All pixels at once, 0xAARRGGBB with colours multiplied by their opacity.
+    /// Sets all pixels: 0xAARRGGBB, with colours premultiplied by alpha.
     void setPixels(const uint32_t* pixels);
 
     void fill(const Rect& rect, unsigned color, double alpha = 1);
-    /// Copies a rectangle of another bitmap; parts outside it leave what was there.
+    /// Copies a rectangle of another bitmap. Where it reaches beyond that bitmap, nothing changes.
     void copy(const Bitmap& from, const Rect& rect, double x, double y);
     void circle(double x, double y, double radius, unsigned color, double alpha = 1);
     void polygon(const std::vector<Point>& points, unsigned color, double alpha = 1);
     void text(std::string_view text, double x, double y, double size, unsigned color, bool bold = false);
     bool savePng(const std::filesystem::path& file) const;
 
-    /// Its picture on the GPU, made when first shown and again after a change.
+    /// The texture on the GPU. It is created when first needed and updated after changes.
     Texture* texture() const;
 
 private:
@@ -43,8 +43,8 @@ private:
     mutable Ref<Texture> _texture;
 };
 
-/// Between the bitmaps' order of colours and the GPU's.
+/// Converts between the colour order of bitmaps and that of the GPU.
 void swapRedAndBlue(std::vector<uint32_t>& pixels);
 
-/// The same as a texture on the GPU, for the owner to release.
+/// Draws a node into a new texture, which the caller must release.
 Ref<Texture> snapshot(Node* node);

@@ -2,11 +2,11 @@
 
 #include "platform/display/Node.h"
 
-/// Frame and key events go to every listening node of a tree, in order of registration.
+/// Sends frame and key events to all nodes of a tree that listen to them, in order of registration.
 namespace Broadcast
 {
 
-/// Remembers a listener if its event is one of these.
+/// Registers a listener, if it is for one of these events.
 void add(Node* node, Listener& listener);
 void send(Event& event, const Root* root);
 

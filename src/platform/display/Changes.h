@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <utility>
 
-/// Counts all that may change the picture on the screen: a frame without a change keeps the last one.
+/// Counts the changes that may affect the picture on the screen. Without a change the next frame isn't drawn.
 inline uint64_t pictureChanges = 1;
 
-/// Writes a value that is drawn.
+/// Sets a value that affects the picture.
 template <class T> void changePicture(T& field, T value)
 {
     if (field == value) return;

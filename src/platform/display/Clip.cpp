@@ -72,7 +72,7 @@ double Clip::advancePass(double seconds)
         dispatch(kComplete);
         return 0;
     }
-    // While somebody waits for the end of each pass, a looping clip stops there to tell.
+    // A looping clip stops at the end of each pass only if somebody listens for it.
     bool heard = hasListener(kComplete), complete = false;
     int shown = _current, last = frameCount() - 1;
     if (_loop && _time >= total) _time = 0, _current = 0;

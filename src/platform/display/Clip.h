@@ -8,13 +8,13 @@
 class Clip : public Image, public Animated
 {
 public:
-    /// An empty list is allowed: size 0, completes at its first advance.
+    /// The list may be empty: then the clip has no size and completes at its first advance.
     explicit Clip(std::vector<Ref<Texture>> frames, double fps = 12);
 
     virtual void play() { _playing = true; }
     void pause() { _playing = false; }
     virtual void stop(); ///< rewinds
-    /// False also for a single pass that has ended.
+    /// Also false when a clip that doesn't loop has ended.
     bool playing() const { return _playing && (_loop || _time < totalTime()); }
     bool loop() const { return _loop; }
     void setLoop(bool loop) { _loop = loop; }
@@ -27,8 +27,8 @@ public:
     double totalTime() const { return _starts.empty() ? 0 : _starts.back() + _times.back(); }
     double fps() const { return _fps; }
     virtual void setFps(double fps); ///< scales all durations
-    /// Starts over on other frames; later frames do not resize the clip.
-    /// Without times each frame lasts as long as the rate says.
+    /// Starts again with other frames; the clip keeps its size.
+    /// `times` are the durations of the frames in seconds; missing ones follow from the frame rate.
     void setFrames(std::vector<Ref<Texture>> frames, std::vector<double> times = {});
     const std::vector<Ref<Texture>>& frames() const { return _frames; }
 
@@ -45,7 +45,7 @@ protected:
     bool _playing = true, _loop = true;
 
 private:
-    /// One pass at most; gives the seconds that are left over.
+    /// Advances by one pass at most; returns the seconds that are left.
     double advancePass(double seconds);
 
     std::vector<double> _starts;

@@ -4,7 +4,7 @@
 #include "platform/display/Changes.h"
 #include "platform/display/Painter.h"
 
-/// Tells a node and all below it that they are shown, or no longer.
+/// Tells a node and all below it that they were added to the stage or removed from it.
 static void announce(Node* top, const EventType& type, bool shown)
 {
     std::vector<Ref<Node>> nodes{Ref<Node>(top)};
@@ -65,7 +65,7 @@ Node* Container::child(std::string_view name) const
 int Container::indexOf(const Node* child) const
 {
     if (!child || child->_parent != this) return -1;
-    // Most of what is asked for lies near the top.
+    // From the top, where most of the requested children are.
     for (int i = count() - 1; i >= 0; --i)
         if (_children[i] == child) return i;
     return -1;

@@ -7,8 +7,8 @@
 #include <GLES3/gl32.h>
 #include <stdexcept>
 
-/// Whole blocks. Software drivers compile their shader anew, a tenth of a second long, for each mix of textures with
-/// and without sides that are powers of two: there no side is one.
+/// Rounds a side up to whole blocks. For software drivers it also avoids powers of two: they compile their shader
+/// again, which takes 0.1 s, for each new mix of textures with and without such sides.
 static int storageSide(int side, int block, bool software)
 {
     int size = (side + block - 1) / block * block;
@@ -37,7 +37,7 @@ void GpuTexture::makeStorage()
     _ready = false;
     ++pictureChanges;
     _bitmapChanged = bool(_bitmap);
-    bool compressed = BlockSize(_format).width > 1; // its storage comes with its pixels
+    bool compressed = BlockSize(_format).width > 1; // then the upload creates the storage
     if (compressed || !Renderer::instance().ready() || _width <= 0 || _height <= 0) return;
     _id = Upload::newTexture(_storageWidth, _storageHeight, _format);
 }

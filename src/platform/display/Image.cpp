@@ -103,7 +103,7 @@ void QuadBatch::draw(Painter& painter)
 
 SliceImage::SliceImage(Texture* texture, const Rect& centre) : _centre(centre) { setTexture(texture); }
 
-constexpr double kWhole = 1e9; ///< as far as the picture reaches
+constexpr double kWhole = 1e9; ///< more than any picture has: it is limited to the picture's size
 
 SliceImage::SliceImage(Texture* texture, double first, double second, bool horizontal)
     : SliceImage(texture, horizontal ? Rect{first, 0, second - first, kWhole} : Rect{0, first, kWhole, second - first})
@@ -129,7 +129,7 @@ void SliceImage::setHeight(double height)
     if (_texture && std::isfinite(height) && scaleY() != 0) changePicture(_shownHeight, std::abs(height / scaleY()));
 }
 
-/// Where the cuts of one direction lie in the picture and on the screen.
+/// The cuts in one direction: where they are in the picture and where on the screen.
 struct Cuts {
     Cuts(double natural, double from, double length, double shown)
         : source{0, std::min(from, natural), std::min(from + length, natural), natural}

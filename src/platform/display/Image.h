@@ -10,17 +10,17 @@ public:
     explicit Image(Texture* texture = nullptr);
 
     Texture* texture() const { return _texture; }
-    /// The shown size stays; the first picture of an empty image gives it its size.
+    /// Changes the picture but not the size; an empty image takes the size of its first picture.
     void setTexture(Texture* texture);
-    /// Takes the natural size of its picture, the scale stays.
+    /// Takes the natural size of the picture and keeps the scale.
     void refit();
-    /// The same, and the scale goes back to 1; mirroring stays.
+    /// Takes the natural size of the picture at scale 1; it stays mirrored.
     void actualSize();
-    /// Only a part of the picture, unscaled, any width from 0.
+    /// Shows only a part of the picture, at its natural size. The part may be 0 wide.
     void show(const Rect& part);
 
     unsigned color() const { return _color; }
-    void setColor(unsigned color); ///< multiplies; 0xFFFFFF changes nothing
+    void setColor(unsigned color); ///< multiplied with the picture; 0xFFFFFF changes nothing
 
     Rect localBounds() const override { return {0, 0, _naturalWidth, _naturalHeight}; }
 
@@ -52,7 +52,8 @@ private:
     unsigned _color;
 };
 
-/// An image or a quad that has its place on the stage, where it takes touches, but is drawn over the whole screen.
+/// An image or quad that is drawn over the whole screen, also beside the stage. Touches hit it only at its place on the
+/// stage.
 template <class Picture> class Wide : public Picture
 {
 public:
@@ -62,7 +63,7 @@ protected:
     void draw(Painter& painter) override;
 };
 
-/// Many pictures of one texture as one node; its size comes from its content.
+/// Many pictures drawn as one node, which has the size of its content.
 class QuadBatch : public Node
 {
 public:
@@ -90,13 +91,13 @@ private:
     Rect _bounds;
 };
 
-/// Stretches its middle: width and height change the middle part, the ends keep their size.
+/// A picture with a stretchable middle; the edges keep their size.
 class SliceImage : public Node
 {
 public:
-    /// Nine parts around a centre rectangle.
+    /// Cuts the picture into nine parts around a centre rectangle.
     SliceImage(Texture* texture, const Rect& centre);
-    /// Three parts, cut at two places across the width or down the height.
+    /// Cuts the picture into three parts, at two places along its width or its height.
     SliceImage(Texture* texture, double first, double second, bool horizontal);
 
     Texture* texture() const { return _texture; }

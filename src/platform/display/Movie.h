@@ -4,30 +4,30 @@
 
 class Xml;
 
-/// An animation of pictures and texts that move from key to key: data, never code. A file holds its description and
-/// behind it one PNG with all pictures (package/art/movies tells how they are written).
-/// Runs while it is displayed. Event: "frame" at each new one.
+/// An animation of pictures and texts that move between keyframes. Its file holds an XML description, followed by one
+/// PNG with all pictures (package/art/movies tells how they are written).
+/// It runs while it is displayed. Event: "frame" at each new frame.
 class Movie : public Container
 {
 public:
-    /// Opens a file's bytes beside the frames; none when they are damaged.
+    /// Reads a movie from the bytes of its file, on a worker thread; null if they are damaged.
     static void open(Object* owner, std::string file, std::function<void(Ref<Movie>)> done);
 
     int currentFrame() const { return int(_time) + 1; } ///< from 1
     int totalFrames() const { return _frames; }
-    void play() { _playing = true; } ///< on from a frame on which it waits
+    void play() { _playing = true; } ///< also continues from a frame on which the movie waits
     void stop() { _playing = false; }
 
 private:
     struct Key {
         double at, x, y, scale, rotation, alpha;
-        Curve curve; ///< of the way to it
+        Curve curve; ///< for the way to this key
     };
     struct Actor {
         Ref<Node> node;
         std::vector<Key> keys;
-        std::vector<Ref<Texture>> pictures; ///< of a strip
-        double pace = 1;                    ///< frames that each of them stays
+        std::vector<Ref<Texture>> pictures; ///< the frames of a strip
+        double pace = 1;                    ///< how many frames each of them is shown
     };
     template <class T, class... Args> friend Ref<T> make(Args&&...);
     Movie(const Xml& description, const class TextureAtlas& pictures);

@@ -29,7 +29,7 @@ Matrix Matrix::within(const Matrix& o) const
 Matrix Matrix::inverted() const
 {
     double area = a * d - b * c;
-    if (area == 0) return {0, 0, 0, 0, -1e9, -1e9}; // squeezed flat: no point lies inside
+    if (area == 0) return {0, 0, 0, 0, -1e9, -1e9}; // a scale of 0: no point is inside
     return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
 }
 

@@ -14,12 +14,12 @@ struct Matrix {
     Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     /// The upright rectangle around the transformed one.
     Rect apply(const Rect& rect) const;
-    /// First this, then the outer one.
+    /// Combines two transformations: first this one, then the outer one.
     Matrix within(const Matrix& outer) const;
     Matrix inverted() const;
 };
 
-/// Whatever can be shown. Lengths in pixels, angles in radians, clockwise.
+/// Base of everything that can be shown. Lengths are in pixels, angles in radians, clockwise.
 /// Events: "touch", "keyDown", "keyUp", "enterFrame" (data: seconds) while displayed, "addedToStage",
 /// "removedFromStage".
 class Node : public Dispatcher
@@ -40,52 +40,52 @@ public:
     // NaN and infinity are logged and ignored.
     virtual void setX(double x);
     virtual void setY(double y);
-    virtual void setPivotX(double x); ///< moves neither x nor y
+    virtual void setPivotX(double x); ///< doesn't change x and y
     virtual void setPivotY(double y);
     virtual void setScaleX(double scale); ///< negative mirrors about the pivot
     virtual void setScaleY(double scale);
     virtual void setRotation(double angle);
-    virtual void setAlpha(double alpha); ///< clamped to 0 to 1, compared exactly
+    virtual void setAlpha(double alpha); ///< limited to 0 to 1
     virtual void setVisible(bool visible);
     virtual void setTouchable(bool touchable);
     void setName(std::string name) { _name = std::move(name); }
 
     void move(double x, double y) { setX(x), setY(y); }
     void setPivot(double x, double y) { setPivotX(x), setPivotY(y); }
-    /// How far beside its place it is seen and touched; x and y know nothing of it.
+    /// An offset that is added to x and y where the node is drawn and touched.
     Point aside() const { return _aside; }
     void setAside(Point by);
     void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
 
-    /// The extent in the parent, never negative, right at once after any change.
+    /// The size in the parent's coordinates, never negative; correct immediately after any change.
     virtual double width() const;
     virtual double height() const;
-    /// One write of the scale with the positive ratio of wanted to natural size, also when mirrored.
+    /// Changes the scale so that the node gets this size; a mirrored node isn't mirrored afterwards.
     /// Does nothing while the natural size is 0.
     virtual void setWidth(double width);
     virtual void setHeight(double height);
 
     Container* parent() const { return _parent; }
-    /// The root it is displayed on; none while detached.
+    /// The root of the tree in which it is displayed; null if it isn't.
     Root* stage() const { return _root; }
     void removeFromParent(bool dispose = false);
 
     Matrix matrix() const;                    ///< from own coordinates to the parent's
-    Matrix matrixTo(const Node* space) const; ///< none = the top of its tree
-    Rect bounds(const Node* space) const;     ///< upright, in any node's coordinates
-    /// The extent in own coordinates.
+    Matrix matrixTo(const Node* space) const; ///< null = the top of its tree
+    Rect bounds(const Node* space) const;     ///< the upright rectangle around it, in another node's coordinates
+    /// Its rectangle in its own coordinates.
     virtual Rect localBounds() const = 0;
     Point toGlobal(Point own) const;
     Point fromGlobal(Point global) const;
-    /// Pixels of the device screen.
+    /// Converts a point to pixels of the device's screen.
     Point toScreen(Point own) const;
 
-    /// Geometry alone, not the node's own flags; the point is in own coordinates.
+    /// Whether the shape contains a point in own coordinates, even if the node is invisible or untouchable.
     virtual bool hits(Point own) const;
-    /// The topmost node there that is visible and touchable all the way.
+    /// The topmost node at a point that is visible and touchable, as are all its parents; null if there is none.
     virtual Node* hitTest(Point own);
 
-    Value data; ///< free for the owner
+    Value data; ///< for any use by the owner
 
 protected:
     Node() = default;
@@ -94,7 +94,7 @@ protected:
     Dispatcher* eventParent() const override;
     void listenerAdded(Listener& listener) override;
 
-    /// Hands its pictures to the painter, in own coordinates.
+    /// Draws the node with the painter, in own coordinates.
     virtual void draw(Painter& painter) = 0;
 
 private:
@@ -107,13 +107,13 @@ private:
     std::string _name;
     Container* _parent = nullptr;
     Root* _root = nullptr;
-    Point _origin; ///< what a container shows at its upper left
+    Point _origin; ///< the upper left corner of a container's view
     Point _aside;
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1, _rotation = 0, _alpha = 1;
     bool _visible = true, _touchable = true;
 };
 
-/// What tweens move: tween(node, 0.3, easeOut)->to(Prop::x, 100)->to(Prop::alpha, 0).
+/// The properties that tweens can change: tween(node, 0.3, easeOut)->to(Prop::x, 100)->to(Prop::alpha, 0).
 namespace Prop
 {
 inline constexpr Property<Node> x{&Node::x, &Node::setX};

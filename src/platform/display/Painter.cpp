@@ -122,7 +122,7 @@ void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, co
     rest.slot = uint8_t(slotOf(texture, solid && alpha == 1));
     rest.straight = texture && !texture->_multiplied;
     rest.color = multiplied(color, alpha);
-    // Half a texel inside, where the filter no longer reaches over the edge.
+    // Half a texel inside the edge, so that the filter doesn't read beyond it.
     double half = texture ? 0.5 / texture->_density : 0.5;
     double left = limits.x + half, right = std::max(left, limits.right() - half);
     double top = limits.y + half, bottom = std::max(top, limits.bottom() - half);
@@ -145,7 +145,7 @@ void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, co
     if (bounds.right() > clip.right()) count = cut(corners, count, [&](const Corner& c) { return clip.right() - c.x; });
     if (bounds.bottom() > clip.bottom())
         count = cut(corners, count, [&](const Corner& c) { return clip.bottom() - c.y; });
-    // A cut quad may have up to eight corners: further quads fan out from the first one.
+    // A cut quad has up to eight corners; it is drawn as several quads that share the first one.
     for (int i = 1; i + 1 < count; i += 2)
         for (int index : {0, i, i + 1, std::min(i + 2, count - 1)}) emit(corners[index], rest);
 }

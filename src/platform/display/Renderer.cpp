@@ -26,8 +26,9 @@ void main()
 }
 )";
 
-// Limits, colour and slot are the same for a whole quad and come packed: in software each number on the way costs time.
-// Most GPUs run pixels of several quads together and must branch to their slots; in software the index is cheaper.
+// Limits, colour and slot are the same for a whole quad and are packed, since each value costs time in software
+// drivers. Most GPUs process pixels of several quads together and need a branch for each slot; in software an index is
+// faster.
 constexpr const char* kFragmentShader = R"(
 precision highp float;
 uniform mediump sampler2D pictures[16];
@@ -57,7 +58,7 @@ void main()
 }
 )";
 
-constexpr int kQuadsPerCall = 16384; // what 16-bit indexes reach
+constexpr int kQuadsPerCall = 16384; // the limit of 16-bit indexes
 constexpr int kPageWidth = 2048, kPageHeight = 512, kPages = 16;
 
 unsigned compile(unsigned kind, std::initializer_list<const char*> source, std::string& problem)
@@ -172,7 +173,7 @@ void Renderer::restoreTextures()
 {
     std::vector<Ref<GpuTexture>> live;
     for (GpuTexture* texture : _textures)
-        if (!texture->_id) live.emplace_back(texture); // others have come with the new context
+        if (!texture->_id) live.emplace_back(texture); // the others were created in the new context
     for (const auto& texture : live) texture->makeStorage();
     for (const auto& texture : live)
         if (texture->_restore && !texture->released()) guarded(std::function(texture->_restore));
@@ -197,16 +198,16 @@ Ref<GpuTexture> Renderer::drawTexture(int width, int height, const Scene& scene)
     return texture;
 }
 
-/// Its rows begin at the top when a texture is drawn, at the bottom on the screen.
+/// Draws into a texture, whose first row is the top one, or on the screen, whose first row is the bottom one.
 void Renderer::flush(GpuTexture* target, int width, int height, const Scene& scene)
 {
-    Painter painter = std::exchange(_painter, {}); // its memory serves the next frame again
+    Painter painter = std::exchange(_painter, {}); // its memory is reused for the next frame
     painter._vertices.clear();
     painter._calls.clear();
     painter._state = {{}, 1, {0, 0, double(width), double(height)}};
     scene(painter);
 
-    // Software drivers keep all that a picture was drawn from until another takes its place: so there is only one.
+    // Software drivers keep the data of each picture until it is finished. Waiting here limits that to one picture.
     if (_software) glFinish();
     sendKept();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? _frame : 0);
@@ -260,7 +261,8 @@ Ref<Bitmap> Renderer::read(const GpuTexture& texture)
     return bitmap;
 }
 
-/// Between two pictures: while one is being drawn, software drivers would wait for its end with each of them.
+/// Uploads the waiting pictures before a frame is drawn: during a frame software drivers would wait for its end each
+/// time.
 void Renderer::sendKept()
 {
     for (const Kept& kept : std::exchange(_kept, {})) {

@@ -8,28 +8,29 @@ class Renderer
 public:
     static Renderer& instance();
 
-    /// A context has been made current; false when it lacks something.
+    /// Called when a new context is current; false if it lacks something that the game needs.
     bool begin(std::string& problem);
-    /// The context is about to go.
+    /// Called before the context is closed.
     void end();
-    /// The context has gone with all that it held.
+    /// Called when the context was lost, with everything in it.
     void lose();
     bool ready() const { return _ready; }
     bool lost() const { return _lost; }
-    Rect place; ///< of the picture in its window; none = all of it
-    /// After begin() of a new context: storage again for every live texture, and their restore calls.
+    Rect place; ///< where the picture is in the window; empty = the whole window
+    /// Called after begin() for a new context: gives all existing textures their storage again and calls their restore
+    /// functions.
     void restoreTextures();
 
     using Scene = std::function<void(Painter&)>;
-    /// Into what is shown.
+    /// Draws on the screen.
     void draw(int width, int height, const Scene& scene);
-    /// Into a new texture.
+    /// Draws into a new texture.
     Ref<GpuTexture> drawTexture(int width, int height, const Scene& scene);
     static Ref<Bitmap> read(const GpuTexture& texture);
 
-    /// Room in shared textures for small pictures made at run time; `coverage` is one byte for each pixel, the colour
-    /// comes when it is drawn. The texture behind it is released when it is old and more room is needed, and with a
-    /// lost context: then ask again.
+    /// Stores a small picture, such as a letter, in a shared texture. `coverage` has one byte per pixel; the colour is
+    /// chosen when drawing. The shared texture is released when newer pictures need the space or the context is lost:
+    /// then the picture must be stored again. Null if there is no context or the picture is too large.
     Ref<Texture> keep(int width, int height, const uint8_t* coverage);
 
 private:
@@ -39,7 +40,7 @@ private:
         Ref<GpuTexture> texture;
         int x = 0, y = 0, row = 0; ///< the next free place and the height of its row
     };
-    /// A small picture on its way into its page.
+    /// A small picture that waits for its upload to a page.
     struct Kept {
         Ref<GpuTexture> page;
         int x, y, width, height;
@@ -53,7 +54,7 @@ private:
     int _screen = 0, _texel = 0, _generation = 0;
     std::vector<GpuTexture*> _textures;
     std::vector<Page> _pages;
-    std::vector<Kept> _kept;                ///< since the last picture
-    std::vector<Ref<GpuTexture>> _oldPages; ///< until the frame that may show them is drawn
+    std::vector<Kept> _kept;                ///< waiting for the next frame
+    std::vector<Ref<GpuTexture>> _oldPages; ///< the next frame may still need them
     Painter _painter;
 };

@@ -5,9 +5,9 @@
 #include "platform/display/Changes.h"
 #include "platform/display/Renderer.h"
 
-/// Where the touches end that the system breaks off: on no control.
+/// Where touches end that the system interrupts: outside all controls.
 constexpr Point kNowhere{-100000, -100000};
-constexpr double kEdge = 2; ///< what lies so near to the stage's edge is touched from beside it too
+constexpr double kEdge = 2; ///< px; controls this near to the stage's edge can also be touched from beside the stage
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
@@ -70,7 +70,7 @@ void Screen::key(int code, bool down) { _input.push_back({.id = code, .isKey = t
 
 void Screen::releaseAll()
 {
-    for (const Input& input : std::vector(_input)) // what has begun and was not delivered yet
+    for (const Input& input : std::vector(_input)) // those that have not been delivered yet
         input.isKey ? key(input.id, false) : touch(input.id, TouchPhase::Ended, kNowhere);
     for (const Finger& finger : _fingers) touch(finger.touch.id, TouchPhase::Ended, kNowhere);
     for (int code : _keys) key(code, false);
@@ -102,8 +102,8 @@ static int layer(const Container* root, const Node* node)
     return node ? root->indexOf(node) : -1;
 }
 
-/// The native tree is asked first; what nobody takes belongs to the stage itself. A touch beside the stage, where
-/// thumbs lie, counts for its edge, unless it is on something that stands there and that no window covers.
+/// Finds the node that a new touch hits: in the native tree, else in the game's, else the stage itself. A touch beside
+/// the stage, where thumbs are, counts as one on its edge, unless it hits something there that no window covers.
 Screen::Finger Screen::begin(const Input& input)
 {
     Root* root = _native;
@@ -194,7 +194,7 @@ void Screen::drawRoots(Painter& painter)
 
 bool Screen::draw()
 {
-    // One frame more than changes ask for: texts that have grown are drawn sharp when they rest.
+    // Draws one more frame after the last change: then texts that were being scaled are drawn sharply.
     constexpr int kRest = 2;
     _quietFrames = std::exchange(_drawnChanges, pictureChanges) == pictureChanges ? _quietFrames + 1 : 0;
     if (_quietFrames >= kRest) return false;

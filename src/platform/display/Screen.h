@@ -3,13 +3,14 @@
 #include "platform/display/Container.h"
 #include "platform/time/Clock.h"
 
-/// The top of a display tree. Its own `touchable` is the master switch of its touches.
+/// The root of a display tree. Its `touchable` switches all touches of the tree on or off.
 class Root : public Container
 {
 public:
     double stageWidth() const { return _width; }
     double stageHeight() const { return _height; }
-    /// Where it stands, in pixels of the device: fractions kept, parts may lie outside. More is drawn beside it.
+    /// Its rectangle on the screen in device pixels; it may be fractional and extend beyond the screen. More can be
+    /// drawn beside it.
     const Rect& viewPort() const { return _viewPort; }
     /// From stage coordinates to pixels of the device.
     Matrix toScreen() const;
@@ -24,26 +25,27 @@ private:
     double _width = 0, _height = 0;
 };
 
-/// The device's screen with its two trees: the native one in device pixels lies over the game's.
-/// Events: "contextCreated" at the first GPU context of the game's tree and after each loss, "rootCreated", "resize",
-/// "touch" with each change of a finger before any node hears it (target: this).
+/// The device's screen with its two display trees: the game's, and above it the native one, which is measured in device
+/// pixels.
+/// Events: "contextCreated" when the game's tree gets its GPU context, also after each loss; "rootCreated"; "resize";
+/// "touch" (target: this) for each change of a finger, before any node gets it.
 class Screen : public Dispatcher
 {
 public:
     static Screen& instance();
 
-    double fullWidth() const { return _native->stageWidth(); } ///< pixels of the device
+    double fullWidth() const { return _native->stageWidth(); } ///< device pixels
     double fullHeight() const { return _native->stageHeight(); }
     Root* nativeRoot() const { return _native; }
 
-    /// Makes the game's tree: in the next frame `makeRoot` is called, shown, and "rootCreated" is dispatched.
-    /// The logical size is drawn into `viewPort`.
+    /// Creates the game's tree: the next frame calls `makeRoot`, shows its result and dispatches "rootCreated".
+    /// A stage of this width and height is drawn into `viewPort`.
     void startGame(const Rect& viewPort, double width, double height, std::function<Ref<Container>()> makeRoot);
-    Root* gameStage() const { return _game; }         ///< the logical stage, 854 x 480; none before startGame()
-    Container* gameRoot() const { return _gameRoot; } ///< what makeRoot gave
-    double sharpness() const;                         ///< pixels of the device for each unit of that stage
+    Root* gameStage() const { return _game; }         ///< 854 x 480; null before startGame()
+    Container* gameRoot() const { return _gameRoot; } ///< created by makeRoot
+    double sharpness() const;                         ///< device pixels per unit of the game's stage
     bool contextLost() const;
-    /// Announces the context again to every listener, as after a loss.
+    /// Dispatches "contextCreated" again, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
     /// Players tap on after a press, and by then something else can lie under the finger. Asked in hitTest(): whether
@@ -55,17 +57,17 @@ public:
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 
-    /// Frames a second, readable and changeable at any time; 0 stops the frames while timers go on.
+    /// Frames per second; can be changed at any time. With 0 there are no frames, but timers go on.
     double frameRate() const { return _sleepRate ? _sleepRate : _frameRate; }
     void setFrameRate(double rate) { _frameRate = std::max(0.0, rate); }
-    /// That of a game in the background, whatever its scenes ask for meanwhile; 0 wakes it.
+    /// Replaces the frame rate while the game is in the background; 0 ends that.
     void setSleepRate(double rate) { _sleepRate = rate; }
 
     // For tests and tools
-    int drawnFrames = 0;         ///< a frame in which nothing changed keeps the last picture
-    void loseContext();          ///< and brings it back with the next frame
+    int drawnFrames = 0;         ///< without frames in which nothing has changed
+    void loseContext();          ///< the next frame restores it
     Ref<class Bitmap> picture(); ///< draws and reads the whole screen
-    /// A finger in device pixels.
+    /// Adds a touch; the point is in device pixels.
     void touch(int id, TouchPhase phase, Point screen);
     void key(int code, bool down);
 
@@ -91,9 +93,9 @@ private:
     bool isAtTaps(Point place) const;
     Finger press(const Input& input);
     Finger begin(const Input& input);
-    void releaseAll(); ///< fingers end far outside, held keys go up
+    void releaseAll(); ///< ends all touches far outside, and releases all keys
     void enterFrame(double seconds);
-    bool draw(); ///< false when the last picture still holds
+    bool draw(); ///< false if nothing has changed
     void drawRoots(Painter& painter);
 
     Ref<Root> _native, _game;

@@ -8,18 +8,18 @@ class Bitmap;
 class GpuTexture;
 class Xml;
 
-/// A picture: a rectangle of a texture on the GPU. Cheap, made by the thousand.
+/// A picture: a rectangle of a texture on the GPU. Cheap: there are thousands.
 class Texture : public Object
 {
 public:
     double width() const { return _rect.width; }
     double height() const { return _rect.height; }
-    /// Where it lies in its texture.
+    /// Its rectangle in the texture.
     const Rect& rect() const { return _rect; }
-    GpuTexture* base() const { return _base; } ///< none for a picture that could not be had
+    GpuTexture* base() const { return _base; } ///< null if the picture couldn't be loaded
     /// A part of this picture, relative to it; fractions allowed.
     Ref<Texture> region(const Rect& rect) const;
-    /// Frees the texture behind it: what still shows it draws nothing and keeps its size.
+    /// Releases the texture behind it. Nodes that still show the picture keep their size but draw nothing.
     void releaseBase();
 
 protected:
@@ -36,23 +36,23 @@ private:
 class GpuTexture : public Dispatcher
 {
 public:
-    /// Of a size and format read from a compressed texture file's header; throws std::runtime_error when that is
-    /// damaged or there is no context. The upload runs beside the frames; `done` comes later, exactly once.
+    /// Creates a texture from a compressed file; throws std::runtime_error if its header is damaged or there is no
+    /// context. The upload runs on a worker thread; `done` is called once, later.
     static Ref<GpuTexture> fromCompressed(Bytes file, std::function<void(bool)> done);
-    /// From pixels in memory, at once; restores itself after a loss.
+    /// Creates a texture from a bitmap, at once. After a loss of the context it restores itself.
     static Ref<GpuTexture> fromBitmap(const Bitmap& bitmap);
-    /// Puts a file of the same size into this texture again.
+    /// Loads a file of the same size and format into this texture.
     void upload(Bytes file, std::function<void(bool)> done);
 
     int width() const { return _width; }
     int height() const { return _height; }
-    /// The whole of it as a picture.
+    /// The whole texture as a picture.
     Ref<Texture> picture();
 
-    /// Frees the memory at once; twice is harmless.
+    /// Frees the memory at once. A second call does nothing.
     void release();
     bool released() const { return _released; }
-    /// Called after a loss of the device, when the storage stands again and is empty.
+    /// Sets a function that is called after a loss of the context, when the texture has new, empty storage.
     void onRestore(std::function<void()> restore) { _restore = std::move(restore); }
 
 protected:
@@ -68,7 +68,7 @@ private:
 
     void makeStorage();
     void deleteStorage();
-    /// Whether it holds pixels to show; brings those of a changed bitmap.
+    /// Whether it has pixels to show. Uploads its bitmap first if that has changed.
     bool ready()
     {
         if (_bitmapChanged) uploadBitmap();
@@ -78,11 +78,11 @@ private:
 
     std::function<void()> _restore;
     std::shared_ptr<void> _bitmap; ///< the pixels it was made from
-    int _density;                  ///< pixels for each unit; the storage is measured in pixels, all else in units
+    int _density;                  ///< pixels per unit; the storage is measured in pixels, all else in units
     int _width, _height, _storageWidth, _storageHeight;
     unsigned _format, _id = 0;
     bool _ready = false, _released = false, _bitmapChanged = false;
-    bool _multiplied = false; ///< colours come multiplied by their opacity
+    bool _multiplied = false; ///< the colours are premultiplied by alpha
     int _slot = 0;            ///< in the painter's current call
 };
 
@@ -94,7 +94,7 @@ public:
     TextureAtlas(Texture* texture) : _texture(texture) {}
     void addRegion(std::string name, const Rect& rect);
 
-    Ref<Texture> getTexture(std::string_view name) const; ///< none for an unknown name
+    Ref<Texture> getTexture(std::string_view name) const; ///< null for an unknown name
     Texture* texture() const { return _texture; }
     void releaseTexture() { _texture->releaseBase(); }
 
@@ -103,7 +103,7 @@ private:
     std::vector<std::pair<std::string, Rect>> _regions; ///< sorted by name
 };
 
-/// A strip cut into frames from left to right. Whole: each frame the integer part of width / count wide.
-/// Exact: with the fraction kept. Both rules are in use, never mix them.
+/// Cuts a strip into frames from left to right. cutWhole() rounds the width of a frame down to whole pixels, cutExact()
+/// keeps the fraction. Both are in use: don't replace one with the other.
 std::vector<Ref<Texture>> cutWhole(const Texture* strip, int count);
 std::vector<Ref<Texture>> cutExact(const Texture* strip, int count);

@@ -9,13 +9,13 @@ class Node;
 
 enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended };
 
-/// One finger at one moment; copy it, keep it, hand it on.
+/// The state of one finger at one moment: a plain value that can be copied and kept.
 struct Touch {
-    static constexpr int kNobody = std::numeric_limits<int>::min(); ///< the id of no finger
+    static constexpr int kNobody = std::numeric_limits<int>::min(); ///< an id that no finger has
 
     int id = 0;
     TouchPhase phase = TouchPhase::Began;
-    Point point;                   ///< in the root that it began on
+    Point point;                   ///< in the coordinates of the root on which it began
     Weak<Node> target;             ///< the deepest node it hit when it began
     std::vector<Weak<Node>> chain; ///< the target and its ancestors at that time
 
@@ -25,7 +25,8 @@ struct Touch {
     bool belongsTo(const Node* node) const;
 };
 
-/// One change of one finger; lists all live touches of the root, oldest first, the others as stationary.
+/// A change of one finger. Contains all current touches of the root, oldest first; all but the changed one are
+/// stationary.
 class TouchEvent : public Event
 {
 public:

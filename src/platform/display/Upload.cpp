@@ -96,7 +96,7 @@ struct FreeUnpacker {
 };
 using Unpacker = std::unique_ptr<astcenc_context, FreeUnpacker>;
 
-/// One for each size of block waits for the next picture: to make one takes as long as to unpack a small atlas.
+/// Unused unpackers, one for each block size. Creating one takes as long as unpacking a small atlas.
 static std::map<std::pair<int, int>, Unpacker> idleUnpackers;
 
 static Unpacker takeUnpacker(const BlockSize& block)
@@ -130,13 +130,14 @@ static void decode(astcenc_context* context, std::string_view blocks, int width,
     astcenc_decompress_reset(context);
 }
 
-/// Most of an atlas is even ground, where a block is the same as the one before it: such a run is unpacked once.
+/// Much of an atlas is empty, and there each block is the same as the one before it: such a series is unpacked only
+/// once.
 class StripUnpacker
 {
 public:
     StripUnpacker(astcenc_context* context, const BlockSize& block) : _context(context), _block(block) {}
 
-    /// The pixels of some rows of blocks.
+    /// Unpacks some rows of blocks into pixels.
     const uint8_t* unpack(std::string_view blocks, int columns)
     {
         constexpr size_t kBlock = 16;
@@ -164,11 +165,11 @@ private:
     astcenc_context* _context;
     BlockSize _block;
     std::string _fresh;          ///< the blocks that differ from the one before
-    std::vector<size_t> _places; ///< of each block in there
+    std::vector<size_t> _places; ///< for each block its index in _fresh
     std::vector<uint8_t> _once, _pixels;
 };
 
-/// In strips: a driver that copies them in software lets nobody draw meanwhile, unless there are pauses.
+/// Uploads a picture in strips, with pauses: while a software driver copies pixels, nobody can draw.
 static unsigned send(const CompressedPicture& picture, int width, int height, std::chrono::microseconds pause)
 {
     constexpr int kStrip = 8; // rows of blocks
@@ -221,7 +222,7 @@ unsigned Upload::aside(const CompressedPicture& picture, int width, int height)
     unsigned texture = 0;
     if (eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
         texture = send(picture, width, height, 100us);
-        glBindTexture(GL_TEXTURE_2D, 0); // what a context still holds isn't freed with its texture
+        glBindTexture(GL_TEXTURE_2D, 0); // else the texture's memory wouldn't be freed with it
         glFinish();
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     }

@@ -2,37 +2,37 @@
 
 #include <string_view>
 
-/// A KTX file of ASTC blocks; throws std::runtime_error for anything else.
+/// A KTX file with ASTC blocks; throws std::runtime_error for all other files.
 struct CompressedPicture {
     explicit CompressedPicture(std::string_view file);
 
     unsigned format;
     int width, height;
-    int density; ///< pixels for each unit of the design
+    int density; ///< pixels per design unit
     std::string_view pixels;
 };
 
-/// Width and height of a format's blocks, 1 for plain pixels.
+/// Width and height of a format's blocks; 1 for uncompressed formats.
 struct BlockSize {
     explicit BlockSize(unsigned format);
     int width = 1, height = 1;
 };
 
-/// Compressed pixels on their way into a texture. Runs on any thread: each upload takes a context of its own that
-/// shares its textures with the main one.
+/// Uploads compressed pixels to textures. Works on any thread: each upload uses a context of its own that shares its
+/// textures with the main one.
 namespace Upload
 {
 
-/// The context that is current now is the main one. Drivers that draw in software would unpack every picture slowly and
-/// keep the file beside it: for them it is unpacked here.
+/// Makes the current context the main one. With `software` pictures are unpacked here: software drivers would do it
+/// slowly and also keep the compressed data.
 void shareContext(bool software);
 void closeContexts();
 
-/// Empty storage on the GPU.
+/// Creates a texture with empty storage.
 unsigned newTexture(int width, int height, unsigned format);
-/// A new texture that holds the picture in its corner; the sides are whole blocks.
+/// Uploads a picture into the corner of a new texture. Width and height are those of the texture, in whole blocks.
 unsigned here(const CompressedPicture& picture, int width, int height);
-/// 0 when this thread gets no context: then it has to happen on the main thread.
+/// The same on a worker thread; 0 if it gets no context: then the main thread must call here().
 unsigned aside(const CompressedPicture& picture, int width, int height);
 
 } // namespace Upload

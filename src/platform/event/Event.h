@@ -9,7 +9,7 @@
 
 class Dispatcher;
 
-/// The name of an event, interned: comparing two is comparing two numbers.
+/// The name of an event, stored as a number so that comparing is fast.
 class EventType
 {
 public:
@@ -31,12 +31,12 @@ public:
     }
     virtual ~Event() = default;
 
-    /// No node further up hears it.
+    /// Stops bubbling: the listeners of the parents aren't called.
     void stop() { _stopped = true; }
-    /// None of this node's later listeners either.
+    /// Also skips the remaining listeners of this node.
     void stopNow() { _stopped = _stoppedNow = true; }
     bool stopped() const { return _stopped; }
-    /// For events that announce something refusable: leaving by the back key, turning the screen.
+    /// Refuses what the event announces, for example leaving by the back key or turning the screen.
     void preventDefault() { _prevented = true; }
     bool prevented() const { return _prevented; }
 
@@ -44,14 +44,14 @@ public:
     Value data;
     bool bubbles;
     Ref<Dispatcher> target;        ///< where it was dispatched
-    Ref<Dispatcher> currentTarget; ///< whose listener runs now
+    Ref<Dispatcher> currentTarget; ///< whose listener is running
 
 private:
     friend class Dispatcher;
     bool _stopped = false, _stoppedNow = false, _prevented = false;
 };
 
-/// One listener: dies with its owner, falls silent with its sender.
+/// One listener. It is removed when its owner or its sender is disposed.
 class Listener : public Link, public std::enable_shared_from_this<Listener>
 {
 public:
@@ -84,7 +84,7 @@ public:
         dispatch(EventType(type), std::move(data), bubbles);
     }
 
-    /// Along a chain that was remembered: what was disposed meanwhile is left out.
+    /// Dispatches an event along a given chain of nodes; skips those that have been disposed.
     static void dispatchAlong(Event& event, const std::vector<Ref<Dispatcher>>& chain);
 
     bool hasListener(EventType type) const;
@@ -92,15 +92,15 @@ public:
     void removeListeners(EventType type);
     void removeListeners();
 
-    /// listen() and unlisten() below are the ways to call these two.
+    /// Don't call these two directly: use listen() and unlisten() below.
     std::shared_ptr<Listener> addListener(EventType type, Object* owner, std::function<void(Event&)> call,
                                           Listener::Method method = {}, bool once = false);
     void removeListener(EventType type, const Object* owner, Listener::Method method = {});
 
 protected:
-    /// Where a bubbling event goes next.
+    /// The next receiver of a bubbling event; null at the end.
     virtual Dispatcher* eventParent() const { return nullptr; }
-    /// The object's own handling, before any listener on it.
+    /// Called for each event before the object's listeners.
     virtual void handle(Event& event) {}
     virtual void listenerAdded(Listener& listener) {}
 
@@ -147,7 +147,8 @@ template <class M> Listener::Method methodId(M method)
 
 } // namespace detail
 
-/// Calls `f` at each event of the type until the owner is disposed: f(), f(Event&) or f(TouchEvent&) and the like.
+/// Calls `f` for each event of the type until the owner is disposed. `f` takes nothing, an Event& or a class derived
+/// from it, such as TouchEvent&.
 template <class F> std::shared_ptr<Listener> listen(Dispatcher* sender, EventType type, Object* owner, F f)
 {
     return sender->addListener(type, owner, detail::eventCall(std::move(f)));
@@ -158,7 +159,7 @@ template <class F> std::shared_ptr<Listener> once(Dispatcher* sender, EventType 
     return sender->addListener(type, owner, detail::eventCall(std::move(f)), {}, true);
 }
 
-/// A member function listens: asked twice it listens once, and unlisten() finds it again.
+/// Calls a member function for each event. Registering it twice has no effect, and unlisten() can remove it.
 template <class T, class C> void listen(Dispatcher* sender, EventType type, T* owner, void (C::*method)())
 {
     sender->addListener(
@@ -170,7 +171,7 @@ template <class T, class C, class E> void listen(Dispatcher* sender, EventType t
                         detail::methodId(method));
 }
 
-/// Removes all that the owner listens to there, or one member function.
+/// Removes all listeners of the owner for this event, or only the given member function.
 inline void unlisten(Dispatcher* sender, EventType type, const Object* owner)
 {
     if (sender) sender->removeListener(type, owner);

@@ -15,7 +15,7 @@ struct Statement {
         std::string name;
     };
     sqlite3_stmt* handle = nullptr;
-    std::vector<Column> columns; ///< of two with one name the first
+    std::vector<Column> columns; ///< of two with the same name only the first
     ~Statement() { sqlite3_finalize(handle); }
 };
 
@@ -55,7 +55,7 @@ Value cell(sqlite3_stmt* statement, int column)
 
 } // namespace
 
-constexpr size_t kMostStatements = 500; // texts with numbers in them come without end
+constexpr size_t kMostStatements = 500; // texts that contain numbers would fill the cache without end
 
 struct Database::Connection {
     sqlite3* handle = nullptr;
@@ -101,13 +101,13 @@ bool Database::open(const std::filesystem::path& file)
 {
     auto connection = std::make_unique<Connection>();
     _connection.reset();
-    if (file.empty()) return false; // SQLite would make a temporary one
+    if (file.empty()) return false; // SQLite would create a temporary database
     bool isSound = false;
     auto judge = [](void* sound, int, char** answer, char**) {
         *static_cast<bool*>(sound) = answer[0] && answer[0] == std::string_view("ok");
         return 0;
     };
-    // A view may never end, and a cell may fill the memory: ours have none of that.
+    // A view could run forever, and a huge cell could fill the memory; our databases have neither.
     constexpr int kLongestCell = 1 << 20;
     constexpr const char *kOwnCode = "SELECT CASE COUNT(*) WHEN 0 THEN 'ok' END FROM sqlite_master "
                                      "WHERE type IN ('view', 'trigger')",

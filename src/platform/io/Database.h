@@ -5,20 +5,21 @@
 #include <filesystem>
 #include <memory>
 
-/// A database that is read and never made.
+/// A read-only SQLite database.
 class Database
 {
 public:
     Database();
     ~Database();
 
-    bool open(const std::filesystem::path& file); ///< false when it is missing or unreadable
+    bool open(const std::filesystem::path& file); ///< false if the file is missing, damaged or not allowed
     bool isOpen() const;
     void close();
 
-    /// The rows as fresh records that find columns regardless of case; absent when there are none.
-    /// `parameters` is a record: ":id" binds its entry "id" (or ":id"). Errors are logged and thrown.
-    /// Of two columns with one name the first wins; NULL is absent. Statements are prepared once.
+    /// Returns the rows as new records with keys that ignore case; absent if there are none. NULL becomes absent. Of
+    /// two columns with the same name only the first is returned.
+    /// `parameters` is a record: ":id" binds its entry "id" (or ":id"). Errors are logged and thrown. Prepared
+    /// statements are cached.
     Value query(const std::string& sql, const Value& parameters = {});
 
 private:

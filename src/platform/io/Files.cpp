@@ -32,7 +32,7 @@ fs::path packagedPath(std::string_view path)
     return Files::isInside(path) && isFile(file) ? file : fs::path();
 }
 
-/// The name under which a file is written until it is whole; another process has another one.
+/// The temporary name of a file while it is being written; different in each process.
 fs::path aside(fs::path file) { return file += fmt::format(".part{}", getpid()); }
 
 void readFile(Object* owner, const std::string& name, fs::path file, std::function<void(std::optional<Bytes>)> done)
@@ -59,8 +59,8 @@ bool isLink(zip_t* zip, zip_uint64_t index)
     return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
 }
 
-/// Whether the members, as large as they say they are, fit on the device and to the size of the archive: our pictures
-/// and texts shrink to no hundredth.
+/// Checks the declared sizes of an archive's files: together they must fit on the device, and must not be more than 100
+/// times as large as the archive, which our files never are.
 bool isUsual(zip_t* zip, uint64_t packed, const fs::path& folder)
 {
     constexpr uint64_t kSlack = 16 << 20, kMostGrowth = 100;
@@ -168,7 +168,7 @@ std::optional<Bytes> Files::readPackagedNow(std::string_view path) { return load
 
 std::optional<Bytes> Files::load(const fs::path& file)
 {
-    if (!isFile(file)) return {}; // opening a pipe would wait for its other end
+    if (!isFile(file)) return {}; // opening a pipe would block
     std::ifstream in(file, std::ios::binary | std::ios::ate);
     if (!in) return {};
     Bytes bytes(size_t(in.tellg()), 0);

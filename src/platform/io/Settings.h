@@ -2,15 +2,16 @@
 
 #include "platform/base/Value.h"
 
-/// What the system leaves open: "settings.json" of the package, then `--set name=value` for one run.
+/// The settings: "settings.json" in the package; `--set name=value` overrides one for this run.
 namespace Settings
 {
 
-/// Takes --package DIR, --storage DIR and --set name=value, then loads. Without them the package lies beside the
-/// program and the storage in the user's data folder. False with one clear line on a mistake.
+/// Reads the arguments --package DIR, --storage DIR and --set name=value, then loads the file. By default the package
+/// is beside the program and the storage in the user's data folder. On a mistake returns false and sets `problem` to
+/// one line for the user.
 bool start(int count, char** arguments, std::string& problem);
 
-bool load(std::string& problem); ///< false with one clear line when the file is missing or damaged
+bool load(std::string& problem); ///< false if the file is missing or damaged
 void set(std::string_view name, Value value);
 Value get(std::string_view name);
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// How far the running game has come. It stays on disk: files of an update that the game never gets past show in the
-/// next start.
+/// Records on disk how far the game has come. If files of an update keep it from getting further, the launcher sees
+/// that at the next start.
 namespace StartMark
 {
 
@@ -13,9 +13,9 @@ constexpr std::string_view kLogin = "login";
 constexpr std::string_view kTown = "town";
 
 void set(std::string_view now);
-/// What the game waits for now is no fault of its files: the player, the network, a long download.
+/// Called when the game waits for the player, the network or a long download, so that its files aren't blamed for it.
 void pause();
 void clear();
-std::string place(); ///< "" before the game has opened its window
+std::string place(); ///< "" if there is no mark, as before the window has opened
 
 } // namespace StartMark

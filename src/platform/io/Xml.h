@@ -10,14 +10,15 @@ class Xml
 {
 public:
     Xml() = default;
-    /// The root element, whatever its name; none when the text is no XML. Outside entities are not read.
+    /// Parses a document and returns its root element; empty if the text isn't valid XML. External entities aren't
+    /// loaded.
     static std::optional<Xml> parse(std::string_view text);
 
     explicit operator bool() const { return _node; }
     std::string name() const;
     std::string text() const;
 
-    /// "" when absent; has() tells the difference.
+    /// "" if there is no such attribute; has() tells the difference.
     std::string attribute(const char* name) const;
     bool has(const char* name) const;
     int integer(const char* name) const;
@@ -34,6 +35,6 @@ private:
     void* _node = nullptr;
 };
 
-/// JSON text as a value; absent when it is damaged.
+/// Parses JSON; absent if the text is damaged.
 Value parseJson(std::string_view text);
 std::string toJson(const Value& value, bool readable = false);

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-/// One AMF 3 value from the front of a body; none when it is damaged or nests too deep. Null decodes to absent.
+/// Decodes the AMF 3 value at the start of the bytes; empty if it is damaged or nested too deeply. Null becomes absent.
 std::optional<Value> decodeAmf(std::string_view bytes);
-/// The local server speaks with this.
+/// Used by the local server, and to copy values.
 std::string encodeAmf(const Value& value);

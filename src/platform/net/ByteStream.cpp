@@ -34,7 +34,7 @@ Bytes ByteStream::readBytes(size_t count)
     if (count > available()) throw std::out_of_range("read past the end");
     Bytes bytes = _bytes.substr(_at, count);
     _at += count;
-    // What was read goes when it is everything, or most of much.
+    // Frees what was read once it is everything, or more than half of a long stream.
     if (_at == _bytes.size() || (_at > 1 << 16 && _at > _bytes.size() / 2)) {
         _bytes.erase(0, _at);
         _at = 0;

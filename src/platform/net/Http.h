@@ -8,9 +8,10 @@
 
 using Headers = std::map<std::string, std::string>; ///< names in lower case
 
-/// One GET. Events: "progress" (data: record {loaded, total}, total -1 while unknown; the first as soon as the length
-/// is known), "complete", "ioError" (data: "unreachable" or "refused"). abort() is allowed in every handler; nothing
-/// follows it. At most 5 redirects, http and https only, certificates checked, failure after 15 s without a byte.
+/// One GET request. Events: "progress" (data: record {loaded, total}; total is -1 if unknown; the first one comes as
+/// soon as the headers have arrived), "complete", "ioError" (data: "unreachable" or "refused"). Handlers may call
+/// abort(); no event follows it. Follows at most 5 redirects, allows http and https only, checks certificates, and
+/// fails after 15 s without data.
 class HttpRequest : public Dispatcher
 {
 public:
@@ -23,7 +24,7 @@ public:
     int status() const;
     const Headers& headers() const;
     const Bytes& body() const;
-    /// Takes what has arrived so far, for files too large to keep.
+    /// Returns and removes the bytes received so far, for files that are too large for memory.
     Bytes take();
     static bool anyRunning();
 
@@ -33,10 +34,10 @@ private:
     std::shared_ptr<Transfer> _transfer;
 };
 
-/// GET in one call: the body on status 200, else none.
+/// Sends a GET request; `done` gets the body if the status is 200, else nothing.
 void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done, Headers headers = {});
 
-/// A small responder on the loopback address, for the local server and tests. Answers `Range` by itself.
+/// A small HTTP server on the loopback address, for the local server and tests. It handles the header `Range` itself.
 class HttpServer : public Dispatcher
 {
 public:
@@ -50,7 +51,7 @@ public:
         Bytes body;
         Headers headers;
         int64_t cutAfter = -1; ///< closes the connection after so many bytes of the body
-        bool whole = false;    ///< whatever part was asked for
+        bool whole = false;    ///< sends the whole body even if only a range was requested
     };
     explicit HttpServer(std::function<Response(const Request&)> answer);
     ~HttpServer() override;

@@ -6,7 +6,7 @@
 #include <curl/curl.h>
 
 constexpr long kPatience = 15;            // seconds without a byte
-constexpr size_t kMostWaiting = 16 << 20; // bytes that nobody has taken; with more a transfer fails
+constexpr size_t kMostWaiting = 16 << 20; // bytes not fetched by take(); beyond that the transfer fails
 
 struct HttpRequest::Transfer : std::enable_shared_from_this<Transfer> {
     Transfer(HttpRequest* owner, std::string url, Headers asked)
@@ -23,7 +23,7 @@ struct HttpRequest::Transfer : std::enable_shared_from_this<Transfer> {
     static size_t onHeader(char* bytes, size_t size, size_t count, void* transfer);
     static size_t onBody(char* bytes, size_t size, size_t count, void* transfer);
 
-    /// Those that curl works on.
+    /// All transfers that are running.
     static std::vector<std::shared_ptr<Transfer>>& running()
     {
         static auto* running = new std::vector<std::shared_ptr<Transfer>>;
@@ -41,7 +41,7 @@ struct HttpRequest::Transfer : std::enable_shared_from_this<Transfer> {
     bool lengthKnown = false;
 };
 
-/// Whom the system's proxy does not serve: besides those that the environment names, this device itself.
+/// Hosts that are reached without the system's proxy: those that the environment names, and this device.
 static const std::string& unproxied()
 {
     static const std::string hosts = [] {
@@ -64,7 +64,8 @@ size_t HttpRequest::Transfer::onHeader(char* bytes, size_t size, size_t count, v
     auto& transfer = *static_cast<Transfer*>(to);
     std::string_view line(bytes, size * count);
     while (!line.empty() && (line.back() == '\r' || line.back() == '\n')) line.remove_suffix(1);
-    if (line.starts_with("HTTP/")) transfer.headers.clear(), transfer.total = -1; // the answer before was a redirect
+    // A new response begins: the one before was a redirect.
+    if (line.starts_with("HTTP/")) transfer.headers.clear(), transfer.total = -1;
     if (line.empty()) {
         long status = 0;
         curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
@@ -154,7 +155,7 @@ void HttpRequest::Transfer::finish(CURLcode result)
     }
 }
 
-/// curl's callbacks only collect; listeners run here, where they may abort and start what they like.
+/// Listeners are called here instead of in curl's callbacks, so that they may abort and start requests.
 void HttpRequest::Transfer::poll()
 {
     int count = 0;
@@ -187,7 +188,7 @@ Bytes HttpRequest::take() { return std::exchange(_transfer->body, {}); }
 void httpGet(Object* owner, std::string url, std::function<void(std::optional<Bytes>)> done, Headers headers)
 {
     auto request = make<HttpRequest>(std::move(url), std::move(headers));
-    // The listeners keep the request until it ends or its owner goes.
+    // The listeners keep the request alive until it ends or its owner is disposed.
     auto end = [request, done = std::move(done)](Event& event) {
         std::optional<Bytes> body;
         if (event.type == "complete" && request->status() == 200) body = request->take();

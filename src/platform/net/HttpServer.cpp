@@ -32,7 +32,7 @@ static HttpServer::Request parse(std::string_view text)
     return request;
 }
 
-/// Cuts the part of the body that "bytes=from-to" asks for.
+/// Reduces the body to the range that "bytes=from-to" asks for.
 static void cutRange(std::string_view range, HttpServer::Response& response)
 {
     int64_t size = int64_t(response.body.size()), from = 0, to = size - 1;

@@ -9,7 +9,7 @@
 
 using Tcp = asio::ip::tcp;
 
-/// Lives as long as the program: a name that is still being looked up must not hold up the exit.
+/// Never deleted: that would wait for name lookups that are still running.
 static asio::io_context& context()
 {
     static auto* context = [] {
@@ -22,7 +22,7 @@ static asio::io_context& context()
     return *context;
 }
 
-/// A line that dies without a word is noticed after half a minute, whether somebody writes or not.
+/// Lets the system detect a silently lost connection after 30 s, whether data is being sent or not.
 static void watchLine(Tcp::socket& socket)
 {
     asio::error_code ignored;
@@ -69,7 +69,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         });
     }
 
-    /// What has arrived waits until the listeners of this event have had their turn.
+    /// Starts reading only after the listeners of this event have been called.
     void begin(Dispatcher* announcer, EventType type)
     {
         asio::error_code ignored;
@@ -114,7 +114,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
         keep->dispatch("ioError", problem);
     }
 
-    /// What was written still goes out.
+    /// Closes the connection as soon as everything written has been sent.
     void release()
     {
         owner = nullptr;
@@ -161,7 +161,7 @@ struct Socket::Connection : std::enable_shared_from_this<Connection> {
     ByteStream incoming;
     std::array<char, 1 << 16> block;
 
-    // What quiet() compares
+    // For quiet()
     int localPort = 0, remotePort = 0;
     size_t written = 0, received = 0;
     inline static std::set<Connection*> all;
@@ -176,7 +176,7 @@ bool Socket::quiet()
             return other->localPort == one->remotePort && other->remotePort == one->localPort;
         });
         bool found = other != Connection::all.end();
-        // Not accepted yet, closed over there, or with bytes on their way
+        // Not accepted yet, closed by the other end, or data on its way
         if (found ? !(*other)->open || (*other)->received < one->written : listening.contains(one->remotePort))
             return false;
     }

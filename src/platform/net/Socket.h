@@ -6,24 +6,25 @@
 #include <memory>
 
 /// A TCP connection. Events: "connect", "close" (by the peer), "ioError" (data: text), "socketData".
-/// Bytes wait until somebody reads them; events come with the frames.
+/// Received bytes stay in input() until somebody reads them. Events come at the start of a frame.
 class Socket : public Dispatcher
 {
 public:
     Socket();
     ~Socket() override;
 
-    void connect(const std::string& host, int port); ///< 15 s at most, then "ioError"
+    void connect(const std::string& host, int port); ///< "ioError" if there is no connection after 15 s
     bool connected() const;
     bool connecting() const;
     void close(); ///< no "close" event follows
 
-    /// Goes out at once and in order; throws std::runtime_error on a broken connection.
+    /// Sends bytes without waiting; throws std::runtime_error if the connection is closed or broken.
     void write(std::string_view bytes);
-    /// What has arrived and was not read yet.
+    /// Received bytes that have not been read yet.
     ByteStream& input();
 
-    /// Nothing is under way between the sockets of this process: tests that hold both ends let time pass only then.
+    /// True if no data is on its way between sockets of this process. Tests with both ends wait for this before time
+    /// passes.
     static bool quiet();
 
 private:
@@ -39,7 +40,7 @@ class SocketServer : public Dispatcher
 public:
     SocketServer();
     ~SocketServer() override;
-    bool listen(int port); ///< 0 takes a free one; false when it is taken
+    bool listen(int port); ///< port 0 = any free one; false if the port is in use
     int port() const;
     void close();
 

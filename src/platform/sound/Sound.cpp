@@ -9,7 +9,7 @@
 #include <SDL_mixer.h>
 
 static constexpr int kRate = 44100, kChannels = 32;
-static constexpr int kFade = kRate / 50; ///< frames: what is cut off clicks
+static constexpr int kFade = kRate / 50; ///< length of a fade-out in frames; a sudden stop would click
 
 /// Without a device only the length is known.
 struct Sound::Samples {
@@ -23,14 +23,14 @@ struct Sound::Samples {
 struct SoundChannel::Voice {
     std::shared_ptr<Sound::Samples> samples;
     double passes;
-    double startedAt; ///< by the clock, when there is no device
-    size_t frame;     ///< the next one, when there is one
+    double startedAt; ///< Clock::now(), only used without a device
+    size_t frame;     ///< the next one to play, only used with a device
     bool ended = false;
-    int fading = 0; ///< frames left after its stop
+    int fading = 0; ///< frames left of the fade-out after stop()
 };
 
 static bool device = false;
-static std::mutex voicesLock; ///< the device's thread plays what the main thread starts and stops
+static std::mutex voicesLock; ///< the device's thread uses the voices, too
 static std::vector<std::shared_ptr<SoundChannel::Voice>> voices;
 
 static std::vector<Ref<SoundChannel>>& channels()
@@ -67,7 +67,7 @@ static void mix(void*, uint8_t* stream, int size)
     std::erase_if(voices, [](const auto& voice) { return voice->ended; });
     lock.unlock();
 
-    // A crowd of blows gets quieter as a whole: what is cut off at the top rattles.
+    // If many sounds play at once, all become quieter together; cutting off the peaks would rattle.
     constexpr float kMost = 32000, kRecovery = 5.0f / kRate;
     static float gain = 1;
     for (size_t i = 0; i < count; ++i) {
@@ -77,7 +77,7 @@ static void mix(void*, uint8_t* stream, int size)
     }
 }
 
-/// The time that the frames of an MP3 take, in milliseconds; 0 when there are none.
+/// The playing time of an MP3 in milliseconds, added up from its frames; 0 if there are none.
 static double lengthOf(std::string_view mp3)
 {
     constexpr int kbits[2][15] = {{0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320},
@@ -121,7 +121,7 @@ static Sound::Samples decodeNow(const Bytes& mp3)
 
 void Sound::decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done)
 {
-    // A minute of music takes long: no picture that was asked for later shall wait for it.
+    // Decoding music takes long; loads that are requested later must not wait for it.
     Loop::workAside(
         owner, [mp3 = std::move(mp3)] { return decodeNow(mp3); },
         [done = std::move(done)](Samples samples) {
@@ -180,7 +180,7 @@ bool Sound::openDevice()
 {
     constexpr int kBuffer = 1024;
     if (device) return true;
-    // Some drivers log a page about an attempt on a machine without sound.
+    // Looks for a device first: some drivers log a page of errors when opening one fails.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) || SDL_GetNumAudioDevices(false) == 0 ||
         Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, kBuffer, nullptr, 0))
         return false;

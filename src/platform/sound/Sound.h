@@ -3,7 +3,8 @@
 #include "platform/event/Event.h"
 #include "platform/io/Files.h"
 
-/// One playing sound; plays on when nobody keeps it. Event: "soundComplete" after the last pass; none after stop().
+/// A playing sound; it plays on even if nobody holds a reference. Event: "soundComplete" after the last repetition, but
+/// not after stop().
 class SoundChannel : public Dispatcher
 {
 public:
@@ -21,20 +22,20 @@ private:
     std::shared_ptr<Voice> _voice;
 };
 
-/// A decoded MP3. Without a sound device it plays silently by the clock and still ends.
+/// A decoded MP3. Without a sound device it plays silently and ends after its length.
 class Sound : public Object
 {
 public:
     struct Samples;
     static constexpr int kForever = 2147483647;
-    /// Decodes beside the frames; none when the bytes are damaged.
+    /// Decodes on a worker thread; null if the data is damaged.
     static void decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done);
 
     double length() const; ///< milliseconds
-    /// None when all 32 channels are busy.
+    /// Null if all 32 channels are busy.
     Ref<SoundChannel> play(double startMs = 0, int times = 1);
 
-    /// The program does this at its start and end; false when there is no device.
+    /// Called at the start and the end of the program. False if there is no device.
     static bool openDevice();
     static void closeDevice();
 

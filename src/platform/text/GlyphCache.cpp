@@ -12,7 +12,7 @@ GlyphPicture glyphPicture(short face, unsigned index, double size, double shift,
         int left, top;
     };
     static auto* known = new std::unordered_map<uint64_t, Known>;
-    // Steps finer than the eye: sizes in sixteenths of a pixel, places in quarters, outlines in eighths.
+    // Rounded so finely that nobody sees it: sizes to 1/16 pixel, positions to 1/4, outlines to 1/8.
     auto steps = [](double value, int parts, uint64_t most) { return std::min(uint64_t(value * parts + 0.5), most); };
     uint64_t sizeStep = steps(size, 16, 8191), shiftStep = steps(shift, 4, 4), outlineStep = steps(outline, 8, 255);
     uint64_t key = ((uint64_t(face) << 20 | index) << 13 | sizeStep) << 11 | shiftStep << 8 | outlineStep;

@@ -3,11 +3,11 @@
 #include "platform/display/Texture.h"
 #include "platform/text/Glyphs.h"
 
-/// A glyph in the shared textures, and where its corner lies from the pen.
+/// A glyph in the shared textures, and the offset of its upper left corner from the pen.
 struct GlyphPicture {
-    Ref<Texture> picture; ///< none for a blank
+    Ref<Texture> picture; ///< null for a blank
     int left = 0, top = 0;
 };
 
-/// As drawGlyph(), drawn once for all texts that show it.
+/// Like drawGlyph(), but each glyph is drawn only once for all texts.
 GlyphPicture glyphPicture(short face, unsigned index, double size, double shift, double outline);

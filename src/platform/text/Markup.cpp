@@ -27,7 +27,7 @@ std::string escapeMarkup(std::string_view text)
     return escaped;
 }
 
-/// How many bytes the control character takes that stands first, 0 for any other.
+/// The length in bytes of the control character at the start of the text; 0 if there is none.
 static size_t controlSize(std::string_view text)
 {
     auto isBetween = [&](size_t byte, int first, int last) {
@@ -58,11 +58,11 @@ const TextStyle& StyledText::styleAt(int byte) const
     return after == changes.begin() ? changes.front().style : std::prev(after)->style;
 }
 
-/// Longer texts come by mistake only, and would hold the game up for seconds.
+/// Bytes. Longer texts are mistakes, and would block the game for seconds.
 static constexpr size_t kLongest = 1 << 16;
 
-/// Broken characters are replaced before styles are placed: one that begins inside a character makes Pango read beside
-/// its memory.
+/// Cuts texts that are too long and replaces invalid UTF-8. This must happen before styles are applied: one that begins
+/// inside a character makes Pango read outside its memory.
 static std::string wholeCharacters(std::string_view text)
 {
     std::string clean(text.substr(0, kLongest));
@@ -83,7 +83,7 @@ namespace
 {
 
 struct Tag {
-    std::string name; ///< in small letters
+    std::string name; ///< in lower case
     bool closes = false;
     std::vector<std::pair<std::string, std::string>> attributes;
 };
@@ -95,7 +95,7 @@ std::string lower(std::string_view text)
     return small;
 }
 
-/// Reads what stands between "<" and ">".
+/// Parses the text between "<" and ">".
 Tag readTag(std::string_view inner)
 {
     Tag tag;

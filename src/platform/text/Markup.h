@@ -8,7 +8,7 @@ struct TextStyle {
     bool bold, italic = false, underline = false;
 };
 
-/// A text without its tags, and the style from each place on.
+/// A text without its tags, and the places where its style changes.
 struct StyledText {
     struct Change {
         int byte;
@@ -20,7 +20,7 @@ struct StyledText {
 };
 
 StyledText plainText(std::string_view text, const TextFormat& format);
-/// Control characters become blanks: line breaks, and marks that turn the direction of what follows.
+/// Replaces control characters with spaces, including line breaks and marks that change the writing direction.
 std::string oneLine(std::string_view text);
-/// Unknown tags vanish, a "<" that opens no tag shows; nothing fails.
+/// Removes unknown tags; shows a "<" that doesn't begin a tag. Never fails.
 StyledText parseMarkup(std::string_view text, const TextFormat& format);

@@ -7,7 +7,7 @@
 enum class Align : unsigned char { Left, Center, Right };
 
 struct TextFormat {
-    std::string font = "黑体"; ///< one Chinese face ships and serves every name
+    std::string font = "黑体"; ///< has no effect: all texts use the same Chinese font
     double size = 20;
     unsigned color = 0xFFFFFF;
     bool bold = false;
@@ -18,5 +18,5 @@ struct TextFormat {
 };
 
 Align alignOf(const std::string& name);
-/// A text as it stands, for use inside markup.
+/// Escapes a text for use inside markup.
 std::string escapeMarkup(std::string_view text);

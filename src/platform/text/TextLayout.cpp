@@ -10,13 +10,14 @@
 #include <pango/pangofc-font.h>
 #include <pango/pangofc-fontmap.h>
 
-// The box of a line in parts of the letter height: tight, as Chinese letters fill their square.
+// Ascent and height of a line as fractions of the font size. They are small, since Chinese characters fill their
+// square.
 static constexpr double kAscent = 0.93, kLine = 1.15;
 
 namespace
 {
 
-/// The one face of the game: from the package's folder "font", else from the system.
+/// The only font of the game: from the package's folder "font", else from the system.
 class Faces
 {
 public:

@@ -11,11 +11,11 @@ struct LayoutOptions {
     bool wrap = false;
 };
 
-/// Where each glyph of a text stands, in design pixels; the same on every device.
+/// The positions of all glyphs of a text in design pixels, the same on every device.
 struct TextLayout {
     struct Glyph {
-        unsigned index; ///< in its font file; 0 draws nothing
-        int byte;       ///< where it stands in the text
+        unsigned index; ///< in its font file; 0 = draws nothing
+        int byte;       ///< its position in the text
         short face;
         int style;
         double x, advance;
@@ -34,9 +34,9 @@ struct TextLayout {
     std::vector<Underline> underlines;
     double width = 0, height = 0;
 
-    /// The left edge of the place before a byte, and its line.
+    /// The position and height of the caret before a byte.
     Rect caret(int byte) const;
-    /// The place nearest to a point.
+    /// The byte whose left edge is nearest to a point.
     int byteAt(Point point) const;
 };
 

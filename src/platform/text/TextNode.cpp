@@ -6,7 +6,7 @@
 #include "platform/text/TextLayout.h"
 #include "platform/text/Tones.h"
 
-/// The pictures of a text for one scale, in pixels of the device from its corner.
+/// The letters of a text, drawn for one scale. Positions are in device pixels from the text's corner.
 struct TextNode::Drawn {
     struct Letter {
         Ref<Texture> picture;
@@ -62,7 +62,7 @@ Rect TextNode::localBounds() const
     return {0, 0, _fixedWidth > 0 ? _fixedWidth : text.width, text.height};
 }
 
-/// As it is drawn.
+/// The colour in which a style is drawn.
 unsigned TextNode::colorOf(const TextStyle& style) const
 {
     return _markup ? Tone::of(style.color, _format.color) : style.color;
@@ -81,7 +81,7 @@ void TextNode::paint(double scale)
             for (int g = line.firstGlyph; g < end; ++g) {
                 const auto& glyph = text.glyphs[g];
                 if (glyph.index == 0) continue;
-                // A dark edge only smudges dark letters.
+                // A dark outline would only blur dark letters.
                 if (outline && Tone::isDark(_outlineColor) && Tone::isDark(colorOf(text.styles[glyph.style]))) continue;
                 double x = (line.x + glyph.x) * scale, y = std::round(line.baseline * scale);
                 GlyphPicture drawn = glyphPicture(glyph.face, glyph.index, text.styles[glyph.style].size * scale,
@@ -98,7 +98,7 @@ void TextNode::draw(Painter& painter)
 {
     double scale = painter.scale();
     if (scale <= 0 || _text.empty() || !painter.shows(localBounds())) return;
-    // A text that grows or shrinks is drawn from its last pictures until it rests or they are much too small.
+    // While a text is being scaled, it is drawn with its old letters, until its scale rests or they are much too small.
     bool resting = std::exchange(_lastScale, scale) == scale;
     auto lost = [](const Drawn::Letter& letter) { return letter.picture->base()->released(); };
     if (!_drawn || (_drawn->scale != scale && resting) || scale > 1.5 * _drawn->scale ||

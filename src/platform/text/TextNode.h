@@ -6,7 +6,7 @@
 struct TextLayout;
 struct TextStyle;
 
-/// A text on the screen, sharp at device resolution, measured in design pixels at once.
+/// A text on the screen, drawn sharply at the resolution of the device. Its size is in design pixels and known at once.
 class TextNode : public Node
 {
 public:
@@ -14,7 +14,7 @@ public:
 
     const std::string& text() const { return _text; }
     void setText(std::string text);
-    /// Tags such as <font color='#RRGGBB' size='20'>, <b>, <i>, <u>, <br />; plain otherwise, "<" shows as it is.
+    /// Turns on tags such as <font color='#RRGGBB' size='20'>, <b>, <i>, <u>, <br />; otherwise they are shown as text.
     void setMarkup(bool markup);
     const TextFormat& format() const { return _format; }
     void setFormat(TextFormat format);
@@ -23,7 +23,7 @@ public:
     void setWrap(bool wrap);
     void setOutline(double width, unsigned color = 0);
 
-    double textWidth() const; ///< of the text itself, whatever the fixed width
+    double textWidth() const; ///< of the text itself, without regard to the fixed width
     double textHeight() const;
     const TextLayout& layout() const;
     Rect localBounds() const override;
@@ -43,7 +43,7 @@ private:
     double _fixedWidth = 0, _outline = 0;
     unsigned _outlineColor = 0;
     bool _markup = false, _wrap = false;
-    mutable std::shared_ptr<TextLayout> _layout; ///< none after a change
+    mutable std::shared_ptr<TextLayout> _layout; ///< null after a change
     std::shared_ptr<Drawn> _drawn;
     double _lastScale = 0;
 };

@@ -2,10 +2,10 @@
 
 #include <ctime>
 
-/// Since some moment in the past.
+/// Milliseconds since some moment in the past.
 static double steadyMs()
 {
-#ifdef CLOCK_BOOTTIME // the usual one stands still while the device sleeps
+#ifdef CLOCK_BOOTTIME // steady_clock stops while the device sleeps
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;

@@ -15,11 +15,12 @@ struct Date {
 class Clock
 {
 public:
-    /// Milliseconds since the program started, never backwards; it goes on while the device sleeps.
+    /// Milliseconds since the program started, without the time for which the clock stood still. It never goes
+    /// backwards, and runs while the device sleeps.
     static double now();
-    /// The same for what happens outside of the game: it never stands still.
+    /// The same, but it never stands still; for everything outside the game.
     static double real();
-    /// The game's layer gets no frames, and now(), which timers follow, doesn't pass.
+    /// Pauses or resumes the game: its layer gets no frames, and now(), which timers follow, stops.
     static void standStill(bool still);
     static bool standsStill();
 

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-/// An entry in the schedule: the next moment at which something is called.
+/// An entry in the schedule: a function and the time of its next call.
 class Due : public Link
 {
 public:

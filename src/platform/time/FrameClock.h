@@ -2,7 +2,7 @@
 
 #include "platform/event/Event.h"
 
-/// Moves with the frames while it is on a frame clock.
+/// Something that a frame clock advances in every frame.
 class Animated
 {
 public:
@@ -10,7 +10,8 @@ public:
     virtual void advance(double seconds) = 0;
 };
 
-/// Advances what was added, in order of adding, whether it is shown or not; keeps it alive until it is removed.
+/// Advances its entries in the order in which they were added, visible or not, and keeps them alive until they are
+/// removed.
 class FrameClock
 {
 public:
@@ -20,7 +21,7 @@ public:
     bool contains(const Animated* thing) const;
     void clear();
 
-    /// What comes during a pass starts with the next one; what has gone is not called any more.
+    /// Entries added during this call start with the next one; removed entries aren't called any more.
     void advance(double seconds);
 
 private:
@@ -34,6 +35,6 @@ private:
     bool _advancing = false, _gaps = false;
 };
 
-/// The clocks of the two roots: emptying the game's leaves the native screens alone.
+/// The clocks of the game and of the native screens above it. Clearing the game's clock doesn't affect the other.
 FrameClock& gameClock();
 FrameClock& nativeClock();

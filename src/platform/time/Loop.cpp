@@ -59,7 +59,7 @@ public:
 private:
     void run()
     {
-        nice(5); // this thread's alone: drawing goes first
+        nice(5); // affects this thread only: drawing has priority
         std::unique_lock lock(_mutex);
         for (;;) {
             _news.wait(lock, [this] { return _stopping || !_waiting.empty(); });
@@ -83,7 +83,7 @@ private:
     bool _stopping = false;
 };
 
-// The main thread alone touches these two: it keeps every job until its end was told.
+// Only the main thread uses these two. Each job stays here until its completion is called.
 std::deque<WorkRef> inOrder, aside;
 std::vector<void (*)()> sources;
 
@@ -120,7 +120,7 @@ void Loop::addSource(void (*poll)())
 
 void Loop::run()
 {
-    // What a completion asks for ends with the next frame at the earliest.
+    // Jobs that a completion starts are completed in the next frame at the earliest.
     std::vector<WorkRef> ended;
     while (!inOrder.empty() && inOrder.front()->ended) {
         ended.push_back(inOrder.front());

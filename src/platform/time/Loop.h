@@ -5,29 +5,29 @@
 #include <functional>
 #include <memory>
 
-/// The part of a frame that needs no screen: finished work, sockets, timers.
-/// Workers see bytes, never an Object or a Value.
+/// The part of a frame that needs no screen: finished jobs, sockets, timers.
+/// Jobs on worker threads must not use any Object or Value.
 class Loop
 {
 public:
-    /// Runs `job` beside the frames, then `done` on the main thread, unless the owner has gone.
-    /// Jobs end in the order in which they were asked for, whichever worker was faster.
+    /// Runs `job` on a worker thread, then `done` on the main thread, unless the owner was disposed.
+    /// The calls of `done` come in the order in which the jobs were requested.
     template <class Job, class Done> static void work(Object* owner, Job job, Done done)
     {
         start(owner, true, std::move(job), std::move(done));
     }
-    /// For work that takes long, such as unpacking: nobody waits for its end.
+    /// The same for long jobs such as unpacking: other jobs don't wait for them.
     template <class Job, class Done> static void workAside(Object* owner, Job job, Done done)
     {
         start(owner, false, std::move(job), std::move(done));
     }
 
-    /// Called once a frame before the timers: sockets look for news here.
+    /// Adds a function that is called once per frame before the timers; sockets use it to check for data.
     static void addSource(void (*poll)());
 
-    /// Completions, sources, timers: the beginning of each frame.
+    /// Calls completions, sources and timers, at the start of each frame.
     static void run();
-    /// Waits until every running job has ended; their completions come with the next run().
+    /// Waits until all jobs have ended; their completions are called by the next run().
     static void waitForWork();
     static bool working();
 

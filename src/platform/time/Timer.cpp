@@ -7,9 +7,9 @@
 #include <cmath>
 #include <map>
 
-// A stall must not bring a burst: further behind than this, ticks are dropped.
+// Ticks that are later than this are dropped, so that a stall isn't followed by a burst of them.
 constexpr double kLongestDelay = 300;
-// A call that asks for itself again at once comes to an end in each frame.
+// Without a minimum, a call that schedules itself again at once would never let the frame end.
 constexpr double kShortestDelay = 1;
 
 using Schedule = std::map<std::pair<double, uint64_t>, Due*>;
@@ -22,7 +22,8 @@ static Schedule& schedule()
 
 static uint64_t lastOrder = 0;
 
-// What a due call starts counts from the time at which that call was due, so that chains of delays keep their pace.
+// The time at which the running call was due, else -1. New delays count from there, so that chains of delays keep their
+// pace.
 static double calledFor = -1;
 static double startTime() { return calledFor >= 0 ? calledFor : Clock::now(); }
 
@@ -132,7 +133,7 @@ void Timer::tick()
     if (last) dispatch("timerComplete");
 }
 
-// Delayed calls live in the schedule alone; a table keeps them until they have run.
+// Keeps delayed calls alive until they have run or are cancelled.
 static std::map<Due*, std::shared_ptr<Due>>& delayed()
 {
     static auto* calls = new std::map<Due*, std::shared_ptr<Due>>;

@@ -5,7 +5,7 @@
 
 class Due;
 
-/// Runs on wall time, whatever the frames do. Events: "timer" at each tick, "timerComplete" right after the last.
+/// Follows Clock::now(), whatever the frame rate. Events: "timer" at each tick, "timerComplete" right after the last.
 class Timer : public Dispatcher
 {
 public:
@@ -13,20 +13,21 @@ public:
     explicit Timer(Ms period, int repeatCount = 0);
     ~Timer() override;
 
-    /// The first tick comes one full period later. Does nothing while running; begins again at 0 after running out.
+    /// The first tick comes after one full period. Does nothing if the timer is running; counts from 0 again if it had
+    /// run out.
     void start();
     void stop();
     /// Stops, and sets the count to 0.
     void reset();
-    /// Begins again at 0 with another period.
+    /// Counts from 0 again, with another period.
     void restart(Ms period);
 
     bool running() const;
     int count() const { return _count; }
     double period() const { return _period; }
-    void setPeriod(Ms period); ///< from the next tick
+    void setPeriod(Ms period); ///< takes effect at the next tick
     int repeatCount() const { return _repeatCount; }
-    void setRepeatCount(int repeatCount); ///< from the next start
+    void setRepeatCount(int repeatCount); ///< takes effect at the next start
 
 private:
     void onDispose() override;
@@ -37,12 +38,12 @@ private:
     int _repeatCount, _limit = 0, _count = 0;
 };
 
-/// A call that was asked for: cancelled by hand, or with its owner.
+/// A delayed call. cancel() ends it, and so does disposing its owner.
 using Delayed = std::weak_ptr<Due>;
 
 Delayed after(Object* owner, Ms delay, std::function<void()> call);
 Delayed every(Object* owner, Ms period, std::function<void()> call);
 void cancel(const Delayed& call);
 
-/// Runs all that is due; the main loop calls this once a frame.
+/// Runs all calls that are due; called once per frame.
 void runTimers();

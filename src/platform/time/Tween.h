@@ -2,7 +2,7 @@
 
 #include "platform/time/FrameClock.h"
 
-/// A curve gives the share of the way at the share of the time, exactly 0 and 1 at its ends.
+/// An easing curve: returns the share of the way for a share of the time, exactly 0 and 1 at the ends.
 using Curve = double (*)(double);
 
 double linear(double t);
@@ -15,13 +15,13 @@ double easeInOutBack(double t);
 double easeOutBounce(double t);
 double easeInOutElastic(double t);
 
-/// A number of some class that a tween can move, for example Prop::x of nodes.
+/// A number of a class that a tween can change, for example Prop::x of nodes.
 template <class T> struct Property {
     double (T::*get)() const;
     void (T::*set)(double);
 };
 
-/// Leads numbers of its target to their end values. Ends silently with its target.
+/// Moves numbers of its target to their end values. Ends when the target is disposed, without calling onComplete.
 class Tween : public Object, public Animated
 {
 public:
@@ -33,17 +33,17 @@ public:
         return to([=] { return (target->*property.get)(); }, [=](double value) { (target->*property.set)(value); },
                   end);
     }
-    /// Any number: read at the first step after the delay, written at each step.
+    /// Moves any number: `get` is called once after the delay, `set` at each step.
     Tween* to(std::function<double()> get, std::function<void(double)> set, double end);
 
     Tween* delay(double seconds);
-    /// How often it runs, 0 for ever; back and forth when asked.
+    /// Sets how often it runs, 0 = forever; with `backAndForth` every second run goes backwards.
     Tween* repeat(int count, bool backAndForth = false);
     Tween* onComplete(std::function<void()> call);
-    /// Starts after this one on the same clock.
+    /// Starts another tween when this one ends, on the same clock.
     Tween* next(Ref<Tween> tween);
 
-    /// Off the clock; no completion call, values stay.
+    /// Stops the tween; values stay as they are, and onComplete isn't called.
     void stop();
     bool finished() const { return _finished; }
 
@@ -53,7 +53,7 @@ public:
     static void stopAll(const Object* target);
     static bool running(const Object* target);
 
-    FrameClock* clock = nullptr; ///< where it runs: set by whoever adds it
+    FrameClock* clock = nullptr; ///< where it runs; set by start()
 
 private:
     struct Moved {
@@ -83,5 +83,5 @@ private:
 
 /// Starts a tween on the game's clock at once.
 Ref<Tween> tween(Object* target, double seconds, Curve curve = linear);
-/// Starts one made by hand.
+/// Starts a tween that was created without tween().
 void start(Tween* tween, FrameClock& clock = gameClock());

@@ -100,7 +100,8 @@ void ToggleButton::setSelected(bool selected)
 
 void ToggleButton::triggered()
 {
-    if (isToggle && touchable()) setSelected(!_selected); // else it was chosen when the touch began
+    // A button that was selected during the touch is untouchable by now.
+    if (isToggle && touchable()) setSelected(!_selected);
     Button::triggered();
 }
 

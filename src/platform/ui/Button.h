@@ -9,20 +9,20 @@ public:
     Button() = default;
     Button(Texture* up, Texture* down = nullptr);
 
-    // Skins are exchangeable at any time; the default one gives the size unless it was set.
+    // Skins can be changed at any time. The button has the size of the default skin, unless its size was set.
     Node* defaultSkin() const { return _defaultSkin; }
     void setDefaultSkin(Node* skin) { setSkin(_defaultSkin, skin); }
     Node* downSkin() const { return _downSkin; }
     void setDownSkin(Node* skin) { setSkin(_downSkin, skin); }
     Node* disabledSkin() const { return _disabledSkin; }
     void setDisabledSkin(Node* skin) { setSkin(_disabledSkin, skin); }
-    /// In the middle, moved by an offset for each state.
+    /// Shows an icon in the middle, moved by an offset: one for the normal state, one while the button is pressed.
     void setIcon(Node* icon, Point offset = {}, Point downOffset = {});
     Node* icon() const { return _icon; }
     void setLabel(std::string text, TextFormat format = {});
     Label* label() const { return _label; }
 
-    /// The finger that began on it is still down.
+    /// True while the finger that pressed it is still down.
     bool held() const { return _finger != Touch::kNobody; }
 
 protected:
@@ -41,10 +41,11 @@ private:
     Ref<Label> _label;
     Point _iconOffset, _iconDownOffset;
     int _finger = Touch::kNobody;
-    bool _down = false; ///< looks pressed: the finger is on it
+    bool _down = false; ///< whether it looks pressed: the finger is on it
 };
 
-/// Flips on a tap, before any listener sees it. Event: "change" at each real change, by code too.
+/// Changes its state at a tap, before "triggered" is dispatched. Event: "change" when the state has changed, also by
+/// code.
 class ToggleButton : public Button
 {
 public:
@@ -64,7 +65,7 @@ private:
     bool _selected = false;
 };
 
-/// A toggle with a mark and a label.
+/// A toggle button with a check mark and a label.
 class CheckBox : public ToggleButton
 {
 public:

@@ -72,7 +72,7 @@ void Callout::redraw()
     place(Side::Down, true);
 }
 
-/// Stands beside the anchor, the arrow between them; refuses a side on which it does not fit.
+/// Places the callout and its arrow beside the anchor. False if it doesn't fit there, unless it is forced.
 bool Callout::place(Side side, bool force)
 {
     Rect anchor = _anchor->bounds(stage()), own = localBounds();

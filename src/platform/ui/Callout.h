@@ -2,16 +2,17 @@
 
 #include "platform/ui/Control.h"
 
-/// A bubble beside a node; closes when a touch begins outside it, or with its anchor. Closing disposes the content.
+/// A bubble beside a node. It closes when a touch begins outside it, or when the node is removed from the stage.
+/// Closing disposes the content.
 class Callout : public Control
 {
 public:
     enum class Side { Any, Down, Up, Right, Left };
 
-    /// One look for all, replaceable at any time.
+    /// The look of all callouts; can be changed at any time.
     struct Skin {
-        std::function<Ref<Node>()> background;                  ///< none = no frame
-        Ref<Texture> arrowUp, arrowRight, arrowDown, arrowLeft; ///< none = no arrow
+        std::function<Ref<Node>()> background;                  ///< null = no frame
+        Ref<Texture> arrowUp, arrowRight, arrowDown, arrowLeft; ///< null = no arrow
         double paddingTop = 10, paddingRight = 10, paddingBottom = 10, paddingLeft = 10;
         double arrowGapTop = 0, arrowGapRight = 0, arrowGapBottom = 0, arrowGapLeft = 0;
         double maxWidth = 0, maxHeight = 0; ///< 0 = no limit
@@ -36,7 +37,7 @@ private:
     bool place(Side side, bool force);
     void leave() { close(); }
 
-    const Skin _skin; ///< as it was when this one opened
+    const Skin _skin; ///< copied when this one opened
     Ref<Node> _content, _background;
     Ref<Image> _arrow;
     Weak<Node> _anchor;

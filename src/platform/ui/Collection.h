@@ -2,8 +2,8 @@
 
 #include "platform/event/Event.h"
 
-/// The records that lists show; works on the very list it was given.
-/// Events: "add", "remove", "replace", "update" (data: index), "change" (all).
+/// The records that a list shows. It uses the given Value itself, not a copy.
+/// Events: "add", "remove", "replace", "update" (data: index), "change" (all records).
 class Collection : public Dispatcher
 {
 public:
@@ -25,5 +25,5 @@ private:
     Value _list;
 };
 
-/// Where a list has the record with this key; -1 = nowhere.
+/// The index of the record whose `key` has the value `id`; -1 if there is none.
 int findRow(const Value& rows, const char* key, const Value& id);

@@ -66,7 +66,7 @@ void layoutPass()
         while ((node = node->parent())) ++above;
         return above;
     };
-    // What one redraw marks elsewhere comes in the next round, unless it had its turn.
+    // Controls that a redraw has marked are redrawn in the next round, but each one only once per pass.
     for (;;) {
         std::vector<std::pair<int, Ref<Control>>> round;
         for (Control* control : queue())

@@ -3,8 +3,8 @@
 #include "platform/display/Image.h"
 #include "platform/text/TextFormat.h"
 
-/// Base of all controls. Redrawn in the layout pass when something was marked, once a frame, parents first; reading a
-/// size redraws at once. Event: "resize", in the layout pass, when the size differs from the last one announced.
+/// Base of all controls. What invalidate() has marked is redrawn in the layout pass, once per frame, parents first;
+/// reading a size redraws at once. Event: "resize" in the layout pass, if the size has changed.
 class Control : public Container
 {
 public:
@@ -19,33 +19,33 @@ public:
         All = ~0u
     };
 
-    /// Asks for a redraw. What is marked during its own redraw waits for the next frame.
+    /// Requests a redraw. Marks that are set during the control's own redraw wait for the next frame.
     void invalidate(unsigned marks = All);
     bool isInvalid(unsigned marks = All) const { return _marks & marks; }
-    /// Redraws at once what is marked, and announces the size.
+    /// Redraws now if something is marked, and dispatches "resize" if the size has changed.
     void validate();
 
     bool isEnabled() const { return _enabled; }
-    virtual void setEnabled(bool enabled); ///< independent of `touchable`: both must hold
+    virtual void setEnabled(bool enabled); ///< touches also need `touchable`
 
-    void setWidth(double width) override; ///< the explicit size, not the scale
+    void setWidth(double width) override; ///< sets the size, not the scale
     void setHeight(double height) override;
     Rect localBounds() const override;
-    /// On its whole rectangle, unless it is hit by shape: through its children only.
+    /// Touches hit the whole rectangle; with `hitsByShape` only the children.
     bool hits(Point own) const override;
-    Node* hitTest(Point own) override; ///< its inner parts are never targets, what code added is
+    Node* hitTest(Point own) override; ///< never returns the control's own parts, only children added by others
     bool hitsByShape = false;
 
 protected:
     Control();
     ~Control() override;
     void onDispose() override;
-    /// Once, before the first redraw.
+    /// Called once, before the first redraw.
     virtual void initialize() {}
     virtual void redraw() {}
-    /// The size that the content has; an explicit one goes before it.
+    /// Sets the size of the content, which counts unless another size was set.
     void setContentSize(double width, double height);
-    /// Shows a part of the control itself: right above another one, or below everything.
+    /// Adds a part of the control itself: directly above another one, or below everything.
     void addPart(Node* part, const Node* above = nullptr);
 
     double _explicitWidth = -1, _explicitHeight = -1; ///< -1 = from the content
@@ -60,9 +60,10 @@ private:
     double _contentWidth = 0, _contentHeight = 0;
     Rect _announced{-1, -1, -1, -1};
     unsigned _marks = All, _later = 0;
-    int _place = -1, _pass = 0; ///< in the queue of marked controls; the last layout pass that visited it
+    /// Index in the queue of marked controls; number of the last layout pass that redrew it.
+    int _place = -1, _pass = 0;
     bool _enabled = true, _initialized = false, _redrawing = false;
 };
 
-/// Redraws every marked control; the frame does this before drawing.
+/// Redraws all marked controls; called in each frame before drawing.
 void layoutPass();

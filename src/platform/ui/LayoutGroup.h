@@ -3,7 +3,7 @@
 #include "platform/ui/Control.h"
 #include "platform/ui/ListLayout.h"
 
-/// Children in a layout without scrolling; reports "resize".
+/// Arranges its children by a layout, without scrolling. Event: "resize".
 class LayoutGroup : public Control
 {
 public:

@@ -54,7 +54,7 @@ void List::collectionChanged(Event& event)
     }
 }
 
-/// Rows follow their records to new places; those without a record go.
+/// Moves rows to the new places of their records, and removes rows whose record is gone.
 void List::rearrange(bool keepSelection)
 {
     invalidate(Data);
@@ -62,7 +62,7 @@ void List::rearrange(bool keepSelection)
     int before = std::exchange(_selected, -1);
     for (int i = 0; _collection && i < _collection->size(); ++i) {
         Value item = (*_collection)[i];
-        // Most records stand where they stood, or follow the one before.
+        // Most records are at their old place or behind it, so the search begins there.
         auto isIt = [&](const Row& row) { return !row.item.isAbsent() && row.item == item; };
         auto here = old.begin() + std::min(i, int(old.size())), found = std::find_if(here, old.end(), isIt);
         if (found == old.end()) found = std::find_if(old.begin(), here, isIt);
@@ -73,7 +73,7 @@ void List::rearrange(bool keepSelection)
     }
     for (Row& row : old) drop(row);
     if (!keepSelection)
-        for (Row& row : _rows) row.stale = true; // whoever brings new records may have written into old ones
+        for (Row& row : _rows) row.stale = true; // old records may have been changed, too
     if (before >= 0 && _selected < 0) dispatch("change");
 }
 
@@ -113,7 +113,7 @@ Control* List::show(int index)
 void List::redraw()
 {
     int size = _collection ? _collection->size() : 0;
-    if (isInvalid(Data) && int(_rows.size()) != size) rearrange(); // somebody wrote into the list itself
+    if (isInvalid(Data) && int(_rows.size()) != size) rearrange(); // the list was changed without the collection
     if (!_factory) return Scroller::redraw();
     Point view{std::max(_explicitWidth, 0.0), std::max(_explicitHeight, 0.0)};
     if (isInvalid(~Scroll)) {
@@ -133,7 +133,7 @@ void List::redraw()
 
     Rect shown{scrollX(), scrollY(), localBounds().width, localBounds().height};
     int place = 0;
-    // A row that is drawn may change the selection, and whoever hears that the records.
+    // Drawing a row may change the selection, and its listeners may change the records.
     for (size_t i = 0; i < std::min(_rows.size(), _arranged.places.size()); ++i) {
         Point at = _arranged.places[i];
         if (_layout.virtualRows && !shown.intersects({at.x, at.y, _rowSize.x, _rowSize.y})) {
@@ -161,7 +161,7 @@ void List::setSelectedIndex(int index)
     dispatch("change");
 }
 
-/// A row has selected itself, or no longer wants to be.
+/// Called when a row has selected or deselected itself.
 void List::rowChanged(Event& event)
 {
     auto* control = dynamic_cast<Control*>(event.currentTarget.get());

@@ -6,27 +6,27 @@
 
 class List;
 
-/// What a list tells its rows; any control can be one. A row that selects itself says so with "change".
+/// The interface through which a list controls its rows. A row that selects itself dispatches "change".
 class ListRow
 {
 public:
     virtual ~ListRow() = default;
-    virtual void setRowData(const Value& data) = 0; ///< before the selection
+    virtual void setRowData(const Value& data) = 0; ///< called before setRowSelected()
     virtual void setRowIndex(int) {}
     virtual void setOwner(List*) {}
     virtual void setRowSelected(bool) {}
     virtual bool rowSelected() const { return false; }
 };
 
-/// Rows for the records of a collection. Event: "change" at each real change of the selection, by touch or code.
+/// Shows a row for each record of a collection. Event: "change" when the selection has changed, by touch or code.
 class List : public Scroller
 {
 public:
-    using RowFactory = std::function<Ref<Control>()>; ///< the control is a ListRow too
+    using RowFactory = std::function<Ref<Control>()>; ///< the control should also be a ListRow
 
     List() = default;
     Collection* collection() const { return _collection; }
-    void setCollection(Collection* collection); ///< selects none, unless it keeps what is chosen
+    void setCollection(Collection* collection); ///< selects nothing, unless keepsChosenBy is set
     void setItems(Value list) { setCollection(make<Collection>(std::move(list))); }
     void setRowFactory(RowFactory factory);
     template <class Row> void setRow()
@@ -36,15 +36,15 @@ public:
     const ListLayout& layout() const { return _layout; }
     void setLayout(const ListLayout& layout);
 
-    /// A key of the records, such as "Id": when others take their place, the one with the same key is selected again,
-    /// or else the first.
+    /// The name of a key in the records, such as "Id". If it is set, the record with the same key is selected again in
+    /// a new collection, or else the first one.
     const char* keepsChosenBy = nullptr;
     int selectedIndex() const { return _selected; }
     void setSelectedIndex(int index); ///< -1 = none
     Value selectedItem() const { return _selected < 0 ? Value() : (*_collection)[_selected]; }
     void setSelectedItem(const Value& item) { setSelectedIndex(_collection ? _collection->indexOf(item) : -1); }
 
-    Control* row(int index) const; ///< none while it is not alive
+    Control* row(int index) const; ///< null while the row has no control
     int rowIndex(const Control* row) const;
 
 protected:
@@ -55,7 +55,7 @@ private:
     struct Row {
         Value item;
         Ref<Control> control;
-        bool stale = true; ///< does not show its record yet
+        bool stale = true; ///< doesn't show its record yet
     };
     void collectionChanged(Event& event);
     void rearrange(bool keepSelection = true);
@@ -70,6 +70,6 @@ private:
     std::vector<Row> _rows; ///< one for each record
     std::vector<Ref<Control>> _spare;
     Arrangement _arranged;
-    Point _rowSize; ///< of the first one: virtual rows are alike
+    Point _rowSize; ///< of the first one; virtual rows all have the same size
     int _selected = -1;
 };

@@ -28,7 +28,7 @@ static Arrangement column(const ListLayout& layout, const std::vector<Point>& si
     return out;
 }
 
-/// How many cells fit, at least one.
+/// How many cells fit in; at least one.
 static int fitting(double room, double cell, double gap, int all)
 {
     if (room <= 0 || cell + gap <= 0) return std::max(all, 1);
@@ -69,7 +69,7 @@ static Arrangement tiles(const ListLayout& layout, const std::vector<Point>& siz
 
 static Point turned(Point p) { return {p.y, p.x}; }
 
-/// Rows side by side are rows below each other with x and y exchanged.
+/// Exchanges x and y, so that a layout of columns can be calculated like one of rows.
 static ListLayout turned(const ListLayout& l)
 {
     ListLayout out{l.kind == ListLayout::Horizontal ? ListLayout::Vertical : ListLayout::TiledRows,

@@ -3,7 +3,7 @@
 #include "platform/base/Numbers.h"
 #include "platform/text/TextFormat.h"
 
-/// How rows or children are placed. Gaps and paddings in pixels; a cell has the largest row's size.
+/// How rows or children are arranged. Gaps and paddings are in pixels; each tile has the size of the largest row.
 struct ListLayout {
     enum Kind { Vertical, Horizontal, TiledRows, TiledColumns };
     enum Paging { None, Across, Down };
@@ -14,7 +14,7 @@ struct ListLayout {
     Align alignY = Align::Left; ///< Left = top, Right = bottom
     Paging paging = None;       ///< tiles fill one page after the other
     bool square = false;        ///< square tiles
-    bool virtualRows = false;   ///< keeps only the visible rows and uses them again
+    bool virtualRows = false;   ///< creates only the visible rows, and reuses them
 
     static ListLayout vertical(double gap, double padding = 0);
     static ListLayout horizontal(double gap, double padding = 0);
@@ -25,8 +25,8 @@ struct ListLayout {
 
 struct Arrangement {
     std::vector<Point> places;
-    Point size; ///< of all, with the paddings
+    Point size; ///< of everything, including the paddings
 };
 
-/// Places rows of the given sizes in a view; 0 = as long as the rows need.
+/// Calculates the places of rows with the given sizes. A view size of 0 means: as large as the rows need.
 Arrangement arrange(const ListLayout& layout, const std::vector<Point>& sizes, Point view);

@@ -2,7 +2,7 @@
 
 #include "platform/ui/Control.h"
 
-/// One symbol for each page. Event: "change" only at a touch.
+/// Shows one symbol for each page. Event: "change" when the player has chosen a page, not when code has.
 class PageIndicator : public Control
 {
 public:

@@ -8,9 +8,9 @@
 static constexpr double kGlide = 0.4;    ///< seconds in which a glide loses two thirds of its speed
 static constexpr double kSpring = 14;    ///< stiffness of the ends
 static constexpr double kGive = 0.55;    ///< how far the ends give way to the finger
-static constexpr double kRestSpeed = 12; ///< pixels a second that nobody sees
+static constexpr double kRestSpeed = 12; ///< pixels per second; slower movements end
 
-// Beyond an end the content follows ever more slowly and never leaves the view.
+// Beyond an end the content follows the finger more and more slowly, and never leaves the view.
 static double resisted(double pull, double view) { return view > 0 ? view * (1 - 1 / (pull * kGive / view + 1)) : 0; }
 static double unresisted(double shown, double view)
 {
@@ -71,7 +71,7 @@ void ScrollAxis::advance(double seconds)
         if (std::abs(_velocity) < kRestSpeed) stop();
         return;
     }
-    // Reaches the end within this step: the rest of the time belongs to the spring.
+    // The end is reached within this step: the spring gets the remaining time.
     double share = 1 - (end - position) / way, reached = -kGlide * std::log(std::max(share, 1e-9));
     position = end;
     _velocity *= share;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// One direction of a scroller: follows the finger, glides on, springs back from the ends. Moves by true time, so it
-/// looks the same at every frame rate.
+/// One direction of a scroller: follows the finger, glides on, and springs back from the ends. It depends only on time,
+/// so it moves the same at every frame rate.
 class ScrollAxis
 {
 public:
@@ -9,7 +9,7 @@ public:
     double max = 0;  ///< the largest position at rest
     double view = 0; ///< the visible length
 
-    void grab(); ///< the finger holds what it touches
+    void grab(); ///< a finger stops the movement and holds the content
     void drag(double byFinger);
     void release(double velocity);
     void throwTo(double target, double seconds);
@@ -26,6 +26,6 @@ private:
 
     Mode _mode = Mode::Rest;
     double _velocity = 0; ///< pixels a second
-    double _pulled = 0;   ///< where the finger has drawn it, without resistance
+    double _pulled = 0;   ///< where the finger has dragged it to, without the resistance at the ends
     double _from = 0, _to = 0, _time = 0, _duration = 0;
 };

@@ -4,9 +4,9 @@
 #include "platform/time/Clock.h"
 
 static constexpr double kSlop = 10;            ///< pixels until a touch becomes a scroll
-static constexpr double kSampleTime = 100;     ///< ms of the finger's way that give its speed
-static constexpr double kPageSpeed = 200;      ///< pixels a second that turn a page
-static constexpr double kThrow = 0.5;          ///< seconds
+static constexpr double kSampleTime = 100;     ///< ms over which the finger's speed is measured
+static constexpr double kPageSpeed = 200;      ///< pixels per second; a faster finger turns the page
+static constexpr double kThrow = 0.5;          ///< seconds that turning a page takes
 static constexpr double kBar = 4, kMargin = 2; ///< of the scroll bars
 
 Scroller::Scroller() : _content(make<Container>())
@@ -49,7 +49,7 @@ const Scroller& Scroller::measured() const
     return *this;
 }
 
-/// Shows the content where it stands, on whole pixels of the device: texts and pictures stay sharp and together.
+/// Shows the content at its new position, rounded to device pixels so that texts and pictures stay sharp.
 void Scroller::moved(Point from)
 {
     auto whole = [](double position, double scale) {
@@ -93,7 +93,7 @@ void Scroller::scrollTo(double x, double y, double seconds)
     moved(before);
 }
 
-// The last page may be partial, so pages lie at whole views and at the end.
+// Each page is as long as the view; the last one may overlap the one before it, since it ends with the content.
 int Scroller::pageCount(const ScrollAxis& axis)
 {
     return axis.view > 0 ? int(std::ceil(axis.max / axis.view - 1e-6)) + 1 : 1;
@@ -153,7 +153,7 @@ void Scroller::handle(Event& event)
         if (touch.id != _finger || _released) continue;
         if (touch.phase == TouchPhase::Moved) follow(touch);
         if (touch.phase != TouchPhase::Ended) continue;
-        // The scroll counts as one until everybody has heard the end of its touch.
+        // The touch counts as a scroll until everybody has received its end.
         _released = true;
         run();
     }
@@ -167,7 +167,7 @@ void Scroller::begin(const Touch& touch)
     _finger = touch.id;
     _start = touch.in(this);
     _samples = {{Clock::now(), _start}};
-    _dragging = moves() && stopsTouchesWhileMoving; // caught in its motion
+    _dragging = moves() && stopsTouchesWhileMoving; // a touch that stops a movement is a scroll from the start
     _x.grab();
     _y.grab();
     _grabPageX = pageOf(_x);

@@ -3,7 +3,7 @@
 #include "platform/ui/Control.h"
 #include "platform/ui/ScrollAxis.h"
 
-/// Moves its content by the finger. Event: "scroll" at each move.
+/// A container whose content can be moved with the finger. Event: "scroll" at each move.
 class Scroller : public Control
 {
 public:
@@ -21,13 +21,14 @@ public:
     double maxScrollY() const { return measured()._y.max; }
     void scrollTo(double x, double y, double seconds = 0); ///< clamped to the end
     void scrollToPage(int pageX, int pageY, double seconds = 0.5);
-    int pageX() const { return pageOf(measured()._x); } ///< the nearest; from the start of a throw its target
+    /// The nearest page; while it moves to a page by itself, that page.
+    int pageX() const { return pageOf(measured()._x); }
     int pageY() const { return pageOf(measured()._y); }
     int pageCountX() const { return pageCount(measured()._x); }
-    /// From 10 px of drag until rest, and while the dragging touch's end is delivered; also while one around it is
-    /// dragged.
+    /// True from 10 px of dragging until the content rests, and until everybody has received the end of that touch;
+    /// also while a scroller around it is being dragged.
     bool isScrolling() const;
-    /// Whether a touch has become a scroll.
+    /// Whether a touch is scrolling something.
     static bool isDraggedBy(const Touch& touch);
 
     Node* hitTest(Point own) override;
@@ -36,9 +37,9 @@ protected:
     Scroller();
     void redraw() override;
     void handle(Event& event) override;
-    /// Where the scrolled content lies.
+    /// The container that is moved.
     Container* content() const { return _content; }
-    /// The extent of the content, which gives the limits.
+    /// The size of the content, which limits the scrolling.
     virtual Point contentSize();
 
 private:
@@ -55,7 +56,7 @@ private:
     void follow(const Touch& touch);
     void letGo();
     void glide(ScrollAxis& axis, double velocity);
-    void run(); ///< moves with the frames until rest
+    void run(); ///< moves the content in each frame until it rests
     void step(Event& event);
     void moved(Point from);
     void drawBars();
@@ -63,22 +64,22 @@ private:
     Ref<Container> _content;
     Ref<Quad> _barX, _barY;
     ScrollAxis _x, _y;
-    std::vector<Sample> _samples; ///< of the finger, the newest last
+    std::vector<Sample> _samples; ///< recent positions of the finger, the newest last
     Point _start;
-    int _grabPageX = 0, _grabPageY = 0; ///< where the drag began
+    int _grabPageX = 0, _grabPageY = 0; ///< pages on which the drag began
     int _finger = Touch::kNobody;
     bool _dragging = false, _released = false;
 };
 
-/// Any children at any place.
+/// A scroller for any nodes at any positions.
 class ScrollContainer : public Scroller
 {
 public:
     ScrollContainer() = default;
-    /// Into the scrolled content; children added to the container itself lie over it and do not scroll.
+    /// Adds a node to the scrolled content. Children added to the container itself are above it and don't scroll.
     void addContent(Node* child);
     Container* contentBox() const { return content(); }
-    /// How far it scrolls, whatever lies in it: hidden children count too otherwise. 0 = as far as its children reach.
+    /// Sets the size of the content. 0 = up to the last child, even if that is hidden.
     void setExtent(double width, double height);
 
 protected:

@@ -18,7 +18,7 @@ static Weak<TextInput>& focus()
 
 TextInput* TextInput::focused() { return focus().get(); }
 
-/// The letter at a byte, which moves behind it; damaged bytes count as letters of their own.
+/// Returns the character at a byte and moves `at` behind it. Each damaged byte counts as a character.
 static char32_t nextLetter(std::string_view text, size_t& at)
 {
     auto byte = [&](size_t i) { return (unsigned char)text[i]; };
@@ -214,7 +214,7 @@ void TextInput::redraw()
     Rect own = localBounds();
     setClip(own);
 
-    // In the middle of a single line's box; moved only as far as the caret needs.
+    // A single line is centred vertically. The text moves only as far as needed to show the caret.
     Rect caret = _shown->layout().caret(shownByte(_place));
     auto placed = [&](const TextNode* node) {
         double room = own.width - node->width(), align = 0;
@@ -251,7 +251,7 @@ void TextInput::handle(Event& event)
     invalidate(Data);
 }
 
-/// For the input in its hands, or none.
+/// Shows the keyboard for an input, or hides it if `input` is null.
 static void showKeyboard(const TextInput* input)
 {
     Screen::instance().typing = input;
@@ -260,7 +260,7 @@ static void showKeyboard(const TextInput* input)
     Point corner = input->toScreen({}),
           end = input->toScreen({input->localBounds().width, input->localBounds().height});
     SDL_Rect place{int(corner.x), int(corner.y), int(end.x - corner.x), int(end.y - corner.y)};
-    SDL_SetTextInputRect(&place); // what composes Chinese letters keeps beside it
+    SDL_SetTextInputRect(&place); // the window for composing Chinese characters stays beside it
     SDL_StartTextInput();
 }
 
@@ -300,7 +300,7 @@ void TextInput::onDispose()
     Control::onDispose();
 }
 
-/// A touch elsewhere takes the focus away before anybody else hears it.
+/// A touch elsewhere removes the focus, before any node gets that touch.
 void TextInput::touchedAnywhere(TouchEvent& event)
 {
     for (const Touch& touch : event.touches)

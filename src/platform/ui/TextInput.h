@@ -13,7 +13,7 @@ public:
     const std::string& text() const { return _text; }
     void setText(std::string text);
     void setFormat(TextFormat format);
-    void setPrompt(std::string prompt, TextFormat format = {}); ///< shows while it is empty and without focus
+    void setPrompt(std::string prompt, TextFormat format = {}); ///< shown while the input is empty and has no focus
     void setRestrict(const std::string& characters);            ///< "0-9 a-z"; "" = any
     void setMaxChars(int count) { _maxChars = count; }          ///< UTF-16 units; 0 = no limit
     void setPassword(bool masked);
@@ -22,10 +22,10 @@ public:
     bool hasFocus() const { return focused() == this; }
     void setFocus();
     void clearFocus();
-    /// The input with the focus, if any.
+    /// The input that has the focus, or null.
     static TextInput* focused();
 
-    // What the keyboard does; tests type with these.
+    // Called for keys and typed text, also by tests.
     enum Key { Backspace = 8, Enter = 13, End = 35, Home = 36, Left = 37, Up = 38, Right = 39, Down = 40, Delete = 46 };
     void type(std::string_view text);
     void pressKey(int code);
@@ -36,7 +36,7 @@ protected:
     void onDispose() override;
 
 private:
-    bool loseFocus(); ///< without an event: it is closed or has left the stage
+    bool loseFocus(); ///< without "focusOut": the input is closed or has left the stage
     void edit(int from, int to, std::string_view with);
     bool allows(char32_t letter) const;
     int shownByte(int byte) const;
@@ -45,7 +45,7 @@ private:
     void blink();
 
     std::string _text;
-    std::vector<std::pair<char32_t, char32_t>> _allowed; ///< ranges
+    std::vector<std::pair<char32_t, char32_t>> _allowed; ///< ranges of characters
     Ref<TextNode> _shown, _prompt;
     Ref<Quad> _caret;
     double _typedAt = 0;
