@@ -10,15 +10,16 @@
 class Hero;
 class RoleObj;
 
-/// Where the leader walks by himself.
+/// The goal of the leader's automatic walk.
 struct Journey {
     int street = 0;
-    int target = 0; ///< `citylayout`: whom he looks for there
-    int x = 0;      ///< or a place
+    int target = 0; ///< the NPC he walks to there, by its id in `citylayout`
+    int x = 0;      ///< the position he walks to there; 0 = none
 };
 
-/// Who has signed in. Signing out replaces the whole value: what shall not reach the next player belongs into its list.
-/// Each entry is also a name of its own: Common::money.
+/// The data of the signed-in player, as listed in Login.inc. Signing out replaces the whole value: everything that the
+/// next player must not get belongs there.
+/// Each entry also has a short name: Common::money.
 namespace Common
 {
 
@@ -40,7 +41,7 @@ inline Login login;
 #undef OWN
 
 inline bool isGetOffline() { return offlineExpTime == 0 && offlineGoldTime == 0; }
-inline void endSeries(Series which) ///< if it is that one
+inline void endSeries(Series which) ///< if that is the current one
 {
     if (series == which) series = Series::None;
 }

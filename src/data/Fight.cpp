@@ -8,7 +8,7 @@ namespace battle
 using enum Between;
 using enum Victory;
 
-// A street fight asks by 10207, or by 10202 when a monster of the street began it.
+// A street fight is requested by 10207, or by 10202 if a monster of the street has started it.
 static const Kind kStreet{.kind = BattleKind::Street, .request = 10207, .music = "pvb", .victory = Stage};
 static const Kind kTrial{.kind = BattleKind::Street,
                          .request = 10207,
@@ -114,7 +114,7 @@ static const Kind kKinds[] = {
 
 } // namespace battle
 
-/// Trials are fought in streets, and left there, too; what nobody knows is fought like a stage.
+/// Street fights have their own rules during a trial. Unknown kinds follow the rules of a stage.
 const battle::Kind* Fight::operator->() const
 {
     if (kind <= BattleKind::Street) return Common::series == Series::Trial ? &battle::kTrial : &battle::kStreet;

@@ -1,16 +1,16 @@
 #pragma once
 
-/// What a fight is about; 2, 4, 12 and 13 are opened by nothing. Each has a row in Fight.cpp.
+/// The kinds of fights. Each has a row in Fight.cpp; nothing opens the numbers 2, 4, 12 and 13.
 namespace BattleKind
 {
 enum : int {
     None = 0,
     Street = 1, ///< a stage, a trial, or a monster of the street
-    Arena = 3,  ///< one pair after the other
+    Arena = 3,  ///< one against one, one pair after the other
     Story = 5,
     Invasion = 6,
-    RaceRaid = 7,   ///< the runner
-    ArenaTeams = 8, ///< all at once
+    RaceRaid = 7,   ///< the running game
+    ArenaTeams = 8, ///< whole teams at once
     Guide = 9,
     ExpRaid = 10,
     MaterialRaid = 11,
@@ -24,86 +24,86 @@ enum : int {
 namespace battle
 {
 
-/// What comes when a wave is beaten and more follow.
+/// How the next wave begins when one is beaten.
 enum class Between {
-    Walk,  ///< the leader walks on to the next area, or to where he stands
+    Walk,  ///< the leader walks on to the next area first
     Wait,  ///< the next wave comes by itself
-    Clock, ///< a countdown and the bosses' deaths bring it
+    Clock, ///< it comes when a boss dies or a countdown ends
 };
 
-/// How a victory ends.
+/// What happens after a victory.
 enum class Victory {
-    Home,       ///< the result goes out, the town opens a moment later
-    Stage,      ///< the same, but a stage's last street opens the result window
+    Home,       ///< the result is sent, and the town opens a moment later
+    Stage,      ///< the same, but after the last street of a stage the result window opens
     Maze,       ///< the town opens at once
-    Report,     ///< in the result window
-    TeamReport, ///< in that of the team raid
+    Report,     ///< the result window opens
+    TeamReport, ///< the result window of the team raid opens
 };
 
-/// What the result window shows once the result is known.
+/// What the result window shows.
 enum class Panel {
-    Settlement, ///< of a stage or a floor
-    Relive,     ///< nothing was won; the team may rise again
-    Raid,       ///< what a dungeon has brought
-    Duel,       ///< of the arena
-    Guild,      ///< of the guild challenge
+    Settlement, ///< the result of a stage or a tower floor
+    Relive,     ///< a defeat, after which the team can be revived
+    Raid,       ///< the rewards of a dungeon
+    Duel,       ///< the result in the arena
+    Guild,      ///< the result of a guild challenge
 };
 
-/// Where a fight leads when its report closes.
+/// Where the player goes when the result window closes.
 enum class Way {
-    Home,   ///< the town opens in the street from which he set out
-    Healed, ///< the same, with all heroes at full strength
-    Tired,  ///< into the street that the server names, and then at half strength
-    Stage,  ///< into that street if the stage asks for it, else the town takes over from the fight
+    Home,   ///< to town, in the street from which he started
+    Healed, ///< the same, with full HP and MP for all heroes
+    Tired,  ///< to the street that the server names, with half of the HP and MP
+    Stage,  ///< to the street that the server names, else to town in the street of the fight
 };
 
-/// Everything by which the kinds of fights differ.
+/// All properties in which the kinds of fights differ.
 struct Kind {
-    int kind; ///< BattleKind
+    int kind; ///< one of BattleKind
     int request = 10200;
-    const char* music = "bossbattle"; ///< none: what plays goes on
-    const char* background = nullptr; ///< that of the town's street, unless it has its own
+    const char* music = "bossbattle"; ///< null = the current music goes on
+    const char* background = nullptr; ///< null = the background of the town's street
     Between between = Between::Walk;
     Victory victory = Victory::Report;
-    bool mayRise = true; ///< the loser is asked first, so the result waits until he leaves
+    bool mayRise = true; ///< after a defeat a revive is offered; the result is sent when the player leaves
     Panel won = Panel::Settlement, lost = Panel::Relive;
     Way winner = Way::Stage, loser = Way::Tired;
 
     bool isArena = false;   ///< against other players, for a rank
     bool isDuel = false;    ///< the teams line up and face each other
-    bool hasAltar = false;  ///< that has to stand
-    bool hasFloors = false; ///< the same fight goes on a floor higher
+    bool hasAltar = false;  ///< the player's side defends a town
+    bool hasFloors = false; ///< after a victory the fight can go on, one floor higher
     bool hasPotions = true;
-    bool hasAuto = true;      ///< the leader may be left to the AI
-    bool countsWaves = false; ///< beside the portraits
-    bool comesAtOnce = false; ///< nobody waits in ambush, and who was thrown down gets up in armour
-    bool lendsHeroes = false; ///< of the guild
-    bool keepsLeader = false; ///< no partner takes the lead
-    bool keepsLooks = false;  ///< of all over the game: nothing that is loaded goes
-    bool countsPower = true;  ///< the heroes are as strong as at home
-    bool showsRise = true;    ///< of the team's power
+    bool hasAuto = true;      ///< auto-battle is allowed
+    bool countsWaves = false; ///< shows the number of the wave beside the portraits
+    bool comesAtOnce = false; ///< enemies don't wait in ambush, and get up in armour
+    bool lendsHeroes = false; ///< members of a guild fight with the guild's heroes
+    bool keepsLeader = false; ///< the player can't choose another leader
+    bool keepsLooks = false;  ///< fighters can have any look, so no loaded look is released
+    bool countsPower = true;  ///< the heroes have their usual strength, so the team's power is calculated
+    bool showsRise = true;    ///< shows when the team's power rises
 };
 
 } // namespace battle
 
-/// A fight as it was opened. What its kind means is read by an arrow: fight->isDuel.
+/// A fight as it was opened. `->` gives the properties of its kind: fight->isDuel.
 struct Fight {
     int kind = BattleKind::None;
-    int id = 0;                 ///< the server's number of it; of a monster of the street, its `citylayout`
-    int street = 0;             ///< of a stage
-    int from = 0;               ///< the street that takes back who doesn't get there
-    int userTask = 0, step = 0; ///< the talk that has led to it
-    int left = 0, right = 0;    ///< how far the camera goes until the record tells
-    bool isLost = false;        ///< and nobody has risen
+    int id = 0;                 ///< the server's number for it; for a monster of the street its id in `citylayout`
+    int street = 0;             ///< of a stage; 0 in other fights
+    int from = 0;               ///< where the player returns to if the fight doesn't begin
+    int userTask = 0, step = 0; ///< the dialogue that has led to it
+    int left = 0, right = 0;    ///< limits of the camera until the battle record arrives
+    bool isLost = false;        ///< and the team wasn't revived
 
     explicit operator bool() const { return kind != BattleKind::None; }
     const battle::Kind* operator->() const;
 };
 
-/// Several fights with the ways between them. It lasts until the player has left its streets.
+/// A series of fights in connected streets. It lasts until the player has left them.
 enum class Series { None, Trial, Elite };
 
 namespace Common
 {
-inline Fight fight; ///< the running one, until the town has taken over
+inline Fight fight; ///< the current one, until the town has taken over
 } // namespace Common

@@ -21,7 +21,7 @@ std::string convertNumToText(int64_t number)
 
 std::string numColor(int before, int now) { return before > now ? "#FF0000" : before < now ? "#00FF00" : "#FFFFFF"; }
 
-/// How many bytes the character takes and how wide it counts, told by its first byte.
+/// The length of a character in bytes and its width, found by its first byte.
 static std::pair<size_t, int> measure(char first)
 {
     uint8_t byte = uint8_t(first);
@@ -43,7 +43,7 @@ std::string stringCut(std::string_view text, int limit)
 
 bool stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
 
-/// Beyond U+00FF.
+/// True for all characters beyond U+00FF.
 bool hasChineseChar(std::string_view text)
 {
     return std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xC4; });
@@ -147,6 +147,6 @@ std::string selectLanguage(const std::string& name)
                              SqlParameter::record({{"name", name}}))[0]["Info"]
             .toText();
     } catch (const std::exception&) {
-        return {}; // the log has it
+        return {}; // logged already
     }
 }

@@ -11,13 +11,13 @@ class NativeLogin;
 class Parkour;
 class UpdateInfo;
 
-/// The program: its measures, its big objects, the switches of the device. The namespace goes on in other headers:
-/// Common.h has what is known of the player, Fight.h the running fight, each window's own header its slot.
+/// Global values of the program: sizes, the main objects, the settings of the device. Other headers add to this
+/// namespace: Common.h the data of the player, Fight.h the running fight, the header of each window its slot.
 namespace Common
 {
 
 inline constexpr int Fps = 60;
-inline constexpr int BaseMapY = 390; ///< the ground line: actors stand with their feet on it
+inline constexpr int BaseMapY = 390; ///< the ground line, on which the actors' feet stand
 inline constexpr int MapPx = -10, MapPy = -15;
 inline constexpr int MaxRoleId = 6;
 inline constexpr int FpsWait = 4;
@@ -31,7 +31,7 @@ inline Kept<ItemMovie> itemMovie;
 inline Kept<NativeLogin> loginWin;
 inline Kept<Parkour> parkourScene;
 inline Kept<UpdateInfo> updateInfo;
-inline Value initLoginData; ///< a user info that waits for the pictures
+inline Value initLoginData; ///< user info that waits until the pictures are loaded
 inline Xml xmlEffect, xmlEffect2, xmlCommon, xmlIcon;
 inline std::vector<Xml> xmlBg, xmlMiniMap;
 inline int mNumLostTextures = 0;
@@ -40,6 +40,6 @@ inline bool isLockUI = false; ///< a window that locks the interface is open
 inline int serverId = 1;
 inline std::string serverName;
 inline bool isHaveSound = true, isHaveMusic = true, isHiderOtherHero = false, hasAiOnMyHero = false;
-inline bool isUseHpTip = true, isUseMpTip = true; ///< each potion's hint comes once
+inline bool isUseHpTip = true, isUseMpTip = true; ///< whether the hint for each potion is still to be shown
 
 } // namespace Common

@@ -4,14 +4,14 @@
 
 #include <string_view>
 
-/// What the table `newguide` doesn't say of the guide's rows, for game and server: tables from elsewhere tell only what
-/// a row shows, and which one follows.
+/// The additions of game and server to the guide's rows. The table `newguide` says only what a row shows, and which one
+/// follows.
 namespace guide
 {
 
 namespace Sort = NewGuideSort;
 
-/// What the server adds when a row is reached.
+/// What the server does when a row is reached.
 enum class Brings {
     Nothing,
     Wave1,
@@ -20,8 +20,8 @@ enum class Brings {
     Partners,
     Guard,
     Level,
-    Name,    ///< a question for it
-    Cooling, ///< forging waits for nothing
+    Name,    ///< asks for the name of the team
+    Cooling, ///< ends the waiting time for strengthening
     Stones,
     Gem,
     Power,
@@ -29,19 +29,21 @@ enum class Brings {
 
 struct Step {
     int sort, number;
-    /// The word that ends it; windows, town and fights tell it (kit/GuideRows.h). Without one it ends when its story is
-    /// said, its control has been touched or, for a tip alone, the screen; and at once when it shows nothing.
+    /// The event that ends the row; windows, town and fights report it by tellGuide() (kit/GuideRows.h). If it is
+    /// empty, the row ends when its dialogue is over or its control has been touched. A row with only a tip ends at a
+    /// touch anywhere, one that shows nothing ends at once.
     std::string_view until;
     struct More {
-        std::string_view lesson = {}; ///< taught from here on; whoever behaves differently meanwhile asks for it
-        int casts = 0;                ///< the action that the skill button has just then, 0 its own
+        std::string_view lesson = {}; ///< the lesson that begins here; code asks for it with isLesson()
+        int casts = 0;                ///< the action that the skill button starts now; 0 = its own
         Brings brings = Brings::Nothing;
     } more = {};
 };
 
-constexpr int kFight = 2;                          ///< the row at which lessons wait for a fight of their own
-constexpr int kTown = 41, kRoad = 46, kNamed = 50; ///< where the first guide goes on for somebody who has left
-constexpr int kComboTask = 957;                    ///< of the main line: a joint attack is to be raised
+constexpr int kFight = 2; ///< the row at which a lesson waits for its own fight
+/// Where the first guide continues after the player has left the game.
+constexpr int kTown = 41, kRoad = 46, kNamed = 50;
+constexpr int kComboTask = 957; ///< the main task of upgrading a joint attack
 
 inline constexpr Step kSteps[] = {
     // The first guide: the fight, then the town

@@ -11,5 +11,5 @@ enum : int {
     Assassin = 5,
 };
 constexpr bool isHero(int roleId) { return roleId >= Warrior && roleId <= Assassin; }
-constexpr bool isCaster(int roleId) { return roleId == Mage || roleId == Alchemist; } ///< strikes with `MAtk`
+constexpr bool isCaster(int roleId) { return roleId == Mage || roleId == Alchemist; } ///< attacks with `MAtk`
 } // namespace HeroClass

@@ -2,7 +2,7 @@
 
 #include "platform/io/Store.h"
 
-/// What the game remembers between runs. Every write is on disk before the call returns.
+/// What the game stores between runs. Each change is on disk when the call returns.
 class LocalStorageSession
 {
 public:
@@ -12,7 +12,7 @@ public:
     Value getLocalObject(const std::string& name) const { return _store.get(name); }
     void setLocalObject(const std::string& name, const Value& object) { _store.set(name, object); }
     void deleteLocalObject(const std::string& name) { _store.remove(name); }
-    /// After a change inside a stored record.
+    /// Must be called after a change inside a stored record.
     void flush() { _store.flush(); }
 
     bool getFlag(const std::string& name) const;

@@ -5,7 +5,7 @@
 
 #include <unordered_map>
 
-/// Absent counts as 0, a truth as 0 or 1.
+/// Absent counts as 0, a boolean as 0 or 1.
 static bool asNumber(const Value& value, double& number)
 {
     number = value.toReal();
@@ -29,7 +29,7 @@ static bool store(std::string* member, const Value& value)
     return true;
 }
 
-constexpr double kMost = 2'000'000'000; ///< leaves room to count on
+constexpr double kMost = 2'000'000'000; ///< low enough that adding to it doesn't overflow
 
 template <class T> static bool store(T* member, const Value& value)
 {

@@ -4,11 +4,11 @@
 
 #include <variant>
 
-/// A plain value that a peer may write by its name; none for a name that means nothing here.
+/// A pointer to a variable that the server can change by its name; std::monostate for an unknown name.
 using Member = std::variant<std::monostate, int*, double*, bool*, std::string*, Value*>;
 
-/// Stores the value when the kinds agree. What cannot be stored is logged once; false then.
+/// Stores a value if it has the right kind. Otherwise logs this once and returns false.
 bool writeMember(const std::string& name, const Member& member, const Value& value);
 
-/// Stores a value of Common that the server names.
+/// Stores a value in the variable of Common that the server has named.
 bool writeCommon(const std::string& name, const Value& value);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// The sequences of the new-player guide.
+/// The lessons of the new-player guide.
 namespace NewGuideSort
 {
 enum : int {

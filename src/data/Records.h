@@ -6,7 +6,7 @@
 class HeroClip;
 class Texture;
 
-/// A fighter of an arena relay.
+/// A fighter in the arena, where one pair fights after the other.
 struct ArenaRoleObj {
     bool IsDead = false;
     int Position = 0; ///< place in its owner's line-up; 1 fights now
@@ -17,7 +17,7 @@ struct ArenaRoleObj {
     int Lv = 0;
 };
 
-/// How much an actor hates another.
+/// How much an actor hates an opponent. Grows with the damage that it takes from him.
 class AIObj : public Object
 {
 public:
@@ -33,7 +33,7 @@ public:
     Weak<HeroClip> _target;
 };
 
-/// What the attack that is being made does to its victims.
+/// The effects of the current attack on its victims.
 struct SkillObj {
     int SkillId = 0;
     bool IsLockTarget = false;
@@ -46,7 +46,7 @@ struct SkillObj {
     int DizzyTime = 0;
 };
 
-/// A hit that the target bar still has to show.
+/// A hit that must still be shown by the HP bar of its target.
 struct HitInfo {
     int Lv = 0;
     std::string Name;
@@ -56,7 +56,7 @@ struct HitInfo {
     std::string BuffPic;
 };
 
-/// The frames of an outfit and where they lie beside the hero.
+/// The frames of an outfit, and their offset from the hero.
 class FashionShowInfo : public Object
 {
 public:
@@ -72,7 +72,7 @@ public:
     double offsetX = 0, offsetY = 0;
 };
 
-/// A call with the arguments that were bound to it.
+/// A function with bound arguments.
 class CallBackObject : public Object
 {
 public:
@@ -82,7 +82,7 @@ public:
         : callBack(std::move(callBack)), callBackArgs(std::move(callBackArgs))
     {
     }
-    /// The bound arguments first, then these.
+    /// Calls the function with the bound arguments, followed by these.
     void apply(std::initializer_list<Value> more = {}) const
     {
         auto args = callBackArgs.isList() ? callBackArgs.copy() : Value::list();

@@ -12,7 +12,7 @@ struct Street {
     std::vector<int> neighbours;
 };
 
-/// Goes down each link once; the first road found is kept, not the shortest.
+/// Follows each link once. Returns the first way that it finds, not the shortest.
 class Search
 {
 public:

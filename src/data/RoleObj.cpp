@@ -6,7 +6,7 @@
 
 #include <array>
 
-/// A server's extreme numbers end at the borders instead of turning round.
+/// Limits the numbers of a server to the range of int, so that they don't overflow.
 static int whole(double value) { return Value(value).toInt(); }
 template <class... Parts> static double sum(Parts... parts) { return (double(parts) + ...); }
 

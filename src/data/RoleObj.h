@@ -2,9 +2,9 @@
 
 #include "platform/base/Value.h"
 
-/// What is known of a hero, named as the server names it.
+/// The data of a hero, with the names that the server uses.
 struct RoleFields {
-    int Index = 0; ///< place in the marching order, 1 the leader
+    int Index = 0; ///< place in the marching order; 1 = leader
     int Id = 0;
     int RoleId = 0; ///< hero class 1 to 5
     int FashionId = 0;
@@ -14,9 +14,9 @@ struct RoleFields {
     std::string Pic;
     bool IsHead = false; ///< the leader
     bool IsDead = false;
-    int Position = 0;    ///< place in the line-up, 0 outside it
-    bool isTemp = false; ///< lent for one fight to a player who has none of the class
-    int ScaleX = 0;      ///< facing: 1 right, -1 left
+    int Position = 0;    ///< place in the line-up; 0 = not in it
+    bool isTemp = false; ///< lent for one fight to a player who has no hero of this class
+    int ScaleX = 0;      ///< 1 = facing right, -1 = left
     int MapX = 0, MapY = 0;
     int MaxExp = 0;
     int MaxHp = 0, MaxMp = 0, Atk = 0, MAtk = 0, Def = 0, MDef = 0, Crit = 0;
@@ -38,7 +38,7 @@ public:
     RoleObj() = default;
     RoleObj(const RoleObj& other) : Object(), RoleFields(other) {}
 
-    // The current values keep within their bounds.
+    // The setters limit the current values to their maxima.
     int NowHp() const { return _nowHp; }
     int NowMp() const { return _nowMp; }
     int NowExp() const { return _nowExp; }
@@ -46,7 +46,7 @@ public:
     void setNowMp(double value);
     void setNowExp(double value);
 
-    // Everything that counts, the whole team's bonuses included
+    // Totals, including the bonuses of the whole team
     int AllAtk() const;
     int AllMAtk() const;
     int AllDef() const;
@@ -56,11 +56,11 @@ public:
     int AllMaxMp() const;
     int AllPower() const;
 
-    /// The total that a piece of equipment raises, by the piece's effect id.
+    /// The total that a piece of equipment with this effect id raises.
     int getAbilityByEffId(int effId) const;
-    /// The same total with `n` in place of all that the hero's equipment gives.
+    /// The same total, if the equipment of the hero gave `n`.
     int getNewEquipAbilityByEffId(int effId, int n) const;
 
-    /// Stores a hero as the server tells it; the current values come last, when their maxima stand.
+    /// Stores the data of a hero from the server. The current values come last, since they depend on their maxima.
     void store(const Value& hero);
 };

@@ -17,7 +17,8 @@ static bool hasId(const Value& controls, int id)
 bool isHaveButton(int id) { return hasId(Common::buttonList, id); }
 bool isHaveOtherButton(int id) { return hasId(Common::otherbuttonList, id); }
 
-/// Whether the statement's `pack` is still to be downloaded; asks the player then. A failing statement lets him in.
+/// True if the download package that the query returns isn't installed; then the player is asked to download it. False
+/// if the query fails.
 static bool isLocked(const std::string& sql, const SqlParameter& parameters)
 {
     Value pack;

@@ -2,17 +2,18 @@
 
 #include "platform/base/Value.h"
 
-// What is open
+// What is unlocked
 bool isHaveButton(int id);
 bool isHaveOtherButton(int id);
-/// True when the stage's content is not installed; the question whether to fetch it is then open.
+/// True if the files of a stage are missing; then the player is asked to download them.
 bool isHavePack(int hard, int chapterId);
 bool isHavePackByStreetId(int groupCityStreetId);
 
 bool isPc();
 
-/// The streets from the one after `from` up to `to`, each {x, id}; within the current group or over all.
+/// The streets on the way from `from` (excluded) to `to`, each {x, id}. The first function searches the current group
+/// only, the second one all streets.
 Value findRoad(int from, int to);
 Value findRoad_All(int from, int to);
 
-double randomNumber(double low, double high); ///< whole steps above low
+double randomNumber(double low, double high); ///< low, low + 1 and so on, always less than high

@@ -22,7 +22,7 @@ Value SQLite::query(const std::string& sql, const SqlParameter& parameters) { re
 static std::unordered_map<int, Value> _picVoList;
 static std::unordered_map<std::string, Value> _actionList, _actionSkillList;
 
-/// What was not found is asked for again.
+/// Absent values aren't cached.
 template <class Key, class Read> static Value cached(std::unordered_map<Key, Value>& cache, const Key& key, Read read)
 {
     if (auto found = cache.find(key); found != cache.end()) return found->second;

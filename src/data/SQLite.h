@@ -5,30 +5,29 @@
 /// Statement parameters by name.
 using SqlParameter = Value;
 
-/// The static data, read from "sqlite.db" for the whole run.
-/// Statements with a mistake throw; their text and the reason stand in the log.
+/// The static data in "sqlite.db". Faulty statements are logged and throw.
 class SQLite
 {
 public:
-    /// Opens the override copy or the packaged one, once.
+    /// Opens the database in the override folder or the package; does nothing if it is open.
     static bool setLocalSQLServer(const std::string& fileName);
 
-    /// Rows as fresh records, absent when there are none. Whatever comes from outside goes into `parameters`.
+    /// Returns the rows as new records; absent if there are none. Values from outside must be passed in `parameters`.
     static Value query(const std::string& sql, const SqlParameter& parameters = {});
     static bool querySQLWithOutParameter(const std::string& sql) { return query(sql), true; }
-    /// How many rows it changed: none, the data is only read.
+    /// Returns the number of changed rows: always 0, since the data is read-only.
     static int executeSql(const std::string& sql, const SqlParameter& parameters = {})
     {
         return query(sql, parameters), 0;
     }
-    /// With :id as the only parameter; all rows, or the first one.
+    /// Queries with :id as the only parameter: the first function returns all rows, the second one the first row.
     static Value queryById(const std::string& sql, const Value& id)
     {
         return query(sql, SqlParameter::record({{"id", id}}));
     }
     static Value rowById(const std::string& sql, const Value& id) { return queryById(sql, id)[0]; }
 
-    // Kept for the run and shared by all callers; absent when there is nothing.
+    // The results are cached and shared by all callers; absent if there are none.
     static Value getPicVoById(int id);
     static Value getActionListByName(const std::string& name);
     static Value getActionSkillListByName(const std::string& name);
@@ -43,6 +42,7 @@ public:
     static Value getItemFromNpcByRank(int resId, int rank);
 };
 
-/// A street, by its row of `citystreet`; a stage is its main street. Absent when there is none, as a chapter is.
+/// The row of a street in `citystreet`; a stage has the id of its main street. Absent if there is none. chapterRow()
+/// does the same for chapters.
 inline Value streetRow(const Value& id) { return SQLite::rowById("SELECT * FROM citystreet WHERE Id = :id", id); }
 inline Value chapterRow(const Value& id) { return SQLite::rowById("SELECT * FROM chapter WHERE Id = :id", id); }

@@ -20,7 +20,7 @@ RoleObj* heroOf(int roleId) { return HeroClass::isHero(roleId) ? Common::roleInf
 std::span<Kept<RoleObj>> ownHeroes()
 {
     if (Common::backUpRoleInfoList.empty()) return Common::roleInfoList;
-    return Common::backUpRoleInfoList; // a fight has lent others
+    return Common::backUpRoleInfoList; // during a fight with lent heroes
 }
 
 int keepOneLeader()

@@ -4,23 +4,23 @@
 
 #include <span>
 
-/// Where a hero stands in the line-up: what `Position` holds.
+/// The places in the line-up, as stored in `Position`.
 namespace TeamPlace
 {
 enum { None, Leader, Second, Third };
 }
 
-/// The player's heroes in the order of their classes. In some fights these are doubles with a strength lent by the
-/// server; what he owns, learns and gains belongs to `ownHeroes()`.
+/// The player's heroes in the order of their classes. In some fights the server replaces them by copies with other
+/// values; ownHeroes() always returns the real ones.
 std::vector<RoleObj*> team();
 RoleObj* heroOf(int roleId);
 std::span<Kept<RoleObj>> ownHeroes(); ///< by class
-/// Leaves one leader, the first; gives the number of those who lost the lead.
+/// Leaves only the first leader in the lead; returns how many others there were.
 int keepOneLeader();
 
-int64_t expFor(int roleId, int lv); ///< from the level before to that one; 0 when it can't be reached
+int64_t expFor(int roleId, int lv); ///< needed from the previous level to this one; 0 if there is no such level
 std::string getRoleName(int roleId);
-Value getHighestLv(); ///< of the own heroes: a record {RoleId, Lv}
+Value getHighestLv(); ///< of ownHeroes(), as a record {RoleId, Lv}
 RoleObj* getLeaderRole();
 int getRoleHeroId(int roleId);
 bool isMyTeamById(int id);

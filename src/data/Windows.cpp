@@ -7,7 +7,7 @@
 #include <map>
 #include <stdexcept>
 
-/// Windows announce themselves before main() begins, in no order.
+/// The rows are added before main() begins, in any order.
 static std::vector<WindowRow>& rows()
 {
     static auto* rows = new std::vector<WindowRow>;
@@ -47,7 +47,8 @@ static std::map<std::string, std::function<Ref<Object>(const Value&)>>& makers()
 
 WindowMaker::WindowMaker(const char* layout, Make make) { makers()[layout] = std::move(make); }
 
-/// What another window has is refused at once, not when one of them misses its messages.
+/// Throws at the start if another window has the same closeOrder or message codes, so that nobody has to find out
+/// later.
 void WindowMaker::announce(const WindowRow& row)
 {
     for (const WindowRow& other : rows()) {

@@ -4,24 +4,24 @@
 
 class BaseUI;
 
-/// The place of one open window; keeps it until it closes.
+/// Holds a window while it is open.
 class WindowSlot
 {
 public:
     explicit operator bool() const { return window(); }
     BaseUI* window() const;
-    /// It has loaded and shows: only then it takes replies and pushes.
+    /// True if the window is loaded and visible. Only then does it get messages.
     bool isReady() const;
     void set(BaseUI* window);
     void clear() { set(nullptr); }
-    /// Redraws what the window shows; one that still loads reads the new values by itself.
+    /// Updates the window. One that is still loading will read the new values anyway.
     void refresh() const;
 
 private:
     Ref<Object> _window;
 };
 
-/// The slot of one kind of window stands in its own header, in the namespace Common.
+/// The slot for one class of windows. Each window defines its own in its header, in the namespace Common.
 template <class T> class Slot : public WindowSlot
 {
 public:
@@ -31,11 +31,11 @@ public:
 
 enum class Lock : uint8_t {
     None,
-    Honour, ///< stays closed while the interface is locked, and locks it
-    Set,    ///< locks it without asking
+    Honour, ///< doesn't open while the interface is locked, and locks it
+    Set,    ///< opens even then, and locks it
 };
 
-/// Everything that routing, opening, closing and refreshing need to know of a window.
+/// What the game needs to know to open, close and refresh a window, and to pass messages to it.
 struct WindowRow {
     const char* layout;
     WindowSlot* slot;
@@ -43,20 +43,20 @@ struct WindowRow {
         int first = 0, last = 0;
     } codes; ///< the messages that it receives
     Lock lock = Lock::None;
-    int closeOrder = 0;   ///< place in the list that closes all feature windows; 0 stays open
-    double dim = 0.65;    ///< of what lies behind it, if it asks for that
-    int staysInGuide = 0; ///< in that sequence of the guide it stays when all others close
+    int closeOrder = 0;   ///< order in which windows are closed together; 0 = stays open
+    double dim = 0.65;    ///< opacity of the dark layer behind the window, if it has one
+    int staysInGuide = 0; ///< the lesson in which it stays open when all others close
 };
 
 const std::vector<WindowRow>& windowRows();
 const WindowRow* windowRow(std::string_view layout);
-/// One of the feature windows lies over the scene.
+/// True if any feature window is open.
 bool isWindowOpen();
 
-/// Opens a window unless it stands open, or the interface is locked.
+/// Opens a window, unless it is open already or the interface is locked.
 void openWindow(const char* layout, std::initializer_list<Value> arguments = {});
 
-/// Tells the game of a window: its row, and how it is made from its opener's arguments. Both stand in its own source:
+/// Registers a window: its row, and how it is created from the arguments of openWindow(). In the window's source:
 ///   static WindowMaker maker({.layout = "Bag", .slot = &Common::bagWin, .codes = {10400, 10499}},
 ///                            [](const Value& arg) { return make<Bag>(arg[0].toInt()); });
 ///   void openBagWindow(int firstChoose) { openWindow("Bag", {firstChoose}); }
@@ -64,7 +64,7 @@ class WindowMaker
 {
 public:
     template <class F> WindowMaker(const WindowRow& row, F f) : WindowMaker(row.layout, f) { announce(row); }
-    /// A part of another window with a layout of its own.
+    /// Registers a part of another window that has its own layout.
     template <class F>
     WindowMaker(const char* layout, F f)
         : WindowMaker(layout, Make([f](const Value& arg) -> Ref<Object> { return f(arg); }))
@@ -78,14 +78,14 @@ private:
     static void announce(const WindowRow& row);
 };
 
-/// A callback among a window's arguments.
+/// A callback that is passed to a window as an argument.
 class Callback : public Object
 {
 public:
     using Call = std::function<void(const Value& given)>;
     explicit Callback(Call call) : _call(std::move(call)) {}
     explicit Callback(std::function<void()> call) : _call([call = std::move(call)](const Value&) { call(); }) {}
-    /// As an argument; absent when there is nothing to call.
+    /// Creates the argument; absent if there is nothing to call.
     static Value of(std::function<void()> call);
     /// Runs the callback in an argument, if there is one.
     static void run(const Value& argument, const Value& given = {});
