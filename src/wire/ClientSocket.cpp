@@ -99,7 +99,7 @@ void ClientSocket::sendData(const Bytes& frame)
     try {
         _socket->write(frame);
     } catch (const std::runtime_error&) {
-        // The drop announces itself.
+        // An event will report the lost connection.
     }
 }
 

@@ -18,18 +18,18 @@ public:
     void closeSocket();
     bool isConnect() const { return _socket->connected(); }
 
-    /// Writes a frame, or keeps it while there is no connection.
+    /// Sends a message; without a connection it is kept for later.
     void sendData(const Bytes& frame);
-    /// Sends what was kept; the controller asks for it once the server has taken the player back.
+    /// Sends the kept messages; called when the server has accepted the reconnected player.
     void sendDataAgain();
-    /// What was kept belongs to one login: forgotten when that ends.
+    /// Deletes the kept messages; called when the login to which they belong has ended.
     void clearDataCache();
 
     void alertBreakTip();
     bool isAlertTip() const { return bool(_alertBoxRef.get()); }
     bool isConnecting() const { return _socket->connecting(); }
 
-    // The bodies of replies by their type; none when a body is damaged.
+    // These decode the body of a message by its type; empty if it is damaged.
     static std::optional<Value> readFloat(const Bytes& body);
     static std::optional<Value> readBoolean(const Bytes& body);
     static std::optional<Value> readList(const Bytes& body);
@@ -51,7 +51,7 @@ private:
     std::deque<Bytes> _dataCache;
     Weak<NativeConfirm> _alertBoxRef;
 
-    // The head of a reply whose body has not arrived whole
+    // The header of a message whose body hasn't arrived completely
     bool _isReadHead = false;
     int _bodylen = 0, _seqtype = 0, _datatype = 0;
 };

@@ -39,7 +39,7 @@ static std::vector<Receiver> receiversOf(int code)
     return receivers;
 }
 
-/// What players call themselves and their guilds stays on its line, wherever it is shown.
+/// Removes line breaks from the names of players and guilds, so that they fit in everywhere.
 static void keepNamesInLine(const Value& value)
 {
     for (const Value& item : value) keepNamesInLine(item);

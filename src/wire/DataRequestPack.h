@@ -2,7 +2,8 @@
 
 #include "platform/base/Value.h"
 
-/// Hands each reply to the one receiver of its block of codes, if that is shown.
+/// Passes each message of the server to the request that it answers, or else to the receiver of its block of codes, if
+/// that is visible.
 class DataRequestPack
 {
 public:

@@ -6,7 +6,7 @@
 #include "platform/net/ByteStream.h"
 #include "wire/ClientSocket.h"
 
-/// Battles and talks wait for their answer: a late one shows the busy spinner.
+/// Whether the game waits for the answer, as in fights and dialogues. If that takes long, the busy spinner appears.
 static bool isAwaited(int code)
 {
     return (code >= 10200 && code <= 10299 && code != 10253 && code != 10256) || (code >= 10700 && code <= 10799);

@@ -2,11 +2,11 @@
 
 #include "platform/io/Files.h"
 
-/// Writes requests to the game server. Nobody hears of a failure: the answer always comes as a reply.
+/// Sends requests to the game server. Callers aren't told of failures; answers arrive in DataRequestPack.
 class DataSendPack
 {
 public:
-    /// Fields may be numbers, booleans, texts or lists. What a player typed goes through typed() first.
+    /// Fields may be numbers, booleans, texts or lists. Text that a player has typed must go through typed() first.
     template <class... Fields> static void SendData(int code, const Fields&... fields)
     {
         SendList(code, Value::list({Value(fields)...}));
@@ -14,6 +14,6 @@ public:
     static void SendList(int code, const Value& fields);
     static void DoSendData(const Bytes& frame);
 
-    /// "|" parts the fields and cannot be escaped: its wide twin takes its place.
+    /// "|" separates the fields and can't be escaped, so it is replaced by the full-width "｜".
     static std::string typed(std::string text) { return replaceAll(std::move(text), "|", "｜"); }
 };

@@ -3,12 +3,12 @@
 #include <functional>
 #include <string>
 
-/// Tells the game server of errors worth knowing.
+/// Reports errors to the game server.
 class GameDebug
 {
 public:
-    /// The number tells the reports apart.
+    /// `Identifying` distinguishes the reports.
     static void reportBugInfo(const std::string& bugInfo, int Identifying = 0);
-    /// Work whose failure is reported under a title, and stops nothing else.
+    /// Calls `work`. If it throws, that is reported under the title, and the program goes on.
     static void attempt(const std::string& title, int Identifying, const std::function<void()>& work);
 };
