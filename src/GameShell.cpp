@@ -1,15 +1,16 @@
-// The launcher: clears what an older build left behind, starts the game as a child and starts it again when asked to.
+// The launcher: removes the updates of an older build, runs the game as a child process, and runs it again if asked to.
 //
-// It runs the packaged program `gameModule`, or the copy in the override folder when a valid signature stands beside
-// it: the very bytes that it checked, and no lower number than has run before. Without `updateKey`, the public key in
-// hexadecimal, no copy runs. tools/signer makes key and signature.
+// It runs the packaged program `gameModule`, or the updated copy in the override folder. That copy needs a valid
+// signature beside it, and a number not lower than that of any copy that ran before. Exactly the checked bytes are run.
+// The setting `updateKey` is the public key in hexadecimal; without it no copy runs. tools/signer makes key and
+// signature.
 //
-// The game notes how far it comes (StartMark). When two starts in a row end while it loads, or the updated program is
-// refused or doesn't start, the override folder goes and the updater brings all anew. Does that version fail again, the
-// packaged game runs with the folder closed until there is another.
+// The game records how far it has come (StartMark). If two starts in a row end while it is loading, or the updated
+// program is refused or doesn't start, the override folder is deleted, and the updater downloads everything again. If
+// the same version fails again, the packaged game runs without the folder until there is another version.
 //
-// A packaged program never reads what came with another, so it also runs while an update is half there. Where a device
-// allows no child process, the two are linked together.
+// A packaged program never reads files that belong to another program, so it can also run while an update is
+// incomplete. On devices that allow no child processes, launcher and game are linked together.
 #include "GameShell.h"
 
 #include "platform/app/App.h"
@@ -36,13 +37,13 @@ constexpr const char* THE_SHELL_SO_OBJECT_NAME = "TheShellSoObjectName";
 constexpr const char* THE_SHELL_SO_OBJECT_CODE = "TheShellObjectCode";
 constexpr const char* UPDATE_RECORD_OBJECT = "Kestor_Session_Manager";
 
-constexpr const char* kInstalled = "updateRecordObject"; // the game's record of versions and packages
+constexpr const char* kInstalled = "updateRecordObject"; // the game's record of installed versions and packages
 
-// Besides the version the launcher remembers
+// What the launcher stores besides its version
 constexpr const char* kStaleOverride = "staleOverride"; // a folder of updates that could not be moved away
-constexpr const char* kRenewed = "renewedVersion";      // the version that was fetched anew because it did not work
-constexpr const char* kClosed = "closedVersion";        // the version that did not work after that either
-constexpr const char* kFailedStarts = "failedStarts";   // in a row
+constexpr const char* kRenewed = "renewedVersion";      // the version that was downloaded again because it didn't work
+constexpr const char* kClosed = "closedVersion";        // the version that didn't work the second time, either
+constexpr const char* kFailedStarts = "failedStarts";   // number of starts that failed in a row
 constexpr const char* kHighest = "highestProgram";      // the highest number of an updated program that ran
 
 constexpr int kMostFailedStarts = 2, kMostRestarts = 5;
@@ -50,8 +51,8 @@ constexpr double kQuickEnd = 10'000, kQuickRestart = 2'000;
 
 static fs::path discarded() { return Files::storagePath("RES_UPDATE.old"); }
 
-/// What the updater brought belongs to the build that it was made for: out of the way at once, deleted beside the game.
-/// False when it has to stay.
+/// Moves the override folder away, since its files were made for another build or don't work. It is deleted later,
+/// while the game runs. False if it can't be moved.
 static bool clearOverride()
 {
     fs::path folder = Files::storagePath("RES_UPDATE");
@@ -65,7 +66,7 @@ static Store session() { return Store(Store::fileOf(UPDATE_RECORD_OBJECT)); }
 static void discardUpdate(Store& shell)
 {
     bool isCleared = clearOverride();
-    if (isCleared) session().remove(kInstalled); // what it names has gone with the folder
+    if (isCleared) session().remove(kInstalled); // it describes files that are gone
     shell.set(kStaleOverride, !isCleared);
 }
 
@@ -80,18 +81,18 @@ static void checkVersion(Store& shell)
 
 // Updates that do not work -----------------------------------------------------------------------------------
 
-/// The version of what lies in the override folder.
+/// The version of the files in the override folder.
 static std::string updatedVersion() { return "v" + session().get(kInstalled)["clientVersion"].toText(); }
 
 /// Whether the packaged game runs without the override folder.
 static bool isClosed(const Store& shell)
 {
-    bool isHalf = session().get("localValueString")["unfinishedProgram"].toBool(); // the updater goes on at the login
+    bool isHalf = session().get("localValueString")["unfinishedProgram"].toBool(); // the updater continues at the login
     return isHalf || shell.get(kStaleOverride).toBool() || shell.get(kClosed).text() == updatedVersion();
 }
 
-/// At first the updater fetches everything anew. When that does not help, the packaged game runs alone until there is
-/// another version.
+/// The first time, deletes the override folder, so that the updater downloads everything again. If the same version
+/// fails again, the packaged game runs alone until there is another version.
 static void giveUpUpdate(Store& shell, std::string_view why)
 {
     StartMark::clear();
@@ -120,7 +121,7 @@ struct Program {
     int64_t number = 0;
 };
 
-/// Whether the signature beside the program fits the package's key.
+/// Whether the signature belongs to this program and was made with the package's key.
 static bool isSigned(const Program& program, const Bytes& signature)
 {
     std::string hex = Settings::get("updateKey").toText();
@@ -133,7 +134,7 @@ static bool isSigned(const Program& program, const Bytes& signature)
     return crypto_sign_final_verify(&state, reinterpret_cast<const unsigned char*>(signature.data()), key) == 0;
 }
 
-/// The program of the override folder when it may run.
+/// The program in the override folder, if it may run.
 static std::optional<Program> updatedProgram(Store& shell, const std::string& module)
 {
     fs::path copy = Files::resolvePath(module, true);
@@ -147,10 +148,12 @@ static std::optional<Program> updatedProgram(Store& shell, const std::string& mo
     return {};
 }
 
-/// A file without a name that holds these bytes for good: what was checked is what runs.
+/// Writes the program to a nameless file that nobody can change, so that exactly the checked bytes run. Returns its
+/// path; empty on failure.
 static fs::path sealed(const Bytes& program)
 {
-    int file = memfd_create("game", MFD_ALLOW_SEALING); // scripts are opened once more by their interpreter
+    // Stays open in the child: the interpreter of a script opens it again.
+    int file = memfd_create("game", MFD_ALLOW_SEALING);
     size_t written = 0;
     for (ssize_t count; written < program.size(); written += size_t(count))
         if ((count = write(file, program.data() + written, program.size() - written)) <= 0) break;
@@ -161,7 +164,7 @@ static fs::path sealed(const Bytes& program)
     return {};
 }
 
-/// What a program brings upon itself. Others come from the player or from a system that is short of memory.
+/// Whether a signal comes from a crash. Others come from the player, or from a system that is short of memory.
 static bool isCrash(int sign)
 {
     constexpr int kCrashes[] = {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGTRAP, SIGSYS};
@@ -171,7 +174,7 @@ static bool isCrash(int sign)
 static pid_t child = 0;
 constexpr int kNotStarted = -1;
 
-/// Runs a program to its end and gives its exit code.
+/// Runs a program until it ends and returns its exit code.
 static int run(const fs::path& program, std::vector<std::string> arguments)
 {
     arguments.insert(arguments.begin(), program.string());
@@ -181,7 +184,7 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     double begin = Clock::now();
     if (posix_spawn(&child, program.c_str(), nullptr, nullptr, words.data(), environ) != 0) return kNotStarted;
     for (int sign : {SIGTERM, SIGHUP}) std::signal(sign, [](int sign) { kill(child, sign); });
-    std::signal(SIGINT, [](int) {}); // the child has its own
+    std::signal(SIGINT, [](int) {}); // the child gets this signal, too
     int status = 0;
     while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
     }
@@ -190,7 +193,8 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     logLine("The game crashed with signal " + std::to_string(WTERMSIG(status)));
     if (StartMark::place().empty()) return kNotStarted;
     bool isQuick = Clock::now() - begin < kQuickEnd;
-    if (isQuick && StartMark::place() == StartMark::kLogin) StartMark::set(StartMark::kLoading); // it never got far
+    // A quick crash at the login counts as a failed start.
+    if (isQuick && StartMark::place() == StartMark::kLogin) StartMark::set(StartMark::kLoading);
     return 1;
 }
 
@@ -198,7 +202,7 @@ static int runUpdated(Store& shell, const Program& program, const std::vector<st
 {
     fs::path file = sealed(program.bytes);
     if (file.empty()) return kNotStarted;
-    // Noted before: on a phone the launcher often ends together with its game.
+    // Stored before the start, since on a phone the launcher often ends together with the game.
     int64_t before = shell.get(kHighest).toInt64();
     if (program.number != before) shell.set(kHighest, program.number);
     int code = run(file, arguments);
@@ -207,7 +211,7 @@ static int runUpdated(Store& shell, const Program& program, const std::vector<st
     return code;
 }
 
-/// One game at a time on a storage folder; the lock goes with the launcher and its game.
+/// Lets only one game use a storage folder. The lock ends with the launcher and its game.
 static bool lockStorage()
 {
     fs::path file = Files::storagePath("lock");
@@ -219,7 +223,7 @@ static bool lockStorage()
 
 int main(int count, char** arguments)
 {
-    umask(077); // what the game keeps is nobody else's
+    umask(077); // other users can't read the game's files
     std::string problem;
     if (!Settings::start(count, arguments, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
@@ -242,7 +246,7 @@ int main(int count, char** arguments)
     while (code == App::kRestartCode) {
         judgeLastStart(shell);
         auto updated = updatedProgram(shell, module);
-        Files::remove(nullptr, discarded(), [](bool) {}); // also what an earlier start did not finish
+        Files::remove(nullptr, discarded(), [](bool) {}); // also one that an earlier start has left behind
         auto words = passed;
         if (isClosed(shell)) words.insert(words.end(), {"--set", "closedOverride=1"});
         double begin = Clock::now();
@@ -254,7 +258,7 @@ int main(int count, char** arguments)
         code = App::kRestartCode;
         restarts = 0;
     }
-    Loop::waitForWork(); // the removal, when the game was quicker
+    Loop::waitForWork(); // the deletion may still be running
     if (code != kNotStarted) return code;
     std::fprintf(stderr, "The game does not start: build the package again (%s)\n",
                  (Files::package() / module).c_str());

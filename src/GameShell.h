@@ -6,8 +6,8 @@
 
 constexpr const char* THE_SHELL_VERSION_CODE = "CODE_THE_NEW_VERSION_26";
 
-/// What is signed of an updated program: the launcher that it was made for, its number and its bytes. Beside the
-/// program stand the 64 bytes of the signature and the number as text.
+/// The signed data of an updated program: the version of the launcher, the number of the program, and its bytes. The
+/// file beside the program contains the signature (64 bytes) and the number as text.
 inline crypto_sign_state signedState(const Bytes& program, std::string_view number)
 {
     auto add = [](crypto_sign_state& state, std::string_view bytes) {

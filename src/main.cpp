@@ -7,7 +7,7 @@
 #include "platform/io/StartMark.h"
 #include "platform/time/Timer.h"
 
-/// "1024x768"; without the setting the game's own size.
+/// Reads the setting "window", such as "1024x768". Without it the game keeps its own size.
 static bool readWindowSize(App::Options& options, std::string& problem)
 {
     std::string size = Settings::get("window").toText();
@@ -27,7 +27,7 @@ int main(int count, char** arguments)
     App& app = App::instance();
     bool ready = Settings::start(count, arguments, problem) && readWindowSize(options, problem);
     if (Settings::get("developer").toBool()) showDebugLines();
-    // Runs without a window, for one picture of the start.
+    // With this setting the game opens no window and saves one picture of its start.
     const std::string picture = Settings::get("picture").toText();
     options.offscreen = !picture.empty();
     if (!ready || !app.open(options, problem)) {
