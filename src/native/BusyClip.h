@@ -2,7 +2,7 @@
 
 #include "platform/display/Image.h"
 
-/// A wheel that turns while something takes its time. Takes no touches.
+/// A turning wheel that shows that the game is busy. Takes no touches.
 class BusyClip : public Image
 {
 public:

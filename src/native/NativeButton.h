@@ -24,7 +24,7 @@ protected:
     }
 };
 
-/// With the pictures name1 and name2; called name itself.
+/// Creates a button called `name`, with the pictures name1 (up) and name2 (pressed).
 inline Ref<NativeButton> nativeButton(const std::string& resId, const std::string& name, Object* owner,
                                       std::function<void()> tapped)
 {

@@ -39,7 +39,7 @@ void NativeConfirm::build()
 
     auto box = make<Container>();
     Ref<Node> window = NativeResourceManager::instance().getBitmapByName(RESOURCE_ID, "confirmWin");
-    if (!window) window = make<Quad>(399, 233, 0xD9C49A); // the pictures cannot be had
+    if (!window) window = make<Quad>(399, 233, 0xD9C49A); // the pictures are missing
     box->add(window);
     double width = window->width(), height = window->height();
     box->move(middle(Common::screenWidth, width), middle(Common::screenHeight, height));

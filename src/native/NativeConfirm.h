@@ -3,8 +3,8 @@
 #include "native/NativeScreen.h"
 #include "platform/time/Timer.h"
 
-/// A modal question on the native layer; the game takes no touches while one stands.
-/// Events: "complete", "cancel", "resize" when it is built. Kestor::createNativeConfirm() makes and shows it.
+/// A modal dialog on the native layer. While one is open, the game gets no touches.
+/// Events: "complete", "cancel", "resize" when it is built. Kestor::createNativeConfirm() creates and shows it.
 class NativeConfirm : public NativeScreen
 {
 public:
@@ -14,7 +14,7 @@ public:
     /// The content is markup.
     NativeConfirm(std::string title, std::string content, unsigned buttonFlag = 3);
 
-    /// Shows "{0}" in the content as the seconds left and confirms itself at the end.
+    /// Replaces "{0}" in the content by the seconds that are left, and confirms by itself at the end.
     void appendCountDown(int second);
     void removeMe() { removeFromParent(true); }
 

@@ -3,7 +3,7 @@
 #include "platform/time/Clock.h"
 
 constexpr double kDragShare = 0.5, kGlideShare = 0.3;
-constexpr double kFlickMs = 300; // a slower last move lets the list rest where it is
+constexpr double kFlickMs = 300; // after a slower last move the list doesn't glide
 constexpr int kFlickSteps = 10;
 
 void VerticalLayout::layoutElement(Node& element, int index) const
@@ -123,7 +123,7 @@ void NativeList::glideOn()
         rest();
     }
     scrollTo(y);
-    recover(); // a flick flies on until it passes an end
+    recover(); // a flick goes on until it passes an end
 }
 
 void NativeList::rest()

@@ -5,8 +5,8 @@
 
 #include <memory>
 
-/// A list of the native layer that scrolls when it is dragged: at half the finger's speed, gliding on after a flick,
-/// and back from beyond its ends. Width and height change what is seen of it, never its scale.
+/// A list on the native layer that can be dragged. It moves at half the finger's speed, glides on after a flick, and
+/// returns from beyond its ends. Width and height are those of its visible part and don't change the scale.
 class NativeList : public Container
 {
 public:
@@ -17,7 +17,7 @@ public:
 
     void setWidth(double width) override { resize(width, view().height); }
     void setHeight(double height) override { resize(view().width, height); }
-    // The gaps between the elements take the finger too.
+    // The list can also be dragged by the gaps between its elements.
     bool hits(Point own) const override { return view().contains(own); }
     Node* hitTest(Point own) override;
     INativeLayout& layout() { return *_layout; }
@@ -37,10 +37,10 @@ private:
 
     std::vector<Ref<Node>> _elements;
     std::unique_ptr<INativeLayout> _layout;
-    double _lowY = 0; ///< the furthest that it scrolls
+    double _lowY = 0; ///< the largest scroll position
     int _finger = Touch::kNobody;
     double _downY = 0, _scrollY = 0;                            ///< finger and offset when the drag began
-    double _speedInterval = 0, _timeInterval = 0, _movedAt = 0; ///< the last move of the drag
+    double _speedInterval = 0, _timeInterval = 0, _movedAt = 0; ///< distance, duration and time of the last move
     double _targetY = 0;
     bool _gliding = false;
 };

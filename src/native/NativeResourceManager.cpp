@@ -27,7 +27,7 @@ void NativeResourceManager::loadResource(Object* owner, const std::string& resId
     if (has(resId)) return callBack();
     Files::read(owner, xmlPath, [=, this](std::optional<Bytes> file) {
         auto description = file ? Xml::parse(*file) : std::nullopt;
-        auto refused = [=, this] { // the two belong together
+        auto refused = [=, this] { // refuses both files, which belong together
             bool isTextUpdated = Files::refuse(xmlPath), isPictureUpdated = Files::refuse(pngPath);
             isTextUpdated || isPictureUpdated ? loadResource(owner, resId, xmlPath, pngPath, callBack) : callBack();
         };

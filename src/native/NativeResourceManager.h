@@ -12,17 +12,17 @@ public:
     using Call = std::function<void()>;
     static NativeResourceManager& instance();
 
-    /// Cuts the pictures out of their file. Calls back at once when they are there already, later in any other case:
-    /// when a file cannot be had, the atlas stays unknown.
+    /// Loads an atlas and cuts it into its pictures. `callBack` is called at once if that has happened before, else
+    /// later, even if a file is missing: then has() stays false.
     void loadResource(Object* owner, const std::string& resId, const std::string& xmlPath, const std::string& pngPath,
                       Call callBack);
     bool has(const std::string& resId) const { return _atlases.contains(resId); }
-    Ref<Image> getBitmapByName(const std::string& resId, const std::string& resName) const; ///< none if unknown
+    Ref<Image> getBitmapByName(const std::string& resId, const std::string& resName) const; ///< null if unknown
     Ref<Bitmap> getBitmapDataByName(const std::string& resId, const std::string& resName) const;
-    /// A text out of pictures named base + character.
+    /// Builds a text from pictures that are named base + character; null if one is missing.
     Ref<Bitmap> getNumberBitmap(const std::string& resId, const std::string& resBaseName,
                                 const std::string& combinationString, double gap = 0) const;
-    /// The animation that a clip file holds, none when it cannot be had.
+    /// Loads an animation; null if its file is missing or damaged.
     static void loadModuleMovie(Object* owner, const std::string& path, std::function<void(Ref<Movie>)> callBack);
     void deleteResouceByID(const std::string& resId) { _atlases.erase(resId); }
     void clear() { _atlases.clear(); }

@@ -4,8 +4,8 @@
 #include "platform/display/Container.h"
 #include "platform/text/TextNode.h"
 
-/// A screen or question of the native layer. It loads its pictures, builds itself hidden at the size of the design,
-/// reports "resize" for the controller to fit it to the device, and shows itself.
+/// Base of the screens and dialogs of the native layer. It loads its pictures, is built invisibly at the design size,
+/// dispatches "resize" so that the controller fits it to the device, and becomes visible.
 class NativeScreen : public Container
 {
 protected:
@@ -15,18 +15,18 @@ protected:
     };
 
     NativeScreen() { setVisible(false); }
-    /// Calls back at once when all pictures are there already.
+    /// Calls back at once if all pictures are loaded already.
     void load(std::vector<Atlas> atlases, Call done);
-    /// With the next frame; then `shown` is called.
+    /// Shows the screen in the next frame, then calls `shown`.
     void present(Call shown = {});
 };
 
-// What the native screens are made of
+// Parts of native screens
 
-/// A picture by name; an unknown one shows nothing.
+/// Returns a picture by name, or an empty one if the name is unknown.
 Ref<Image> nativePicture(const std::string& resId, const std::string& resName);
-/// What lies behind a whole screen: the middle of its picture fills the design, the rest shows on devices of another
-/// shape.
+/// The background of a whole screen. The middle of its picture fills the design size; the rest is visible on devices
+/// with another aspect ratio.
 class Backdrop : public Image
 {
 public:
@@ -42,7 +42,7 @@ void nativeNumber(Image* image, const std::string& resId, const std::string& res
                   double gap = 0);
 /// A centred text that takes no touches.
 Ref<TextNode> nativeText(const std::string& text, double x, double y, double width, TextFormat format);
-/// Black over the whole screen: what lies below takes no touches.
+/// A black layer over the whole screen that keeps touches from everything below.
 Ref<Quad> nativeMask(double alpha);
-/// Where a part begins that stands in the middle, in whole pixels.
+/// The position of a centred part, in whole pixels.
 inline int middle(double outer, double inner) { return int(outer - inner) >> 1; }

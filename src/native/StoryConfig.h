@@ -2,7 +2,7 @@
 
 #include "platform/base/Value.h"
 
-/// One cut-scene that is asked for.
+/// Describes a cut-scene and how to play it.
 class StoryConfig
 {
 public:

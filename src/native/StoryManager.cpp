@@ -16,7 +16,7 @@ StoryManager& StoryManager::storyManager()
 
 Ref<Container> StoryManager::getStoryMovie(const StoryConfig& config)
 {
-    while (_backdrop) end(); // whose callback may have begun another one
+    while (_backdrop) end(); // its callback may start another one
     _config = config;
     Common::gameMain->setIsActivate(false);
     Screen& screen = Screen::instance();

@@ -3,16 +3,16 @@
 #include "native/StoryConfig.h"
 #include "platform/display/Movie.h"
 
-/// Plays one cut-scene at a time over everything; the game takes no touches meanwhile.
-/// Event: "complete" when it ends, however it does.
+/// Plays cut-scenes, one at a time, over everything else. Meanwhile the game gets no touches.
+/// Event: "complete" when the cut-scene has ended for any reason.
 class StoryManager : public Dispatcher
 {
 public:
     static StoryManager& storyManager();
 
-    /// Ends a running one, and gives at once what is to be shown until "complete".
+    /// Starts a cut-scene, and ends a running one. Returns the node that must be shown until "complete".
     Ref<Container> getStoryMovie(const StoryConfig& config);
-    void removeCurrentStory(); ///< as if skipped; nothing while the cut-scene is being read
+    void removeCurrentStory(); ///< skips the cut-scene; does nothing while it is loading
 
 private:
     void opened(const Ref<Movie>& movie);
@@ -23,5 +23,5 @@ private:
     StoryConfig _config{""};
     Ref<Container> _backdrop;
     Ref<Movie> _movie;
-    std::string _music; ///< to put back
+    std::string _music; ///< played again afterwards
 };

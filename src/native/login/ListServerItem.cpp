@@ -3,7 +3,7 @@
 #include "data/Format.h"
 #include "native/login/NativeLogin.h"
 
-constexpr int kLowestOpen = 5; // of a server's `status`
+constexpr int kLowestOpen = 5; // a server is open from this `status` on
 
 struct ServerState {
     int status;

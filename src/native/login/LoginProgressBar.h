@@ -4,13 +4,13 @@
 #include "platform/text/TextNode.h"
 #include "platform/time/Timer.h"
 
-/// The bar under a tip while the game loads, or with the updater's messages.
-/// Event: "complete" when the run that start() began has filled it.
+/// The progress bar for updates and for loading the game, with a message or tip above it.
+/// Event: "complete" when the bar is full after start().
 class LoginProgressBar : public Container
 {
 public:
     LoginProgressBar();
-    /// Fills the bar from where it stands, under one of the tips.
+    /// Fills the bar by itself, from its current state on, and shows one of the tips.
     void start();
     void setProgress(double rate);
     void setTip(const std::string& tip) { _tip->setText(tip); }
@@ -21,5 +21,5 @@ private:
     Ref<Image> _bar;
     Ref<TextNode> _tip, _percent;
     Ref<Timer> _timer;
-    double _progress = 0; ///< the width that shows
+    double _progress = 0; ///< the visible width
 };

@@ -21,7 +21,7 @@
 
 constexpr double kBoxWidth = 1136, kBoxHeight = 640; // the login box is drawn larger than the screen's design
 constexpr const char* kLastServer = "ServerId";
-constexpr const char* kDevice = ",,,,"; // five things about the device that nobody fills in
+constexpr const char* kDevice = ",,,,"; // five details of the device, all empty
 constexpr Ms kLoginPatience = 3s;
 
 NativeLogin::NativeLogin()
@@ -106,7 +106,7 @@ bool NativeLogin::startLoad(const std::string& account, const std::string& passw
     return useAccount(account, password) && askForServers(make<ServerListRequest>("", account, "", isreg, password));
 }
 
-/// "|" parts the fields of a request.
+/// Stores the account. False if a field is empty or contains "|", which separates the fields of a request.
 bool NativeLogin::useAccount(const std::string& account, const std::string& pass)
 {
     for (const std::string& field : {account, pass})
@@ -156,9 +156,9 @@ void NativeLogin::clearSrever()
     _serverList = _userList = _lastLoginServer = {};
     if (_nowServer) _nowServer->setVisible(false);
     if (auto list = std::exchange(_serverLayer, nullptr))
-        list->removeFromParent(true); // shows the old account's heroes
+        list->removeFromParent(true); // it shows the heroes of the old account
     if (!_request || _request->disposed()) return;
-    endRequest(); // it asks for the account that has left
+    endRequest(); // it belongs to the old account
 }
 
 void NativeLogin::doLogin()
@@ -233,7 +233,8 @@ void NativeLogin::enterGame()
     if (!_serverList.isList()) return ChannelSdk::login();
     if (!_nowServer->visible()) return;
     if (!isOpen()) return showMaintenance();
-    if (!Common::socketConn->isConnect()) return connectServer(); // the line broke, and the player had put it off
+    // The connection was lost, and the player didn't want to reconnect then.
+    if (!Common::socketConn->isConnect()) return connectServer();
     setTouchable(false);
     _isSdk || !RuvoSdk::_openId.empty() ? sdkLogin() : normalLogin();
     Common::gameMain->jobs->natives.addLoading();

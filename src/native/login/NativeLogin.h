@@ -8,8 +8,8 @@ class NativeConfirm;
 class ServerListRequest;
 class TestBox;
 
-/// The first screen: signs in, shows the account's servers and connects to one; later shows how an update goes and how
-/// the game loads. Common::loginWin.
+/// The first screen (Common::loginWin). It signs the player in, shows the account's servers and connects to one; later
+/// it shows the progress of updates and of loading the game.
 class NativeLogin : public IUpdateView
 {
 public:
@@ -18,19 +18,20 @@ public:
 
     NativeLogin();
 
-    // Each asks for the account's servers; false when an entry is empty or cannot be sent.
+    // Both request the account's servers; false if a field is empty or can't be sent.
     bool startLoadZandri(const std::string& channelId, const std::string& channelUserId, const std::string& token,
                          int isreg = 1);
-    bool startLoad(const std::string& account, const std::string& password, int isreg = 1); ///< the developers' way
+    /// For the developers' login.
+    bool startLoad(const std::string& account, const std::string& password, int isreg = 1);
     void clearSrever();
-    void doLogin(); ///< what the developers' panel holds, once more
+    void doLogin(); ///< signs in again with the account in the developers' panel
 
-    void connectServer(); ///< to the chosen server again
+    void connectServer(); ///< connects to the chosen server again
     void normalLogin();
     void sdkLogin();
     void showTip();
 
-    /// The game can start: fills the loading bar, then leaves.
+    /// Called when the game can start: fills the loading bar, then closes the screen.
     void startLoading();
 
     void showRestartWindow() override;
@@ -41,13 +42,13 @@ public:
 
 private:
     void build();
-    void whenBuilt(Object* owner, Call call); ///< at once, or as soon as the screen has its pictures
+    void whenBuilt(Object* owner, Call call); ///< calls at once, or as soon as the screen is built
     bool useAccount(const std::string& account, const std::string& pass);
     bool askForServers(Ref<ServerListRequest> request);
     void showServers(const Value& reply);
     void endRequest();
     void chooseServer(const Value& server);
-    bool isOpen() const; ///< the chosen server is not under maintenance
+    bool isOpen() const; ///< whether the chosen server isn't under maintenance
     void showMaintenance();
     void openServerList();
     void enterGame();
@@ -56,7 +57,7 @@ private:
 
     Value _serverList, _userList, _lastLoginServer;
     std::string _useAcount, _usePass;
-    bool _isSdk = false; ///< the channel's login has been used
+    bool _isSdk = false; ///< whether the channel's login was used
     bool _isShowTiped = false;
     Weak<NativeConfirm> _tip;
     Ref<ServerListRequest> _request;

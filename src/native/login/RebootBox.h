@@ -2,7 +2,7 @@
 
 #include "platform/display/Image.h"
 
-/// Stands when an update has replaced files; its button starts the game anew.
+/// Shown when an update has replaced files. Its button restarts the game.
 class RebootBox : public Container
 {
 public:

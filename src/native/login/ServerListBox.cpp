@@ -5,7 +5,7 @@
 
 #include <map>
 
-constexpr int64_t kSectionSize = 10; // the numbers come from outside
+constexpr int64_t kSectionSize = 10; // 64 bits, since the servers' numbers may have any size
 
 ServerSection::ServerSection(int tens)
     : NativeButton(NativeLogin::RESOURCE_ID, "", ""),

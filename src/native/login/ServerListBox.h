@@ -3,7 +3,7 @@
 #include "native/login/ListServerItem.h"
 #include "native/NativeList.h"
 
-/// One tab of the dialog: up to ten servers, the last of the list first.
+/// A tab of the dialog, with up to ten servers in reverse order.
 class ServerSection : public NativeButton
 {
 public:
@@ -16,13 +16,13 @@ private:
     Ref<Image> _selectedSkin, _plainSkin;
 };
 
-/// The dialog in which the player picks a game server.
+/// The dialog for choosing a game server.
 /// Event: "selectedServer" (data: the server's entry).
 class ServerListBox : public Container
 {
 public:
     ServerListBox();
-    /// Notes in each server's entry, as `userInfo`, which hero the account has there.
+    /// Shows the servers. Stores the account's hero on a server in that server's entry, as `userInfo`.
     void setData(const Value& serverList, const Value& userList);
     void setLastLoginInfo(const Value& server); ///< absent hides it
 

@@ -13,7 +13,7 @@ ServerListRequest::ServerListRequest(const std::string& sdk, const std::string& 
     : _url(fmt::format("{}ServerList_Zandri.aspx?sdk={}&uid={}&sess={}&isreg={}", Settings::get("serverList").toText(),
                        percentEncode(sdk), percentEncode(uid), percentEncode(sess), isreg))
 {
-    // What stands before the host travels in a header, which nobody logs, unlike the query.
+    // Name and password before the host are sent in a header. Servers don't log that, unlike the query.
     if (size_t scheme = _url.find("://"); !password.empty() && scheme != _url.npos)
         _url.insert(scheme + 3, percentEncode(uid) + ":" + percentEncode(password) + "@");
     ask();

@@ -2,13 +2,13 @@
 
 #include "platform/net/Http.h"
 
-/// Asks the list service for an account's servers until it answers.
-/// Events: "complete" (data: the reply, absent when the service refuses the account), "ioError" at each try without an
-/// answer.
+/// Requests an account's servers from the list service, again and again until it answers.
+/// Events: "complete" (data: the reply; absent if the service refuses the account), "ioError" after each failed try.
 class ServerListRequest : public Dispatcher
 {
 public:
-    /// What identifies the account: of a channel its id, the player's id there and a token; else a name and a password.
+    /// For a channel's account: the channel's id, the player's id there and a token. Else only `uid`, the name, and a
+    /// password.
     ServerListRequest(const std::string& sdk, const std::string& uid, const std::string& sess, int isreg,
                       const std::string& password = {});
 
@@ -22,5 +22,6 @@ private:
     double _pause = 1000;
 };
 
-/// The server to begin with: the one of the last login, else the last new one, else the last; absent in an empty list.
+/// The server to preselect: that of the last login, else the last new one, else the last one; absent if the list is
+/// empty.
 Value defaultServer(const Value& serverList, int lastServerId);

@@ -33,7 +33,7 @@ TestBox::TestBox(Login login) : _login(std::move(login))
 
     Store store = accounts();
     _account->setText(store.get("name").toText());
-    if (Value clear = store.get("pass"); !clear.isAbsent()) { // older versions kept it
+    if (Value clear = store.get("pass"); !clear.isAbsent()) { // older versions stored the password
         _password->setText(clear.toText());
         store.remove("pass");
     }

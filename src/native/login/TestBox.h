@@ -4,11 +4,11 @@
 
 class TextInput;
 
-/// The developers' panel: signs in, or registers, with an account and a password and without the channel's login.
+/// The developers' panel, to sign in or register by name and password instead of the channel's login.
 class TestBox : public Container
 {
 public:
-    /// Asks for the servers of an account; false when the entries cannot be used.
+    /// Requests the servers of an account; false if the input can't be used.
     using Login = std::function<bool(const std::string& account, const std::string& password, int isreg)>;
 
     explicit TestBox(Login login);

@@ -22,7 +22,7 @@ static void signedIn(Event& event)
     if (NativeLogin* login = Common::loginWin)
         login->startLoadZandri(ChannelSdk::mChannelId, ChannelSdk::mChannelUserId, ChannelSdk::mToken);
     else
-        Common::gameMain->jobs->session.switchAcount(); // signed in anew from within the game
+        Common::gameMain->jobs->session.switchAcount(); // the player has signed in again during the game
 }
 
 static void signedOut()

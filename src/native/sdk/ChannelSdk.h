@@ -2,11 +2,11 @@
 
 #include "platform/event/Event.h"
 
-/// The login service of the channel that the game was installed from: sign-in, logout, the way out of the game.
+/// The login service of the channel that the game was installed from: login, logout and exit.
 class ChannelSdk
 {
 public:
-    /// With an application it follows that one's life and takes its back key.
+    /// If `app` is given, the service is told of its state and handles its back key.
     static void init(Dispatcher* app);
     static void login();
     static void logout();
@@ -14,6 +14,6 @@ public:
     static void setRoleData(const std::string& userId, const std::string& userName, const std::string& level,
                             const std::string& serverId, const std::string& serverName);
 
-    // Who is signed in; empty without one
+    // The signed-in player; empty if there is none
     inline static std::string mChannelId, mChannelUserId, mToken;
 };

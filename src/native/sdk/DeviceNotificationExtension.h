@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-/// The device's push service. A desktop has none: what was registered is remembered.
+/// The device's push service. Desktops have none, so this only stores what was registered.
 class DeviceNotificationExtension
 {
 public:

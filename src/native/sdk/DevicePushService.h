@@ -2,8 +2,8 @@
 
 #include "native/sdk/DeviceNotificationExtension.h"
 
-/// Registers the game with the push service, as the app of the channel that it was installed from. The channels' ids
-/// and keys stand in the setting "pushChannels": {"<last part of the package name>": {"id": …, "key": …}}.
+/// Registers the game with the push service, by the id and key of the channel that it was installed from. They are in
+/// the setting "pushChannels": {"<last part of the package name>": {"id": …, "key": …}}.
 class DevicePushService
 {
 public:

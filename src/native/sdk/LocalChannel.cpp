@@ -34,7 +34,7 @@ void LocalChannel::login(const std::string& type)
 
 void LocalChannel::exit()
 {
-    if (_question) { // the back key once more
+    if (_question) { // the back key was pressed again
         _question->removeMe();
         return answer("exit", Refused);
     }

@@ -4,10 +4,10 @@
 
 class NativeConfirm;
 
-/// A login service for one player, who stands in the settings: "channelId", "channelUserId", "channelToken". With
-/// "channelRefuses" nobody gets in.
-/// Events, always later than the call: "login" (data: the player), "loginFailed", "logout", "sound" (data: "true" or
-/// "false"), "exit" (data: an Exit).
+/// A local login service with one player, who is defined by the settings "channelId", "channelUserId" and
+/// "channelToken". With "channelRefuses" each login fails.
+/// Events, always after the call has returned: "login" (data: the player), "loginFailed", "logout", "sound" (data:
+/// "true" or "false"), "exit" (data: an Exit).
 class LocalChannel : public Dispatcher
 {
 public:
@@ -20,8 +20,8 @@ public:
     void exit(); ///< asks the player
     void release() { removeListeners(); }
 
-    std::string state; ///< of the application, as it was last told
-    Value role;        ///< who plays
+    std::string state; ///< the last known state of the application
+    Value role;        ///< the player's hero and server, as sent by ChannelSdk::setRoleData()
 
 private:
     void answer(const char* type, const Value& data = {});

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-/// The publisher's account service. It is asked at the address `accountService` of the settings; without one nothing
-/// answers, and no phone code is ever found right.
+/// The publisher's account service. Its address is the setting `accountService`; without one there are no answers, and
+/// no phone code is accepted.
 class RuvoSdk
 {
 public:
@@ -21,7 +21,7 @@ public:
     /// Sends a code to the phone.
     static void getRoleBindValidateCode(Text phone, Text kind);
     static void queryRoleBindValidateCode(Text roleName, Text serverId) {}
-    /// The service judges the code that the player typed.
+    /// Sends the code that the player has typed; `judged` is told whether it is right.
     static void sendRoleBindData(Text kind, Text phone, Text serverId, Text roleName, Text oldPhone, Text roleLevel,
                                  Text customText, Text code, std::function<void(bool isRight)> judged);
 

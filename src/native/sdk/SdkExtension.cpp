@@ -10,7 +10,7 @@ std::string SdkExtension::getPackName() { return Settings::get("packageName").to
 
 bool SdkExtension::isWifiConnected()
 {
-    // The setting is for trying out what the game asks before it uses mobile data.
+    // With this setting developers can test the questions that come before mobile data is used.
     if (Value wifi = Settings::get("wifi"); !wifi.isAbsent()) return wifi.toBool();
     auto networks = App::instance().networks();
     return std::any_of(networks.begin(), networks.end(),

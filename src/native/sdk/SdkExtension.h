@@ -6,14 +6,14 @@
 
 class Object;
 
-/// What the program asks of its device.
+/// Functions of the device.
 class SdkExtension
 {
 public:
-    static std::string getPackName(); ///< a dotted text; its last part names the channel
+    static std::string getPackName(); ///< several parts with dots between them; the last one is the channel's name
     static bool isWifiConnected();
-    static void restart(); ///< ends the game and starts it anew
-    /// Unpacks beside the frames. An archive with a member that would leave the folder fails whole.
+    static void restart(); ///< ends the game and starts it again
+    /// Unpacks an archive on a worker thread. Fails if any entry would leave the folder.
     static void UnZipFolder(Object* owner, const std::filesystem::path& zipFile, const std::filesystem::path& outPath,
                             std::function<void(bool)> done);
 };

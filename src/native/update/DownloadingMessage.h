@@ -4,7 +4,7 @@
 #include "platform/text/TextNode.h"
 #include "platform/time/Timer.h"
 
-/// The box over the progress bar: what the download brings, and how far it is.
+/// The box above the progress bar: what is being downloaded, its reward, and the progress.
 class DownloadingMessage : public Container
 {
 public:

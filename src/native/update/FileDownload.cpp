@@ -9,7 +9,7 @@
 
 #include <fmt/format.h>
 
-constexpr int64_t kSegment = 1 << 20; // its last byte is asked for as well
+constexpr int64_t kSegment = 1 << 20; // bytes; each request asks for one more
 
 static LocalStorageSession& session() { return LocalStorageSession::localStorageSession(); }
 static std::filesystem::path target(const std::string& path) { return Files::resolvePath(path, true); }
@@ -25,10 +25,10 @@ void FileDownload::reset(const std::string& savePath, const std::string& downloa
     wantedSize = _remoteSize = _loadedSize = 0;
 }
 
-/// Stands in the store while the file is being filled.
+/// The name of the flag that is stored while the file is incomplete.
 std::string FileDownload::flag() const { return isGameModule(_savePath) ? _savePath + "_bak" : _savePath; }
 
-/// What the bytes that are there belong to.
+/// Describes the remote file that the loaded bytes belong to.
 Value FileDownload::source() const
 {
     return Value::record({{"address", _downloadPath}, {"size", _remoteSize}, {"mark", _mark}});
@@ -49,7 +49,7 @@ void FileDownload::request(Headers headers, void (FileDownload::*progress)(Event
     _request->start();
 }
 
-/// The first answer only tells the size.
+/// The first request only finds out the file's size.
 void FileDownload::download() { request({}, &FileDownload::probed); }
 
 static std::string markOf(const Headers& headers)
@@ -92,7 +92,7 @@ void FileDownload::startAgain()
     Files::remove(this, partial(_savePath), [this](bool done) { done ? startDownload(0) : networkError(); });
 }
 
-/// Whether the device has no room for what is still to come.
+/// Whether the device has too little space for the missing bytes.
 static bool isDiskFull(int64_t missing)
 {
     std::error_code error;
@@ -119,10 +119,10 @@ void FileDownload::downloadFileSegment()
     listen(_request.get(), "complete", this, &FileDownload::segmentArrived);
 }
 
-/// Whether the answer holds the file from the loaded size on. A whole one does at the beginning.
+/// Whether the response continues the file from the loaded size on. At the beginning it may also be the whole file.
 bool FileDownload::isContent(int64_t total) const
 {
-    if (markOf(_request->headers()) != _mark) return false; // it changed meanwhile
+    if (markOf(_request->headers()) != _mark) return false; // the file has changed meanwhile
     if (_request->status() == 200) return _loadedSize == 0 && total == _remoteSize;
     auto range = _request->headers().find("content-range");
     return _request->status() == 206 && range != _request->headers().end() &&
@@ -137,7 +137,8 @@ void FileDownload::segmentProgress(Event& event)
     _isChecked = true;
     int64_t loaded = _loadedSize + int64_t(_request->body().size());
     if (loaded > _remoteSize) return networkError();
-    if (int64_t(_request->body().size()) > kSegment + 1 && !save()) return networkError(); // it sends the whole file
+    // The server sends the whole file at once.
+    if (int64_t(_request->body().size()) > kSegment + 1 && !save()) return networkError();
     auto segments = [](int64_t size) { return (size + kSegment - 1) / kSegment; };
     double share = ratio(double(loaded), double(_remoteSize));
     logLine(fmt::format("加载进度:{:.2f}% 分段{}/{}", share * 100, segments(loaded), segments(_remoteSize)));
@@ -173,7 +174,7 @@ void FileDownload::finish()
 void FileDownload::networkError()
 {
     cancelDownload();
-    bool isHere = _loadedSize == _remoteSize; // and could not be unpacked
+    bool isHere = _loadedSize == _remoteSize; // but it couldn't be unpacked
     bool isFull = isDiskFull(isHere ? _remoteSize : _remoteSize - _loadedSize);
     logLine((isFull ? "存储空间不足 " : "FileDownload::onDownloadError ") + _downloadPath);
     NativeConfirm* question = isFull ? Common::gameMain->createNativeConfirm(

@@ -4,23 +4,23 @@
 
 class NativeConfirm;
 
-/// Brings one file of the update service into the override folder, in segments: what was cut off goes on where it
-/// stopped, in a later run too. The file fills "<path>_bak" and takes its name when it is whole.
-/// Events: "change" (data: the share that is there), "complete", "cancel" when the player gives up after an error.
+/// Downloads a file from the update service to the override folder, in segments. An interrupted download continues
+/// where it stopped, also in a later run. The file is written as "<path>_bak" and renamed when it is complete.
+/// Events: "change" (data: the loaded share), "complete", "cancel" when the player gives up after an error.
 class FileDownload : public Dispatcher
 {
 public:
-    /// Breaks off what runs, forgets all listeners and takes the next file.
+    /// Cancels the running download, removes all listeners, and sets the next file.
     void reset(const std::string& savePath, const std::string& downloadPath);
     void download();
     void cancelDownload(); ///< no event follows
-    /// Asks the player whether to try again.
+    /// Cancels the download and asks the player whether to try again.
     void networkError();
 
     const std::string& savePath() const { return _savePath; }
     bool isZIP() const { return _savePath.find(".zip") != _savePath.npos; }
-    bool isMandatory = false; ///< a whole copy that is there already does not do
-    int64_t wantedSize = 0; ///< when it is known before
+    bool isMandatory = false; ///< downloads the file even if a complete copy exists
+    int64_t wantedSize = 0;   ///< the expected size; 0 = unknown
 
 private:
     std::string flag() const;
@@ -36,12 +36,12 @@ private:
     void segmentProgress(Event& event);
     void segmentArrived();
     bool isContent(int64_t total) const;
-    bool save(); ///< what has arrived
+    bool save(); ///< appends the received bytes to the file
     void finish();
 
-    std::string _savePath, _downloadPath, _mark; ///< the service's mark of the file's state
+    std::string _savePath, _downloadPath, _mark; ///< _mark identifies the version of the remote file
     int64_t _remoteSize = 0, _loadedSize = 0;
-    bool _isChecked = false; ///< the running answer is content
+    bool _isChecked = false; ///< whether the running response is the right file
     Ref<HttpRequest> _request;
     Weak<NativeConfirm> _question;
 };

@@ -7,13 +7,13 @@ class DownloadProgressBar;
 class PhaseUpdateConfirm;
 class PhaseUpdateRewards;
 
-/// Offers a content package, then shows how it arrives. Lies over everything; UpdateManager makes it.
+/// Offers a content package, then shows the progress of its download. Covers everything; created by UpdateManager.
 class NativeDownload : public IUpdateView
 {
 public:
     static constexpr const char* RESOURCE_ID = "NativeDownload_ResourceID";
 
-    /// `accepted` starts the transfer; without an alert that happens as soon as the screen stands.
+    /// `accepted` starts the download. With `notAlert` it is called without an offer, as soon as the screen is shown.
     NativeDownload(bool isSecondWindow, UpdateMode mode, Call accepted, bool notAlert);
 
     void setDonwloadInfo(const std::string& text) override;
@@ -28,7 +28,7 @@ private:
     void accept();
     void askToClose();
 
-    bool _isSecondWindow; ///< the offer shows
+    bool _isSecondWindow; ///< whether the offer is shown instead of the progress
     UpdateMode _updateMode;
     Call _accepted;
     bool _notAlert;

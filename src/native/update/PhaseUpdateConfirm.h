@@ -3,7 +3,7 @@
 #include "platform/display/Image.h"
 
 /// Offers the next content package with its reward.
-/// Events: "complete" when the player wants it, "cancel".
+/// Events: "complete" when the player accepts, "cancel".
 class PhaseUpdateConfirm : public Container
 {
 public:

@@ -40,7 +40,7 @@ void PhaseUpdateRewards::addReward(double x, int amount)
     add(text);
 }
 
-/// From the bottom up.
+/// Fills the chest from the bottom up.
 void PhaseUpdateRewards::setPorgressRate(double rate)
 {
     if (!_fullChest || !_fullChest->texture()) return;

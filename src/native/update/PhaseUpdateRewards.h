@@ -4,7 +4,7 @@
 
 class Value;
 
-/// The crystals that a content package brings, and a chest that fills as it arrives.
+/// The crystals that come with a content package, and a chest that fills during the download.
 class PhaseUpdateRewards : public Container
 {
 public:

@@ -7,7 +7,7 @@
 #include "native/update/UpdateInfo.h"
 #include "platform/base/Log.h"
 
-constexpr const char* kUnfinishedProgram = "unfinishedProgram"; // the launcher looks for it
+constexpr const char* kUnfinishedProgram = "unfinishedProgram"; // the launcher reads this flag, too
 constexpr const char* kPack = "temp/update.zip";
 
 static std::filesystem::path updated(const std::string& path) { return Files::resolvePath(path, true); }
@@ -60,7 +60,7 @@ void Update::startList(const std::optional<Bytes>& file)
     _list.emplace(*list, info->clientPhase());
     if (!_list->isSound()) return end("updateFail");
     auto& session = LocalStorageSession::localStorageSession();
-    _numUpdateFiles = session.getFlag(kUnfinishedProgram); // what an earlier run brought is not in use yet
+    _numUpdateFiles = session.getFlag(kUnfinishedProgram); // files from an earlier, unfinished run also need a restart
     if (_list->bringsProgram()) session.setFlag(kUnfinishedProgram);
     nextFile();
 }
@@ -75,7 +75,7 @@ void Update::nextFile()
             if (Files::size(copy) < 0) continue;
             return Files::remove(_run, copy, [this](bool done) { done ? nextFile() : end("updateFail"); });
         }
-        if (file->exist() && !file->isZIP()) continue; // an archive that is still there was never unpacked
+        if (file->exist() && !file->isZIP()) continue; // an archive that still exists hasn't been unpacked
         prepare(file->fileName, Common::updateInfo->latestResourceURL() + file->fileName, &Update::fileFetched);
         _download->isMandatory = file->isMandatory;
         _download->wantedSize = file->latestSize;
@@ -102,11 +102,11 @@ void Update::downloadUpdatePack(const std::string& url)
 {
     begin(true);
     prepare(kPack, url, &Update::applyUpdatePack);
-    // The player may have given up and come back while it unpacks.
+    // The player may have cancelled and started it again while the archive was being unpacked.
     _isUnpacking ? dispatch("updateProgress", 1) : _download->download();
 }
 
-/// Cannot be broken off: it ends for whoever waits then.
+/// Unpacking can't be cancelled. The update that is running at its end gets the result.
 void Update::applyUpdatePack()
 {
     _isUnpacking = true;
@@ -116,7 +116,7 @@ void Update::applyUpdatePack()
 void Update::packUnpacked(bool done)
 {
     _isUnpacking = false;
-    if (!_run || !_isPack) return; // given up: the archive waits for the next time
+    if (!_run || !_isPack) return; // cancelled: the archive is kept for the next time
     if (done) Common::updateInfo->setClientPhase(Common::updateInfo->clientPhase() + 1);
     Files::remove(_run, updated(kPack), [=, this](bool) { done ? end("updateComplete") : _download->networkError(); });
 }

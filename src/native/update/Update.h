@@ -3,19 +3,19 @@
 #include "native/update/FileDownload.h"
 #include "native/update/UpdateFileList.h"
 
-/// Does the work of an update.
-/// Events: "updateProgress" (data: the share of the running transfer), "updateMessage" (data: text), and one at the
+/// Downloads and installs updates.
+/// Events: "updateProgress" (data: the loaded share of the current file), "updateMessage" (data: text), and one at the
 /// end: "updateComplete", "updateCancel" when the player gives up, "updateFail".
 class Update : public Dispatcher
 {
 public:
-    /// Brings, deletes or skips each file of the list at the address.
+    /// Downloads, deletes or skips each file of the list at this address.
     void downloadUpdateVersion(const std::string& url);
-    /// Brings and unpacks the archive of the next content phase.
+    /// Downloads and unpacks the archive of the next content phase.
     void downloadUpdatePack(const std::string& url);
-    void stopNowDownload(); ///< no event follows; what is there stays for the next time
+    void stopNowDownload(); ///< no event follows; loaded parts are kept for the next time
 
-    int numUpdateFiles() const { return _numUpdateFiles; } ///< fetched by the last version update
+    int numUpdateFiles() const { return _numUpdateFiles; } ///< downloaded by the last version update
 
 private:
     void begin(bool isPack);
@@ -29,8 +29,8 @@ private:
     void packUnpacked(bool done);
 
     Ref<FileDownload> _download = make<FileDownload>();
-    Ref<Dispatcher> _run; ///< what the running update waits for ends with it
-    bool _isPack = false; ///< it installs a package
+    Ref<Dispatcher> _run; ///< owns the listeners and requests of the running update
+    bool _isPack = false; ///< whether a content package is being installed
     bool _isUnpacking = false;
     std::optional<UpdateFileList> _list;
     int _numUpdateFiles = 0;

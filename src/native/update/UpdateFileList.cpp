@@ -23,7 +23,7 @@ UpdateFileList::UpdateFileList(const Xml& list, int currentPhase)
     }
     numFiles = numQueue();
 
-    // The game itself comes last: it may need all the others.
+    // The program comes last, since it may need all other files.
     std::stable_partition(_queue.begin(), _queue.end(),
                           [](const UpdateFile& file) { return !isGameModule(file.fileName); });
 }

@@ -11,17 +11,17 @@ public:
 
     UpdateInfo(); ///< reads the device's record
 
-    // Both are on disk as soon as they change.
+    // Changes are on disk at once.
     int clientPhase() const;
     std::string clientVersion() const;
     void setClientPhase(int phase);
     void setClientVersion(const std::string& version);
 
-    bool isUpdateZIP() const { return accountPhase > clientPhase(); } ///< a content package is due
+    bool isUpdateZIP() const { return accountPhase > clientPhase(); } ///< a content package can be installed
     /// Compared as text: 0.1.10 is lower than 0.1.9.
     bool isUpdateVersion() const { return serverVersion > clientVersion(); }
     bool isLastPhase() const;
-    /// The record of the next phase, its `Sum` filled in; absent when there is none.
+    /// The record of the next phase, with its `Sum` added; absent if there is none.
     Value nextPhaseRewards() const;
 
     std::string nextVersionXmlURL() const;

@@ -122,7 +122,7 @@ void UpdateManager::finished()
     dispatch("complete");
 }
 
-/// Only a version update can: a package asks by itself.
+/// Called for version updates only. Downloads of packages ask the player themselves.
 void UpdateManager::failed()
 {
     giveBack();

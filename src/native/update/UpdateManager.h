@@ -5,29 +5,31 @@
 
 class NativeConfirm;
 
-/// Brings the device up to date, on the screen that fits.
-/// Events, one for each update: "complete", "cancel". After a version update that replaced files the game starts anew.
+/// Runs updates and shows their progress on the right screen.
+/// Each update ends with one event, "complete" or "cancel". If a version update has replaced files, the game restarts.
 class UpdateManager : public Dispatcher
 {
 public:
     static UpdateManager& updateManager();
 
     void checkUpdateVersion();
-    bool bringsVersion() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks whether it may
-    /// Offers the next content package, or begins at once: without an offer, or when the last one still shows.
+    bool bringsVersion() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks the player about one
+    /// Offers the next content package. Starts its download at once if `notAlert` is set, or if the last package is
+    /// still shown.
     void updatePackageWithDynamic(bool notAlert = false);
-    /// The game takes touches again. A transfer goes on, and a new version stays on the screen: a restart may end it.
+    /// Closes the screen, and the game gets touches again; the download goes on. Has no effect on a version update,
+    /// which may end with a restart.
     void closeUpdateWindow();
-    void stopNowCloseWindow(); ///< as if the player had given up
+    void stopNowCloseWindow(); ///< cancels the update, as if by the player
 
 private:
     template <class T, class... Args> friend Ref<T> make(Args&&...);
-    enum class Now { Nothing, Asks, Version, Offers, Package }; ///< asks for a version, offers a package
+    enum class Now { Nothing, Asks, Version, Offers, Package }; ///< Asks = about a version, Offers = a package
 
     UpdateManager();
     void closeView();
     void giveBack();
-    void askForVersion(const std::string& text); ///< begins when the player agrees
+    void askForVersion(const std::string& text); ///< starts the update if the player agrees
     void startVersion();
     void startPackage();
     void finished();
