@@ -14,14 +14,15 @@
 
 using namespace hud;
 
-constexpr int kFirstLevel = 17, kUnderLevel = 4; ///< the head, its frame and its bars lie below
+/// The hero level that combo points need; the child index between the portrait's bars and its level.
+constexpr int kFirstLevel = 17, kUnderLevel = 4;
 
 ComboGauge::ComboGauge(Container* box) : _box(box)
 {
     _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
     _spPointbg = make<Image>(commonPicture("frame2"));
     _spPointbg->move(147, 33.9);
-    _spPointbg->setVisible(false); // without points it would only hide the bar of MP
+    _spPointbg->setVisible(false); // without points, the frame would only cover the MP bar
     _box->addAt(_spImg, kUnderLevel);
     _box->addAt(_spPointbg, kUnderLevel + 1);
 }
@@ -31,10 +32,10 @@ static std::string fireName(int slot) { return fmt::format("fire{}", slot); }
 
 Node* ComboGauge::dot(int slot) const { return _box->child(dotName(slot)); }
 
-/// The server may set what a point takes.
+/// Returns how many combo points these SP make. The server may change the SP for one point.
 static int points(int sp)
 {
-    constexpr int kMost = 6; ///< that a frame has room for
+    constexpr int kMost = 6; ///< more don't fit into the frame
     return Common::NowMaxSp > 0 ? std::clamp(sp / Common::NowMaxSp, 0, kMost) : 0;
 }
 

@@ -5,14 +5,14 @@
 namespace hud
 {
 
-/// The combo points in the leader's portrait: a dark dot for each, a fire on those that burn, and a bar that fills up
-/// to the next one. What it counts stands in Common.
+/// The combo points in the leader's portrait: a dark dot for each, with a fire on it if it is filled, and a bar that
+/// fills up to the next point. The values are in Common.
 class ComboGauge
 {
 public:
     explicit ComboGauge(Container* box);
     void initSpBg(int sp, int maxSp);
-    void changeSp(int change, bool isAddSp = true); ///< `isAddSp`: may light a point
+    void changeSp(int change, bool isAddSp = true); ///< `isAddSp`: may fill a point
     void useSp();                                   ///< spends a point
 
 private:

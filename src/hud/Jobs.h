@@ -8,7 +8,7 @@
 namespace hud
 {
 
-/// All that the HUD does. A new job is a line here.
+/// The parts of the HUD, one for each job. A new one needs a line here.
 struct Jobs {
     MainUIWin& hud;
     Container* portraitBox;

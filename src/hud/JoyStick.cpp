@@ -53,7 +53,7 @@ void JoyStick::stickTouched(TouchEvent& event)
 {
     const Touch* touch = event.touch(_stick);
     if (!touch) return;
-    // Whoever listens to the joystick hears of the touch before the stick follows it.
+    // Listeners of the joystick get the touch before the stick moves.
     TouchEvent forwarded(event.touches);
     dispatch(forwarded);
     event.stop();

@@ -2,18 +2,18 @@
 
 #include "kit/BaseUI.h"
 
-/// The on-screen stick: turns a finger into two speeds, each a share of the holder's half size.
-/// Its own position is the holder's centre.
+/// The on-screen joystick: turns a finger's movement into two speeds from -1 to 1. Its position is the centre of the
+/// holder.
 class JoyStick : public Container, public IGuideComponent
 {
 public:
     JoyStick(Texture* holder, Texture* stick, Texture* pressed = nullptr, bool activateImmediately = true);
 
-    void setPosition(double x, double y) { move(x - aside().x, y - aside().y); } ///< where it is seen
-    void activate();                                                             ///< takes touches on the stick itself
+    void setPosition(double x, double y) { move(x - aside().x, y - aside().y); } ///< the position on the screen
+    void activate();                                                             ///< lets touches move the stick
     void deactivate();
-    void changeSkin(Texture* holder, Texture* stick); ///< and activates
-    /// A touch from elsewhere on the screen drives the stick.
+    void changeSkin(Texture* holder, Texture* stick); ///< also activates it
+    /// Moves the stick with a touch that began elsewhere on the screen.
     void move(const Touch& touch);
     using Container::move;
     void reset();
@@ -22,12 +22,12 @@ public:
     void guideClear() override;
 
     bool touched() const { return _touched && (velocityX || velocityY); }
-    /// How far from the left and the bottom edge the whole stick stays on the screen.
+    /// The least distance from the left and the bottom edge at which the whole joystick is on the screen.
     double minOffsetX() const { return (_holder->width() + _stick->width()) / 2; }
     double minOffsetY() const { return (_holder->height() + _stick->height()) / 2; }
 
     double velocityX = 0, velocityY = 0;
-    bool isAllDir = true; ///< moves sideways only; false = every way
+    bool isAllDir = true; ///< true: moves only sideways; false: in all directions
 
 private:
     void skin(Texture* holder, Texture* stick);
@@ -35,6 +35,6 @@ private:
 
     Ref<Image> _holder, _stick;
     Ref<Texture> _normal, _pressed;
-    Point _anchor; ///< where the finger went down: the stick's zero
+    Point _anchor; ///< where the finger went down; the stick's movement is measured from here
     bool _touched = false;
 };

@@ -14,7 +14,7 @@ static void stand(RoleObj* hero, int position, bool isHead = false)
     hero->IsHead = isHead;
 }
 
-// Another line-up --------------------------------------------------------------------------------------------
+// Another team -----------------------------------------------------------------------------------------------
 
 void Lineup::backUpTeam()
 {
@@ -44,7 +44,7 @@ void Lineup::changeTeamInfo(const std::vector<int>& roleIds)
 
 void Lineup::changeBattleReset()
 {
-    Common::isNeedBackUpMyTeam = true; // who fights with his own line-up does so once
+    Common::isNeedBackUpMyTeam = true; // a fight with hired heroes switches it off for itself only
     if (_oldArrBattle.empty()) return;
     for (RoleObj* hero : team()) stand(hero, TeamPlace::None);
     for (const Place& old : std::exchange(_oldArrBattle, {})) stand(heroOf(old.RoleId), old.Position, old.IsHead);
@@ -69,9 +69,9 @@ void Lineup::changePartner(int leaderRoleId, int leavingRoleId)
     _hud.changeRoleInfo();
 }
 
-// Another strength -------------------------------------------------------------------------------------------
+// Other values -----------------------------------------------------------------------------------------------
 
-/// The player's own heroes stand aside, untouched: doubles of theirs fight.
+/// Puts the player's own heroes aside, unchanged, and lets copies of them fight.
 static void sendDoubles()
 {
     if (!Common::backUpRoleInfoList.empty()) return;
@@ -104,7 +104,8 @@ void Lineup::refreshTempData(const Value& fighter)
     slot->Position = fighter["Position"].toInt();
     slot->Lv = fighter["Lv"].toInt();
     slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
-    slot->MaxHp -= slot->AllMaxHp() / std::max(Common::ArenaTimes, 1) - slot->MaxHp; // what the team adds is in it
+    // The value sent already includes the team's bonuses.
+    slot->MaxHp -= slot->AllMaxHp() / std::max(Common::ArenaTimes, 1) - slot->MaxHp;
     slot->MaxMp -= slot->AllMaxMp() - slot->MaxMp;
     if (slot->Position == TeamPlace::Leader) slot->IsHead = true;
     slot->setNowHp(slot->AllMaxHp());
@@ -119,7 +120,7 @@ void Lineup::reSetAllRole()
     double times = std::max(std::exchange(Common::ArenaTimes, 1), 1);
     for (RoleObj* hero : team()) {
         const RoleObj* fought = doubles[size_t(hero->RoleId)];
-        if (!fought || fought->Id != hero->Id) continue; // somebody else in his place
+        if (!fought || fought->Id != hero->Id) continue; // this place was taken by another player's hero
         hero->setNowHp(fought->NowHp() / times);
         hero->setNowMp(fought->NowMp());
     }

@@ -7,8 +7,7 @@ class MainUIWin;
 namespace hud
 {
 
-/// Who fights. A fight with a team of its own swaps the player's line-up, or the very strength of his heroes, and
-/// brings it back afterwards.
+/// Which heroes fight. Some fights change the player's team, or the values of his heroes, and restore them afterwards.
 class Lineup
 {
 public:
@@ -16,8 +15,8 @@ public:
 
     void backUpTeam();
     bool isSwapped() const { return !_oldArrBattle.empty(); }
-    void changeIsBattle(int roleId, bool needBackUp = true); ///< fights alone
-    void changeTeamInfo(const std::vector<int>& roleIds);    ///< three at most, the leader first
+    void changeIsBattle(int roleId, bool needBackUp = true); ///< this hero fights alone
+    void changeTeamInfo(const std::vector<int>& roleIds);    ///< at most three; the first one is the leader
     void changeBattleReset();
     void changeLeader(int newRoleId, int oldRoleId);
     void changePartner(int leaderRoleId, int leavingRoleId);
@@ -32,7 +31,7 @@ private:
         bool IsHead;
     };
     MainUIWin& _hud;
-    std::vector<Place> _oldArrBattle; ///< the player's own line-up during a swap
+    std::vector<Place> _oldArrBattle; ///< the player's own team while another one is set
 };
 
 } // namespace hud

@@ -11,8 +11,8 @@ namespace hud
 struct Jobs;
 } // namespace hud
 
-/// The HUD, one for the whole run: the portraits of the team, the joystick, and the operations that change the team.
-/// Its jobs stand in src/hud. Needs the common atlas.
+/// The HUD, made when the player signs in: the portraits of the team, the joystick, and the functions that change the
+/// team. Its jobs are in src/hud. Needs the common atlas.
 class MainUIWin : public Container, public IGuideComponent
 {
 public:
@@ -20,21 +20,21 @@ public:
     ~MainUIWin() override;
 
     // The portraits (hud/Portraits)
-    void changeRoleInfo(bool refreshPower = true); ///< after every change of the line-up
+    void changeRoleInfo(bool refreshPower = true); ///< call it after every change of the team
     void changeHpMp();
-    void showHead(bool show);  ///< the partners' portraits
-    void getExpMovie(int exp); ///< floats it over the portraits
+    void showHead(bool show);  ///< shows or hides the partners' portraits
+    void getExpMovie(int exp); ///< shows the gain rising over the portraits
     void fullHpMp(int roleId); ///< heals one hero
-    void allFullHpMp();        ///< heals them all
+    void allFullHpMp();        ///< heals all heroes
 
     // The team
-    void fixTeamData();     ///< keeps one leader, reports a second one
-    bool isHaveTwoLeader(); ///< keeps one leader
+    void fixTeamData();     ///< makes sure that there is only one leader, and reports a second one
+    bool isHaveTwoLeader(); ///< the same without a report; true if there was a second one
     void outElite();
     bool isHaveRole(int roleId);
-    bool isBattle(int roleId, int position); ///< stands there, and leads nobody
+    bool isBattle(int roleId, int position); ///< whether he is at this position and isn't the leader
     int inBattleNum();
-    bool isThisLv(int lv); ///< some hero has reached it, a lent one too
+    bool isThisLv(int lv); ///< whether a hero has reached this level; in some fights these are borrowed heroes
     int getRolePos(int roleId);
     bool getRoleLeader(int roleId);
 
@@ -43,7 +43,7 @@ public:
 
     Ref<Container> _mainBox; ///< the portraits
     Ref<Image> _bigHeadPic, _bigMpImg;
-    Ref<MyButton> _leftBt, _rightBt; ///< held by a key or the stick: ask jobs->input
+    Ref<MyButton> _leftBt, _rightBt; ///< pressed by a key or the stick; ask jobs->input instead
     Kept<JoyStick> _joystick;
 
     const std::unique_ptr<hud::Jobs> jobs;
@@ -51,5 +51,5 @@ public:
 private:
     void raiseExp();
 
-    std::vector<Ref<Container>> _movieArr; ///< gains of experience that rise
+    std::vector<Ref<Container>> _movieArr; ///< texts with gained experience that are still rising
 };

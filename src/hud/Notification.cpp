@@ -68,7 +68,7 @@ void Notification::fade(bool in)
 
 void Notification::advance(double seconds)
 {
-    // A step of a whole gap or more would lose what waits.
+    // In small steps: a step longer than the gap could empty the bar, which stops it although texts are waiting.
     for (double left = seconds * kSpeed; left > 0 && !_currentItems.empty(); left -= kInterval)
         scroll(std::min(left, kInterval));
 }

@@ -5,7 +5,7 @@
 
 #include <deque>
 
-/// The news bar: what waits scrolls by in order of priority, one behind the other. Needs the common atlas.
+/// The news bar: texts scroll by one after the other, in order of priority. Needs the common atlas.
 class Notification : public Container, public Animated
 {
 public:
@@ -13,7 +13,7 @@ public:
     Notification();
 
     void addTextToQueue(const std::string& text, int priority, bool isHTML = false);
-    void addDisplayObjectToQueue(Node* item, int priority); ///< lower priorities come first
+    void addDisplayObjectToQueue(Node* item, int priority); ///< low numbers come first
 
     void advance(double seconds) override;
 
@@ -28,6 +28,6 @@ private:
     };
     double _width, _height;
     Ref<Container> _track;
-    std::deque<Ref<Node>> _currentItems; ///< on the bar, the oldest first
+    std::deque<Ref<Node>> _currentItems; ///< the ones on the bar, the oldest first
     std::deque<Waiting> _waiting;
 };

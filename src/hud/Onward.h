@@ -4,13 +4,13 @@
 
 class MyToggleButton;
 
-// What town and fights show alike on the way through the wild.
+// What streets and fights both show on the way through the wild.
 namespace hud
 {
 
-/// The arrow to the next area, at the side of the screen to which the way leads.
+/// The arrow to the next area, at the left or right edge of the screen.
 Ref<Container> makeGoSign(bool isLeft);
-/// The switch that hands the leader to the AI, as it stands.
+/// Gives the button for automatic fighting its pictures and its present state.
 void dressAutomatic(MyToggleButton& button);
 
 } // namespace hud

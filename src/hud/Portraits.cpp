@@ -38,7 +38,7 @@ void Bar::fill(double share)
 }
 
 struct hud::PortraitLook {
-    std::string size; ///< which its pictures' names begin with
+    std::string size; ///< the first part of its pictures' names
     double x;
     Point hp, mp;
     double hpWidth, mpWidth, barHeight;
@@ -178,7 +178,7 @@ Portraits::Portraits(Container* mainBox) : leader(kLeader, mainBox), center(kCen
     mainBox->add(right.arrow);
 }
 
-/// Who is drawn at a place: the leader at the first one, whatever his own.
+/// Returns the hero who is drawn at a place. The leader is always drawn at the first one.
 static RoleObj* standing(int place)
 {
     RoleObj* found = nullptr;

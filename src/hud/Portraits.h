@@ -10,7 +10,7 @@ class RoleObj;
 namespace hud
 {
 
-/// Shows a part of its picture, from the left; empty at first.
+/// A bar that shows its picture from the left up to a share of the width. Empty at first.
 class Bar : public Image
 {
 public:
@@ -32,7 +32,7 @@ public:
     void showBars(const RoleObj& hero);
 
     Ref<Container> box;
-    Ref<MyImage> headPic; ///< `data`: the hero's class
+    Ref<MyImage> headPic; ///< `data` is the hero's class
     Ref<Bar> mpImg;
 
 private:
@@ -42,7 +42,7 @@ private:
     Ref<TextNode> _lv;
 };
 
-/// A partner can die and be revived, and take the lead. Without a hero nobody stands there.
+/// The portrait of a partner, who can die, be revived and become the leader. Hidden if there is none.
 class Partner : public Portrait
 {
 public:
@@ -59,10 +59,10 @@ private:
     void blink(bool on);
 
     Ref<TextNode> _reviveLab;
-    Ref<Image> _defReviveBg; ///< over one that stays dead
+    Ref<Image> _defReviveBg; ///< covers a partner who can't be revived
 };
 
-/// The team at the upper left.
+/// The portraits of the team, at the upper left.
 class Portraits
 {
 public:

@@ -20,9 +20,10 @@
 
 using namespace hud;
 
-constexpr int kTownReach = 627, kBattleReach = 427; ///< the stick comes to fingers left of these
-constexpr int kTop = 150;                           ///< and below this
-constexpr double kIdle = 0.2;                       ///< of the stick's way
+/// px from the left: a touch up to here moves the joystick to the finger.
+constexpr int kTownReach = 627, kBattleReach = 427;
+constexpr int kTop = 150;     ///< px from the top: a touch above doesn't
+constexpr double kIdle = 0.2; ///< share of the stick's range that doesn't change the direction
 
 TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portraits(portraits)
 {
@@ -32,7 +33,7 @@ TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portr
     listen(&_hud, TouchEvent::kType, &_hud, [this](TouchEvent& event) { touch(event); });
 }
 
-/// The guide shows and drives the stick.
+/// Whether the guide shows and moves the stick itself.
 static bool isGuideSteering()
 {
     if (Common::newGuideSortId != NewGuideSort::Battle) return false;
@@ -55,8 +56,8 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
-/// From now on this finger drives it, also while nobody may walk. One that comes while it is down never does, unless
-/// that one is out of the stick's reach, as on a portrait.
+/// Lets a new finger drive the stick, even while nobody may walk. A second finger is ignored while the first one is
+/// down, unless only the second one is in the stick's area.
 void TouchInput::placeStick(const TouchEvent& event, int reach)
 {
     const Touch* touch = event.touch(&_hud, TouchPhase::Began);
@@ -82,7 +83,8 @@ void TouchInput::drive(const TouchEvent& event)
     follow();
 }
 
-/// It counts while somebody may walk, and holds on until it is back in its middle.
+/// Turns the stick's position into a direction, if the player may walk. The direction lasts until the stick is back in
+/// the middle.
 void TouchInput::follow()
 {
     const Battle* battle = Common::cityWin ? nullptr : Common::battleWin.get();
@@ -108,7 +110,7 @@ bool TouchInput::lead(HeroClip& leader, bool isOnWay)
     if (_finger != Touch::kNobody) follow();
     bool isSent = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
     bool isLetGo = std::exchange(_isSent, isSent) && !isSent;
-    if (isLetGo && !isOnWay && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he goes by himself by now
+    if (isLetGo && !isOnWay && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he is walking by himself
     if (!heading() || !leader.mayAct()) return false;
     leader._order = heading() < 0 ? Order::RunLeft : Order::RunRight;
     return true;
@@ -136,7 +138,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event)
     if (heading() && leader.mayAct()) battle.chooseTarget(heading() < 0);
 }
 
-/// False when the touch has been refused.
+/// Handles a touch on the portraits. False if it was refused.
 bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
 {
     for (Partner* partner : {&_portraits.center, &_portraits.right})
@@ -172,7 +174,8 @@ void TouchInput::setChangeLeader(bool on)
 {
     __isChangeLeader = on;
     for (Partner* partner : {&_portraits.center, &_portraits.right}) partner->showArrow(on && partner->box->visible());
-    _bgImg->resize(on ? Common::screenWidth : kTownReach, Common::screenHeight); // anywhere else ends the choice
+    // A touch anywhere else ends the choice.
+    _bgImg->resize(on ? Common::screenWidth : kTownReach, Common::screenHeight);
     if (Battle* battle = Common::battleWin.get(); battle && battle->_jumpBox) battle->_jumpBox->setTouchable(!on);
 }
 

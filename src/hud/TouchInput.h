@@ -12,21 +12,22 @@ namespace hud
 
 class Portraits;
 
-/// Fingers on the HUD: the left part of the screen becomes a joystick, the portraits heal, revive and choose who leads.
+/// Handles touches on the HUD: the left part of the screen is a joystick; the portraits heal, revive and choose the
+/// leader.
 class TouchInput
 {
 public:
     TouchInput(MainUIWin& hud, Portraits& portraits);
 
-    /// Where a finger or a key sends the leader: 1 right, -1 left, 0 nowhere.
+    /// The direction in which a finger or a key steers the leader: 1 right, -1 left, 0 none.
     int heading() const;
-    /// Nowhere, until the stick or a key is moved anew.
+    /// Clears the direction until the stick or a key is moved again.
     void stop();
-    /// In each frame of his scene: he goes where he is sent, if he can, and stands once nobody sends him any more
-    /// and he doesn't walk by himself.
+    /// Called in each frame of the scene. Makes the leader run in the steered direction, and stop when the steering
+    /// ends, unless he walks by himself. Returns whether he is steered.
     bool lead(HeroClip& leader, bool isOnWay = false);
 
-    /// The next partner that is touched takes the lead.
+    /// Whether the next partner touched becomes the leader.
     bool isChangeLeader() const { return __isChangeLeader; }
     void setChangeLeader(bool on);
 
@@ -43,10 +44,10 @@ private:
 
     MainUIWin& _hud;
     Portraits& _portraits;
-    Ref<Quad> _bgImg;             ///< what the fingers touch
-    int _finger = Touch::kNobody; ///< that drives the stick
-    bool _isInReach = false;      ///< of the stick, where it began
-    bool _isSent = false;         ///< the leader, in the last frame
+    Ref<Quad> _bgImg;             ///< invisible; catches the touches
+    int _finger = Touch::kNobody; ///< the finger that drives the stick
+    bool _isInReach = false;      ///< whether that finger went down in the stick's area
+    bool _isSent = false;         ///< whether the leader was steered in the last frame
     bool __isChangeLeader = false;
 };
 
