@@ -7,7 +7,7 @@
 #include "kestor/Kestor.h"
 #include "platform/time/Timer.h"
 
-/// Calls once for each period that has passed, also for those that the app slept through, and then shows the result.
+/// Calls `pass` once for each period, also for those in which the app slept, and then `show`.
 static Delayed count(Ms period, void (*pass)(), void (*show)() = [] {})
 {
     constexpr double kEarly = 1; // ms that a call may come before its time

@@ -12,7 +12,7 @@
 namespace kestor
 {
 
-/// All that the controller does, each with a reference to it. A new job is a line here.
+/// The parts of the controller, one for each job. A new one needs a line here.
 struct Jobs {
     Kestor& main;
     NativeLayer natives{main};

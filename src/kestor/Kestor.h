@@ -11,15 +11,16 @@ namespace kestor
 struct Jobs;
 } // namespace kestor
 
-/// The controller: starts the game, takes the server's global messages, opens every window and scene. Its jobs stand in
-/// kestor/, each with a reference to this object. Starts itself on the native root and lives there for the whole run;
+/// The controller: starts the game, handles the server's messages to the whole program, and opens windows and scenes.
+/// Its jobs are in kestor/. It starts when it is added to the native root, and stays there until the program ends, as
 /// Common::gameMain.
 class Kestor : public Container
 {
 public:
-    static constexpr const char* BALANCES = "balances";         ///< crystals or gold have changed
-    static constexpr const char* LINE_IS_BACK = "line is back"; ///< whenLineIsBack() of kit/Ask listens to it
-    /// Where the session store keeps the player's switches.
+    static constexpr const char* BALANCES = "balances"; ///< event: crystals or gold have changed
+    /// Event: connected again; see whenLineIsBack() in kit/Ask.
+    static constexpr const char* LINE_IS_BACK = "line is back";
+    /// Keys of the player's settings in the session store.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",
                                 *ISHIDEOTHER = "isHideOtherHero";
     using Call = std::function<void()>;
@@ -27,10 +28,10 @@ public:
     Kestor();
     ~Kestor() override;
 
-    /// The game's render tree, once its pictures are there.
+    /// The root of the game's render tree; null until its pictures are loaded.
     MainRender* root() const;
 
-    /// Whether the game takes touches: false while it sleeps in the background or a native dialog stands.
+    /// Whether the game takes touches: false in the background and while a native dialog is open.
     bool isActivate() const;
     void setIsActivate(bool active);
     void refreshTouches();
@@ -38,13 +39,13 @@ public:
     // The native layer
     void changeSize(Node* component); ///< fits it to the screen, then dispatches "change" on it
     NativeConfirm* createNativeConfirm(const std::string& title, const std::string& content, unsigned buttonFlag = 3);
-    void askForReinstall(); ///< files of the package itself are damaged
+    void askForReinstall(); ///< call it when files of the package are damaged
     void addNativeComonent(Container* component);
 
     void connetSuccess();
-    /// Messages 10000 to 10099 and 20000 to 20100.
+    /// Handles messages 10000 to 10099 and 20000 to 20100.
     void dataReceive(int code, const Value& body);
-    void makeItemMovie(); ///< unless it stands
+    void makeItemMovie(); ///< does nothing if there is one
     void showCarToon(const std::string& text);
 
     // Notices
@@ -54,8 +55,8 @@ public:
 
     void closeAllWinodws();
 
-    Ref<Quad> _mask;             ///< over the game while scenes change
-    Ref<Container> _cityLoading; ///< the clip that plays meanwhile
+    Ref<Quad> _mask;             ///< black; covers the game while scenes change
+    Ref<Container> _cityLoading; ///< shows the loading clip meanwhile
     bool isSceneLoading() const { return bool(_cityLoading); }
 
     const std::unique_ptr<kestor::Jobs> jobs;

@@ -123,7 +123,7 @@ void Lifecycle::musicEnable(bool enable)
 {
     Common::isHaveSound = enable;
     enable ? SoundAction::goOnSound() : SoundAction::stopSound();
-    // In the background the music switch is muted, not the player's choice.
+    // In the background the music is only muted, so that setting isn't stored.
     App::instance().active() ? setSettingInfo() : store().setLocalObject(Kestor::ISHAVESOUND, enable);
 }
 
@@ -150,7 +150,7 @@ void Lifecycle::showTip()
     NativeConfirm* tip = _main.createNativeConfirm("提示", "连接超时,是否退出游戏{0}");
     tip->appendCountDown(5);
     listen(tip, "complete", &_main, [] {
-        SdkExtension::restart(); // before the exit, from which no device comes back
+        SdkExtension::restart(); // before exit(), which never returns on a device
         App::instance().exit();
     });
     listen(tip, "cancel", &_main, [] { App::instance().exit(); });

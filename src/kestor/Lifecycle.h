@@ -6,8 +6,8 @@ class Kestor;
 namespace kestor
 {
 
-/// Starts the game and follows the device: sleep, turned screens, lost networks and GPUs, the back key. Keeps the
-/// player's switches.
+/// Starts the game and reacts to the device: background, rotation, a lost network or GPU context, the back key. Loads
+/// and stores the player's settings.
 class Lifecycle
 {
 public:
@@ -16,7 +16,7 @@ public:
     void start();
     void getSettingInfo();
     void setSettingInfo();
-    void getAiState(); ///< whether the leader fights and walks by himself, as the player has left it
+    void getAiState(); ///< loads whether the player has switched on automatic fighting
     void setAiState();
     void musicEnable(bool enable);
 

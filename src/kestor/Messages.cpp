@@ -36,10 +36,10 @@
 
 using namespace kestor;
 
-/// What tells how the player stands. It holds over an older user info.
+/// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
 constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 
-/// Once it has been seen who has joined and what has risen.
+/// Asks for the team's name, after the animations for new heroes, levels and power.
 static void askName(Kestor& main)
 {
     if (!main.root() || !main.root()->isTelling()) return openTeamNameWindow();
@@ -155,10 +155,10 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"achieveNum", inTown<&city::HudState::refreshAchieveData>},
     {"aiSkillLuck", showBonuses},
     {"aiAtkTrend", showBonuses},
-    // These two come in hundredths.
+    // The server sends these two in hundredths.
     {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
     {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
-    {"hasOnlineTime", showOnlineGift}, // follows its list
+    {"hasOnlineTime", showOnlineGift}, // comes after onlineGiftList
     {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
     {"nowPH", showStamina},
@@ -189,7 +189,7 @@ void Messages::refreshData(const Value& values)
 
 // What the player gains -----------------------------------------------------------------------------------
 
-/// The hero class in "skill2_15".
+/// Returns the hero class in a name like "skill2_15".
 static int classOfSkill(const std::string& pic)
 {
     size_t at = pic.find("skill");
@@ -265,7 +265,7 @@ void Messages::refreshPrivateChat(const Value& line)
 void Messages::refreshActivity(const Value& entries)
 {
     if (entries.empty() || !Common::activityList.isList()) return;
-    entries.reverse(); // the first is the newest, which the list has last
+    entries.reverse(); // the server sends the newest first, the list has it last
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();

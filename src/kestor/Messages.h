@@ -7,7 +7,7 @@ class Kestor;
 namespace kestor
 {
 
-/// Takes what the server says to the whole program: answers of the session, and everything unasked.
+/// Handles the server's messages to the whole program: the answers to the login, and everything that wasn't asked for.
 class Messages
 {
 public:

@@ -8,7 +8,7 @@ class Kestor;
 namespace kestor
 {
 
-/// What the controller lays over the game: the start picture, the busy spinner, cut-scenes.
+/// What the controller shows over the game: the start picture, the busy spinner, cut-scenes.
 class NativeLayer
 {
 public:
@@ -18,7 +18,7 @@ public:
     void removeBg();
     void addLoading();
     void removeLoading();
-    void showWaiting(bool isWaiting); ///< the spinner alone: the game goes on beneath it
+    void showWaiting(bool isWaiting); ///< only the spinner; the player can go on
     void addBeneathSpinner(Node* screen);
     void startStory(const std::string& storyName, std::function<void()> callBack, const std::string& musicName);
     void endStory();

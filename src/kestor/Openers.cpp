@@ -38,6 +38,6 @@ void Kestor::closeAllWinodws()
     }();
     for (const WindowRow& row : rows)
         if (*row.slot && !(row.staysInGuide && row.staysInGuide == Common::newGuideSortId))
-            Ref<BaseUI>(row.slot->window())->closeWin(); // it may have more to do once its slot has let go
+            Ref<BaseUI>(row.slot->window())->closeWin(); // keeps the window alive until closeWin() has ended
     UpdateManager::updateManager().closeUpdateWindow();
 }

@@ -1,25 +1,26 @@
 #pragma once
 
-/// Where lists of advice, tasks and ways lead to: their tables name a place for each of their numbers.
+/// The windows that tips, tasks and lists of ways to get goods lead to. Their tables map their own numbers to these.
+/// The comments describe the arguments `first` and `second` of goTo().
 enum class Place {
-    ChapterMap, ///< a stage to mark, its chapter; 0 = the present one
-    EliteMap,   ///< the same, on the elite tab
-    Strengthen, ///< the hero window: hero class 1, an equipment slot
-    Recast,     ///< its pages for the same slot
+    ChapterMap, ///< the stage to mark and its chapter; 0: the current one
+    EliteMap,   ///< the same on the elite tab
+    Strengthen, ///< the equipment slot in the hero window, for hero class 1
+    Recast,     ///< another page of the hero window, like the next two, with the same argument
     Outfits,
     Gems,
-    Skills, ///< a hero class, 0 = the first
+    Skills, ///< the hero class; 0: the first one
     LineUp,
-    Raids, ///< a dungeon to point at, counted from 0; -1 = none
+    Raids, ///< the dungeon to point at, counted from 0; -1: none
     Tower,
     Maze,
     Arena,
     Guild,
     GuildChallenge,
     TeamRaid,
-    Shop, ///< a goods sort, 0 = the first tab
+    Shop, ///< the goods sort; 0: the first tab
     GoldWheel,
-    Vip, ///< without a VIP level the first top-up gift
+    Vip, ///< players without a VIP level get the first top-up gift instead
     Cards,
     Pets,
     MagicArrays,
@@ -27,7 +28,7 @@ enum class Place {
     Growth,
     DailyTasks,
     Achievements,
-    Events, ///< a panel, 0 = the entry list
+    Events, ///< the panel; 0: the list of entries
 };
 
 /// Opens the window of a place.

@@ -33,7 +33,7 @@ void Progress::lvUp(int roleId)
     Common::cityWin->jobs->hud.changeRedDot();
 }
 
-/// One at a time: the first guide goes on after whichever is shown.
+/// Shows the "level up" banner, if it isn't shown already. The guide goes on after it.
 void Progress::celebrate()
 {
     _main.root()->roleLevelUp([] {
@@ -41,7 +41,7 @@ void Progress::celebrate()
     });
 }
 
-/// Once there is something to be seen.
+/// Shows a new hero, after the scene has loaded.
 void Progress::welcome(int roleId)
 {
     if (!_main.root()) return;
@@ -54,7 +54,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
     bool hasOwnTeam = !Common::mainUIWin || !Common::mainUIWin->jobs->lineup.isSwapped();
     for (const Value& told : heroes) {
         Value record = told.copy();
-        if (!hasOwnTeam) // a fight has chosen who stands where
+        if (!hasOwnTeam) // the team of a fight stays as it is
             for (const char* place : {"Position", "IsHead"}) record.remove(place);
         int roleId = record["RoleId"].toInt();
         if (!HeroClass::isHero(roleId)) continue;
@@ -64,7 +64,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
             hero->RoleId = roleId;
             welcome(roleId);
         }
-        if (hero->Lv < record["Lv"].toInt()) { // judged by the levels as they were
+        if (hero->Lv < record["Lv"].toInt()) { // needs the old levels, so it comes before store()
             openFunctionByLv(record);
             openSkillByLv(record);
         }
@@ -95,7 +95,7 @@ void Progress::refreshPower(int oldPower)
 enum WindowId { BattleButtons = 2, Heroes = 4, TownBar = 9, Skills = 14, OnlyNamed = 17, OnlyByLevel = 100 };
 enum ControlId { FirstGift = 16, NextFunction = 32, OfflineReward = 39 };
 
-/// Where the buttons of a window wait, by `newcontrols`.BackgroundId.
+/// The list for the buttons of a window, by `newcontrols`.BackgroundId. Null if none.
 static Value* shelfOf(int window)
 {
     switch (window) {
@@ -131,7 +131,7 @@ void Progress::mark(const Value& row, bool isFun)
     if (isFun) row.set("IsFun", true);
 }
 
-/// Its icon will fly to its place.
+/// Lets its icon fly to its place when the town shows new functions next time.
 static void announce(const Value& row)
 {
     Progress::mark(row, true);
@@ -140,7 +140,7 @@ static void announce(const Value& row)
 
 static bool isGiftTaken(int id) { return id == FirstGift && Common::firstStatus == 3; }
 
-/// Opens what the levels up to that one bring; gives the rows that were closed.
+/// Opens the functions of all levels up to this one. Returns the rows that were still closed.
 static Value openLevels(int level)
 {
     Value opened = Value::list();
@@ -154,7 +154,7 @@ static Value openLevels(int level)
     return opened;
 }
 
-/// Opens what the server names; gives the rows that the player may have.
+/// Opens the functions with these ids. Returns their rows, without rewards that the player already has.
 static Value openNamed(const std::string& ids)
 {
     Value opened = Value::list();
@@ -174,7 +174,7 @@ Value Progress::rowsUpTo(int level)
     return SQLite::queryById("SELECT * FROM newcontrols WHERE LimitLv > 0 AND LimitLv <= :id", level);
 }
 
-/// The level that a record brings; 0 unless its hero is the highest one.
+/// The level in a hero's record; 0 if he isn't the hero with the highest level.
 static int newLevel(const Value& hero)
 {
     Value highest = getHighestLv();
@@ -226,7 +226,7 @@ void Progress::startButtons(const std::string& ids)
 void Progress::openSkillByLv(const Value& hero)
 {
     int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
-    int before = std::min(getHighestLv()["Lv"].toInt(), level - 1); // several may come at once
+    int before = std::min(getHighestLv()["Lv"].toInt(), level - 1); // a hero may rise by several levels at once
     Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
                                "NewGuideStep >= 1 AND Lv > :before AND Lv <= :now ORDER BY Lv DESC LIMIT 1",
                                SqlParameter::record({{"before", before}, {"now", level}}));

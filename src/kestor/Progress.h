@@ -14,18 +14,18 @@ public:
     explicit Progress(Kestor& main) : _main(main) {}
 
     void lvUp(int roleId);
-    void celebrate(); ///< a new level
+    void celebrate(); ///< shows the "level up" banner
     void refreshRoleInfo(const Value& heroes);
     void refreshPower(int oldPower);
     void openFunctionByLv(const Value& hero);
     void openSkillByLv(const Value& hero);
     void refreshContorl(const std::string& ids);
-    /// The buttons that a player has at login.
+    /// Opens the buttons that the player has when he signs in.
     void startButtons(const std::string& ids);
 
-    /// The functions of all levels up to that one, as the table has them.
+    /// The rows of `newcontrols` for all levels up to this one.
     static Value rowsUpTo(int level);
-    /// Says where the function's icon flies.
+    /// Writes into the row where its icon flies to.
     static void mark(const Value& row, bool isFun);
 
 private:

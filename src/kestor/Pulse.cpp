@@ -24,7 +24,7 @@
 
 using namespace kestor;
 
-constexpr double kStall = 1400; // ms between two seconds
+constexpr double kStall = 1400; // ms between two calls of second(); more is a stall
 
 Pulse::Pulse(Kestor& main) : _main(main)
 {
@@ -56,7 +56,8 @@ void Pulse::connetSuccess()
 
 void Pulse::enterFrame()
 {
-    // On a new line a server may end a fight or a run, which is too much for one answer. The socket notices a dead one.
+    // After a reconnect the server may end a fight or a run. So an overdue answer doesn't cause one there; only the
+    // socket does, when it notices that the connection is dead.
     bool isPlaying = (Common::battleWin && Common::battleWin->_battleInfo.isRecord()) || Common::parkourScene;
     _main.jobs->natives.showWaiting(questions::watch(!isPlaying));
     const ClientSocket* line = Common::socketConn;
@@ -125,7 +126,8 @@ void Pulse::reConnect(int answer)
         return kick(Inter::Login_OutByGameMaster);
     case Rebuild:
         _main.closeAllWinodws();
-        if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin(); // its lines never come
+        // Its texts won't come any more.
+        if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin();
         socket->clearDataCache();
         return rebuildScene();
     case EndBattle:

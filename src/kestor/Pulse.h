@@ -8,10 +8,12 @@ class RoleObj;
 namespace kestor
 {
 
-/// What a hero regains within a second of rest, as a share of the maxima; in whole points.
+/// Gives a hero the HP and MP that he recovers in a second. `share` is a factor for the part that depends on his
+/// maxima.
 void recover(RoleObj& hero, double bonusHp = 0, double share = 1);
 
-/// The beat of a session: frames, seconds, heartbeats, the patience for answers; and the way back after a drop.
+/// What runs regularly while the player is connected: each frame, each second, heartbeats, the spinner for late
+/// answers. Also restores the game after a reconnect.
 class Pulse
 {
 public:
@@ -19,7 +21,7 @@ public:
 
     void connetSuccess();
     void startHeart() { _heartJumpTimer->start(); }
-    void requetStart(); ///< an answer is awaited: shows the busy spinner when it takes long
+    void requetStart(); ///< begins to wait for an answer; the busy spinner appears if it takes long
     void requetStop();
     void reConnect(int answer);
 
@@ -37,7 +39,7 @@ private:
     Ref<Timer> _heartJumpTimer = make<Timer>(2min);
     Ref<Timer> _requestTime = make<Timer>(5s);
     Ref<Timer> _t = make<Timer>(1s);
-    double _timeNum = 0; ///< when the last second passed
+    double _timeNum = 0; ///< when second() was last called
 };
 
 } // namespace kestor

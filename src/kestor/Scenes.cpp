@@ -21,7 +21,7 @@
 
 using namespace kestor;
 
-/// A town that nobody has told who stands in it.
+/// Whether the town still waits for the server to say who is there, the player included.
 static bool isWithoutPeople()
 {
     const City* town = Common::cityWin.get();
@@ -117,7 +117,7 @@ void Scenes::cover(bool isLoading)
     root->add(_main._mask.get());
 }
 
-/// Nobody sees or touches half a scene.
+/// Whether a scene is still loading. The mask covers it until then.
 static bool isComing()
 {
     if (Common::parkourScene && !Common::parkourScene->view->myHero) return true;
@@ -128,16 +128,17 @@ static bool isComing()
 bool Scenes::fadeMask()
 {
     Quad* mask = _main._mask;
-    _main.root()->add(mask); // over what has opened meanwhile
+    _main.root()->add(mask); // above windows that have opened since
     if (isComing()) return false;
-    // The town waits for the one frame between 0 and 0.1.
+    // In steps of 0.9, so there is one frame at 0.1. The town waits for that.
     mask->setAlpha(mask->alpha() - 0.9);
     if (mask->alpha() < 0.45) hideCityLoading();
     if (mask->alpha() <= 0) removeWinMovie();
     return true;
 }
 
-/// Fights and runs that nobody answers lead home by themselves. From a town there is only the way to the server.
+/// Called when a scene takes too long. Fights and runs return to the town by themselves if the server doesn't answer. A
+/// town can only connect again.
 void Scenes::late()
 {
     if (isWithoutPeople()) {
@@ -153,13 +154,13 @@ void Scenes::removeWinMovie()
     hideCityLoading();
     if (!_main._mask) return;
     std::exchange(_main._mask, nullptr)->removeFromParent(true);
-    App::instance().returnMemory(); // the last scene has gone
+    App::instance().returnMemory(); // frees the memory of the last scene
 }
 
-/// In the corner of the device, under everything native.
+/// Shows the loading clip at the lower right of the screen, beneath everything else that is native.
 void Scenes::showCityLoading()
 {
-    _main._cityLoading = make<Container>(); // whoever waits for the clip to go asks its box, which stands at once
+    _main._cityLoading = make<Container>(); // made before the clip has loaded, because isSceneLoading() looks at it
     Container* box = _main._cityLoading;
     _main.addAt(box, 0);
     NativeResourceManager::loadModuleMovie(box, "movie/CityLoading", [box](const Ref<Movie>& clip) {

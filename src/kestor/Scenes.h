@@ -9,7 +9,7 @@ struct Fight;
 namespace kestor
 {
 
-/// Changes between town, battle and runner behind a mask.
+/// Changes between town, fights and runs, behind a mask.
 class Scenes
 {
 public:
@@ -21,9 +21,9 @@ public:
 
     void changeWinMovie(bool isLoading);
     void removeWinMovie();
-    /// One frame; false while the mask has to stay as it is.
+    /// Called every frame while there is a mask. False if it has to stay.
     bool fadeMask();
-    void addTowerMovie(); ///< also over a fight
+    void addTowerMovie(); ///< shows the mask, even over a fight
 
 private:
     void cover(bool isLoading);
@@ -32,7 +32,7 @@ private:
     void hideCityLoading();
 
     Kestor& _main;
-    Ref<Timer> _patience = make<Timer>(5s, 3); ///< with a scene that doesn't come
+    Ref<Timer> _patience = make<Timer>(5s, 3); ///< how long a scene may take to load
 };
 
 } // namespace kestor

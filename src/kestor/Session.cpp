@@ -85,7 +85,7 @@ void Session::loginSdk(int status)
 
 // The user info ------------------------------------------------------------------------------------------
 
-// Its plain values; the members of Common begin with a small letter.
+// Values that are copied to Common, where their names begin with a small letter.
 constexpr const char* kValues =
     "CityId UserId Money GameMoney ChapterId UserName UserLv VipLv NowVipExp MaxVipExp VipTime IsVipForever "
     "ArenaDot Step NewGuideSortId NewMailNum IsMailShow UserGuildId NowSp SkillTimer IsStopStrengthen "
@@ -93,7 +93,7 @@ constexpr const char* kValues =
     "ForceAddHpNoBattle CardAtk CardCrit CardDef CardHp CardMAtk CardMDef CardMp MagicAtk MagicCrit MagicDef "
     "MagicHp MagicMAtk MagicMDef MagicMp PetAtk PetCrit PetDef PetHp PetMAtk PetMDef PetMp";
 
-// Those whose members have other names.
+// Values that have other names in Common.
 constexpr std::pair<const char*, const char*> kRenamed[] = {
     {"CityStreetId", "streetId"},
     {"AIHp", "aiHp"},
@@ -122,12 +122,12 @@ bool Session::keep(int code, const Value& body)
 {
     if (_now.isKnown) return false;
     bool isBefore = !Common::initLoginData.isRecord();
-    if (!isBefore || code == 20003 || code == 20014) // the user info tells the rest
+    if (!isBefore || code == 20003 || code == 20014) // the user info contains everything else
         (isBefore ? _now.before : _now.since).emplace_back(code, body);
     return true;
 }
 
-/// What an earlier connection said concerned somebody else.
+/// Drops the messages of an earlier connection: they may have been for another player.
 void Session::connected()
 {
     if (!Common::initLoginData.isRecord()) _now.before.clear();
@@ -141,10 +141,10 @@ void Session::take(const Pushes& pushes)
 void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
-    Common::userId = info["UserId"].toInt(); // signed in from here on
+    Common::userId = info["UserId"].toInt(); // from here on the player is signed in
     if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {
-        Common::initLoginData = info; // until there are pictures
+        Common::initLoginData = info; // kept until the pictures are loaded
         if (!Common::gpuStage) {
             Common::gpuStage = make<GpuStage>();
             listen(Common::gpuStage.get(), "ready", &_main, [this] {
@@ -255,14 +255,14 @@ void Session::loadingFinish()
 {
     _main.makeItemMovie();
     Common::isLoginFinish = true;
-    // The player may have put it off while the login screen stood.
+    // The connection may have broken behind the login screen, where the player can cancel the question about it.
     if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
     openEvents();
     if (_now.isUpdateName) return openTeamNameWindow();
     if (Common::step < 1) openNewssignWindow();
 }
 
-/// The panels that have something to collect, unless a guide runs.
+/// Opens the event panels that have something to collect, unless a lesson runs.
 void Session::openEvents()
 {
     if (Common::newGuideSortId > 0) return;
@@ -278,17 +278,18 @@ void Session::openEvents()
 
 void Session::leaveGame()
 {
-    Common::initLoginData = {};              // a game whose pictures still load does not begin
-    if (Common::loginWin && Common::cityWin) // the end of its loading bar would lead into the game
+    Common::initLoginData = {};              // or the game would begin as soon as its pictures are loaded
+    if (Common::loginWin && Common::cityWin) // the end of its loading bar would open the game
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();
-    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false); // by itself it would open the town
+    // If it closed by itself, it would open the town.
+    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     _main.closeAllWinodws();
     UpdateManager::updateManager().stopNowCloseWindow(); // its end would open the town
-    // Some windows stand through a change of scenes. None belongs to the next player.
+    // Some windows stay open when the scene changes. The next player mustn't see them.
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
-    if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of a lesson may have begun another
+    if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of one lesson may have begun another
     if (Common::battleWin) Common::battleWin->finallyClear();
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
     if (_main.root()) _main.root()->clearStarTime();
@@ -302,7 +303,7 @@ void Session::leaveGame()
     }
     _now = {};
     Common::login = {};
-    Common::fight = {}; // the town that was to take over from it may not have come
+    Common::fight = {}; // usually done by the next town, which may not have opened
 }
 
 void Session::backLogin()

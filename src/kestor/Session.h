@@ -19,14 +19,14 @@ public:
     void login(int status);
     void loginSdk(int status);
     void getUserInfo(const Value& info);
-    /// Keeps what the server says of a player whose user info has not been taken yet. False when that is done.
+    /// Keeps messages about the player until his user info has been applied. False if it already has.
     bool keep(int code, const Value& body);
     void connected();
-    void sendReConnect(); ///< asks the server to take back who has signed in
+    void sendReConnect(); ///< asks the server to continue the player's session
     void loadingFinish();
 
-    void backLogin();    ///< after a kick, or when the line is given up
-    void switchAcount(); ///< after a logout of the channel; the connection stays
+    void backLogin();    ///< after a kick, or when the player doesn't want to reconnect
+    void switchAcount(); ///< after the channel has logged out; the connection stays
 
 private:
     using Pushes = std::vector<std::pair<int, Value>>;
@@ -41,12 +41,12 @@ private:
 
     Kestor& _main;
     struct {
-        int dataType = 1; ///< which kind of login it was
+        int dataType = 1; ///< the kind of login, for the SDK
         bool isUpdateName = false;
-        std::string timeRub;  ///< the server's time mark
+        std::string timeRub;  ///< the server's time stamp, sent back when reconnecting
         bool isKnown = false; ///< the user info has been taken
-        Pushes before, since; ///< said before it came, and since then while the pictures load
-    } _now;                   ///< of the present login
+        Pushes before, since; ///< messages that came before the user info, and after it while pictures load
+    } _now;                   ///< values of the current login
 };
 
 } // namespace kestor

@@ -12,7 +12,7 @@
 
 using namespace kestor;
 
-/// Calls it once the running update is complete. Disposing of the owner before calls it off.
+/// Calls `complete` when the running update has finished. Disposing `owner` cancels that.
 static void await(Ref<Object>& owner, std::function<void()> complete)
 {
     if (owner) owner->dispose();
@@ -62,7 +62,7 @@ void Updates::updatePhase(int newPhase, bool openAlways, bool notAlert)
     if (!isDue && !openAlways) return tellPhase();
     if (!isDue && info->isLastPhase()) return;
     if (UpdateManager::updateManager().bringsVersion())
-        return; // what is due is offered after that, or after the restart
+        return; // the package is offered after that update, or after the restart
     await(_phase, [this] { phaseDone(); });
     UpdateManager::updateManager().updatePackageWithDynamic(notAlert);
 }

@@ -7,7 +7,7 @@ class Kestor;
 namespace kestor
 {
 
-/// Lets the updater do its work before the town opens, and when the account reaches a new phase.
+/// Runs the updater before the town opens, and when the account reaches a new phase.
 class Updates
 {
 public:
@@ -21,7 +21,7 @@ private:
     void phaseDone();
 
     Kestor& _main;
-    Ref<Object> _login, _phase; ///< what waits for the end of an update
+    Ref<Object> _login, _phase; ///< they own the callbacks for the end of an update
 };
 
 } // namespace kestor

@@ -8,7 +8,7 @@
 
 namespace C = Common;
 
-// `vipfunctioneff`.VipEffId: a number takes `Num`, a switch is on when that is 1.
+// By `vipfunctioneff`.VipEffId. Numbers get the value of `Num`; flags are true if it is 1.
 static const std::pair<int, Member> kEffects[] = {
     {1, &C::vipRefreshSpeedFBNum},
     {2, &C::vipRefreshExpFBNum},
