@@ -53,7 +53,7 @@ void Parkour::dataReceive(int code, const Value& body)
     if (!dataModel->takeRecord(body) || !view->myHero) fail(kNotReady);
 }
 
-/// Home as after a run, but without a result.
+/// Shows the reason and returns to the town, without a result.
 void Parkour::fail(int status)
 {
     Common::gameMain->alertMessage(selectLanguage(StatusTextKey(kBegin, status)));
@@ -66,7 +66,7 @@ void Parkour::closeParkour(bool opensTown)
     Ref<Parkour> keep(this);
     Common::parkourScene = nullptr;
     if (opensTown)
-        Common::gameMain->jobs->scenes.openCity(); // and the run is over
+        Common::gameMain->jobs->scenes.openCity(); // the town resets Common::fight
     else
         Common::fight = {};
     view->closeView();

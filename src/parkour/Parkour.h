@@ -5,14 +5,14 @@
 class ParkourDataModel;
 class ParkourView;
 
-/// The runner, a scene of its own; Common::parkourScene.
+/// The scene in which the hero runs along a road; Common::parkourScene.
 class Parkour : public Container
 {
 public:
     explicit Parkour(int chapterId);
 
     void dataReceive(int code, const Value& body);
-    /// The town opens, unless the player leaves the game altogether.
+    /// Ends the scene. `opensTown` is false if the player leaves the game.
     void closeParkour(bool opensTown = true);
 
     Kept<ParkourDataModel> dataModel;

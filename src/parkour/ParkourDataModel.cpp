@@ -49,7 +49,7 @@ bool ParkourDataModel::takeRecord(const Value& record)
     _missiles = Value::list();
     for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
         if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
-    whenLineIsBack(this, [this] { // it may have been taken, if he had one: then it works
+    whenLineIsBack(this, [this] { // after a reconnect no answer comes: an item counts as used if the player had one
         bool hadOne = initParkourData[countOf(_asksForGoods)].toInt() > 0;
         goodsUsed(hadOne ? std::to_string(_asksForGoods) : "");
     });
@@ -74,7 +74,7 @@ void ParkourDataModel::requestStarting()
     dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
 }
 
-/// The run counts its own time, which stands still with the road while nobody can play.
+/// Counts the time of the run, which stops like the road while the player can't play.
 void ParkourDataModel::tick()
 {
     if (!App::instance().active()) return;
@@ -93,7 +93,7 @@ void ParkourDataModel::second()
     dispatch(THE_COUNT_DOWN_CHANGED, _countDownSecond);
 }
 
-/// One at a time.
+/// Launches the next missile if it is time; at most one in a tick.
 void ParkourDataModel::launch()
 {
     if (_missiles.empty() || _missiles[0]["TimerNum"].toReal() > _ticks * kTick) return;
@@ -106,7 +106,7 @@ void ParkourDataModel::launch()
 
 void ParkourDataModel::requestAddMoney()
 {
-    if (!is(HERO_RUN)) return; // the result has gone out
+    if (!is(HERO_RUN)) return; // the result has been sent
     _eatMoney += coinValue(initParkourData["UserLv"].toInt(), kSeconds - _countDownSecond);
     if (int most = initParkourData["MaxGameMoney"].toInt(); _eatMoney >= most) {
         _eatMoney = most;
@@ -142,17 +142,17 @@ void ParkourDataModel::requestUseGoods(int goodsId)
     DataSendPack::SendData(10256, goodsId, 0);
 }
 
-/// A refusal is a number below 0, anything else a text that begins with the item.
+/// The answer is a negative number for a refusal, otherwise a text that begins with the item's id.
 void ParkourDataModel::goodsUsed(const Value& answer)
 {
-    if (!std::exchange(_asksForGoods, 0)) return; // the line came back before its answer
+    if (!std::exchange(_asksForGoods, 0)) return; // the reconnect came before the answer
     if (answer.isNumber() && answer.toInt() < 0)
         return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
     int goods = Value(split(answer.toText(), ",")[0]).toInt();
     if ((goods != Magnet && goods != Shield) || !is(HERO_RUN)) return;
     _working.insert(goods);
     if (goods == Magnet) {
-        _invincible.left = (_invincible.left - 1) % kSecond + 1; // ends with its next second
+        _invincible.left = (_invincible.left - 1) % kSecond + 1; // a running shield ends within a second
     } else {
         if (is(HERO_MAGNET)) _working.erase(Magnet);
         start(_invincible);

@@ -4,7 +4,7 @@
 
 #include <set>
 
-/// What the hero's state is made of.
+/// The flags of the hero's state.
 enum ParkourHeroStatus : unsigned {
     HERO_RUN = 1,
     HERO_OBSTRUCT = 2, ///< he touches a wall
@@ -12,29 +12,29 @@ enum ParkourHeroStatus : unsigned {
     HERO_INVINCIBLE = 8,
 };
 
-/// The rules and the course of one run; knows no display. Tells each change by an event.
+/// The rules and the state of one run, without any display. Dispatches an event for each change.
 class ParkourDataModel : public Dispatcher
 {
 public:
     using Name = const char*;
     static constexpr Name INIT_PARKOUR_DATA = "initParkourData";
-    static constexpr Name MISSILE_APPEAR = "missileAppear"; ///< its row
+    static constexpr Name MISSILE_APPEAR = "missileAppear"; ///< data: the missile's row
     static constexpr Name THE_MONEY_CHANGED = "theMoneyChanged";
-    static constexpr Name THE_COUNT_DOWN_CHANGED = "theCountDownChanged"; ///< seconds left
+    static constexpr Name THE_COUNT_DOWN_CHANGED = "theCountDownChanged"; ///< data: seconds left
     static constexpr Name THE_GAME_OVER = "theGameOver";
-    static constexpr Name THE_HERO_HP_CHANGED = "theHeroHpChanged";  ///< what he has left
-    static constexpr Name THE_HERO_SUCK_MONEY = "theHeroSuckMoney";  ///< whether the magnet works
-    static constexpr Name THE_HERO_INVINCIBLE = "theHeroInvincible"; ///< whether the shield does
+    static constexpr Name THE_HERO_HP_CHANGED = "theHeroHpChanged";  ///< data: the HP that are left
+    static constexpr Name THE_HERO_SUCK_MONEY = "theHeroSuckMoney";  ///< data: whether the magnet works
+    static constexpr Name THE_HERO_INVINCIBLE = "theHeroInvincible"; ///< data: whether the shield works
     static constexpr Name THE_GOODS_CHANGED = "theGoodsChanged";
     enum Goods { Magnet = 404, Shield = 405 };
 
     static int coinValue(int lv, int elapsedSeconds);
-    static int speedAfter(int elapsedSeconds); ///< of the map, in pixels for each 1/60 s
+    static int speedAfter(int elapsedSeconds); ///< of the map, in px for each 1/60 s
 
-    /// False when the record names no hero who leads.
+    /// False if the record has no leader.
     bool takeRecord(const Value& record);
-    static Value layout(int type, int harm); ///< its rows; type 0 holds the missiles
-    /// The rows of one layout, drawn by chance.
+    static Value layout(int type, int harm); ///< the rows of a layout; type 0 is for the missiles
+    /// The rows of a random layout.
     Value requestNextRound() const;
     void requestStarting();
     void requestAddMoney();
@@ -66,7 +66,7 @@ private:
     Effect _magnet{HERO_MAGNET, Magnet, THE_HERO_SUCK_MONEY}, _invincible{HERO_INVINCIBLE, Shield, THE_HERO_INVINCIBLE};
     Delayed _run;
     Value _missiles;
-    std::set<int> _working; ///< the items whose effect runs
+    std::set<int> _working; ///< the items that are working now
     int _asksForGoods = 0;
     int _ticks = 0, _countDownSecond = 0, _speed = 0, _eatMoney = 0, _layouts = 0;
 };

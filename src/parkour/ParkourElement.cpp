@@ -48,7 +48,7 @@ void ParkourElement::recycle()
 void ParkourElement::reset()
 {
     gameClock().remove(_clip.get());
-    while (count() > 1) childAt(count() - 1)->removeFromParent(true); // an explosion that was cut off
+    while (count() > 1) childAt(count() - 1)->removeFromParent(true); // an explosion that hasn't ended
     _clip->setVisible(true);
     _element = nullptr;
 }

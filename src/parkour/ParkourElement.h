@@ -10,14 +10,14 @@ class ParkourElement : public Container
 {
 public:
     static Ref<ParkourElement> getElement(RoadElement* element);
-    /// Goes where the road has its element; false once that has gone or exploded.
+    /// Moves to its element's place on the road. False if the element has gone or exploded.
     bool follow();
-    void recycle(); ///< off the screen, for a later one
+    void recycle(); ///< takes it off the screen, for later use
     void reset();
 
 private:
     void show(const std::string& picture);
-    void bomMovie(); ///< explodes, then goes
+    void bomMovie(); ///< explodes, then is recycled
 
     Ref<RoadElement> _element;
     Ref<ClipMini> _clip;

@@ -8,7 +8,7 @@ class ParkourElementResource : public ShowcaseAtlas
 public:
     static ParkourElementResource& getInstance();
     const Frames& getMovieByName(const std::string& name) { return frames(name); }
-    /// Of one frame, as x, y, width and height; known before the pictures are loaded.
+    /// The size of one frame; known before the pictures are loaded.
     Rect sizeOf(const std::string& name) const;
 
 private:

@@ -10,7 +10,7 @@
 using std::numbers::pi;
 
 constexpr double kFrames = 60;                ///< speeds are in pixels for each sixtieth of a second
-constexpr double kLongestFrame = 3 / kFrames; ///< a hitch must not end a run
+constexpr double kLongestFrame = 3 / kFrames; ///< a short freeze must not end a run
 constexpr double kJumpHeight = 200, kJumpsASecond = 1.2;
 
 RoadElement::RoadElement(const Value& row)
@@ -84,7 +84,7 @@ void ParkourRoad::show(RoadElement* element)
     if (onShown) onShown(element);
 }
 
-/// Also after the end, until they have left the screen.
+/// Also after the end of the run, until they have left the screen.
 void ParkourRoad::flyMissiles(double time)
 {
     std::erase_if(_shown, [&](const Ref<RoadElement>& element) {
@@ -96,7 +96,7 @@ void ParkourRoad::flyMissiles(double time)
     });
 }
 
-// Who meets whom -----------------------------------------------------------------------------------------------------
+// Collisions ---------------------------------------------------------------------------------------------------------
 
 Rect ParkourRoad::heroBounds() const
 {
@@ -134,7 +134,7 @@ void ParkourRoad::hit(RoadElement& element)
     isCoin ? _model.requestAddMoney() : _model.requestSubHeroHP(element.elementData["Res_Harm"].toInt());
 }
 
-/// A wall takes him along; free of it he comes back to his place at half the speed.
+/// A wall pushes the hero along. Without one he returns to his place at half the speed.
 void ParkourRoad::push(double way)
 {
     if (_model.is(HERO_OBSTRUCT) && !_model.is(HERO_INVINCIBLE)) {

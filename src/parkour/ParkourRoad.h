@@ -9,40 +9,40 @@ struct RoadElement : Object {
     enum State { Shown, Exploded, Gone };
 
     explicit RoadElement(const Value& row);
-    /// Of a wall only the solid block is in the way.
+    /// The part that the hero can hit; for a wall only the solid block.
     Rect hitBox() const;
 
     Value elementData;
     Kind kind;
-    Rect place; ///< of its picture: on the road, a missile's on the screen
+    Rect place; ///< of its picture: on the road; for missiles on the screen
     State state = Shown;
 };
 
-/// The road that goes by, the hero who keeps his place on it and leaps, and what he meets. Draws nothing, so that
-/// whole runs can be calculated.
+/// The moving road with what lies on it, the hero's jumps, and the collisions. Draws nothing, so that tests can
+/// calculate whole runs.
 class ParkourRoad : public Object
 {
 public:
     explicit ParkourRoad(ParkourDataModel& model);
 
-    /// One picture further.
+    /// Calculates one frame.
     void advance(double seconds);
-    /// A layout begins a little behind the one before.
+    /// Adds a layout a little behind the last one.
     void appendElements(const Value& rows);
-    /// False while he is in the air.
+    /// False if he is in the air or the run has ended.
     bool jump();
 
     bool isJumping() const { return _angle >= 0; }
     double angle() const { return _angle; }       ///< of the jump, from 0 to pi
-    double height() const;                        ///< of his feet above the ground
-    double distance() const { return _distance; } ///< that the road has gone; below 0
-    double pushed() const { return _pushed; }     ///< how far a wall has taken him along; below 0
+    double height() const;                        ///< how high his feet are above the ground
+    double distance() const { return _distance; } ///< how far the road has moved, as a negative number
+    double pushed() const { return _pushed; }     ///< how far a wall has pushed him, as a negative number
     Rect heroBounds() const;
-    Rect boxOf(const RoadElement& element) const; ///< on the screen
+    Rect boxOf(const RoadElement& element) const; ///< the hit box on the screen
     const std::vector<Ref<RoadElement>>& displayElements() const { return _shown; }
 
-    Rect heroPicture;                          ///< around his foot; changes with his frames
-    std::function<void(RoadElement*)> onShown; ///< it has come to the edge of the screen
+    Rect heroPicture;                          ///< relative to his foot; changes with his frames
+    std::function<void(RoadElement*)> onShown; ///< called when an element comes onto the screen
 
 private:
     using Elements = std::vector<Ref<RoadElement>>;
@@ -57,8 +57,8 @@ private:
     void fly(double time);
 
     ParkourDataModel& _model;
-    Elements _queue, _shown; ///< still beyond the screen's edge, on the screen
+    Elements _queue, _shown; ///< the elements that are still to come, and those on the screen
     double _distance = 0, _pushed = 0, _angle = -1;
-    double _roadEnd; ///< the last element's place; the frames' length doesn't shift the beat
+    double _roadEnd; ///< where the last element is: the next layout begins behind it
     bool _returns = false;
 };

@@ -40,7 +40,7 @@ ParkourView::ParkourView(ParkourDataModel& model)
       _missiles(make<Container>())
 {
     for (Container* layer : {_consumes.get(), _roles.get(), _missiles.get()}) add(layer);
-    auto ground = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000); // takes the touches
+    auto ground = make<Quad>(Common::screenWidth, Common::screenHeight, 0x000000); // catches the touches
     ground->setAlpha(0.001);
     add(ground);
     setTouchable(false);
@@ -77,7 +77,7 @@ void ParkourView::closeView()
 
 // Before the run -----------------------------------------------------------------------------------------------------
 
-/// The town has left his look where all actors have theirs.
+/// Makes the hero. His pictures are still loaded from the town.
 void ParkourView::addRole()
 {
     const Value& record = _model.myHeroData;
@@ -145,7 +145,7 @@ void ParkourView::showGoodsCounts()
     _goodsNums[ParkourDataModel::Magnet]->setText("x" + record["ItemMagnetNum"].toText());
 }
 
-/// With the "one" he runs.
+/// Counts down. The run begins with the "one".
 void ParkourView::countDown(int number)
 {
     constexpr const char* kNumbers[] = {"one", "two", "three"};
@@ -204,7 +204,7 @@ void ParkourView::showHero()
     myHero->setY(myHero->groundY() - road->height());
 }
 
-// What the model tells -----------------------------------------------------------------------------------------------
+// Events of the model ------------------------------------------------------------------------------------------------
 
 void ParkourView::showBuff(const char* name, bool isAdd)
 {
@@ -267,7 +267,7 @@ void ParkourView::hurt(int hpLeft)
     Common::gpuStage->mainRender->loadHitLab(myHero->x() + _roles->x(), myHero->y(), harm, 1);
 }
 
-/// May come more than once. In the air he lands first.
+/// May be called more than once. A hero in the air lands first.
 void ParkourView::gameOver()
 {
     if (!road->isJumping()) myHero->changeAction(Stand);

@@ -12,7 +12,7 @@ class HeroClip;
 class ParkourElement;
 class ParkourRoad;
 
-/// What the player sees and touches of a run: the road goes by, the hero keeps his place and leaps.
+/// The display of a run; a touch makes the hero jump.
 class ParkourView : public Container
 {
 public:
@@ -22,7 +22,7 @@ public:
     void initRaidMoney(int num);
     void initRaidTime(int seconds);
 
-    Ref<HeroClip> myHero; ///< none until the record has come
+    Ref<HeroClip> myHero; ///< null until the record has come
     Kept<ParkourRoad> road;
 
 private:
@@ -43,7 +43,7 @@ private:
     void gameOver();
 
     ParkourDataModel& _model;
-    Ref<Container> _consumes, _roles, _missiles; ///< coins, bombs and walls on the road; the hero; what flies
+    Ref<Container> _consumes, _roles, _missiles; ///< coins, bombs and walls on the road; the hero; missiles
     std::vector<Ref<ParkourElement>> _elements;
     std::map<std::string, Ref<Clip>> _buffs;
     std::map<int, Ref<Label>> _goodsNums;
