@@ -56,14 +56,14 @@ void DoubleHit::closeWin()
 
 // Pictures ---------------------------------------------------------------------------------------------------
 
-/// A button's number in its circle.
+/// Draws a button's number in a circle.
 static void addNumber(const BaseUI& window, QuadBatch& circles, QuadBatch& digits, int button, Point at, Point inside)
 {
     circles.addPicture(window.selectResByName("res_smallcircle"), at.x, at.y);
     digits.addPicture(window.selectResByName(fmt::format("res_number3{}", button)), at.x + inside.x, at.y + inside.y);
 }
 
-/// The skills of a combo; none when it names one that there isn't, or that was not learned.
+/// The skills of a combo; empty if one of them doesn't exist or hasn't been learned.
 static std::vector<Value> skillsOf(const std::string& ids, const Value& learned)
 {
     std::vector<Value> skills;
@@ -114,7 +114,7 @@ void DoubleHit::showCombos(int captain, const Value& learned)
         _scontainer_doubleHitList->contentBox()->addAt(batch, layer++);
 }
 
-/// They stay over the buttons while the drawer slides.
+/// Shows the numbers on the skill buttons of a fight. They don't slide with the panel.
 void DoubleHit::numberButtons()
 {
     if (!Common::battleWin || !Common::battleWin->_bigTexture) return;

@@ -3,8 +3,8 @@
 #include "childclass/DoubleHitClass.h"
 #include "data/Windows.h"
 
-/// A drawer at the left edge: the skills of the captain that chain, each with the button that casts it. In a fight the
-/// buttons are numbered, too.
+/// A panel that slides in from the left: the captain's combos of skills, each skill with the number of its button. In a
+/// fight the buttons show their numbers, too.
 class DoubleHit : public DoubleHitClass
 {
 public:

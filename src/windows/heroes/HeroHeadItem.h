@@ -17,15 +17,15 @@ public:
     Ref<Image> _headPic; ///< marks the captain
 };
 
-/// The column: each hero in the place of his class, one of them chosen.
+/// The column of heroes. Each has the place of his class; one is chosen.
 class HeroColumn
 {
 public:
-    /// `tapped` comes at each tap on a hero.
+    /// `tapped` is called for each tap on a hero.
     void fill(BaseUI* window, Container* column, Point corner, std::function<void(HeroHeadItem*)> tapped);
-    HeroHeadItem* row(int roleId) const; ///< none when the player has no such hero
+    HeroHeadItem* row(int roleId) const; ///< null if the player has no such hero
     HeroHeadItem* first() const;
-    /// False for the one that is chosen already.
+    /// False if he is chosen already.
     bool choose(HeroHeadItem* row);
     RoleObj* hero() const { return _chosen ? _chosen->_data.get() : nullptr; } ///< the chosen one
 

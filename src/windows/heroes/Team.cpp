@@ -24,7 +24,7 @@ void Team::initialize()
 {
     _teamBigBox->stopsTouchesWhileMoving = false;
     _teamBigBox->verticalPolicy = Scroller::Policy::Off;
-    const Rect screen = GpuStage::screen(); // the strip of heroes goes on to its edges
+    const Rect screen = GpuStage::screen(); // the strip of heroes reaches to its edges
     _teamBigBox->setX(screen.x);
     _teamBigBox->setWidth(screen.width);
     Container& heroes = *_teamBigBox->contentBox();
@@ -89,7 +89,7 @@ void Team::reset()
 
 void Team::touched(TouchEvent& event)
 {
-    constexpr int kSlip = 20; // px: further it was a drag of the strip
+    constexpr int kSlip = 20; // px; more means that the strip was dragged
     constexpr std::string_view kCard = "roleInfoBg";
     if (const Touch* touch = event.touch(this, TouchPhase::Began)) _point = touch->point;
     const Touch* touch = event.touch(this, TouchPhase::Ended);
@@ -141,7 +141,7 @@ void Team::showStandby()
 
 // Changes ----------------------------------------------------------------------------------------------------
 
-/// Asks for a place, 0 being standby.
+/// Asks the server to move a hero to a place; 0 is standby.
 void Team::goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then)
 {
     ask(this, 11600, {hero->Id, position}, [hero = Ref<RoleObj>(hero), position, then](const Value& status) {
@@ -198,7 +198,7 @@ void Team::changeCaptain(RoleObj* next)
     });
 }
 
-/// Window and HUD follow; who has got a place says something.
+/// Refreshes the window and the HUD. A hero who has got a place says something.
 void Team::changed(RoleObj* speaker)
 {
     drawBoxes();

@@ -6,16 +6,16 @@
 
 #include <array>
 
-/// Who fights: a captain, up to two partners; all others wait in a strip beside them. Every change is asked of the
-/// server, and shown once it has agreed.
+/// The team window: the captain, up to two partners, and the other heroes on standby in a strip beside them. A change
+/// is shown when the server has agreed.
 class Team : public TeamClass
 {
 public:
-    void gotoStandby(int index) override; ///< the partner of box 2 or 3
+    void gotoStandby(int index) override; ///< the partner's box: 2 or 3
 
 private:
     static constexpr int kBoxes = 7, kFirstStandby = 4;
-    enum Choosing { Nobody, Captain, Partner }; ///< whose place is to be filled
+    enum Choosing { Nobody, Captain, Partner }; ///< the place that the player wants to fill
 
     void initialize() override;
     void drawBoxes();
@@ -39,7 +39,7 @@ private:
 
     std::array<Ref<RoleObj>, kBoxes + 1> _shown; ///< by box, from 1
     Choosing _orderType = Nobody;
-    int _place = 0; ///< the partner's
+    int _place = 0; ///< the box of that partner
     Point _point;   ///< where the touch began
 };
 

@@ -1,4 +1,4 @@
-// What the new-player guide shows in the line-up.
+// What the new-player guide shows in the team window.
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "hud/MainUIWin.h"

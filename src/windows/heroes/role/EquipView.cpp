@@ -37,7 +37,7 @@ void sparkle(Container* box, const Node* control)
 {
     EffectMovie::buildEffectByName(box, "qianghuatx", [=](Ref<EffectMovie> clip) {
         Rect place = control->bounds(box);
-        clip->setFps(std::max(clip->frameCount(), 1)); // a second in all
+        clip->setFps(std::max(clip->frameCount(), 1)); // the whole clip takes a second
         playClip(box, clip, {place.x + place.width / 2, place.y + place.height / 2});
     });
 }

@@ -5,7 +5,7 @@
 
 // How every box of the hero window shows a piece of equipment.
 
-/// The controls of its head; each may be missing.
+/// The controls for the head of a box; each may be null.
 struct EquipHead {
     Image* icon = nullptr;
     Label* name = nullptr;
@@ -14,14 +14,14 @@ struct EquipHead {
 };
 void showEquip(const BaseUI* window, const EquipHead& head, const Value& equip);
 
-/// Right above a label, moved from its corner.
+/// Makes a rank bar in the layer above a label, at a distance from the label's corner.
 Ref<EquipRankBar> rankBarAt(const BaseUI* window, Label* label, Point shift = {0, 28});
 
-/// One line: what an item raises, and by how much. Absent values empty it.
+/// Shows one effect of an item: its name and its value. Absent values clear the labels.
 void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const Value& number);
 
-/// Base value and what recasting has added; absent without an effect.
+/// The base value and what recasting has added; absent if there is no effect.
 Value effectNumber(const Value& effect);
 
-/// The spark of a success, in the middle of a control; all layers of the box lie beneath it.
+/// Plays the effect for a success over the middle of a control, above everything else in the box.
 void sparkle(Container* box, const Node* control);

@@ -18,7 +18,7 @@ namespace role
 
 constexpr int kOutfits = 3; // of each class
 constexpr Point kFeet{170, 245};
-constexpr double kFigure = 1.7; // of its size in the street
+constexpr double kFigure = 1.7; // times the size in the street
 
 std::string timeLeft(int seconds)
 {

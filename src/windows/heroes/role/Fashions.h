@@ -10,7 +10,7 @@ namespace role
 /// "剩余时间:01:05": hours and minutes, in the last hour minutes and seconds.
 std::string timeLeft(int seconds);
 
-/// The outfits of the hero's class: looked at, bought, worn.
+/// The box for outfits of the hero's class: the player looks at them, buys them and puts them on.
 class Fashions
 {
 public:
@@ -18,21 +18,21 @@ public:
     void start();
     void chooseHero(int roleId);
     void openNewClothes();
-    void initClothes(int roleId, int clothesId); ///< the figure in that outfit
-    void show(int clothesId);                    ///< from 1
+    void initClothes(int roleId, int clothesId); ///< shows the figure in this outfit
+    void show(int clothesId);                    ///< counted from 1
     void buyClothes();
     void putOnClothes();
-    void refresh(); ///< balances or heroes have changed
+    void refresh(); ///< called when balances or heroes have changed
 
 private:
     void showInfo(int clothesId);
     void playWearEffect();
 
     Role& _role;
-    Value _myInfoArr;                  ///< all of the class
+    Value _myInfoArr;                  ///< all outfits of the class
     Value _webInfoArr = Value::list(); ///< those that the player owns
     Value _currObj;                    ///< the one whose details are shown
-    int __clothesId = 0;               ///< 0 until one was looked at
+    int __clothesId = 0;               ///< 0 until the player has looked at one
     Countdown _time;
 };
 

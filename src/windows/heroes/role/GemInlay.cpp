@@ -60,7 +60,7 @@ bool GemInlay::set(int slot, const Value& gem)
     for (const Value& other : _gems)
         if (other.isRecord() && other["EffName"] == gem["EffName"])
             return Common::gameMain->alertMessage(Inter::Role_EmbeddedGemHasSomeOne), false;
-    _role._gems.take(gem); // comes back by itself when it is taken out
+    _role._gems.take(gem); // the server sends it again when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));
     auto answered = [this, slot, item = _role._nowItem](const Value& status) {
@@ -73,7 +73,7 @@ bool GemInlay::set(int slot, const Value& gem)
     return true;
 }
 
-/// The player may look at another item by now.
+/// Clears the slot, unless the player has chosen another item meanwhile.
 void GemInlay::empty(const Value& item, int slot)
 {
     if (_role._nowItem["UserBagId"] == item["UserBagId"]) show(slot, {});

@@ -8,7 +8,7 @@
 namespace role
 {
 
-/// Gems in the slots of the shown item.
+/// The box for gems in the slots of the shown item.
 class GemInlay
 {
 public:
@@ -17,11 +17,11 @@ public:
     void openInsertStone();
     void close();
     void addInsertStone(int slot); ///< from 1; puts one in, or takes it out
-    /// What the item itself gives and what its gems add.
+    /// Shows what the item itself gives and what its gems add.
     void refreshGemAttachPropertys();
 
 private:
-    bool set(int slot, const Value& gem); ///< false when one of its kind is there already
+    bool set(int slot, const Value& gem); ///< false if there is already one with the same effect
     void show(int slot, const Value& gem);
     void empty(const Value& item, int slot);
 

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A gem in the picker. What doesn't fit is dark and says so.
+/// A gem in the picker. One that doesn't fit is dark, and a tap tells why.
 class GemListItem : public BaseListItemRender
 {
 public:

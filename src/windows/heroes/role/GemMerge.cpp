@@ -30,7 +30,7 @@ bool GemMerge::hasMainGem() const
 
 void GemMerge::openMakeStoneWin()
 {
-    _makeMainGem = {}; // stands in the list again, which is fetched anew
+    _makeMainGem = {}; // it is in the list again, which is fetched anew
     clear(false);
     _role.open(_role._container_makeStoneBox);
     _role._gems.fetch();
@@ -133,7 +133,7 @@ void GemMerge::clear(bool giveBack)
     }
 }
 
-/// The cheapest ones into the slots that are free.
+/// Fills the free slots with the cheapest gems.
 void GemMerge::easyToAdd()
 {
     if (!hasMainGem()) return;
@@ -146,7 +146,7 @@ void GemMerge::easyToAdd()
         if (!_materials[size_t(slot - 1)]) put(slot, _role._gems.take(*next++));
 }
 
-/// What the materials are worth is the price, and the progress of the main gem.
+/// The value of the materials is the price, and also what the main gem gains.
 void GemMerge::showPrice()
 {
     int64_t sum = 0;
@@ -174,10 +174,10 @@ void GemMerge::gotoMakeStone()
     });
 }
 
-/// A spark flies from each fed gem to the main one.
+/// A spark flies from each material to the main gem.
 void GemMerge::playDuangWithMerge()
 {
-    constexpr Point kShift{-25, -20}; // the strip is larger than a slot
+    constexpr Point kShift{-25, -20}; // the clip is larger than a slot
     constexpr double kFlight = 0.8, kApart = 0.2;
     Container* box = _role._container_makeStoneBox;
     Point end{_role._img_addStone5->x() + kShift.x, _role._img_addStone5->y() + kShift.y};

@@ -7,19 +7,19 @@
 namespace role
 {
 
-/// Up to four gems are fed into a main one.
+/// The box for merging: up to four gems are used up to improve a main one.
 class GemMerge
 {
 public:
     explicit GemMerge(Role& role) : _role(role) {}
 
     void openMakeStoneWin();
-    void close();            ///< the materials go back, the main gem waits
-    void addStone(int slot); ///< 1 to 4, 5 is the main gem's
+    void close();            ///< puts the materials back; the list is fetched again next time
+    void addStone(int slot); ///< 1 to 4; 5 is for the main gem
     void easyToAdd();
     void gotoMakeStone();
 
-    void takeAgain();    ///< what is chosen, from a list that has come anew; what has gone leaves its slot
+    void takeAgain();    ///< chooses the same gems from a new list; a gem that has gone leaves its slot
     bool isBusy() const; ///< open, with a main gem
     void mainGemChanged(const Value& gem);
 
@@ -30,7 +30,7 @@ private:
     void put(int slot, HeldGem gem);
     void clear(bool giveBack);
     void showPrice();
-    bool hasMainGem() const; ///< says so when it is missing
+    bool hasMainGem() const; ///< tells the player if there is none
     void playDuangWithMerge();
 
     Role& _role;

@@ -23,7 +23,7 @@ void Gems::start()
 void Gems::fetch()
 {
     if (!std::exchange(_dataIsInvalid, false)) return;
-    _data_GemList = nullptr; // nobody chooses from an old one
+    _data_GemList = nullptr; // the player can't choose from the old list
     askView(&_role, _role._container_allStoneListBox, 10120, {}, [this](const Value& gems) {
         _data_GemList = make<Collection>(gems);
         if (_role._container_makeStoneBox->visible()) _role._merge.takeAgain();
@@ -63,7 +63,7 @@ void Gems::refreshGemList(const Value& gems)
         if (isListed && isGone) {
             _data_GemList->removeAt(place);
         } else if (_role._merge.isBusy()) {
-            _role._merge.mainGemChanged(gem); // all others wait for the next look at the list
+            _role._merge.mainGemChanged(gem); // the others come when the list is fetched again
         } else if (isListed) {
             _data_GemList->replace(place, gem);
         } else if (!isGone) {
@@ -76,7 +76,7 @@ void Gems::refreshGemList(const Value& gems)
 
 void Gems::pick(For use, std::function<bool(const Value& gem)> chosen, const Value& item)
 {
-    constexpr double kDarkness = 0.3; // the box with the slot stays in sight
+    constexpr double kDarkness = 0.3; // the box with the slot remains visible
     _use = use;
     _item = item;
     _chosen = std::move(chosen);
@@ -85,7 +85,7 @@ void Gems::pick(For use, std::function<bool(const Value& gem)> chosen, const Val
     if (_data_GemList) fill();
 }
 
-/// An item without effects takes any.
+/// Whether a gem fits one of an item's effects. Items without effects take any gem.
 static bool fits(const Value& gem, const Value& effects)
 {
     for (const Value& effect : effects)
@@ -93,7 +93,7 @@ static bool fits(const Value& gem, const Value& effects)
     return effects.empty();
 }
 
-/// Main gems raise something; what doesn't fit the item comes last, and can't be chosen.
+/// Lists the gems. A main gem needs an effect. Gems that don't fit the item come last and can't be chosen.
 void Gems::fill()
 {
     std::vector<Value> gems;
@@ -109,7 +109,7 @@ void Gems::fill()
     openGuideWindow("tipTypeGem");
 }
 
-/// While the list is on its way the tiles are those of the one before.
+/// Ignores taps while the list is being fetched, because the rows are still the old ones.
 void Gems::choose(const Value& gem)
 {
     if (_data_GemList && _chosen && gem.isRecord() && _chosen(gem)) closePicker();

@@ -15,7 +15,7 @@ struct HeldGem {
     explicit operator bool() const { return gem.isRecord(); }
 };
 
-/// The player's gems, and the one picker in which all slots choose from them.
+/// The player's gems, and the picker in which he chooses one for any slot.
 class Gems
 {
 public:
@@ -24,25 +24,25 @@ public:
     explicit Gems(Role& role) : _role(role) {}
     void start();
 
-    void fetch(); ///< unless the list is known
+    void fetch(); ///< does nothing if the list is up to date
     void forget() { _dataIsInvalid = true; }
 
-    /// Opens the picker. `chosen` says whether it closes; `item` is what an inlay must fit.
+    /// Opens the picker. It closes when `chosen` returns true. For an inlay, gems must fit `item`.
     void pick(For use, std::function<bool(const Value& gem)> chosen, const Value& item = {});
     void choose(const Value& gem);
-    bool closePicker(); ///< false when it was closed
+    bool closePicker(); ///< false if it wasn't open
 
     std::vector<Value> all() const;
-    HeldGem take(const Value& gem); ///< nothing when the list hasn't got it
+    HeldGem take(const Value& gem); ///< empty if the gem isn't in the list
     void giveBack(HeldGem& held);
-    /// Changed records from the server; one without a count has gone.
+    /// Applies changes from the server; a gem with count 0 has gone.
     void refreshGemList(const Value& gems);
 
 private:
     void fill();
 
     Role& _role;
-    Ref<Collection> _data_GemList; ///< none while it is asked for
+    Ref<Collection> _data_GemList; ///< null until the server has sent it
     bool _dataIsInvalid = true;
     For _use = For::Main;
     Value _item;

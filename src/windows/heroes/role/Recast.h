@@ -7,16 +7,16 @@ class Role;
 namespace role
 {
 
-/// Whether recasting can't add anything to an item.
+/// Whether recasting can't add any more to an item.
 bool isFullyRecast(const Value& item);
 
-/// Recasting adds to what the shown item raises, by chance and up to a maximum.
+/// The box for recasting, which raises the effects of the shown item by chance, up to a maximum.
 class Recast
 {
 public:
     explicit Recast(Role& role) : _role(role) {}
     void start();
-    void ask(); ///< the box opens with the answer
+    void ask(); ///< the box opens when the answer comes
     void callOff();
     void recast();
 

@@ -95,7 +95,7 @@ void Role::fetch()
     askView(this, 10101, {hero()->Id}, [this](const Value& sheet) { getRoleInfo(sheet); });
 }
 
-/// The chosen hero's first sheet, or the same one told again: the chosen item stays then.
+/// Shows the values of the chosen hero. If they are only refreshed, the chosen item stays.
 void Role::getRoleInfo(const Value& sheet)
 {
     constexpr int kWeapon = 1;
@@ -114,7 +114,7 @@ void Role::getRoleInfo(const Value& sheet)
     applyState();
 }
 
-/// What is open shows what has become of it.
+/// Refreshes the boxes that are open.
 void Role::goOn(role::OpenBoxes open)
 {
     _gems.forget();
@@ -145,7 +145,7 @@ void Role::showExp()
     _lbl_expNum->setText(fmt::format("{}/{}", hero()->NowExp(), hero()->MaxExp));
 }
 
-/// Life and mana grow back while one looks on.
+/// Called every second, because HP and MP recover while the window is open.
 void Role::showLife()
 {
     constexpr unsigned kLittle = Tone::Bad, kHurt = Tone::Player, kWell = Tone::Good;
@@ -180,7 +180,7 @@ void Role::refreshData()
 
 void Role::open(Container* box, double darkness)
 {
-    if (!_recastBox->visible()) _recast.callOff(); // it would open over this one
+    if (!_recastBox->visible()) _recast.callOff(); // its answer would open it over this one
     openBox(box, {.darkness = darkness, .onBeside = [this] { closeBoxes(); }});
 }
 
@@ -192,10 +192,10 @@ void Role::closeBoxes()
     for (Container* box : {_container_roleMinBox1, _container_roleMinBox2, _container_newClothesBox,
                            _container_strengthenBox, _container_equipBreakBox, _recastBox})
         box->setVisible(false);
-    _recast.callOff(); // it would open again
+    _recast.callOff(); // its answer would open the box again
 }
 
-/// What lacked the material stays open beneath.
+/// Closes only the small boxes. The box beneath them stays open.
 void Role::closeMinBoxes() { setShown({_container_roleMinBox1, _container_roleMinBox2}, false); }
 
 void Role::showGem(Image* slot, const Value& gem) const

@@ -10,11 +10,11 @@
 #include "windows/heroes/role/Upgrades.h"
 #include "windows/heroes/role/Worn.h"
 
-/// The hero window: what a hero can do and what he wears. Each way to improve that has a box and a part of its own.
+/// The hero window: a hero's values and equipment. Each way to improve them has a box and a class of its own.
 class Role : public RoleClass
 {
 public:
-    /// What opens with the first hero.
+    /// The box that opens together with the window.
     enum State { NORMAL, CLOTHES, INSERTSTONE, RECAST };
 
     Role(int roleId, int equipId, int state) : _chooseRoleId(roleId), _equipId(equipId), _state(state) {}
@@ -52,12 +52,12 @@ public:
     // For the parts
     RoleObj* hero() const { return _heroes.hero(); }
     void open(Container* box, double darkness = 0.7);
-    void showGem(Image* slot, const Value& gem) const; ///< none: a plus
-    void previewed();                                  ///< the lesson of strengthening goes on
+    void showGem(Image* slot, const Value& gem) const; ///< without a gem, a plus
+    void previewed();                                  ///< continues the lesson about strengthening
     void startGuide(int sort);
 
-    Value _nowHeroVo; ///< the sheet as last received
-    Value _nowItem;   ///< the chosen piece of equipment: what all boxes work on
+    Value _nowHeroVo; ///< the hero's values, as last received
+    Value _nowItem;   ///< the chosen piece of equipment, which all boxes are about
 
     role::Worn _worn{*this};
     role::Upgrades _upgrades{*this};
@@ -83,8 +83,8 @@ private:
     const int _chooseRoleId, _equipId;
     int _state;
     HeroColumn _heroes;
-    bool _isSheetShown = false; ///< of the chosen hero
-    int _strengthened = 0;      ///< times, in the lesson that wants three
+    bool _isSheetShown = false; ///< whether the values of the chosen hero have come
+    int _strengthened = 0;      ///< how often; a lesson wants three times
 };
 
 namespace Common

@@ -7,7 +7,7 @@
 
 using namespace NewGuideSort;
 
-/// At its end the box closes by itself: the way out lies beneath it.
+/// Continues the lesson. At its end the box closes by itself, because it covers the way out.
 void Role::previewed()
 {
     tellGuide("previewed");
@@ -42,10 +42,10 @@ void Role::setGuide()
     tellGuide("opened");
     if (!Common::newGuideWin || !isGuided()) return;
     setNewGuideWindowTop();
-    Common::newGuideWin->setVisible(true); // one of them hides until the player has found his way here
+    Common::newGuideWin->setVisible(true); // a lesson may be hidden until the player has come here
 }
 
-/// Under way it comes to the top, else it begins.
+/// Starts a lesson, or brings it to the top if it is running.
 void Role::startGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;

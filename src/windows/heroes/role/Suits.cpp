@@ -6,7 +6,7 @@
 #include "platform/text/Tones.h"
 #include "windows/heroes/role/Role.h"
 
-// The columns that add something, in the order in which they are told.
+// The columns with bonuses, in the order in which they are shown.
 static constexpr std::pair<const char*, const char*> kBonuses[] = {
     {"Atk", "物攻"},  {"MAtk", "魔攻"}, {"MDef", "魔防"}, {"Def", "物防"},
     {"Crit", "暴击"}, {"Hp", "生命"},   {"Mp", "法力"},

@@ -3,14 +3,15 @@
 #include "kit/BaseListItemRender.h"
 #include "windows/heroes/role/EquipRankBar.h"
 
-/// What a set of equipment adds once every piece has a rank: all ranks of a class, green for those that are reached.
+/// The bonuses for wearing only equipment of a certain rank. Lists all ranks of a class; those that are reached are
+/// green.
 class SuitsInfoSprite : public Container
 {
 public:
     SuitsInfoSprite(const BaseUI* window, int roleId, int rank);
 };
 
-/// One rank.
+/// The row of one rank.
 class SuitsListItem_Role : public BaseListItemRender
 {
 private:

@@ -127,7 +127,7 @@ void Upgrades::showBreak(const Value& now, const Value& preview)
 
 void Upgrades::showMaterials(const Value& materials)
 {
-    constexpr double kStep = 140; // fewer stand in the middle
+    constexpr double kStep = 140; // if there are fewer, they are centred
     int shown = 0;
     for (int i = 0; i < 3; ++i) {
         Value material = materials[i];

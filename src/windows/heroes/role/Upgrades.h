@@ -9,7 +9,7 @@ class Role;
 namespace role
 {
 
-/// Strengthening the shown item, and at its end the advance to a better one.
+/// The boxes for strengthening the shown item and, after its highest level, for turning it into a better one.
 class Upgrades
 {
 public:
@@ -20,7 +20,7 @@ public:
     void openAdvance();
     void strengthen(Node* pressed, bool tenTimes);
     void advance();
-    void showTipInfo(int material); ///< where to get it, from 1
+    void showTipInfo(int material); ///< shows where to get a material, counted from 1
 
     void updateTime(const Value& cooling);
     void clearStrengthenTime(const Value& price);

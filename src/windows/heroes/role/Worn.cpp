@@ -48,7 +48,7 @@ void Worn::start()
         slot->move(kSlots[i].at.x, kSlots[i].at.y);
         slot->setVisible(false);
         listen(slot, "select", &_role, [this, slot = slot.get()] { showEquipInfo(slot); });
-        _role.addAt(slot, _role.indexOf(_role._container_makeStoneBox)); // the boxes lie above
+        _role.addAt(slot, _role.indexOf(_role._container_makeStoneBox)); // beneath the boxes
     }
 }
 
@@ -88,7 +88,7 @@ void Worn::fill(const Value& equips)
 void Worn::unselect()
 {
     for (const auto& slot : _slots) slot->setIsSelected(false);
-    _role._recast.callOff(); // it would tell of the last item
+    _role._recast.callOff(); // its answer would be about the last item
 }
 
 void Worn::setTouchable(bool touchable)

@@ -10,36 +10,36 @@ class Role;
 namespace role
 {
 
-/// The boxes in which a change of the shown item can meet the player.
+/// Which boxes are open when the chosen item changes.
 struct OpenBoxes {
     bool strengthen = false, advance = false, recast = false, inlay = false;
     bool operator==(const OpenBoxes&) const = default;
 };
-/// What comes next after the server has changed it.
+/// What to show after that.
 enum class Next { Nothing, Inlay, Advance, Strengthen, Recast };
 Next nextAfter(const Value& item, OpenBoxes open);
 
-bool canAdvance(const Value& item);    ///< at its end, and there is a better one
-bool canStrengthen(const Value& item); ///< below its end
+bool canAdvance(const Value& item);    ///< it has its highest level, and there is a better item
+bool canStrengthen(const Value& item); ///< below its highest level
 
-/// What the hero wears: four slots, and the chosen item beside them.
+/// The hero's equipment: four slots, and details of the chosen item.
 class Worn
 {
 public:
     explicit Worn(Role& role) : _role(role) {}
     void start();
 
-    void showAll(const Value& equips); ///< another hero's
+    void showAll(const Value& equips); ///< shows another hero's equipment
     void unselect();
-    void setTouchable(bool touchable);               ///< not while another hero's sheet is on its way
-    EquipListItem_Role* slotOf(int equipSort) const; ///< none for a sort outside 1 to 4
+    void setTouchable(bool touchable);               ///< off while another hero's values are being fetched
+    EquipListItem_Role* slotOf(int equipSort) const; ///< null if the sort isn't 1 to 4
     EquipListItem_Role* slot(const std::string& name) const;
     void showEquipInfo(EquipListItem_Role* slot);
-    /// The server has changed items, the one worked on first.
+    /// Called when the server has changed items; the chosen one comes first.
     void refreshEquip(const Value& items);
     int lowestRank() const; ///< of all four
     OpenBoxes openBoxes() const;
-    void goOn(OpenBoxes open); ///< with the item as it is now
+    void goOn(OpenBoxes open); ///< shows what comes next for the changed item
 
 private:
     void fill(const Value& equips);

@@ -45,7 +45,7 @@ void Combos::ask()
     RoleObj* hero = _window.hero();
     if (!hero) return;
     askView(&_window, _window._frendSkillBox, 11130, {hero->Id}, [this, role = hero->RoleId](const Value& combos) {
-        if (combos.empty()) { // the one that he could learn
+        if (combos.empty()) { // shows the one that he can learn
             Value row = SQLite::rowById("SELECT Id FROM skill WHERE IsHands = 1 AND RoleId = :id", role);
             show(row.isRecord() ? Value::list({Value::record({{"SkillId", row["Id"]}})}) : Value());
             _window._frendSkillUpBt->setVisible(false);
@@ -79,7 +79,7 @@ void Combos::showSlot(int slot, const Value& combo)
     std::string open = "," + combo["OpenRoleIdArr"].toText() + ",";
     int role = 0;
     for (int n = (slot - 1) * kPartners + 1; n <= slot * kPartners; ++n) {
-        if (++role == shown["RoleId"].toInt()) ++role; // the hero himself
+        if (++role == shown["RoleId"].toInt()) ++role; // skips the hero himself
         Image *head = _window.frendHead(n), *lock = _locks[size_t(n - 1)];
         head->setTexture(commonPicture(fmt::format("smallHead{}", role)));
         head->setVisible(is);
@@ -102,7 +102,7 @@ void Combos::choose(int slot)
     showDetail();
 }
 
-/// The text and price of the next level.
+/// Shows the text and price of the next level.
 void Combos::showDetail()
 {
     int now = _chosen["HandsLv"].toInt();
@@ -156,7 +156,7 @@ void Combos::unlock(int number)
 {
     enum { Open, AskPrice };
     Ref<MyImage> lock = _locks[size_t(number - 1)];
-    choose((number - 1) / kPartners + 1); // or the player would pay for the other one
+    choose((number - 1) / kPartners + 1); // or the player might pay for the other combo
     int role = lock->data.toInt();
     if (!heroOf(role)) return Common::gameMain->alertMessage(Inter::Skill_NoHaveRole);
     auto fields = [id = _chosen["Id"], hero = _window.hero()->Id, role](int flag) {

@@ -9,19 +9,19 @@ class Skill;
 namespace skill
 {
 
-/// Joint attacks: skills of the hero at which partners of other classes join in, once each of them is unlocked.
+/// The tab for joint attacks: skills of the hero that partners of other classes join. Each partner must be unlocked.
 class Combos
 {
 public:
     explicit Combos(Skill& window) : _window(window) {}
     void start();
 
-    void ask(); ///< those of the chosen hero
+    void ask(); ///< fetches the combos of the chosen hero
     void clear() { show({}); }
     void choose(int slot); ///< 1 or 2
     void frendSkillUp();
-    void refresh(const Value& combos); ///< pushed
-    void unlock(int lock);             ///< from 1
+    void refresh(const Value& combos); ///< called when the server pushes changes
+    void unlock(int lock);             ///< counted from 1
     int skillId() const { return _chosen["Id"].toInt(); }
 
 private:

@@ -39,7 +39,7 @@ void Skill::initialize()
     _combos.start();
     _heroSkillBt->setVisible(false);
     _frendSkillBt->setVisible(false);
-    bool isForCombos = Common::nowTaskId == guide::kComboTask && !Common::newGuideWin; // a lesson leads there itself
+    bool isForCombos = Common::nowTaskId == guide::kComboTask && !Common::newGuideWin; // a lesson opens that tab itself
     isForCombos ? changeFrendSkill() : changeHeroSkill();
     setGuide();
 
@@ -165,7 +165,7 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
         bool isWanted = wanted ? skill["Id"].toInt() == wanted : skill["Lv"].toInt() > 0;
         if (isWanted && !chosen) chosen = icon.get();
     }
-    if (hero != this->hero()) return; // the player looks at another one by now
+    if (hero != this->hero()) return; // the player has chosen another hero meanwhile
     if (chosen) _panel.chooseSkill(chosen);
     tellGuide("board");
     if (_isShowfinger && !_finger) showFinger();
@@ -175,7 +175,7 @@ void Skill::refreshBoard(const Value& state)
 {
     _points.take(state, true);
     if (!hero()) return;
-    for (int role = 1; role <= 5; ++role) // he may look at another hero by now
+    for (int role = 1; role <= 5; ++role) // all heroes: the player may have chosen another one
         for (SkillItem_Skill* skill : icons(role)) {
             Value entry = entryOf(state["SkillList"], skill->_data["SkillId"]);
             if (!entry.isRecord()) continue;
@@ -187,7 +187,7 @@ void Skill::refreshBoard(const Value& state)
     tellGuide("pushed");
 }
 
-/// Effects play on the boards, too.
+/// The icons on a board, which may also hold effects.
 std::vector<SkillItem_Skill*> Skill::icons(int roleId) const
 {
     std::vector<SkillItem_Skill*> found;

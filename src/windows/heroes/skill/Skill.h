@@ -20,7 +20,7 @@ public:
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
     bool isComplete() const { return isReady(); }
-    /// The player has looked at the new skills of a class.
+    /// Called when the player has looked at the new skills of a class.
     void clearNewSkill(int roleId);
 
     void changeHeroSkill() override;
@@ -53,14 +53,14 @@ public:
 
 private:
     void initialize() override;
-    // Boards: the icons of a class stand on its board until the window closes
+    // Boards, one for each class: the icons stay there until the window closes
     void chooseHero(HeroHeadItem* row);
     void fetch();
     void buildBoard(RoleObj* hero, const Value& state);
     void showBoard(int roleId);
     void refreshBoard(const Value& state);
     std::vector<SkillItem_Skill*> icons(int roleId) const;
-    SkillItem_Skill* icon(int skillId) const; ///< of the chosen hero
+    SkillItem_Skill* icon(int skillId) const; ///< null if the chosen hero has no such skill
 
     // The new-player guide (skill/SkillGuide.cpp)
     void setGuide();
@@ -70,7 +70,7 @@ private:
     const bool _isShowfinger;
     HeroColumn _heroes;
     Ref<Clip> _finger;
-    int _guidedSkill = 0; ///< at which the guide points
+    int _guidedSkill = 0; ///< the skill that the guide points at
 };
 
 namespace Common

@@ -36,7 +36,7 @@ void Skill::setGuide()
                        });
 }
 
-/// The lesson of breakthroughs: under way it comes to the top, else it begins.
+/// Starts the lesson about breakthroughs, or brings it to the top if it is running.
 void Skill::startGuide()
 {
     if (Common::newGuideSortId != BreakUpSkill) return;

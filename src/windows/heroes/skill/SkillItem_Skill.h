@@ -8,7 +8,7 @@ class SkillItem_Skill : public Container
 public:
     explicit SkillItem_Skill(const Value& skill, bool isNew);
 
-    void initData(); ///< after any change of the record
+    void initData(); ///< call it after any change of the record
     void setIsSelect(bool selected);
     void clearNewTip();
 

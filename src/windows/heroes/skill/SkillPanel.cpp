@@ -93,7 +93,7 @@ void SkillPanel::showVipLocked(const Value& skill)
     _window._vipTip->setText("可提前解锁此技能");
 }
 
-/// What the next step costs.
+/// Shows what the next level costs.
 void SkillPanel::showStep(const Value& skill)
 {
     SkillStep step = nextStep(skill);
@@ -101,7 +101,7 @@ void SkillPanel::showStep(const Value& skill)
     _cost = {};
     if (!row.isRecord()) return;
     showNeedLv(row["NeedLv"].toInt(), skill["NowRoleLv"].toInt());
-    if (isWaiting()) return; // a breakthrough takes materials alone
+    if (isWaiting()) return; // a breakthrough costs only materials
     _cost = {.gold = row["NeedGameMoney"].toInt(), .points = row["NeedSp"].toInt()};
     showNumber(_window._costSkillPoint, _cost.points, {.prefix = "expfont"});
     _window._skillUpGameMoney->setText(_cost.gold);
@@ -178,7 +178,7 @@ void SkillPanel::studySkill()
 void SkillPanel::answered(const Value& status)
 {
     constexpr int kDone = 0, kNoMaterial = -4;
-    if (status.toInt() == kDone) return; // the new level follows by itself
+    if (status.toInt() == kDone) return; // the server pushes the new level
     _isLevelUpPending = false;
     if (status.toInt() > 0) return _window._points.showCost(status.toInt());
     if (status.toInt() != kNoMaterial || !_window._skillBreakBox->visible()) return void(refused(11101, status));

@@ -9,7 +9,7 @@ class Skill;
 namespace skill
 {
 
-/// The chosen skill: what it does, what its next step costs, and the press that takes it.
+/// The chosen skill: what it does, what the next level costs, and the button for that.
 class SkillPanel
 {
 public:
@@ -17,18 +17,18 @@ public:
     void start();
 
     void chooseSkill(SkillItem_Skill* icon);
-    void chooseAgain() ///< its record has changed
+    void chooseAgain() ///< call it when its record has changed
     {
         if (_chosen) chooseSkill(_chosen.get());
     }
-    void clear(); ///< nothing is chosen
+    void clear(); ///< afterwards nothing is chosen
     void studySkill();
     void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
     void showMaterialWay(int number); ///< from 1
 
     int skillId() const { return _chosen ? _chosen->_data["SkillId"].toInt() : 0; } ///< 0: nothing is chosen
     int neededPoints() const { return _cost.points; }
-    bool isWaiting() const { return _current["IsUp"].toBool(); } ///< for its breakthrough
+    bool isWaiting() const { return _current["IsUp"].toBool(); } ///< whether the next step is a breakthrough
 
 private:
     void playEffects();
@@ -41,12 +41,12 @@ private:
 
     Skill& _window;
     Weak<SkillItem_Skill> _chosen;
-    Value _current;   ///< what the buttons act on
-    Value _materials; ///< of the breakthrough
+    Value _current;   ///< the skill that the buttons are for
+    Value _materials; ///< for the breakthrough
     std::array<Ref<Label>, 2> _materialNums;
     struct {
         int gold = 0, points = 0;
-    } _cost; ///< of the next step, as shown
+    } _cost; ///< of the next level, as shown
     bool _isLevelUpPending = false, _isBreakPending = false;
 };
 

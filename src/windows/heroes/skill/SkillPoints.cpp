@@ -38,7 +38,7 @@ void SkillPoints::take(const Value& state, bool isPushed)
     auto show = [this](int left) {
         _window._teamSkillGetLeble->setText(strReplace(Inter::Skill_SkillPointTip, converSecondToMinString(left)));
     };
-    double left = std::max(1.0, state["RefreshTimer"].toReal()); // a server may round down
+    double left = std::max(1.0, state["RefreshTimer"].toReal()); // the server may round down to 0
     _time.start(&_window, left, show, [] { tell(11106, {}); });
 }
 

@@ -7,18 +7,18 @@ class Skill;
 namespace skill
 {
 
-/// Skill points: one pool for all heroes. They grow back, or are bought.
+/// Skill points, which all heroes share. They come back with time, or can be bought.
 class SkillPoints
 {
 public:
     explicit SkillPoints(Skill& window) : _window(window) {}
 
     int count() const { return _count; }
-    /// From the server: with a hero's skills, or pushed.
+    /// Applies what the server sends, with a hero's skills or as a push.
     void take(const Value& state, bool isPushed);
 
-    void askPrice();             ///< of ten
-    void showCost(int crystals); ///< of those that a level lacks
+    void askPrice();             ///< for ten points
+    void showCost(int crystals); ///< for the points that a level lacks
     void payForSp();
 
 private:

@@ -3,12 +3,12 @@
 #include "platform/base/Value.h"
 #include "platform/text/Tones.h"
 
-// A skill of a hero is one record: its row of `skill` with SkillId, the hero's Lv and IsUp in it (0 = not learned,
-// IsUp = waits for its breakthrough), his level NowRoleLv, and what the next step needs.
+// A hero's skill is a record: its row of `skill`, and added to that SkillId, Lv (0 = not learned), IsUp (it waits for
+// its breakthrough), the hero's level as NowRoleLv, and what the next level needs.
 
-constexpr int kHighestSkillLv = 20, kBreakthroughs = 5; ///< every fifth level ends in one
+constexpr int kHighestSkillLv = 20, kBreakthroughs = 5; ///< every fifth level ends with a breakthrough
 
-/// Fills in what the icon has to know of `skillup`; missing rows change nothing.
+/// Copies from `skillup` what the icon needs to know; missing rows change nothing.
 void lookUpSkill(const Value& skill);
 
 /// How its icon looks.
@@ -22,13 +22,13 @@ struct SkillLook {
 };
 SkillLook lookOf(const Value& skill, int gold);
 
-/// The row of `skillup` that tells the next step.
+/// The row of `skillup` for the next level.
 struct SkillStep {
     int lv = 0, isUp = 0;
-    bool isHighest = false; ///< there is none
+    bool isHighest = false; ///< there is no next level
     bool operator==(const SkillStep&) const = default;
 };
 SkillStep nextStep(const Value& skill);
 
-/// A row of `skillup`; absent when there is none.
+/// A row of `skillup`; absent if there is none.
 Value skillRow(int skillId, int lv, int isUp);
