@@ -46,7 +46,7 @@ void LevelUp::show(GameTexture* atlas)
                           {.loop = true, .cueFrame = 3, .onCue = [this] { showCaption(); }});
     clip->setWidth(Common::screenWidth / 2);
     clip->setHeight(GpuStage::screen().height);
-    // Settles right below the effect layer.
+    // Stays right below the effect layer.
     listen(this, "enterFrame", this,
            [this] { parent()->setIndex(this, std::max(parent()->indexOf(root()->_movieSprite) - 1, 0)); });
 }
@@ -117,7 +117,7 @@ void RaidBanner::onDispose()
 
 void MainRender::loadRaidTip() { add(make<RaidBanner>()); }
 
-// What a fight has brought
+// The reward of a fight
 
 void RewardPanel::Row::draw() const { changeImgNum(shown, digits, font); }
 
@@ -141,7 +141,7 @@ void RewardPanel::addRow(Row& row, double y)
 {
     row.digits->move(220, y);
     add(row.digits);
-    row.shown = row.end; // the final size counts for the place on the screen
+    row.shown = row.end; // with the final number the panel gets its final size
     row.draw();
     row.shown = 0;
 }
@@ -221,7 +221,8 @@ Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, b
     return number;
 }
 
-/// What the same answer of the server brings has begun by the first look.
+/// Calls `then` as soon as `holds` is true. Looks first after 100 ms, when the other effects of the same server message
+/// have begun.
 void MainRender::when(Object* owner, std::function<bool()> holds, Call then)
 {
     after(owner, 100ms, [=] { holds() ? then() : when(owner, holds, then); });
@@ -245,7 +246,7 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
         constexpr double kEdge = 16;
         word->setX(kEdge);
         digits->setX(kEdge + word->width());
-        ground->setWidth(digits->x() + digits->width() + kEdge); // other words may lie under it
+        ground->setWidth(digits->x() + digits->width() + kEdge); // covers other texts beneath it
         ground->setHeight(word->height());
         double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
         notices->enter(box, y, up ? 1 : 1.5, 0.5);

@@ -7,7 +7,7 @@ class Label;
 class MaskSprite;
 class Timer;
 
-/// "Level up" over the town; its atlas lives as long as it does.
+/// The "level up" banner over the town. Keeps its atlas loaded as long as it lives.
 class LevelUp : public Container
 {
 public:
@@ -33,10 +33,10 @@ private:
     void onDispose() override;
 };
 
-/// What a potion has brought, or another tip: green on a dark band.
+/// Makes a tip, for example for the effect of a potion: green text on a dark band.
 Ref<Container> tipBanner(const std::string& text);
 
-/// Counts up what a fight has brought.
+/// The reward of a fight, which counts up.
 class RewardPanel : public Container
 {
 public:
@@ -57,8 +57,8 @@ private:
     bool _counting = true;
 };
 
-/// The time that is left for each star of an elite stage; the last star goes first. It stands still while the loading
-/// picture covers the street.
+/// The time that is left for each star of an elite stage; the last star is lost first. Stops while the loading picture
+/// covers the street.
 class StarCountdown : public Container
 {
 public:

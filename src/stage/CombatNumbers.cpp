@@ -12,7 +12,7 @@ constexpr struct {
     const char* label;
 } kPraise[] = {{330, "amazing"}, {230, "excellent"}, {150, "crazy"}, {90, "great"}, {50, "cool"}, {30, "nice"}};
 
-/// A crowd is struck at once: each number stands above those that have just come.
+/// Moves a number above the latest ones that it would cover: many enemies may be hit at once.
 static void makeRoom(NumSprite* number)
 {
     constexpr int kFresh = 10, kHighest = 150; ///< steps, pixels
@@ -58,7 +58,7 @@ void CombatNumbers::showCombo(double x, double y, int num)
 
 void CombatNumbers::praise(const char* label, double y)
 {
-    constexpr int kBelow = 125; ///< the counter and its caption
+    constexpr int kBelow = 125; ///< px, below the counter and its caption
     nowEffectState = label;
     auto picture = make<Image>(_root.effectTexture->getTexture(label));
     picture->setName(label);
@@ -68,7 +68,7 @@ void CombatNumbers::praise(const char* label, double y)
     standAtEdge(*picture, "right");
     _root.add(picture);
 
-    // The highest one fades again and again, then stays unseen until the next combo begins.
+    // The highest one fades again and again, then stays invisible until the next combo begins.
     bool stays = nowEffectState == "amazing";
     auto fade = make<Tween>(picture, 0.7, easeInOutElastic);
     fade->delay(0.8)->repeat(stays ? 50 : 1)->to(Prop::alpha, 0)->to(Prop::scaleX, 1.5)->to(Prop::scaleY, 1.5);

@@ -21,6 +21,6 @@ private:
     void removePraise();
 
     MainRender& _root;
-    Ref<NumSprite> _hitNumSprite; ///< the counter, made by the first combo of the run
+    Ref<NumSprite> _hitNumSprite; ///< the combo counter, made for the first combo
     std::string nowEffectState;   ///< the praise shown last
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-/// The next frame of a number that counts up to what was won: half a second for large ones.
+/// The next number to show when counting up to `end`, called every frame. Large numbers take half a second.
 inline int countUp(int shown, int end)
 {
     int step = end > 60 ? int(end / 60.0 * 2) : 2;

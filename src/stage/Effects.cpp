@@ -49,7 +49,7 @@ Clip* MainRender::addMovieAndDeleteByOnce3(const std::string& name, double x, do
     int count = int(frames.size());
     Ref<Clip> clip =
         playClip(actorLayer(), frames, {x, y}, {.fps = fps, .cueFrame = count - 5, .onCue = std::move(onComplete)});
-    if (count) clip->setFrameTime(count - 1, 0); // gone as soon as it is reached
+    if (count) clip->setFrameTime(count - 1, 0); // disappears when it reaches the last frame
     return clip;
 }
 

@@ -15,11 +15,11 @@ namespace
 {
 
 using Call = std::function<void()>;
-using Landed = std::function<void(Point centre)>; ///< of the icon that came last
+using Landed = std::function<void(Point centre)>; ///< called when the last icon has arrived
 constexpr Point kCentre{427, 240};
 constexpr const char *kBurst = "getrole1", *kFlare = "getrole2";
 
-/// A part of an icon; `stays` is left behind when the icon flies.
+/// A picture in an icon. With `stays` it doesn't fly with the icon.
 struct IconPart {
     Ref<Texture> picture;
     Point at = {};
@@ -28,19 +28,19 @@ struct IconPart {
 
 Value pointValue(Point point) { return Value::record({{"x", point.x}, {"y", point.y}}); }
 
-/// One celebration over everything else: a burst, a flare, icons that fly to the place in their `data`.
-/// Frees all it made when it ends.
+/// An animation over everything else: a burst, a flare, and icons that fly to the place in their `data`. Releases
+/// everything when it ends.
 class Celebration : public Container
 {
 public:
     Celebration() { setTouchable(false); }
 
-    /// `then` comes when the effects are there, one use of each taken.
+    /// Loads the effects, takes one use of each, and calls `then`.
     void load(std::vector<std::string> names, Call then)
     {
         EffectQueqeIno::load(this, names, [=, this] {
             for (const std::string& name : names) _frames[name] = EffectTexture::getTextureMovie(name);
-            parent()->add(this); // over what has opened meanwhile
+            parent()->add(this); // above windows that have opened since
             then();
         });
     }
@@ -55,7 +55,7 @@ public:
         playClip(this, frames, at,
                  {.onEnd = std::move(then), .cueFrame = int(frames.size()) - 1, .onCue = std::move(onLastFrame)});
     }
-    /// The last burst and flare; then everything goes.
+    /// Plays the last burst and flare, then removes itself.
     void finish(Point at, Call then = {})
     {
         play(kBurst, at, [=, this] {
@@ -78,7 +78,7 @@ public:
         _icons.push_back(icon);
         return icon;
     }
-    /// Side by side in the middle of the screen.
+    /// Shows the icons side by side in the middle of the screen.
     void layIcons(int shift = 0)
     {
         int n = int(_icons.size());
@@ -92,7 +92,7 @@ public:
     {
         for (const auto& icon : _icons) fly(icon, seconds, 0, icon == _icons.back() ? landed : Landed());
     }
-    /// The last one first; each after a delay.
+    /// The icons fly one after the other, the last one first; each after a delay.
     void flyInTurn(double seconds, double delay, Landed landed)
     {
         fly(_icons.back(), seconds, delay, [=, this](Point centre) {
@@ -123,7 +123,7 @@ private:
     }
 
     std::vector<Ref<Container>> _icons;
-    std::map<std::string, Frames> _frames; ///< by effect, one use of each taken
+    std::map<std::string, Frames> _frames; ///< by effect; one use of each is taken
 };
 
 Celebration* celebrate(MainRender* root)
@@ -133,7 +133,7 @@ Celebration* celebrate(MainRender* root)
     return show;
 }
 
-/// Takes every touch while it stands.
+/// Covers the screen and catches all touches.
 Quad* addBackdrop(MainRender* root, double alpha)
 {
     auto backdrop = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
@@ -198,7 +198,7 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         for (const Value& item : items) {
             bool isFun = item["IsFun"].toBool();
             std::string name = item["IsSkill"].toBool() ? "skill1_15" : item[isFun ? "MovePic" : "Pic"].toText();
-            if (name.empty()) continue; // shows where it opens
+            if (name.empty()) continue; // it doesn't fly, but is shown where it opens
             Ref<Texture> picture = selectIconByName(name);
             if (!picture && isFun && Common::cityWin) picture = Common::cityWin.window()->selectResByName(name);
             Container* icon = show->addIcon({{picture}});
@@ -208,7 +208,7 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         }
         if (!show->hasIcons()) return end();
         when(
-            show, [this] { return !isTelling(); }, [=] { // the level that has opened them
+            show, [this] { return !isTelling(); }, [=] { // after the banner for the new level
                 show->play(kBurst, kCentre,
                            [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
                 show->layIcons();

@@ -30,7 +30,7 @@ GpuStage::GpuStage()
     Common::screenWidth = kWidth;
     Common::screenHeight = kHeight;
     Screen& screen = Screen::instance();
-    // Before any texture restores itself and is counted.
+    // Must come before the first texture that restores itself and is counted.
     listen(&screen, "contextCreated", this, [] { Common::mNumLostTextures = 0; });
     once(&screen, "rootCreated", this, [this, &screen] { mainRender = dynamic_cast<MainRender*>(screen.gameRoot()); });
     screen.startGame(viewPort(), kWidth, kHeight, [] { return Ref<Container>(make<MainRender>()); });

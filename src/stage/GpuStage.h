@@ -7,20 +7,21 @@ class MainRender;
 class MapRender;
 class RoleRender;
 
-/// The game's layer on the device: its view port, and the way to its render tree. Made once, for the whole run.
-/// Event: "ready", when the pictures that everybody draws from are there.
+/// The game's area on the device's screen, and the way to its render tree. Made once, for the whole run.
+/// Event: "ready" when the shared pictures are loaded.
 class GpuStage : public Container
 {
 public:
     GpuStage();
-    /// Announces the GPU context again, as after a loss.
+    /// Sends "contextCreated" again, as after a lost GPU context.
     void restart();
-    /// Where the design's 854 x 480 stand on a device: whole, centred, as large as they can be.
+    /// The area for the design's 854 x 480 on a screen of this size: as large as possible, and centred.
     static Rect viewPort(double fullWidth, double fullHeight);
-    static Rect viewPort(); ///< on this one
-    static Rect screen();   ///< all that this one shows, in their units: more beside them, or above and below
+    static Rect viewPort(); ///< on this device
+    /// The whole screen in the design's units; on most devices it is wider or higher than 854 x 480.
+    static Rect screen();
 
-    Kept<MainRender> mainRender; ///< none until its first frame
+    Kept<MainRender> mainRender; ///< null until the first frame
     Kept<MapRender> mapRender;
     Kept<RoleRender> roleRender;
     Kept<BlockRender> blockRender;

@@ -10,7 +10,7 @@
 
 #include <fmt/format.h>
 
-constexpr double kFades = 60; ///< as high as that
+constexpr double kFades = 60; ///< y above which the lines fade
 
 static MainRender* root() { return Common::gpuStage->mainRender; }
 
@@ -52,7 +52,7 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
     _waiting.push_back(notice);
 }
 
-/// Above what else is to be read there, or later.
+/// Shows the next line, above all other notices. If there is no room, it waits.
 void ItemMovie::release()
 {
     constexpr double kFrom = 200, kSpeed = 15;
@@ -63,7 +63,7 @@ void ItemMovie::release()
     _waiting.pop_front();
     line->move((Common::screenWidth - line->width()) / 2, from);
     add(line);
-    root()->add(root()->_movieSprite); // over what has opened meanwhile
+    root()->add(root()->_movieSprite); // above windows that have opened since
     _rising.push_back({line, kSpeed});
 }
 
@@ -77,7 +77,7 @@ void ItemMovie::advance(double seconds)
     double frames = seconds * Common::Fps;
     for (Rising& gain : _rising) {
         gain.line->setY(std::max(gain.line->y() - 0.5 * frames * gain.speed, kTop));
-        gain.speed = std::max(gain.speed - kSlower * std::min(frames, 1.0), 0.0); // a long frame slows no more
+        gain.speed = std::max(gain.speed - kSlower * std::min(frames, 1.0), 0.0); // a long frame doesn't slow it more
         if (gain.line->y() <= kFades) gain.line->setAlpha(gain.line->alpha() - 0.016 * frames);
         if (gain.line->alpha() <= 0) gain.line->removeFromParent(true);
     }

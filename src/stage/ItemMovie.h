@@ -5,7 +5,7 @@
 
 #include <deque>
 
-/// What the player gains, one line for each item: one after the other they rise to the top and fade there.
+/// Shows what the player gains, one line for each item. The lines rise one after the other, and fade at the top.
 class ItemMovie : public Container, public Animated
 {
 public:
@@ -22,5 +22,5 @@ private:
     };
     std::deque<Ref<Container>> _waiting;
     std::vector<Rising> _rising;
-    double _since = 0; ///< the last line left
+    double _since = 0; ///< seconds since the last release()
 };

@@ -7,9 +7,9 @@
 #include <algorithm>
 
 constexpr double kBehind[] = {0, -8, 7};          ///< px down
-constexpr double kPartners[] = {-26, 24};         ///< px: three who stand on one spot are seen as three
-constexpr double kBeside[] = {-11, 5, 12, -4, 0}; ///< px, for the rows in which a wave comes
-constexpr double kLooker = 18;                    ///< px down, on the edge of the arena's paving
+constexpr double kPartners[] = {-26, 24};         ///< px, so that three partners in one place can be told apart
+constexpr double kBeside[] = {-11, 5, 12, -4, 0}; ///< px, for the enemies of a wave
+constexpr double kLooker = 18;                    ///< px down, for those who watch a duel
 
 Point Lanes::shift(const Node& actor)
 {
@@ -39,7 +39,7 @@ static bool looksOn(const Node& actor)
     return clip && clip->_isLooker;
 }
 
-/// Who stands further down covers the others; skills and hits keep their place among them.
+/// Fighters who stand further down cover the others. Skills and hits keep their place in the order.
 void Lanes::draw(Painter& painter)
 {
     _all.clear();

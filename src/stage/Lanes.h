@@ -2,12 +2,12 @@
 
 #include "platform/display/Container.h"
 
-/// All actors stand on one line, and so do the rules. They are drawn a little before and behind it.
+/// The layer of the actors. By the rules all of them stand on one line; they are drawn a little before or behind it.
 class Lanes : public Container
 {
 public:
-    static constexpr double kPetDown = 64; ///< px: pets hover at the shoulders, not on the heads of others
-    static Point shift(const Node& actor); ///< from where it stands to where it is drawn
+    static constexpr double kPetDown = 64; ///< px that pets are drawn lower, so that they hover at shoulder height
+    static Point shift(const Node& actor); ///< the distance from where an actor stands to where it is drawn
 
 protected:
     void draw(Painter& painter) override;
@@ -19,5 +19,5 @@ private:
         double lane;
         bool isFighter;
     };
-    std::vector<Standing> _all, _fighters; ///< of the picture that is drawn: each is asked once for its lane
+    std::vector<Standing> _all, _fighters; ///< for the current frame, so that each lane is calculated only once
 };

@@ -55,7 +55,7 @@ MainRender::MainRender()
     _movieSprite->setTouchable(false);
     for (Node* layer : std::initializer_list<Node*>{background, actors, foreground, _movieSprite, notices}) add(layer);
 
-    setTouchable(false); // until everything is here
+    setTouchable(false); // until everything is loaded
     auto queue = make<QueqeLoader>(this, &MainRender::atlasLoaded);
     for (const AtlasRow& shared : kAtlases)
         queue->addLoaderQueue(ResLoaderObj::getResLoaderObject(shared.resType, shared.url));
@@ -71,7 +71,7 @@ void MainRender::atlasLoaded(LoadedEvent& loaded)
     }
     if (!loaded.isFinish) return;
 
-    // In this order: a later strip replaces an earlier one of its name.
+    // The order matters: a later strip replaces an earlier one of the same name.
     cutStrips(effectTexture, Common::xmlEffect);
     cutStrips(effectTexture2, Common::xmlEffect2);
     cutStrips(commonTexturea, Common::xmlCommon);

@@ -10,7 +10,7 @@
 #include <map>
 
 /// The root of the game's render tree: background, actors, foreground, effects, and above them the HUD, scenes and
-/// windows in the order in which they are added. Keeps the atlases that everybody draws from.
+/// windows in the order in which they are added. Keeps the shared atlases.
 class MainRender : public Container, public SharedAtlases
 {
 public:
@@ -26,30 +26,31 @@ public:
     void initSkin(); ///< the look of all call-outs
     void clearAll();
 
-    void setMapRoleX(double x); ///< the camera
+    void setMapRoleX(double x); ///< moves the camera
     void setWidth(double width) override;
 
     Ref<Container> _movieSprite;                        ///< the effect layer
     Ref<Notices> notices = make<Notices>();             ///< over everything else
     std::map<std::string, Ref<Texture>> skillEffectArr; ///< atlases of skills; the battle fills and empties it
 
-    // Clips that go by themselves (stage/Effects)
+    // Clips that remove themselves at the end (stage/Effects)
     Clip* addAtkEffect(const std::string& name, double x, double y, const std::string& sound = {}, double fps = 12,
                        double angle = 0);
-    /// In the effect layer, by the anchor that its atlas tells.
+    /// Plays in the effect layer, at the anchor point that the atlas gives.
     Clip* addMovieAndDelete2(const std::string& name, double x, double y, const std::string& sound = {},
                              double fps = 12);
     Clip* addMovieAndDeleteByOnce(const std::string& name, double x, double y, const std::string& sound = {},
                                   double fps = 12);
-    /// Of a named effect that is loaded; takes a use of it that the caller gives back.
+    /// Plays a named effect that is loaded. This takes one use of it, which the caller has to give back.
     Clip* addMovieAndDeleteByOnce2(const std::string& name, double x, double y, const std::string& sound = {},
                                    double fps = 12);
-    /// `onComplete` comes five frames before the end.
+    /// `onComplete` is called five frames before the end.
     Clip* addMovieAndDeleteByOnce3(const std::string& name, double x, double y, const std::string& sound = {},
                                    double fps = 12, Call onComplete = {});
     void addMovieAndLoop(Clip* clip, double x, double y, bool isLoop);
-    void deleteMovie(Clip* clip); ///< it may be shown again
-    /// A named effect a little above the middle, loaded when needed; both calls come in any case.
+    void deleteMovie(Clip* clip); ///< without disposing of it, so it can be shown again
+    /// Plays a named effect a little above the middle, and loads it if necessary. Both functions are called in any
+    /// case.
     void playEffectByName(const std::string& effectName, Call callBack = {});
     void playEffectByNameWithProgress(const std::string& effectName, Call start = {}, Call complete = {});
 
@@ -58,9 +59,9 @@ public:
     void spriteEnterFraem() { _numbers.step(); }
     void hideHitFont() { _numbers.hideHitFont(); }
 
-    // What was won flies to its place (stage/FlyIns)
+    // New things fly to their places (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
-    /// A hero who joins, a risen level or power: nothing else is to be told meanwhile.
+    /// Whether an animation about a new hero, level or power is running. Other news waits for its end.
     bool isTelling() const { return _newHero || _levelUp || _rise; }
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
@@ -73,12 +74,13 @@ public:
     void loadRaidTip();
     void showBattleReport(const Value& reward);
     void showTip(const std::string& text);
-    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< after what has brought it
+    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< waits until other animations have ended
     std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
                                           Container* container);
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
-    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false); ///< "07"
-    void starTimeDown(int first, int second, int third); ///< seconds for each star; the third goes first
+    /// `isAppendZero`: shows 7 as "07".
+    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
+    void starTimeDown(int first, int second, int third); ///< seconds for each star; the third one is lost first
     void clearStarTime();
 
 private:

@@ -45,7 +45,7 @@ void MapRender::loadBg(const std::string& name, int isReversal, const std::strin
 
 void MapRender::clearBg()
 {
-    // A texture that still arrives belongs to the background that goes.
+    // A texture that is still loading belongs to the old background.
     if (_loader) _loader->dispose();
     _loader = nullptr;
     _name.clear();
@@ -148,7 +148,7 @@ void MapRender::turnPages(Depth& depth, bool forward)
         first->setX(last->x() + last->width() - 2);
         std::rotate(pages.begin(), pages.begin() + 1, pages.end());
     }
-    // Only the ground is ever seen going back.
+    // When the camera moves back, only the ground needs this.
     if (forward || depth.layer != _mapBg3) return;
     double total = 0;
     for (const auto& page : pages) total += page->width();

@@ -5,14 +5,14 @@
 #include "platform/io/Xml.h"
 #include "stage/StreetPiece.h"
 
-/// The foreground, before the actors, on the lower edge of the screen.
+/// The foreground, in front of the actors, at the lower edge of the screen.
 class BlockRender : public Container
 {
 public:
     BlockRender();
 };
 
-/// The background in three depths, with the goods that lie on the ground.
+/// The background in three layers of different depth, with the goods that lie on the ground.
 /// Event: LOAD_MAP_COMPLETE when the pages of an endless background are in place.
 class MapRender : public Container
 {
@@ -22,19 +22,19 @@ public:
 
     explicit MapRender(BlockRender* foreground);
 
-    /// Does nothing for the background that was asked for last.
+    /// Does nothing if this background was loaded last.
     void loadBg(const std::string& name, int isReversal = 0, const std::string& mode = MODE_NORMAL);
     void clearBg();
-    /// The camera: each depth follows at its own speed.
+    /// Moves the camera; each layer follows at its own speed.
     void moveBg(double x);
-    /// From the ground to the screen; changes the point given.
+    /// Converts a point on the ground to the screen. Changes the given point.
     Point& getScreenPointByMap(Point& point) const;
-    /// The picture over everything at a battle's end.
+    /// Shows a picture over everything at the end of a battle.
     void startEffect(int movieTime = 1000);
 
     Ref<Container> _mapBg1, _mapBg2, _mapBg3; ///< far, middle, ground
     Ref<Container> _goodsContainer;           ///< scrolls with the ground
-    Ref<Container> _goodsLocalContainer;      ///< stands still: goods on their way to the HUD
+    Ref<Container> _goodsLocalContainer;      ///< doesn't scroll: goods on their way to the HUD
 
 private:
     struct Depth {

@@ -9,11 +9,11 @@
 
 #include <climits>
 
-constexpr double kPeriod = 0.05;           ///< seconds between two looks at who is in whose way
-constexpr int kLines[] = {3, 3, 3, 2, 1};  ///< by rank: far above their heads nobody knows whose they are
-constexpr double kMargin = 4, kSlack = 12; ///< a name comes back only to a place that is a good deal free
-constexpr double kAhead = 45;              ///< px, so that others are out of a runner's way in time
-constexpr double kTallest = 200;           ///< what is larger of the HUD is no control but a sheet over the screen
+constexpr double kPeriod = 0.05;           ///< seconds between two checks for overlapping names
+constexpr int kLines[] = {3, 3, 3, 2, 1};  ///< lines for a name, by rank; higher up it wouldn't be clear whose it is
+constexpr double kMargin = 4, kSlack = 12; ///< px free beside a name, to stay in its line and to change to another
+constexpr double kAhead = 45;              ///< px free beside a runner, so that other names move away in time
+constexpr double kTallest = 200;           ///< px; higher parts of the HUD aren't controls, but cover the screen
 
 std::vector<Hero*> Names::shown() const
 {
@@ -45,17 +45,17 @@ void Names::advance(double seconds)
     for (Hero* hero : heroes) hero->glideName(seconds);
 }
 
-/// The lower, the more it matters to read the name.
+/// How important it is to read the name; 0 is the most important.
 static int rank(const Hero& hero)
 {
     const HeroClip& clip = *hero._hero;
-    if (hero._movie) return 0; // has something to say
+    if (hero._movie) return 0; // has a task marker
     if (clip.isOwn()) return 1;
     if (clip._userId <= 0) return 2;
     return clip._userId == INT_MAX ? 4 : 3; // passers-by last
 }
 
-/// What the player has before the street.
+/// The places of the town's controls.
 static std::vector<Rect> coveredPlaces(const Container* street)
 {
     std::vector<Rect> places;
@@ -77,7 +77,7 @@ void Names::arrange(std::vector<Hero*> heroes) const
 {
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return rank(*hero); });
     std::vector<Rect> taken = coveredPlaces(_actors);
-    for (Hero* exit : heroes) { // their signs don't move: one half under the HUD goes
+    for (Hero* exit : heroes) { // their signs don't move, so one that would be half under the HUD is hidden
         if (exit->_dir == 0) continue;
         Rect place = exit->_name->bounds(_actors);
         bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return place.intersects(other); });

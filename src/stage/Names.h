@@ -5,8 +5,8 @@
 
 class Hero;
 
-/// The names of the town, drawn over everybody: none lies on another or half under a button. Who matters less gives
-/// way, up to the next line; where there is no room at all his name fades.
+/// The names in the town, drawn above all actors. They don't cover each other or lie half under a button: the less
+/// important one moves up by a line, or fades out if there is no room.
 class Names : public Node, public Animated
 {
 public:

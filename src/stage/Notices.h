@@ -3,17 +3,18 @@
 #include "platform/display/Container.h"
 #include "platform/time/Tween.h"
 
-/// Messages, power, reward and tips: what needs no answer stands in the middle, and earlier lines make room upwards.
-/// While the mask covers the scene nobody reads them: their time stands still.
+/// Messages, tips, rewards and gains of power: lines in the middle of the screen that need no answer. New lines push
+/// earlier ones up. Their time stands still while the mask covers the scene.
 class Notices : public Container
 {
 public:
     Notices();
-    void enter(Container* line, double y);                                                   ///< ends on `clock`
-    void enter(Container* line, double y, double stays, double fades, Curve curve = linear); ///< seconds
-    double top() const;                                                                      ///< of what stands there
+    /// The line has to end itself, with an animation on `clock`.
+    void enter(Container* line, double y);
+    void enter(Container* line, double y, double stays, double fades, Curve curve = linear); ///< in seconds
+    double top() const;                                                                      ///< y of the highest line
 
-    FrameClock clock; ///< the lines' time
+    FrameClock clock; ///< the time of the lines
 
 private:
     void arrange(double seconds);

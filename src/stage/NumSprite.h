@@ -13,9 +13,9 @@ public:
     void changeNum(double x, double y, int number, int type);
     void recycle();
 
-    /// One step of every damage number that is shown.
+    /// Moves all damage numbers that are shown; called every frame.
     static void stepAll();
-    /// Also takes away those that are still shown.
+    /// Empties the pool, and removes the numbers that are still shown.
     static void clearAllNumSprite();
 
     int _type = 0;

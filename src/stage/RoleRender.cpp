@@ -79,7 +79,8 @@ void RoleRender::sortRoleLayerWithCity()
 Clip* RoleRender::loadAtkEffect(const std::string& name, double fps)
 {
     auto& idle = _atkEffectArr[name];
-    std::erase_if(idle, [](const auto& clip) { return clip->disposed(); }); // went with all that was in the layer
+    // Disposed together with the layer's contents.
+    std::erase_if(idle, [](const auto& clip) { return clip->disposed(); });
     if (!idle.empty()) {
         Ref<Clip> clip = idle.front();
         idle.erase(idle.begin());

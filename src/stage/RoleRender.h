@@ -6,8 +6,8 @@
 
 class HeroClip;
 
-/// All that stands on the ground and moves with the camera, from below: effects under the actors, the actors with
-/// their skills and hits, effects over them, damage numbers.
+/// Everything that stands on the ground and moves with the camera. From back to front: effects under the actors, the
+/// actors with their skills and hits, effects over them, damage numbers.
 class RoleRender : public Container
 {
 public:
@@ -19,12 +19,13 @@ public:
         int px = 0, py = 0;
     };
     HeroFrames getHeroTexture(const std::string& resName, const std::string& actionName) const;
-    /// An actor that stands; none without frames. Battles find it in the actor layer, the town adds it itself.
+    /// Makes an actor that stands; null if it has no frames. In a battle he is added to the actor layer, in town the
+    /// caller does that.
     Ref<HeroClip> addHero(const std::string& resName, const std::string& actionName);
-    /// Who stands further down is in front.
+    /// Sorts the town's actors: those further down are in front.
     void sortRoleLayerWithCity();
 
-    /// A hit of that name at work in the actor layer: one that has ended before, or a new one.
+    /// Plays a hit effect in the actor layer: one that has ended before, or a new one.
     Clip* loadAtkEffect(const std::string& name, double fps = 12);
 
     // Looping effects over and under all actors
@@ -37,5 +38,5 @@ public:
     Ref<Container> _effBottomRoleSprire, _roleSprite, _effUpRoleSprire, _harmSprire;
     /// Actor atlases by look ("1_2": hero class and outfit) or picture name; the scenes fill and empty it.
     std::map<std::string, Ref<Texture>> _resTextureContainer;
-    std::map<std::string, std::vector<Ref<Clip>>> _atkEffectArr; ///< hits that have ended, by name
+    std::map<std::string, std::vector<Ref<Clip>>> _atkEffectArr; ///< hit effects that have ended, by name
 };

@@ -34,7 +34,7 @@ void StreetPiece::drawTiles(Painter& painter, double aside)
 {
     const Rect whole = localBounds();
     const Matrix here = Matrix{1, 0, 0, 1, aside, 0}.within(matrixTo(nullptr));
-    std::vector<std::pair<const StreetPiece*, Matrix>> nearer; // from here to there
+    std::vector<std::pair<const StreetPiece*, Matrix>> nearer; // with the matrix from here to there
     for (const auto& piece : _nearer)
         if (piece && piece->stage() && piece->visible() && piece->parent()->visible() && piece->alpha() == 1)
             nearer.emplace_back(piece.get(), here.within(piece->matrixTo(nullptr).inverted()));

@@ -2,15 +2,15 @@
 
 #include "platform/display/Image.h"
 
-/// A piece of a background, drawn in tiles: not those that are clear or stand behind solid ones of nearer pieces, and
-/// the solid ones without mixing them with what lies below. It is seen again beside itself where the street ends.
+/// A piece of a background, drawn in tiles. Transparent tiles and those behind solid ones of nearer pieces are left
+/// out; solid ones are drawn without blending. The piece is repeated to the left and right.
 class StreetPiece : public Image
 {
 public:
-    /// `tiles` tells each tile from left to right and down the rows: clear '.', solid '#' or mixed '+'.
+    /// `tiles` has a character for each tile, row by row: '.' transparent, '#' solid, '+' mixed.
     StreetPiece(Texture* texture, std::string tiles);
     void addNearer(StreetPiece* piece) { _nearer.emplace_back(piece); }
-    void setPeriod(double period) { _period = period; } ///< after which it comes again; its width at first
+    void setPeriod(double period) { _period = period; } ///< the distance of its repetitions; at first its width
 
 protected:
     void draw(Painter& painter) override;
@@ -18,7 +18,7 @@ protected:
 private:
     static constexpr int kTile = 32;
 
-    /// Whether a place in its coordinates shows nothing of what is behind.
+    /// Whether the piece hides everything behind this place, which is in its own coordinates.
     bool covers(Rect place) const;
     void drawTiles(Painter& painter, double aside);
 

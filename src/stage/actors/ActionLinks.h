@@ -5,10 +5,10 @@
 /// What a hero class may do after an action.
 struct ActionLinks {
     int buttonNum = 0;          ///< the button of the action itself
-    std::vector<int> followers; ///< actions that may cut in
+    std::vector<int> followers; ///< actions that may follow it
 };
 
-/// Both ask the database once in a run for each action.
+/// Both functions query the database only once for each action.
 const ActionLinks& actionLinks(int roleId, int action);
-/// The action that comes by itself at the end, mostly standing.
+/// The action that follows by itself at the end, usually Wait.
 int backActionOf(int roleId, int action);

@@ -9,7 +9,7 @@ enum : int {
 };
 }
 
-/// One frame of an action or an effect: its picture, how long it shows, what it moves, hits and spawns.
+/// One frame of an action or an effect: its picture, how long it is shown, and what it moves, hits and spawns.
 struct ActionRow {
     int picId = 0, time = 0;
     int loopBegin = 0, loopEnd = 0, loopNum = 0; ///< frames that repeat, when loopBegin is above 0
@@ -32,7 +32,7 @@ struct ActionRow {
     int arrowSort = 0, actionSkillType = 0;
     double arrowSpeed = 0;
 
-    // Told by the first row for the whole action
+    // In the first row only, for the whole action
     bool isNotBreak = false, isAir = false, isAllowScaleX = false, isAutoScaleX = false, isCameraMove = false;
     double skillAngle = 0; ///< degrees
     std::string bf, bombSound;
@@ -44,13 +44,13 @@ struct ActionRow {
 };
 using ActionRows = std::vector<ActionRow>;
 
-/// The frames of an action ("3_12") or of a named effect; empty when the name has none.
-/// Each name asks the database once in a run.
+/// The frames of an action ("3_12") or of a named effect; empty if there are none. The database is queried only once
+/// for each name.
 const ActionRows& actionRows(const std::string& name);
 const ActionRows& effectRows(const std::string& name);
 
 /// One picture of an atlas by its id in `actionparts`.
 Rect pictureRect(int picId);
 
-/// Their pictures, cut out of any atlas that shares the arrangement.
+/// The pictures of these rows, cut out of any atlas with the same layout.
 std::vector<Ref<Texture>> cutFrames(const Texture* atlas, const ActionRows& rows);

@@ -12,7 +12,7 @@ enum : int {
     Attack_33, Attack_34, Attack_35, Attack_36,
     Attack_Max = 50, Win = 98, Down = 99, Jump = 100, Wait2 = 111, FloatStand = 999,
 };
-constexpr bool isAttack(int action) { return action > Run && action < Attack_Max; } ///< or a skill
+constexpr bool isAttack(int action) { return action > Run && action < Attack_Max; } ///< skills included
 }
 
 /// What an actor was told to do; the sign of running and turning is the direction.

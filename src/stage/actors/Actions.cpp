@@ -30,7 +30,7 @@ template <size_t N> bool has(const RoleAction (&list)[N], int roleId, int action
     return false;
 }
 
-/// Skills that need the ground under them whatever their rows say, and skills that do not cut in on themselves.
+/// Skills that can only be used on the ground, whatever their rows say, and skills that can't interrupt themselves.
 constexpr RoleAction kGrounded[] = {{1, 16}, {1, 20}, {2, 9}, {3, 15}, {3, 18}, {4, 24}};
 constexpr RoleAction kOnce[] = {{1, 25}, {4, 12}, {4, 24}};
 
@@ -45,7 +45,8 @@ bool isAllowUse(const HeroClip& actor, int action)
     return actor.y() >= actor.groundY() || !has(kGrounded, actor._roleId, action);
 }
 
-/// A follow-up of the player's warrior waits while the running skill still has something to strike with.
+/// Whether the action has to wait. The player's warrior begins a follow-up only after the last hit of his present
+/// skill.
 bool readyBackAction(HeroClip& actor, int action)
 {
     bool taught = Common::newGuideSortId == NewGuideSort::Battle_1 ||
@@ -71,7 +72,8 @@ bool readyBackAction(HeroClip& actor, int action)
     return false;
 }
 
-/// Ordinary monsters get up in super armour, in the first two chapters only bosses and those of special fights.
+/// Ordinary monsters get super armour when they get up; in the first two chapters only bosses and those of special
+/// fights.
 void armourOnGettingUp(HeroClip& actor, int action)
 {
     if (actor._actionType != Down || action == Down || action == Stand) return;
@@ -82,7 +84,7 @@ void armourOnGettingUp(HeroClip& actor, int action)
     if (!actor._notBreakTimer->running() && actor.nowHp() > 0) actor.changeNotBreak(5000);
 }
 
-/// A flying kick or a dive that ends, wherever it does, ends on the ground.
+/// Puts the actor on the ground when a flying kick or a dive ends.
 void land(HeroClip& actor)
 {
     actor._isJumping = false;
@@ -91,7 +93,7 @@ void land(HeroClip& actor)
     if (!actor._isFloating) actor.setY(actor.groundY());
 }
 
-/// Some classes and states answer with another action than was asked for.
+/// Returns the action to play. Some classes and states replace the one that was asked for.
 int substitute(HeroClip& actor, int action)
 {
     int role = actor._roleId, now = actor._actionType;
@@ -123,7 +125,7 @@ int substitute(HeroClip& actor, int action)
     return action;
 }
 
-/// The leader turns with the stick, or about when a skill is pressed again; some actions hold the camera.
+/// Turns the leader to the stick's direction, or round if a skill is pressed again. Some actions also fix the camera.
 void turnLeader(HeroClip& leader, Battle& battle, const ActionRow& first)
 {
     int side = Common::mainUIWin && !first.isAllowScaleX ? Common::mainUIWin->jobs->input.heading() : 0;
@@ -162,7 +164,7 @@ void HeroClip::changeAction(int action, int startFrame)
     bool leavesWait2 = (_roleId == HeroClass::Archer || _roleId == HeroClass::Assassin) &&
                        _oldWaitActionType == Wait2 && action == Run;
 
-    if (!isAttack(action)) _isGoNextAction = false; // only a blow leads to the next one
+    if (!isAttack(action)) _isGoNextAction = false; // only an attack continues the chain
     int old = std::exchange(_actionType, action);
     bool walks = action == Run || action == Order::RunLeft;
     if (action != old || action == Run) {
@@ -333,7 +335,7 @@ void HeroClip::goNextAction()
     if (isNotSkillAction(_actionType)) _isGoNextAction = true;
 }
 
-/// Lessons and the way to the next wave cost none.
+/// Starts the cooldown of a skill. There is none in lessons and on the way to the next wave.
 void HeroClip::recharge(int action)
 {
     double ms = skillRow(action)["CoolTime"].toReal();

@@ -9,10 +9,10 @@
 class HeroClip;
 class SkillClip;
 
-/// All that an actor knows and does in one life. Whatever stands here is as new when it comes back from its pool.
-/// Other actors are held weakly: one that leaves the scene is gone from all of them at once.
+/// The state of an actor. All of it is reset when the actor goes back to its pool.
+/// Other actors are referred to weakly: they become null when they leave the scene.
 struct ActorState : FrameSteps {
-    // Who it is; set by the scene that places it
+    // Identity, set by the scene
     int _id = 0;     ///< army id, unique in a battle
     int _userId = 0; ///< 0 for monsters, -1 for the story's actors
     int _roleId = 0; ///< 1 to 5 hero classes, 500 and up bosses, 701 to 705 pets
@@ -23,12 +23,12 @@ struct ActorState : FrameSteps {
     bool _isLooker = false; ///< waits at the side of the arena
     int _petSortId = 0, _buildSortId = 0;
     bool _isTaught = false;   ///< a lesson moves it, not the AI
-    std::string _resName;     ///< its atlas in the actor layer's store
+    std::string _resName;     ///< the key of its atlas in the actor layer
     std::string _skillResKey; ///< the effect atlas of ordinary monsters
     Value _goodList;
     int _haveGameMoney = 0, _haveExp = 0;
     std::string _buffPic;
-    double HitNum = 0; ///< what a tick of a town trap costs
+    double HitNum = 0; ///< the HP that a town trap takes each time
 
     // What it can do
     int maxHp = 0, maxMp = 0;
@@ -38,23 +38,24 @@ struct ActorState : FrameSteps {
     double _defPer = 0, _mDefPer = 0; ///< added while a skill plays
     int _hitRecover = 0;
     int _weight = 0;
-    double _roleSpeed = 6; ///< px for each 1/60 s; 0 can do nothing
+    double _roleSpeed = 6; ///< px for each 1/60 s; with 0 it can't act at all
     double _slideSpeed = 5;
     int _aiSort = 0, _atkTrend = 0, _area = 0, _atkArea = 0;
     int _skillRate = 0, _searchTimeNum = -59;
     Weak<HeroClip> _target;
     std::vector<Weak<HeroClip>> _targets;
-    std::vector<Ref<AIObj>> _targetObjArr; ///< whom it hates, and how much
+    std::vector<Ref<AIObj>> _targetObjArr; ///< how much it hates each enemy
     int _changeWinCount = 0, _changeWinMaxCount = 0;
     double _vSpeed = 0;
 
     // Facing and pose
-    int _scaleX = 1; ///< 1 right, -1 left; shown with the next size
+    int _scaleX = 1; ///< 1 right, -1 left; visible when the size is set next
     int _hitDir = 0;
     int _px = 0, _py = 0; ///< the foot point inside the shown frame
     int _width = 0, _height = 0;
-    int _oldWidth = 0, _oldHeight = 0; ///< of the frame that it was last anchored for; 0 anchors the next one
-    double _distaneY = 0;              ///< hovers this high
+    /// The size for which the foot was last put in place; 0 repeats that with the next frame.
+    int _oldWidth = 0, _oldHeight = 0;
+    double _distaneY = 0; ///< the height at which it hovers
     int _order = 1;
     int _autoMoveX = 0;
 
@@ -80,12 +81,12 @@ struct ActorState : FrameSteps {
     bool _isHaveReadyOrder = false;
     std::vector<int> _backArr; ///< follow-ups that wait for the end of the action
     int _skillMaxNum = 0;
-    bool _isCast = false;             ///< by the player: it recharges after it
-    std::map<int, double> _recharges; ///< of skills, by action: when each of them ends
-    bool _isNeedChange = false;       ///< channelling
-    bool _isCanAction = true;         ///< else it is frozen
+    bool _isCast = false;             ///< by the player's leader: its cooldown starts when it ends
+    std::map<int, double> _recharges; ///< of skills, by action: when each cooldown ends
+    bool _isNeedChange = false;       ///< it is channelling a skill, and can't change its action
+    bool _isCanAction = true;         ///< false: it is frozen
     static constexpr int NoAction = -10;
-    int _beforAction = NoAction; ///< of an archer: what a projectile has broken off
+    int _beforAction = NoAction; ///< for archers: the action that a projectile has interrupted
 
     // Hits
     SkillObj _skillObj;

@@ -19,26 +19,26 @@ enum : int {
 };
 }
 
-/// A projectile. The battle flies it by its kind and finds whom it hits.
+/// A projectile. The battle moves it according to its type, and finds whom it hits.
 class ArrowClip : public MyClip
 {
 public:
-    static constexpr int _maxHitCount = 2; ///< for each actor, of all that one shooter sends with one effect
+    static constexpr int _maxHitCount = 2; ///< on each actor, by all projectiles of one shooter with the same effect
 
     ArrowClip(const std::string& resName, std::string effectName, HeroClip* shooter);
 
     void run(HeroClip* shooter);
     void reset();
-    /// What its hit does to the queued victims.
+    /// Applies its hit to the queued victims.
     void skillObjAction();
     void sethitArmyObj(int id) { _hitArmyObj.insert(id); }
     void setScaleX(double scale) override;
-    /// Names the hits of this shooter's projectiles on their victims.
+    /// The key under which victims count the hits by this shooter's projectiles.
     const std::string& hitKey() const { return _hitKey; }
 
     const std::string _effectName;
     Weak<HeroClip> _heroMovie, _target;
-    bool _isAimed = false; ///< meets nobody but its target, even when that one has gone
+    bool _isAimed = false; ///< hits only its target, even if that has gone
     int _arrowType = ArrowType::Move;
     bool _isHinder = true; ///< stops at the first actor it hits
     bool _isReadyHit = false;

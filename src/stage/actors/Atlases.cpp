@@ -9,7 +9,7 @@
 
 #include <fmt/format.h>
 
-/// A file that could not be loaded counts as missing.
+/// Null also for a file that couldn't be loaded.
 static Texture* find(const std::map<std::string, Ref<Texture>>& atlases, const std::string& name)
 {
     auto entry = atlases.find(name);

@@ -8,21 +8,21 @@
 class HeroClip;
 class RoleObj;
 
-// Where actors and effects take their pictures from, and where they stand. None when the scene has let go of it.
+// The atlases for actors and effects, and the layer of the actors. Null if the scene has released them.
 Texture* actorAtlas(const std::string& resName);
-/// The one with the pictures of this action.
+/// The atlas with the pictures of this action.
 Texture* actorAtlas(const std::string& resName, int action);
-/// Heroes strike from an atlas of their own, which only fights load; empty for everybody else.
+/// The name of a hero's own atlas for attacks, which only fights load. Empty for all other actors.
 std::string attackAtlas(const std::string& look);
 Texture* skillAtlas(const std::string& resName);
 Container* actorLayer();
 
-// Town and fight share them: the scene that goes releases what the next one doesn't use.
+// Town and fights share these atlases: the scene that ends releases those that the next one doesn't use.
 void releaseLook(const std::string& look);
 void releaseLooks(const std::function<bool(const std::string&)>& stays);
 void releaseSkill(const std::string& resName);
 void releaseSkills(const std::function<bool(const std::string&)>& stays = {});
-/// The player's hero who wears it; none for the looks of others.
+/// The player's hero with this look; null if there is none.
 RoleObj* heroOfLook(const std::string& look);
 
 /// The effect atlas of an actor: heroes, big bosses and NPC fighters have their own, monsters share one.

@@ -8,10 +8,10 @@ class ClipMini : public Clip
 public:
     explicit ClipMini(std::vector<Ref<Texture>> textures, double fps = 12);
 
-    /// Starts over on other frames: playing, looping, each frame as long as the rate says.
+    /// Starts again with other frames: playing, in a loop, and each frame as long as the frame rate says.
     void replaceTextures(std::vector<Ref<Texture>> textures, double fps = 12);
 
-    /// A duration below 0 stands for the rate's.
+    /// A duration below 0 stands for that of the frame rate.
     void addFrame(const Ref<Texture>& texture, double seconds = -1) { addFrameAt(numFrames(), texture, seconds); }
     void addFrameAt(int frame, const Ref<Texture>& texture, double seconds = -1);
     /// The number of the shown frame stays.

@@ -2,7 +2,7 @@
 
 #include "stage/actors/ActionRows.h"
 
-/// Walks through the rows of an action or effect: each lasts for its time, marked stretches repeat.
+/// Steps through the rows of an action or effect. Each row lasts for its time; marked ranges are repeated.
 struct FrameSteps {
     int _currentFrame = 0;
     int _preFrame = -1; ///< equals the current frame once the last one has lasted its time
@@ -14,7 +14,7 @@ struct FrameSteps {
 
     void clearRepeat() { _repeatStartFrame = _repeatEndFrame = _repeatNum = 0; }
 
-    /// A row that marks a stretch begins it when the walk reaches it.
+    /// Begins a range that is repeated, if this row marks one.
     void findRepeat(const ActionRow& row)
     {
         if (row.loopBegin <= 0 || _repeatStartFrame == _currentFrame) return;
@@ -23,7 +23,7 @@ struct FrameSteps {
         _repeatNum = row.loopNum;
     }
 
-    /// Goes on by one frame at most, however much time has passed; the rest is spent later.
+    /// Goes on by one frame at most, however much time has passed. The rest of the time counts for the next call.
     bool next(const ActionRows& rows)
     {
         int time = rows[_currentFrame].time;
@@ -34,7 +34,7 @@ struct FrameSteps {
         return true;
     }
 
-    /// Past the end of a stretch: back to its first frame while passes are left. True when it went back.
+    /// At the end of a range: goes back to its first frame if repetitions are left. True if it went back.
     bool repeat(int endedFrame)
     {
         if (!repeating() || _repeatEndFrame != endedFrame) return false;
@@ -44,7 +44,7 @@ struct FrameSteps {
         }
         --_repeatNum;
         _currentFrame = _repeatStartFrame;
-        _preFrame = -1; // a stretch of one frame comes back to itself
+        _preFrame = -1; // a range may have only one frame
         return true;
     }
 };

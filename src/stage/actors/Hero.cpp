@@ -8,7 +8,7 @@
 #include "platform/text/Tones.h"
 #include "stage/actors/ActionType.h"
 
-constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms, and each ms more
+constexpr double kJumpSpeed = -0.4, kGravity = 0.00098; ///< px for each ms; px for each ms, added each ms
 constexpr int kReach = 80;                              ///< how far from its goal a walk ends
 constexpr double kTrailSeconds = 0.3;
 
@@ -83,7 +83,7 @@ void Hero::addName(const std::string& text)
         _name->setOutline(1, kNameEdge);
         addSign(_name, -25, -30);
     }
-    _name->setMarkup(!isPlayer); // whatever a player typed shows as it is
+    _name->setMarkup(!isPlayer); // what players typed is no markup
     _name->setFormat(labelFormat(_hero->isOwn() ? kOwnName : isPlayer ? kPlayerName : kOtherName));
     _name->setFixedWidth(_hero->width() + 50);
     _name->setText(text);
@@ -105,7 +105,7 @@ void Hero::addArrow(const std::string& name, int dir, Texture* sign)
     if (dir < kTextSign) _nameBg->setTexture(Common::cityWin->selectResByName(kSigns[dir]));
 }
 
-/// One pass a second, looping, over the middle of the actor.
+/// Shows a strip in a loop over the middle of the actor. One pass takes a second.
 void Hero::showStrip(Ref<Clip>& place, const std::string& name)
 {
     if (place) place->removeFromParent(true);
@@ -133,7 +133,7 @@ void Hero::walkTo(int mapX)
     _hero->_order = x() > mapX ? Order::RunLeft : Order::RunRight;
 }
 
-/// Its x while it faces right. Turning moves x by the width of the picture, and that is no way walked.
+/// Its x when it faces right. Turning changes x by the width of the picture, which doesn't count as walking.
 static int placeOf(const Hero& hero) { return hero._centerX() - (hero._hero ? hero._hero->_px : 0); }
 
 void Hero::moveToTargetOrder(int mapX)
@@ -164,7 +164,7 @@ void Hero::jump()
     changeOnWay(ActionType::Jump, 2);
 }
 
-/// A leap is no end of a walk that goes by itself.
+/// Changes the action, but a jump doesn't end an automatic walk.
 void Hero::changeOnWay(int action, int startFrame)
 {
     int way = _hero->_order;

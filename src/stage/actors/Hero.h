@@ -3,35 +3,36 @@
 #include "platform/text/TextNode.h"
 #include "stage/actors/HeroClip.h"
 
-/// An actor of the town: a pooled clip with a name or a road sign, a task marker and a mood above it, and the walk to
-/// a goal. Its display name is its key in the actor layer.
+/// An actor of the town: a pooled clip, and above it a name or a road sign, a task marker and a mood. Can walk to a
+/// goal. Its node name is its key in the actor layer.
 class Hero : public Container
 {
 public:
     void addName(const std::string& text);
     /// The sign of an exit: 1 to 4 up, down, left, right; 5 only a white text; 0 none.
     void addArrow(const std::string& name, int dir, Texture* sign);
-    void addSign(Node* sign, double x, double y);  ///< over everybody, its left edge on the actor's own
-    void changeMovie(int talkType);                ///< the task marker
-    void changeMood(const std::string& face = {}); ///< "" takes it away
+    void addSign(Node* sign, double x, double y);  ///< above all actors; x is measured from the actor's left edge
+    void changeMovie(int talkType);                ///< shows the task marker
+    void changeMood(const std::string& face = {}); ///< "" removes it
     void changeAction(int action, int startFrame = 0) { _hero->changeAction(action, startFrame); }
 
-    static constexpr int PetGap = 30, PetReach = 10; ///< how far a pet keeps from its owner, and from its place there
+    /// px from a pet to its owner, and how near it has to come to that place.
+    static constexpr int PetGap = 30, PetReach = 10;
 
-    void walkTo(int mapX);                ///< the town stands it there
-    void moveToTargetOrder(int mapX = 0); ///< the leader's and the monsters' way; 0 = to its target
+    void walkTo(int mapX);                ///< the town stops it there
+    void moveToTargetOrder(int mapX = 0); ///< for the leader and monsters; 0: to its target
     bool checkMove();                     ///< true once it has arrived
     void jump();
     void jumpIng(double seconds);
     void setPhantom(bool on); ///< draws a fading trail
 
     int _centerX() const { return _hero ? int(x() + _hero->foot().x) : 0; } ///< map x of the foot
-    void placeSigns(); ///< a clip that faces left lies on the other side of x
+    void placeSigns(); ///< call it after a turn: a clip that faces left lies on the other side of x
 
-    // The name gives way to others (stage/Names)
+    // The name moves out of the way of others (stage/Names)
     static constexpr int NoRoom = -1;
-    Rect namePlace(int line) const; ///< of the text in the street, so many lines up
-    void glideName(double seconds); ///< to its line
+    Rect namePlace(int line) const; ///< of the text in the street, when moved up by so many lines
+    void glideName(double seconds); ///< moves the name to its line
     void drawSigns(Painter& painter);
     int _nameLine = 0;
 
@@ -54,7 +55,7 @@ public:
 
 protected:
     void onDispose() override;
-    void draw(Painter& painter) override; ///< without the signs, which lie over everybody
+    void draw(Painter& painter) override; ///< without the signs, which are drawn above all actors
 
 private:
     void changeOnWay(int action, int startFrame = 0);

@@ -8,42 +8,42 @@
 
 class RoleObj;
 
-/// The fighter of the game: hero, monster, boss, pet. A state machine over action numbers whose frames, motion, hits
-/// and spawns come from the action tables. x and y are the top left corner of the frame; the foot stands `_px`, `_py`
-/// inside it, and a frame that faces left is mirrored about x.
-/// Its jobs stand in src/stage/actors: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable.
+/// A fighter: hero, monster, boss or pet. A state machine of numbered actions, whose frames, motion, hits and spawns
+/// come from the action tables. x and y are the top left corner of the frame. The foot is at `_px`, `_py` inside it. A
+/// frame that faces left is mirrored at x.
+/// Its jobs are in src/stage/actors: Actions, Stepping, Motion, HitReaction, Holds, Spawns, SkillTable.
 class HeroClip : public ClipMini, public ActorState
 {
 public:
     static constexpr int JumpNum = 130;
-    static constexpr int Town = 3010;     ///< the role of what the exp raid defends
+    static constexpr int Town = 3010;     ///< the role of the town that is defended in the exp raid
     static constexpr int _maxTime = 1500; ///< ms for which a boss stays weak
 
     explicit HeroClip(std::vector<Ref<Texture>> textures, double fps = 12);
     using ActorState::_name;
     using ActorState::_scaleX;
 
-    // Values that the HUD, the arena and the potions watch
+    // Setting these also updates the HUD and the arena, and may use a potion
     int nowHp() const { return _nowHp; }
     void setNowHp(int hp);
     double nowMp() const { return _nowMp; }
     void setNowMp(double mp);
 
-    // Place. Every other scale is multiplied by the facing.
+    // Place. setScaleX() multiplies the scale by the facing.
     void setScaleX(double scale) override;
     void setWidth(double width) override;
     void setHeight(double height) override;
-    int side() const { return scaleX() > 0 ? 1 : -1; } ///< the way it is shown
+    int side() const { return scaleX() > 0 ? 1 : -1; } ///< the side that it faces on the screen
     Point foot() const { return {x() + side() * _px, y() + _py}; }
     int _centerX() const { return int(foot().x); }
     void setCenterX(int x) { setX(x - side() * _px); }
     int _centerY() const { return int(y() + (_height >> 1)); }
-    double groundY() const; ///< y of a frame that stands on the ground line
+    double groundY() const; ///< y of the present frame on the ground line
     bool isHero() const { return HeroClass::isHero(_roleId); }
     bool isOwn() const;    ///< the player's
-    RoleObj* slot() const; ///< what the HUD knows of him; of somebody else's nothing
+    RoleObj* slot() const; ///< the player's hero behind it, as the HUD shows him; null for all others
     bool isTown() const { return _roleId == Town; }
-    /// Neither frozen nor held, and time passes.
+    /// Whether it can act: not frozen, not locked, and time is running.
     bool mayAct() const { return _isCanAction && !_isNotAllowAction && !Clock::standsStill(); }
     bool isBigBoss() const { return _isBoss && _roleId >= 500; }
     std::string actionName(int action) const;
@@ -51,15 +51,15 @@ public:
 
     // Actions
     void changeAction(int action, int startFrame = 0);
-    void changeAction2(int action); ///< a story's motion, without the rules of a fight
+    void changeAction2(int action); ///< for stories: without the rules of a fight
     void jump();
     void moveTo(int x);
     void moveToByAuto(int x);
     void playFrame(int frame);
-    void changeDir();    ///< shows a new facing, the foot stays
+    void changeDir();    ///< shows a new facing; the foot stays in its place
     void face(int side); ///< 1 right, -1 left
-    void run(int side);  ///< turns and runs; who runs that way already goes on
-    int heading() const; ///< where its order sends it: 1 right, -1 left, 0 nowhere
+    void run(int side);  ///< turns and runs; does nothing if it already runs that way
+    int heading() const; ///< the direction of its order: 1 right, -1 left, 0 none
     void goNextAction();
     bool isNotSkillAction(int action) const;
     bool isHaveSkill(int action) const { return skillRow(action).isRecord(); }
@@ -68,9 +68,9 @@ public:
         return _roleId == HeroClass::Alchemist &&
                (_actionType == ActionType::Attack_31 || _actionType == ActionType::Attack_20);
     }
-    double rechargeLeft(int action) const; ///< ms
+    double rechargeLeft(int action) const; ///< ms until the skill can be used again
 
-    // The step of each frame, in battle only
+    // Called in each frame of a battle
     void addGoNextEvent();
     void addLister();
     void removeLister();
@@ -81,15 +81,15 @@ public:
 
     // Hits, locks and armour
     void attackObjAction();
-    static void isNotBreak(HeroClip* target); ///< the immovable armour themselves when they are hit
+    static void isNotBreak(HeroClip* target); ///< gives super armour to a target that can't be moved
     void changeNotBreak(int ms = 1000);
     void noStandTimer();
     void noActionTime(int ms);
-    void halt(); ///< its frames and its step stop
+    void halt(); ///< stops its frames and its motion
     void goOn();
-    void freeze(); ///< the same, and it takes no orders
+    void freeze(); ///< the same, and it can't act
     void unfreeze();
-    void playOn(); ///< after a pause, unless its frames are set by hand
+    void playOn(); ///< continues after a pause, unless its frames are set by hand
     void changeDizzy(int ms = 1000);
     void changeBossDiz(int ms = 1000);
     void changeBossWeak();
@@ -108,10 +108,10 @@ public:
 
     // The pool
     HeroClip* changeHero(std::vector<Ref<Texture>> textures, double fps = 12);
-    void recycle(); ///< twice is harmless
+    void recycle(); ///< may be called twice
 
-    // Run on wall time, also while the fight is frozen
-    Ref<Timer> _timer;            ///< the lock, the hurt pose, lying
+    // Timers that go on while the fight is frozen
+    Ref<Timer> _timer;            ///< for locks, the hurt pose and lying on the ground
     Ref<Timer> _notBreakTimer;    ///< super armour
     Ref<Timer> _changeBreakTimer; ///< how long it may be juggled
     Ref<Timer> _weekTimer;        ///< a boss's weakness
@@ -120,14 +120,14 @@ public:
 private:
     bool buildFrames(int action, int startFrame);
     void takeFrames(const Texture& atlas, bool timed, const ActionRow& first);
-    /// Another frame has taken over: brings the foot back to where it was. In town the wrapper moves, not the clip.
+    /// Puts the foot back where it was before the frame changed. In town this moves the wrapper, not the clip.
     void anchor(Point before, int px, int py);
     void showSize(const ActionRow& row);
     void recharge(int action);
 
     bool stepFrames(double seconds);
     void enterFrame(const ActionRow& row);
-    void endOfAction(bool entered); ///< whether this step began a frame
+    void endOfAction(bool entered); ///< `entered`: this step began a frame
     void continueChain();
     void finishAction();
 

@@ -10,7 +10,7 @@ static bool isStunned(const SkillObj& hit, const HeroClip* attacker)
     return hit.DizzyRate > 0 && hit.DizzyRate >= chance() * 100 && strikes;
 }
 
-/// Thrown up or pushed away; says whether it was.
+/// Throws the victim up or pushes it back. False if it does neither.
 static bool moveVictim(HeroClip& victim, const SkillObj& hit, int hitDir)
 {
     bool lies = victim._actionType == Down, isHeavy = victim._weight >= 1;
@@ -34,7 +34,7 @@ static bool moveVictim(HeroClip& victim, const SkillObj& hit, int hitDir)
 
 static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rules, int hitDir, const HeroClip* attacker)
 {
-    bool feelsNothing = victim._isNotBreak || victim._isNeedChange; // who channels can do nothing else
+    bool feelsNothing = victim._isNotBreak || victim._isNeedChange; // a channelling actor can't change its action
     if (feelsNothing || (victim._isDizzy && rules.stunned == HitRules::FeelNothing)) return;
     victim._standTime = hit.HitStand - victim._hitRecover;
     if (victim._isDizzy && rules.stunned == HitRules::StandLonger) return;
@@ -56,7 +56,7 @@ static void reactOne(HeroClip& victim, const SkillObj& hit, const HitRules& rule
         victim._passTime = attacker->_passTime;
         victim._noMoveTime = attacker->_noMoveTime;
     }
-    // Some skills answer with an action of their own, and nothing would free them of a lock.
+    // Some skills react with an action of their own, and nothing would unlock them again.
     bool suffers = victim._isFloating || victim._actionType == Stand || victim._actionType == Down;
     if (suffers && (moved || rules.locksAll)) victim._isNotAllowAction = true;
     victim.downAction();

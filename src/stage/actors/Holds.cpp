@@ -1,5 +1,5 @@
-// What keeps an actor from acting or from being hurt: locks, stuns, super armour, a boss's weakness. All of it runs on
-// wall time, also while the fight is frozen.
+// What keeps an actor from acting or from being hurt: locks, stuns, super armour, a boss's weakness. All of it goes on
+// while the fight is frozen.
 
 #include "battle/Battle.h"
 #include "data/Fight.h"
@@ -85,14 +85,14 @@ void HeroClip::unfreeze()
     _isNotAllowAction = false;
 }
 
-/// The lock ends.
+/// Called when the lock ends.
 void HeroClip::timerEvent()
 {
     if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
         int before = std::exchange(_beforAction, NoAction);
         if (_roleId == HeroClass::Archer && before != NoAction)
-            changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed since
-        else if (actorAtlas(_resName) && !_isJumping) // who falls stands up when he lands
+            changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed meanwhile
+        else if (actorAtlas(_resName) && !_isJumping) // one that is falling stands up when it lands
             changeAction(Wait);
     }
     if (!_isFloating) _isNotAllowAction = false;
@@ -113,7 +113,7 @@ void HeroClip::changeDizzy(int ms)
     downAction();
 }
 
-/// It was juggled for long enough.
+/// Called when it has been juggled for long enough.
 void HeroClip::floatTimerEvent()
 {
     if (!_notBreakTimer->running()) changeNotBreak(kLongArmour);

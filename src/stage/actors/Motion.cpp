@@ -5,7 +5,7 @@
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 
-constexpr int kHangSteps = 7; ///< a thrown actor hangs before it rises
+constexpr int kHangSteps = 7; ///< frames for which a thrown actor stays where it is before it rises
 constexpr int kMapMargin = 50;
 
 static double impulse(const HeroClip& actor, int strength)

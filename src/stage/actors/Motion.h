@@ -2,7 +2,7 @@
 
 class HeroClip;
 
-// One step of an actor that was thrown, jumps, or slides from a blow. What weighs nothing is moved by none of it.
+// Each moves an actor by one frame: thrown up, jumping, or pushed back by a hit. Without `_weight` it gets no impulse.
 void floatActor(HeroClip& actor, double seconds);
 void jumpActor(HeroClip& actor, double seconds);
 void pushActor(HeroClip& actor, double seconds);

@@ -12,7 +12,7 @@ public:
     void removeFrameAt(int frame) { movieArr.erase(movieArr.begin() + frame); }
     int numFrames() const { return int(movieArr.size()); }
     int currentFrame() const { return _shownFrame; }
-    /// Another frame also brings its own size.
+    /// The size changes with the frame.
     void setCurrentFrame(int frame)
     {
         if (frame == _shownFrame) return;

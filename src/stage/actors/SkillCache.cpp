@@ -11,7 +11,7 @@
 template <class T> static std::map<std::string, std::vector<Ref<T>>> pools;
 static std::map<int, Ref<Texture>> boundPictures;
 
-/// The next round may have brought another atlas.
+/// Whether its atlas has been released. The next round may have brought another one.
 static bool isGone(const Texture* picture) { return picture->base()->released(); }
 
 template <class T> static Ref<T> takeOldest(const std::string& effectName)
@@ -25,7 +25,7 @@ template <class T> static Ref<T> takeOldest(const std::string& effectName)
     return nullptr;
 }
 
-/// False when it waits there already.
+/// Puts a clip into its pool. False if it is there already.
 template <class T> static bool give(T* clip)
 {
     auto& pool = pools<T>[clip->_effectName];

@@ -65,7 +65,7 @@ void SkillClip::followTarget()
     if (_target) move(_target->_centerX() - _width / 2.0, _target->y() - (_py - _target->_py));
 }
 
-/// Whether its actor still plays the action that made it. One that lives longer goes its own way.
+/// Whether its actor still plays the action that made it. After that the clip no longer depends on him.
 bool SkillClip::isPartOf(const HeroClip& owner, int roleId, int action) const
 {
     return owner._roleId == roleId && owner._actionType == action && _actionType == action;
@@ -91,7 +91,7 @@ void SkillClip::step(Event& event)
     enterFrame(*owner);
 }
 
-/// A channelled skill holds its actor until its last pass has come to the end.
+/// Ends a channelled skill after its last repetition, and frees its actor. False if it goes on.
 bool SkillClip::endOfChannel(HeroClip& owner)
 {
     if (!repeating() || _currentFrame != _repeatEndFrame || (!owner._isDead && repeat(_currentFrame))) return false;

@@ -4,8 +4,8 @@
 #include "stage/actors/FrameSteps.h"
 #include "stage/actors/MyClip.h"
 
-/// A skill's effect in a fight: walks through its rows, strikes on marked frames, then goes back to its pool.
-/// A bound one is a single picture beside its actor.
+/// The effect of a skill in a fight: steps through its rows, hits on marked frames, then goes back to its pool. With
+/// `bound` it is a single picture beside its actor.
 class SkillClip : public MyClip, public FrameSteps
 {
 public:
@@ -13,9 +13,9 @@ public:
 
     void run();
     void reset();
-    /// What its hit does to the queued victims.
+    /// Applies its hit to the queued victims.
     void skillObjAction();
-    /// Ends it: back to the pool, or only off the display list.
+    /// Ends it: puts it into the pool, or only removes it from the display list.
     void clearMovie(bool toPool);
 
     void setScaleX(double scale) override;
@@ -27,7 +27,7 @@ public:
     int _actionType = 0; ///< the action that made it
     int _camps = 0;
     Weak<HeroClip> _heroMovie, _target;
-    bool _isAimed = false;  ///< strikes nobody but its target, even when that one has gone
+    bool _isAimed = false;  ///< hits only its target, even if that has gone
     bool _isHinder = false; ///< ends with its first hit
     bool _isSync = false;   ///< ends with its actor's action
     bool _isHiting = false;

@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-/// Brings a skill's row to the values of a level; false when there is no such level.
+/// Writes the values of a level into a skill's row. False if there is no such level.
 static bool takeLevel(const Value& row, int level)
 {
     Value values = SQLite::query(fmt::format("SELECT BaseAtk,AtkPer,MAtkPer,DefPer,MDefPer,DecMp,BaseNum,SkillNum,Mp "
@@ -24,7 +24,7 @@ static void learn(const Value& rows, const Value& row, int level)
     row.set("isShow", true);
     int id = row["Id"].toInt();
     if (row["IsStudy"].toInt() != 1 || row["ContSkillId"].toInt() != id) return;
-    for (const Value& link : rows) // the head of a chain brings the others along
+    for (const Value& link : rows) // the first skill of a chain brings the others along
         if (link["ContSkillId"].toInt() == id && takeLevel(link, level)) link.set("isShow", true);
 }
 
@@ -41,7 +41,7 @@ static void loadCombos(HeroClip& leader, const Value& learned)
     }
 }
 
-/// Monsters have one attack, as strong as their level.
+/// Monsters have one attack, whose strength depends on their level.
 static Value monsterAttack(int level)
 {
     Value attack;
@@ -64,7 +64,7 @@ Value HeroClip::setSkillInfo(const Value& learned)
 {
     Value table = Value::record();
     if (_isNpc || _buildSortId > 0 || !learned.isList()) return table;
-    if (isHero()) loadCombos(*this, learned); // any of them may come to lead
+    if (isHero()) loadCombos(*this, learned); // any of them may become the leader
     if (_armySortId != 0 && !isBigBoss()) {
         if (Value attack = monsterAttack(_lv); attack.isRecord()) table.set(actionName(3), attack);
         return table;

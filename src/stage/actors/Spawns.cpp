@@ -59,7 +59,7 @@ void showBoundEffect(HeroClip& actor, const ActionRow& row)
     effect.setVisible(true);
 }
 
-/// Where a projectile of each kind begins its flight.
+/// Puts a projectile where its flight begins, depending on its type.
 static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
 {
     int side = actor.side();
@@ -115,7 +115,7 @@ static void cast(HeroClip& actor, const ActionRow& row, HeroClip* target, bool i
 {
     Ref<SkillClip> clip = SkillCache::getSkill(skillAtlasName(actor), row.ef);
     if (!clip) {
-        actor._isNeedChange = false; // nothing would ever end the channelling
+        actor._isNeedChange = false; // nothing else would end the channelling
         return;
     }
     const ActionRow& effect = effectRows(row.ef)[0];

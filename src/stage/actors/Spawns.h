@@ -5,9 +5,9 @@
 
 class HeroClip;
 
-/// What a hit frame does, from its own row and from the row of the skill, if there is one.
+/// Sets what a hit does, from the frame's row and, if there is one, the skill's row.
 void defineHit(SkillObj& hit, const ActionRow& row, const Value& skill);
-/// The single picture that accompanies an actor while the frame names one.
+/// Shows the single picture that accompanies an actor, if the frame names one.
 void showBoundEffect(HeroClip& actor, const ActionRow& row);
-/// Effects and projectiles that leave the actor with this frame.
+/// Makes the effects and projectiles of this frame.
 void spawn(HeroClip& actor, const ActionRow& row);

@@ -1,4 +1,4 @@
-// An actor's own step in each frame of a fight: the frames of its action, what each of them does, and how it ends.
+// What an actor does in each frame of a fight: the frames of its action, their effects, and the end of the action.
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
@@ -55,7 +55,7 @@ void HeroClip::movieEnterFrame(Event& event)
         endOfAction(_currentFrame != shown);
 }
 
-/// False when the skill was cut short, or the whole fight.
+/// Steps through the frames of an attack. False if the skill or the whole fight has ended.
 bool HeroClip::stepFrames(double seconds)
 {
     _passTime += int(seconds * 1000);
@@ -79,7 +79,7 @@ bool HeroClip::stepFrames(double seconds)
     return !_pooled;
 }
 
-/// Everything that a frame does is done once, when it begins.
+/// Does everything that belongs to a frame; called once, when it begins.
 void HeroClip::enterFrame(const ActionRow& row)
 {
     Battle* battle = Common::battleWin.get();
@@ -110,8 +110,8 @@ void HeroClip::enterFrame(const ActionRow& row)
 namespace
 {
 
-/// The guide stops the fight when its pupil has done what it was told; false when it waits for something else. What a
-/// partner does by himself is no answer.
+/// Stops the fight if the guide has waited for this event. False if it waits for something else, or if the actor isn't
+/// the leader.
 bool pauseForGuide(HeroClip& actor, const char* event)
 {
     Battle& battle = *Common::battleWin.get();
@@ -122,7 +122,7 @@ bool pauseForGuide(HeroClip& actor, const char* event)
     return true;
 }
 
-/// Between two actions the AI hesitates at times.
+/// Between two actions the AI sometimes hesitates.
 void hesitate(HeroClip& actor)
 {
     int luck = int(chance() * 10);
@@ -148,7 +148,7 @@ void HeroClip::endOfAction(bool entered)
         if (!Common::battleWin->isSteered(*this)) goNextAction();
         if (_isGoNextAction) return continueChain();
     }
-    if (shown >= last && !entered) finishAction(); // the last frame is seen, too
+    if (shown >= last && !entered) finishAction(); // the last frame must be seen, too
 }
 
 void HeroClip::continueChain()
@@ -179,7 +179,7 @@ void HeroClip::finishAction()
         _isHaveReadyOrder = false;
         changeAction(std::exchange(_backArr, {})[0]);
     }
-    bool stays = _actionType == ended; // also when what has waited was refused
+    bool stays = _actionType == ended; // also if the waiting action was refused
     if (stays && _isAir) {
         _isJumping = true;
         changeAction(ActionType::Jump, 2);
