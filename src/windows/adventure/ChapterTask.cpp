@@ -9,7 +9,7 @@ constexpr const char* FAIL_STYLE = "\n<font color='#FE0000'>未达成</font>";
 
 static const char* verdict(bool isReached) { return isReached ? SUCCESS_STYLE : FAIL_STYLE; }
 
-/// With the line that tells how far one is.
+/// The objective, and below it a line with the current value.
 static std::string with(const Value& task, const Value& value)
 {
     return task["Info"].toText() + "\n" + strReplace(task["Des"].toText(), value);
@@ -65,7 +65,7 @@ void CTaskHitCount::submitHitCount(int count)
 
 void CTaskBabel::initialize()
 {
-    constexpr int kGemFloor = 5; ///< each of them
+    constexpr int kGemFloor = 5; ///< every fifth floor
     int floor = _taskInfo["nowLayer"].toInt(), above = floor % kGemFloor;
     update(above ? strReplace("第{0}层\n距离宝石层还有{1}关", floor, kGemFloor - above) : "宝石层\n击杀BOSS可获得宝石");
 }

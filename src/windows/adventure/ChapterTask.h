@@ -11,10 +11,10 @@ enum : int {
     TYPE_101,       ///< survive
     TYPE_102,       ///< the longest combo
     TYPE_103,
-    TYPE_104,       ///< limit: potions
-    TYPE_105,       ///< limit: life
-    TYPE_107 = 107, ///< limit: no men
-    TYPE_108,       ///< limit: no women
+    TYPE_104,       ///< limit: potions that can't be used
+    TYPE_105,       ///< limit: the largest share of HP
+    TYPE_107 = 107, ///< limit: no male heroes
+    TYPE_108,       ///< limit: no female heroes
     TYPE_200 = 200, ///< a floor of the tower
 };
 }

@@ -28,7 +28,7 @@ ChapterTaskTip::ChapterTaskTip() : _text(make<Label>(std::string(), TextFormat{.
     listen(_text.get(), "resize", this, &ChapterTaskTip::placeText);
     add(ground);
     add(_text);
-    move(10, 98); // the street lies that far beyond the screen's edge
+    move(10, 98); // makes up for Common::MapPx, the offset of the parent
 }
 
 void ChapterTaskTip::draw(Painter& painter)
@@ -36,7 +36,7 @@ void ChapterTaskTip::draw(Painter& painter)
     if (Common::battleWin) Container::draw(painter);
 }
 
-/// Halfway down; one that is too long stands out above and below alike.
+/// Centres the text vertically, even if it is higher than the box.
 void ChapterTaskTip::placeText() { _text->setY(int(kHeight - _text->height()) >> 1); }
 
 ChapterDataAbstract* ChapterTaskTip::refreshInfo(const Value& taskInfo)

@@ -3,19 +3,20 @@
 #include "platform/ui/Label.h"
 #include "windows/adventure/ChapterTask.h"
 
-/// The objective of a stage, or the floor of the tower, at the screen's left edge; one for the whole run. Between the
-/// fights it isn't seen: the street has its name and the stamina there.
+/// Shows the objective of a stage, or the floor of the tower, at the left edge of the screen. There is only one
+/// instance. It is drawn only during fights, because in the street the name and the stamina are in its place.
 class ChapterTaskTip : public Container
 {
 public:
     ChapterTaskTip();
     static ChapterTaskTip& instance();
 
-    /// Shows an objective; one that needs no box hides it. Gives what follows it.
+    /// Shows an objective and returns the object that follows it. If the objective has no text, hides the box and
+    /// returns null.
     ChapterDataAbstract* refreshInfo(const Value& taskInfo);
     void unload();
     void setup();
-    void submitHitCount(int count); ///< a combo has ended
+    void submitHitCount(int count); ///< called when a combo has ended
     void draw(Painter& painter) override;
 
     bool isSetup = false;

@@ -3,7 +3,7 @@
 #include "childclass/RankClass.h"
 #include "data/Windows.h"
 
-/// The boards of the strongest and of the highest players, with the player's own place.
+/// The rankings by power and by level, with the player's own place.
 class Rank : public RankClass
 {
 public:

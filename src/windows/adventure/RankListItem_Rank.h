@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A row of the boards: a medal for the first three, a number for everybody else.
+/// A row of the rankings, with a medal for the first three and a number for the others.
 class RankListItem_Rank : public BaseListItemRender
 {
 public:

@@ -5,11 +5,11 @@
 
 #include <deque>
 
-/// Brings rows into a list one after the other, so that each is seen to arrive.
+/// Adds rows to a list one after the other, so that the player sees each of them arrive.
 class RowFeed
 {
 public:
-    /// Empties the list; rows that still wait come first.
+    /// Empties the list, then adds a row at each `pace`. Rows left from an earlier call come first.
     void start(List* list, const Value& rows, Ms pace);
 
 private:

@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
-constexpr double kGoodsSlot = 56; ///< how wide a cell is: in a row of drops each begins where the last one ends
+constexpr double kGoodsSlot = 56; ///< width of a cell in a row of drops
 
-/// An entry of the tables' rewards and drops.
+/// A reward or drop, as the tables list them.
 struct StageGoods {
     std::string name, pic;
     int count = 0;
 };
-/// Of "name,picture,…,count|name,picture,…".
+/// Parses "name,picture,…,count|name,picture,…".
 std::vector<StageGoods> stageGoods(const std::string& text);

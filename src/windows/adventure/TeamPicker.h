@@ -2,11 +2,11 @@
 
 #include "kit/Heroes.h"
 
-/// Three places for a fight, filled from the player's heroes by touching them.
+/// Lets the player pick up to three heroes for a fight by touching their portraits.
 class TeamPicker
 {
 public:
-    /// The controls of a hero class, and of a place.
+    /// The controls for a hero class, and for a place of the team.
     struct Hero {
         Image* picture;
         Label* level;
@@ -16,19 +16,19 @@ public:
         Image* picture;
         Label* level;
     };
-    /// `heroes` by class from 1 on. The controls stand as long as the window.
+    /// `heroes` is ordered by class, from class 1 on. The controls must exist as long as the window.
     void start(const BaseUI* window, std::vector<Hero> heroes, std::vector<Place> places, std::string emptyPlace);
 
-    /// Opens the choice; only some may be picked. Who stands in a place stays there if he still may.
+    /// Sets which hero classes can be picked. Removes heroes from the team if they aren't allowed any more.
     void offer(const std::function<bool(int roleId)>& isFree);
     void clear();
     void pick(int roleId);
-    void takeOut(int place); ///< from 1
+    void takeOut(int place); ///< counted from 1
 
     bool empty() const { return _team.count() == 0; }
     Image* nextFree() const; ///< the first who may still be picked; null without one
     std::vector<int> classes() const;
-    /// "1,3,": a value of each hero of the team.
+    /// The value `key` of each hero in the team, such as "1,3,".
     std::string text(const char* key) const;
 
 private:

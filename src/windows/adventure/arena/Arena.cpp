@@ -22,10 +22,10 @@ static WindowMaker
           [](const Value& arg) { return make<Arena>(arg[0].toInt()); });
 void openArenaWindow(int sort) { openWindow("Arena", {sort}); }
 
-/// What Common::showArenaUiId keeps, also while a duel is fought.
+/// The pages. Common::showArenaUiId keeps the current one, also during a duel.
 enum Page { Hall = 0, Shop = 2, Duels = 3 };
 constexpr int kOpponents = 5;
-constexpr int kHeroArena = 2; ///< as requests name it
+constexpr int kHeroArena = 2; ///< the number of this arena in requests
 
 Arena::Arena(int sort)
     : _sort(sort), _lineup(new arena::Lineup(*this)), _rewards(new arena::Rewards(*this)),
@@ -47,7 +47,7 @@ void Arena::initialize()
     if (_sort == Duels) changeRolePvp();
 }
 
-/// The pages also come by themselves. What is bought or taken has no answer but a refusal.
+/// The server also sends the pages by itself. For purchases and rewards only refusals are shown.
 void Arena::dataReceive(int code, const Value& body)
 {
     if (code == 12001 && _rolePvpBox->visible() && !_awaitsOutfits) showOpponents(body);
@@ -134,7 +134,7 @@ void Arena::showOpponents(const Value& page)
         showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
         showOutfit(playerBox(i), leader["RoleId"].toInt(), leader["FashionId"].toInt(), kFeet, kLarge);
     }
-    if (!isOpen(_beganBattleBox)) { // whom the player picks there stays
+    if (!isOpen(_beganBattleBox)) { // or the player's choice in the open box would be lost
         _lineup->fill();
         showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});
     }
@@ -143,7 +143,7 @@ void Arena::showOpponents(const Value& page)
 
 void Arena::addPkTime()
 {
-    auto bought = [this](const Value& nextPrice) { // 0 where the server names none
+    auto bought = [this](const Value& nextPrice) { // the price of another attempt; 0 if none follows
         nextPrice.toInt() ? addPkTime() : askOpponents();
     };
     buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);

@@ -10,8 +10,8 @@ class Lineup;
 class Rewards;
 } // namespace arena
 
-/// The arena: duels by rank against other players, what a rank brings, and the shop that takes honour. Its boxes stand
-/// beside this file.
+/// The arena: ranked duels against other players, rewards for ranks, and the honour shop. Its boxes are in the other
+/// files of this folder.
 class Arena : public ArenaClass
 {
 public:
@@ -52,7 +52,7 @@ private:
     void askOpponents();
     void showOpponents(const Value& page);
 
-    const int _sort; ///< the page to begin with
+    const int _sort; ///< the page to open first
     const std::unique_ptr<arena::Lineup> _lineup;
     const std::unique_ptr<arena::Rewards> _rewards;
     const std::unique_ptr<arena::HonourShop> _shop;

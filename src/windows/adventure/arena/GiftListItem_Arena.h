@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A row of the table of rewards: the ranks, and what they bring.
+/// A row of the reward table: the ranks and their rewards.
 class GiftListItem_Arena : public BaseListItemRender
 {
 public:

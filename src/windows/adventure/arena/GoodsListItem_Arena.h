@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// An article of the honour shop; too dear, its price is red.
+/// An article of the honour shop. The price is red if the player can't afford it.
 class GoodsListItem_Arena : public BaseListItemRender
 {
 public:

@@ -7,7 +7,7 @@ class Arena;
 namespace arena
 {
 
-/// What honour buys.
+/// The shop where the player pays with honour.
 class HonourShop
 {
 public:
@@ -22,7 +22,7 @@ private:
     void choose(const Value& article);
 
     Arena& _window;
-    Value _id; ///< of the article in the box
+    Value _id; ///< the article in the open box
 };
 
 } // namespace arena

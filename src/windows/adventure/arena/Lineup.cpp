@@ -63,7 +63,7 @@ void Lineup::open(const Value& opponent)
         int roleId = opponent["DefMemberList"][i - 1]["RoleId"].toInt();
         head.setTexture(_window.selectResByName("bigTou" + std::to_string(roleId)));
         head.setPivotX(head.texture()->width());
-        head.setScaleX(-1); // he looks at the player's team
+        head.setScaleX(-1); // mirrored, to face the player's team
     }
     fill();
     showTeam();

@@ -9,18 +9,18 @@ class Arena;
 namespace arena
 {
 
-/// Hero classes by their turn in the duel, 0 for nobody.
+/// Hero classes in the order in which they fight; 0 = empty place.
 using Team = std::array<int, 3>;
-/// Puts a hero into a place; one who has another place changes with who was there.
+/// Puts a hero into a place. If he already has one, the two heroes change places.
 void put(Team& team, int place, int roleId);
 
-/// Whom the player sends into a duel, and the duel's start.
+/// The player's team for a duel. Also starts the duel.
 class Lineup
 {
 public:
     explicit Lineup(Arena& window) : _window(window) {}
 
-    void fill(); ///< as the player's line-up stands
+    void fill(); ///< takes over the player's current line-up
     int power() const;
     void open(const Value& opponent);
     void openChoice(int head); ///< heads and places count from 1
@@ -34,7 +34,7 @@ private:
     Arena& _window;
     Team _team{};
     Value _opponent;
-    int _head = 0;            ///< that is being changed
+    int _head = 0;            ///< the place that is being changed
     std::vector<int> _choice; ///< the hero classes that the box offers
 };
 

@@ -56,7 +56,7 @@ void Rewards::showButtons()
 
 void Rewards::openRanks()
 {
-    dropAnswers(&_window, 12052); // a page of the list before
+    dropAnswers(&_window, 12052); // pages requested for the old list
     _ranks = make<Collection>(Value::list());
     _window._teamPvpList->setCollection(_ranks);
     _window._teamPvpList->setScrollY(0);
@@ -79,7 +79,7 @@ void Rewards::showRanks(const Value& page)
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
     }
     _isPending = false;
-    bool isFirst = _page == 1; // later ones come while one reads, or has closed the box
+    bool isFirst = _page == 1; // later pages may arrive while the player reads, or after he has closed the box
     if (isFirst && _window._rolePvpBox->visible()) openBox(_window._teamRankBox);
 }
 
@@ -114,7 +114,7 @@ void Rewards::pickGift()
     closeBox(_window._firstGiftBox);
 }
 
-/// Now and next, or what there is of them.
+/// Shows the current and the next reward, or just the one that exists.
 void Rewards::look()
 {
     const Value &now = _state["NowGoodsList"], &next = _state["NextGoodsList"];
@@ -176,7 +176,7 @@ void Rewards::buildRules()
     addRuleRows();
 }
 
-/// The table may come after the box was opened.
+/// Called again if the table arrives after the box was opened.
 void Rewards::addRuleRows()
 {
     constexpr double kFirst = 225, kStep = 60;

@@ -9,7 +9,7 @@ class List;
 namespace arena
 {
 
-/// The list of ranks, and what a rank brings.
+/// The rank list, and the rewards for ranks.
 class Rewards
 {
 public:
@@ -19,7 +19,7 @@ public:
     void start();
     void reset();
     void take(const Value& page);
-    void takeTable(const Value& table); ///< what each bracket of ranks brings
+    void takeTable(const Value& table); ///< the rewards for each range of ranks
     void openRanks();
     void openGift();
     void pickGift();
@@ -36,11 +36,11 @@ private:
     std::string rankText() const;
 
     Arena& _window;
-    Value _state; ///< the reward's part of the last page
-    Value _table; ///< one row for each bracket of ranks
+    Value _state; ///< the last page of opponents, which also contains the rewards
+    Value _table; ///< one row for each range of ranks
     Ref<Collection> _ranks;
-    int _page = 0;           ///< of the ranks, the last that was asked for
-    bool _isPending = false; ///< it is still under way
+    int _page = 0;           ///< last page of the rank list that was requested
+    bool _isPending = false; ///< whether that page hasn't arrived yet
     bool _hasRules = false;
 };
 

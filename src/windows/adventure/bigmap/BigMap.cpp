@@ -71,9 +71,9 @@ void BigMap::closeWin()
 {
     Ref<BigMap> keep(this);
     endGuide();
-    if (Common::series != Series::Elite) clearType(); // or the next ordinary fight would have them
+    if (Common::series != Series::Elite) clearType(); // or the limits would apply to the next normal fight
     if (Common::cardWin) Common::cardWin->getCardBySortId();
-    BigMapClass::closeWin(); // one still sees the map as it goes
+    BigMapClass::closeWin(); // the maps are released afterwards, since the window still draws them
     for (const auto& [name, map] : std::exchange(_maps, {})) map->releaseBase();
 }
 
@@ -81,7 +81,7 @@ void BigMap::closeWin()
 
 static int orderOf(int chapter) { return chapterRow(chapter)["Order"].toInt(); }
 
-/// So many chapters further on; 0 = there is none.
+/// The chapter `step` places further on; 0 if there is none.
 static int neighbourOf(int chapter, int step)
 {
     return SQLite::rowById("SELECT Id FROM chapter WHERE \"Order\" = :id", orderOf(chapter) + step)["Id"].toInt();
@@ -111,7 +111,7 @@ void BigMap::askForStages()
     askView(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
 }
 
-/// The server may answer with another chapter than the one asked for.
+/// The server may answer with another chapter than the requested one.
 void BigMap::listed(const Value& list)
 {
     if (!list.isRecord()) return;
@@ -175,7 +175,7 @@ void BigMap::showMap(const std::string& name)
     });
 }
 
-/// No places without a land.
+/// Draws nothing until the map is loaded.
 void BigMap::draw(Painter& painter)
 {
     if (!_maps.empty()) BigMapClass::draw(painter);

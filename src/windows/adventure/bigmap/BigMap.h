@@ -16,12 +16,12 @@ class Sweeps;
 class WorldMap;
 } // namespace bigmap
 
-/// The way from the town into the stages of a chapter, normal and elite; or the world, with a way to each town. Its
-/// jobs stand beside it, each with a reference to this object.
+/// The map of a chapter with its normal and elite stages, or the world map with the towns. Its parts are in the other
+/// files of this folder; each of them has a reference to this object.
 class BigMap : public BigMapClass
 {
 public:
-    /// `cityId` is a stage to mark, `chapterId` 0 the player's own chapter, `state` 1 the elite stages.
+    /// `cityId`: the stage to mark. `chapterId`: 0 = the player's current chapter. `state`: 1 = show the elite stages.
     BigMap(bool isShowWorld, int cityId, int chapterId, int state);
     ~BigMap() override;
     void dataReceive(int code, const Value& body) override;
@@ -48,19 +48,19 @@ public:
     void closeSweepBox() override;
     void closeRrepeatedlySweep() override;
 
-    // For the parts
+    // Used by the parts
     bool isElite() const { return _tabs.chosen() == Elite; }
     void openStage(int stage);
-    /// Whether the stage chosen can be entered; leads to more stamina when it can't.
+    /// Whether the player has enough stamina for the chosen stage. If not, opens the window where he can buy some.
     bool hasStamina() const;
-    /// The background, from a file of image/maps; kept until the window closes.
+    /// Sets the background, a file of image/maps. It stays loaded until the window closes.
     void showMap(const std::string& name);
-    void report(std::string_view event); ///< to the guide
+    void report(std::string_view event); ///< tells the guide about an event
 
-    const int _taskCityId; ///< the stage to mark, 0 for that of the player's task
+    const int _taskCityId; ///< the stage to mark; 0 = that of the player's task
     int _chapterId;
-    int _targetStreetId = 0; ///< the stage chosen
-    int __mobility = 0;      ///< what it costs
+    int _targetStreetId = 0; ///< the chosen stage
+    int __mobility = 0;      ///< the stamina that it costs
 
     const std::unique_ptr<bigmap::ChapterStages> _stages;
     const std::unique_ptr<bigmap::StageBox> _stageBox;
@@ -72,7 +72,7 @@ public:
 private:
     void initialize() override;
     void draw(Painter& painter) override;
-    // The guide's first visits (GuideHooks.cpp)
+    // The guide's lessons on the map (GuideHooks.cpp)
     void startGuide();
     void pointGuide();
     void endGuide();
@@ -86,11 +86,11 @@ private:
     enum Tab { Normal, Elite };
     Tabs _tabs;
     const bool isShowWorldMap;
-    const bool _isElite; ///< opens there
+    const bool _isElite; ///< whether to show the elite stages first
     int _currEliteChapterId = 0;
-    bool _isAllOver = false; ///< the chapter is done, the next one may be shown
+    bool _isAllOver = false; ///< the chapter is finished, so the next one can be shown
     std::map<std::string, Ref<Texture>> _maps;
-    std::string _map; ///< the one to show
+    std::string _map; ///< name of the current background
 };
 
 namespace Common

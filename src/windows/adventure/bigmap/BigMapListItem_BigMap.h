@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// One of several sweeps, or the row that ends them.
+/// The result of one of several sweeps, or the last row of the list.
 class BigMapListItem_BigMap : public BaseListItemRender
 {
 private:

@@ -48,7 +48,7 @@ void ChapterStages::build()
     if (marked != _stages.end()) marked->second.point->add(taskMarker(_map, {47, 17}, {70, 40}));
 }
 
-/// Closed ones are grey and take no touches.
+/// Closed stages are grey and ignore touches.
 static void setOpen(Container* part, bool isOpen)
 {
     constexpr unsigned kOpen = 0xFFFFFF, kClosed = 0x959595;
@@ -64,7 +64,7 @@ void ChapterStages::add(const Value& row)
     stage.point->setName("box_" + row["Id"].toText());
     stage.point->move(row["MapX"].toReal(), row["MapY"].toReal());
     stage.point->add(make<Image>(_map.selectResByName(row["IconPic"].toText())));
-    int above = 1; // the picture behind the chapter's name
+    int above = 1; // in front of the picture behind the chapter's name
     for (const auto& part : {stage.point, stage.reward}) {
         if (!part) continue;
         setOpen(part, false);
@@ -76,7 +76,7 @@ void ChapterStages::add(const Value& row)
     _stages[id] = stage;
 }
 
-/// What the first victory brings, above the stage.
+/// The reward for the first victory, shown above the stage. Null if there is none.
 Ref<Container> ChapterStages::rewardOf(const Value& row) const
 {
     constexpr int kShown = 3, kBeside = 25, kAbove = 80, kRim = 6;
@@ -93,7 +93,7 @@ Ref<Container> ChapterStages::rewardOf(const Value& row) const
 
 static int stageOf(const Value& street) { return streetRow(street.toInt())["GroupCityStreetId"].toInt(); }
 
-/// By whoever opened the map, or by a task of the town.
+/// Whether a stage gets the task marker: the one set when the map was opened, or that of a task.
 bool ChapterStages::isMarked(int stage) const
 {
     if (_stages.count(_map._taskCityId)) return stage == _map._taskCityId;
@@ -106,7 +106,7 @@ bool ChapterStages::isMarked(int stage) const
     return false;
 }
 
-// What the server tells --------------------------------------------------------------------------------------------
+// The server's records ---------------------------------------------------------------------------------------------
 
 constexpr const char* kStars = "starBox";
 

@@ -11,22 +11,22 @@ class BigMap;
 namespace bigmap
 {
 
-/// The stamina of a run: a stage costs as often as it has streets.
+/// The stamina for a stage: the cost of one street times the number of its streets.
 int costOf(int stage, bool isElite);
-/// Blinks where the player's task leads.
+/// A blinking marker for the place of the player's task.
 Ref<Container> taskMarker(const BaseUI& window, Point light, Point icon);
 
-/// The stages on the picture of a chapter: grey until the server says that they are open.
+/// The stages on the map of a chapter. They are grey until the server reports them as open.
 class ChapterStages
 {
 public:
     explicit ChapterStages(BigMap& map) : _map(map) {}
 
     void build();
-    /// The stages of a list from the server.
+    /// Opens the stages that the server's list contains.
     void open(const Value& records);
 
-    Value record(int stage) const; ///< what the server told of it, absent for a closed one
+    Value record(int stage) const; ///< the server's record; absent if the stage is closed
     Container* point(int stage) const;
 
 private:

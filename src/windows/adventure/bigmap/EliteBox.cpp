@@ -83,7 +83,7 @@ void EliteBox::pickTeam()
     _team.clear();
     _team.offer([&](int role) { return mayFight(role, record); });
     _team.pick(Common::eliteLimits.limitLeader);
-    // Who is barred is so for this stage alone; the other limits hold in the fight.
+    // The limits on men and women only matter for this choice; the other limits apply during the fight.
     Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
     openBox(_map._selectRoleBox, {.darkness = 0.75, .closesBeside = false});
     _map.report("teamBox");

@@ -7,12 +7,12 @@ class BigMap;
 namespace bigmap
 {
 
-/// Whether a stage's limits let heroes of that class in; `record` is what the server told of the stage.
+/// Whether the limits of a stage allow a hero class. `record` is the server's record of the stage.
 bool mayFight(int roleId, const Value& record);
-/// Whether an elite stage is mastered well enough.
+/// Whether the player has enough stars in an elite stage to sweep it.
 bool canSweep(const Value& record);
 
-/// An elite stage: its limits, and the team that the player picks for it.
+/// The boxes of an elite stage: its limits, and the choice of a team.
 class EliteBox
 {
 public:

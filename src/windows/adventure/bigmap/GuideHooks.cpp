@@ -1,4 +1,4 @@
-// The guide leads here twice: to the first stage, and to its elite form.
+// Two lessons use the map: one leads to the first stage, the other to its elite version.
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "kit/GuideRows.h"
@@ -22,7 +22,7 @@ void BigMap::startGuide()
                            {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // he leads who must
                        });
     if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
-    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // he has found it
+    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // only needed on the first way out of the town
     Common::step = 1;
     Common::newGuideSortId = OpenBigMap;
     setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
@@ -32,7 +32,7 @@ void BigMap::pointGuide()
 {
     if (Common::newGuideSortId == OpenMasterMap) setNewGuideWindowTop();
     report("ready");
-    if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) report("firstChapter"); // nothing to turn back
+    if (Common::newGuideSortId == OpenMasterMap && _chapterId == 1) report("firstChapter"); // it is shown already
 }
 
 void BigMap::report(std::string_view event)

@@ -22,7 +22,7 @@ namespace bigmap
 
 constexpr int kPlaces = 4;
 
-// What it is -------------------------------------------------------------------------------------------------------
+// The box ----------------------------------------------------------------------------------------------------------
 
 void StageBox::start()
 {
@@ -58,7 +58,8 @@ void StageBox::show(int stage)
 
 void StageBox::close() { closeBox(_map._container_miniWindowBox); }
 
-/// "战士—" before what only one class can wear: its picture is named "equip1_2_3" after class, place and rank.
+/// A prefix such as "战士—" for equipment that only one class can wear. Its picture is named "equip1_2_3" after class,
+/// place and rank.
 static std::string classBefore(const std::string& pic)
 {
     constexpr const char* kClasses[] = {"", "战士", "魔法师", "弓箭手", "炼金师", "刺客"};
@@ -98,9 +99,10 @@ void StageBox::showDrops(const Value& goods)
         showIcon(_map.img_pickIcon(i), drops[size_t(i - 1)].pic, drops[size_t(i - 1)].name);
 }
 
-// The way in -------------------------------------------------------------------------------------------------------
+// Entering the stage -----------------------------------------------------------------------------------------------
 
-/// Straight to where the first task leads, if that is in this stage, or on with a run that was left.
+/// Enters the stage, or directly the street of the player's first task if it is in this stage. If an earlier run was
+/// left there, asks whether to continue it.
 void StageBox::enter()
 {
     int stage = _map._targetStreetId;
@@ -125,7 +127,7 @@ void StageBox::enter()
                                  answer(stage, 0), true, true, kWithRestart);
 }
 
-/// Answered by the fight.
+/// The answer 10655 opens the fight.
 void StageBox::send(int street, int resumes) { askOnce(&_map, _map._btn_flyMapBt, {11502, 10655}, {street, resumes}); }
 
 } // namespace bigmap

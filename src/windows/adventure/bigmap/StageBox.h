@@ -7,7 +7,7 @@ class BigMap;
 namespace bigmap
 {
 
-/// A normal stage: what it gives, what it costs, and the way in.
+/// The box of a normal stage: its rewards, its cost, and the button to enter it.
 class StageBox
 {
 public:

@@ -15,7 +15,7 @@ public:
     explicit StarChests(BigMap& map) : _map(map) {}
 
     void show(const Value& list);
-    void open(int chest); ///< from 1
+    void open(int chest); ///< counted from 1
     void take();
 
 private:
@@ -23,7 +23,7 @@ private:
     void drawChest(int number, const Value& chest);
 
     BigMap& _map;
-    Value _starSuperList, _currItem; ///< all chests, and the one whose box is open
+    Value _starSuperList, _currItem; ///< all chests, and the one that is open
     int _maxStarNum = 0, _nowSuperStarNum = 0;
     Ref<Clip> _shines[3];
 };

@@ -8,16 +8,16 @@ class MyButton;
 namespace bigmap
 {
 
-/// How many runs the stamina allows, 5 at most.
+/// How many sweeps the stamina allows, at most 5.
 int sweepsFor(int stamina, int cost);
 
-/// Runs of a mastered stage that the server settles at once.
+/// Sweeps: the server decides a run through a mastered stage at once, without a fight.
 class Sweeps
 {
 public:
     explicit Sweeps(BigMap& map) : _map(map) {}
 
-    /// In the box of the stage chosen; several runs at once only until some have been made.
+    /// Shows the buttons in the box of the chosen stage; the one for several sweeps only if `mayRepeat`.
     void showButtons(bool isMastered, bool mayRepeat = true);
     void once();
     void repeat(MyButton* pressed);
@@ -31,7 +31,7 @@ private:
     void listResults(const Value& results);
 
     BigMap& _map;
-    int _stage = 0; ///< the one swept last; another may be chosen when its results come
+    int _stage = 0; ///< the stage swept last; the player may choose another one before the results arrive
     RowFeed _sweepVos;
 };
 

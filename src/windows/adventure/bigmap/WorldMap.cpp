@@ -16,7 +16,7 @@ namespace bigmap
 constexpr unsigned kOpen = 0xFFFFFF, kClosed = 0x666666;
 constexpr std::string_view kTown = "img_city", kDot = "img_mapPoint";
 
-/// The number after a prefix in a control's name, 0 for another control.
+/// The number after a prefix in a control's name; 0 if the name doesn't begin with the prefix.
 static int numberIn(const Node* control, std::string_view prefix)
 {
     std::string_view name = control->name();
@@ -42,7 +42,7 @@ void WorldMap::openTowns(const Value& chapters)
     int goal = Common::cityWin ? Common::cityWin->_taskInfoArr[0]["StreetId"].toInt() : 0;
     int taskChapter = goal > 0 ? streetRow(goal)["ChapterId"].toInt() : 0;
     Container& world = *_map._container_worldMapBox;
-    for (int i = 0; i < world.count(); ++i) // the road joins the open towns in their order
+    for (int i = 0; i < world.count(); ++i) // shows the road between the open towns
         if (int segment = numberIn(world.childAt(i), kDot)) world.childAt(i)->setVisible(segment < chapters.size());
     for (const Value& chapter : chapters) {
         int id = chapter.toInt();

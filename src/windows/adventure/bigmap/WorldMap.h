@@ -8,7 +8,7 @@ class TouchEvent;
 namespace bigmap
 {
 
-/// The towns of all chapters, and the way to those that are open.
+/// The towns of all chapters. The player can travel to those that are open.
 class WorldMap
 {
 public:

@@ -62,7 +62,7 @@ void Maze::dataReceive(int code, const Value& body)
     }
 }
 
-// Which maze -------------------------------------------------------------------------------------------------------
+// The list of mazes ------------------------------------------------------------------------------------------------
 
 void Maze::askForMazes()
 {
@@ -70,7 +70,7 @@ void Maze::askForMazes()
     askView(this, _mazeDoorBox, 12900, {}, [this](const Value& list) { listed(list); });
 }
 
-/// What the server names for a maze, each time with what lies in all of them.
+/// The goods of a maze; each is followed by the two that all mazes have.
 static Value previewOf(const Value& maze, const Value& all)
 {
     Value goods = Value::list();
@@ -85,10 +85,10 @@ static Value previewOf(const Value& maze, const Value& all)
 
 void Maze::listed(const Value& list)
 {
-    if (_mazeBox->visible()) return; // he has got in meanwhile
+    if (_mazeBox->visible()) return; // the player has entered a maze in the meantime
     _nowOrderNum = list["NowOrderNum"].toInt();
     _mazes = SQLite::query("SELECT * FROM maze");
-    int chosen = _maze.isRecord() ? _maze["OrderNum"].toInt() : _nowOrderNum; // as before, at first the one under way
+    int chosen = _maze.isRecord() ? _maze["OrderNum"].toInt() : _nowOrderNum; // the last choice, or the one in progress
     Value shown;
     for (const Value& maze : _mazes) {
         int order = maze["OrderNum"].toInt();
@@ -129,7 +129,7 @@ void Maze::enterMaze()
     enter();
 }
 
-/// Goes in, or goes on there.
+/// Enters the chosen maze, or continues in it.
 void Maze::enter()
 {
     askView(this, _mazeBox, kEnter, {_maze["Id"]}, [this](const Value& board) { entered(board); });
@@ -141,13 +141,13 @@ void Maze::entered(const Value& board)
         if (_mazeDoorBox->visible()) fade(_mazeDoorBox, false);
         return _board->build(board);
     }
-    if (_mazeBox->visible()) return; // asked again: it is over, and only its gift is left
+    if (_mazeBox->visible()) return; // asked again after the end of the maze, when only its gift is left
     refused(kEnter, board);
     _enterMazeBt->setEnabled(true);
-    if (!_mazeDoorBox->visible()) askForMazes(); // after a fight there is nothing else to show
+    if (!_mazeDoorBox->visible()) askForMazes(); // after a fight the list of mazes isn't open yet
 }
 
-/// The town opens this window again when it is over.
+/// Afterwards the town opens this window again.
 void Maze::fight(int battleId)
 {
     if (battleId <= 0) return;
@@ -156,7 +156,7 @@ void Maze::fight(int battleId)
     battle::startFight(BattleKind::Maze, battleId);
 }
 
-// More steps -------------------------------------------------------------------------------------------------------
+// Buying steps -----------------------------------------------------------------------------------------------------
 
 void Maze::buyMazeTime() { openBox(_buyTimesBox, {.darkness = 0.8, .closesBeside = false}); }
 void Maze::closeBuyTimes() { closeBox(_buyTimesBox); }

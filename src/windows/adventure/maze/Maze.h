@@ -9,7 +9,7 @@ class MazeBoard;
 class MazeGifts;
 class MazeLottery;
 
-/// A walk over a board with few steps: which maze, the board, and what happens on it.
+/// The mazes: the player chooses one and walks over its board with a limited number of steps.
 class Maze : public MazeClass
 {
 public:
@@ -33,8 +33,8 @@ private:
     void entered(const Value& board);
     void fight(int battleId);
 
-    Value _mazes, _maze;  ///< all, and the one chosen
-    int _nowOrderNum = 0; ///< of the maze under way, 0 = none
+    Value _mazes, _maze;  ///< all mazes, and the chosen one
+    int _nowOrderNum = 0; ///< number of the maze in progress; 0 = none
 
     const std::unique_ptr<MazeBoard> _board;
     const std::unique_ptr<MazeLottery> _lottery;

@@ -21,7 +21,7 @@ constexpr Point kCorner{69, 67};
 
 void MazeBoard::build(const Value& board)
 {
-    if (_head) return addSteps(board["StepNum"].toInt()); // told again
+    if (_head) return addSteps(board["StepNum"].toInt()); // the board was requested again
     _steps = board["StepNum"].toInt();
     auto tiles = make<Container>();
     auto ground = make<QuadBatch>();
@@ -53,7 +53,7 @@ void MazeBoard::build(const Value& board)
     for (const Value& position : board["PastList"]) mark(position.toInt() - 1, false);
     listen(_events.get(), "enterFrame", &_maze, [this, phase = 0.0](Event& event) mutable {
         phase += std::numbers::pi * event.data.toReal();
-        _events->setY(std::cos(phase)); // what waits floats
+        _events->setY(std::cos(phase)); // the events float up and down
     });
     fade(_maze._mazeBox, true);
     moveTo(std::clamp(board["NowPosi"].toInt() - 1, 0, kCells - 1), false);
@@ -87,7 +87,7 @@ void MazeBoard::showNumbers()
 
 // Steps ------------------------------------------------------------------------------------------------------------
 
-/// Taken and paid here, while the server counts them still among those left.
+/// Steps that are already deducted here, but not yet counted by the server.
 int MazeBoard::unheard() const
 {
     if (!_answers) return _head->isMoving() && _moves.back().isPaid;
@@ -125,7 +125,7 @@ void MazeBoard::moveTo(int cell, bool travels)
     _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
 }
 
-/// Where the head settles, the server is told, who answers with what happens there.
+/// Called when the head stops on a cell. Tells the server, which answers with what happens there.
 void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
@@ -135,8 +135,8 @@ void MazeBoard::arrive(int cell)
     mark(cell, true);
 }
 
-/// Where the server has the player: as he reported, or elsewhere. Then what he has done since leads nowhere and costs
-/// nothing.
+/// Called with the player's position on the server. If it is a cell that he has reported, the move is confirmed.
+/// Otherwise he returns there; his moves since then are cancelled and cost nothing.
 void MazeBoard::jump(int position)
 {
     if (!_head) return;
@@ -151,7 +151,7 @@ void MazeBoard::jump(int position)
     _steps += unheard();
     showNumbers();
     _moves.erase(reported, _moves.end());
-    std::ranges::fill(_moves, Move{position, false}); // so it will answer them
+    std::ranges::fill(_moves, Move{position, false}); // the server will answer these moves with the same position
     for (Image* missed : _waiting) {
         if (!missed) continue;
         Tween::stopAll(missed);
@@ -160,7 +160,7 @@ void MazeBoard::jump(int position)
     moveTo(position - 1, false);
 }
 
-// What has happened ------------------------------------------------------------------------------------------------
+// Messages ---------------------------------------------------------------------------------------------------------
 
 void MazeBoard::tell(int event)
 {

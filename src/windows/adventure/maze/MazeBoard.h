@@ -5,14 +5,14 @@
 
 class Maze;
 
-/// Nine by five cells: where one was, what waits, and the head that goes from cell to cell.
+/// The board of 9 × 5 cells: visited cells, events, and the head that the player moves from cell to cell.
 class MazeBoard
 {
 public:
     explicit MazeBoard(Maze& maze) : _maze(maze) {}
 
     void build(const Value& board);
-    void jump(int position); ///< where the server has the player, from 1
+    void jump(int position); ///< called with the player's position on the server, from 1
     void addSteps(int steps);
     void showNumbers();
     void tell(int event);
@@ -30,14 +30,14 @@ private:
     Ref<Container> _marks, _events;
     Ref<MazePlayerControl> _head;
     Ref<MessageCenterTip> _tip;
-    std::vector<Ref<Image>> _past, _waiting; ///< by cell
-    int _index = -1;                         ///< the cell on which the head last stood
-    int _steps = 0;                          ///< left, with those taken off that the server hasn't heard of
+    std::vector<Ref<Image>> _past, _waiting; ///< indexed by cell
+    int _index = -1;                         ///< the cell where the head stopped last
+    int _steps = 0;                          ///< steps left; those unknown to the server are deducted
 
     struct Move {
         int position;
-        bool isPaid; ///< has cost a step
+        bool isPaid; ///< whether the move costs a step
     };
-    std::deque<Move> _moves; ///< that the server hasn't answered; the last may be under way
-    bool _answers = false;   ///< it answers each, not only when it disagrees
+    std::deque<Move> _moves; ///< moves that the server hasn't answered; the last one may still be running
+    bool _answers = false;   ///< whether the server answers every move, not only wrong ones
 };

@@ -2,5 +2,5 @@
 
 #include "platform/display/Container.h"
 
-/// Deals cards into a row in the middle of the screen, one after the other from the right.
+/// Moves cards into a row in the middle of the screen, one after the other from the right.
 void dealCards(const std::vector<Node*>& cards, double width, double y);

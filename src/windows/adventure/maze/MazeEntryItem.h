@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A maze to choose, lit when it is chosen, locked as long as it isn't open.
+/// A maze in the list, highlighted if it is chosen, with a lock if it isn't open.
 class MazeEntryItem : public BaseListItemRender
 {
 public:

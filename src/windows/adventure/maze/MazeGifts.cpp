@@ -29,7 +29,7 @@ void MazeGifts::open(const Value& gifts)
     openBox(_maze._roomGiftBox, {.darkness = 0.8, .closesBeside = false});
 }
 
-/// The others leave, it goes to the middle and is asked for.
+/// Hides the other cards, moves this one to the middle and requests its gift.
 void MazeGifts::take(MazeRewardItem* card)
 {
     if (!canPay({.crystals = card->rewardData()["NeedMoney"].toInt()}))

@@ -4,7 +4,7 @@
 
 class Maze;
 
-/// Who has passed a maze takes one gift.
+/// The gifts at the end of a maze. The player may take one.
 class MazeGifts
 {
 public:

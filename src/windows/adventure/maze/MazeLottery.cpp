@@ -47,8 +47,8 @@ void MazeLottery::pick(MazeLotteryItem* card)
 
 void MazeLottery::drawn(int id)
 {
-    constexpr int kPriced = 3;        ///< picks after which no price is told
-    if (!_currentClickedItem) return; // closed meanwhile
+    constexpr int kPriced = 3;        ///< after this number of picks no price is shown
+    if (!_currentClickedItem) return; // closed in the meantime
     _isLockClick = false;
     for (const Value& prize : _lotteryGoodsList)
         if (prize["Id"].toInt() == id) _currentClickedItem->switchToGet(prize);

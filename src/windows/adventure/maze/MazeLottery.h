@@ -4,7 +4,7 @@
 
 class Maze;
 
-/// Prizes are shown, turned over and drawn: the first for nothing, each further one for more.
+/// Shows prizes, turns them face down and lets the player pick. The first pick is free, each further one costs more.
 class MazeLottery
 {
 public:
@@ -22,5 +22,5 @@ private:
     std::vector<Ref<MazeLotteryItem>> _lotteryItems;
     Ref<MazeLotteryItem> _currentClickedItem;
     int _hasClickedNum = 0;
-    bool _isLockClick = false; ///< a pick has not been answered yet
+    bool _isLockClick = false; ///< whether a pick is waiting for its answer
 };

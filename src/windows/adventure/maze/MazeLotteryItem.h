@@ -4,7 +4,7 @@
 
 class BaseUI;
 
-/// A card of the lottery. Event: ON_SELECTED_ITEM when it is tapped face down.
+/// A card of the lottery. Event: ON_SELECTED_ITEM when it is tapped while face down.
 class MazeLotteryItem : public Container
 {
 public:
@@ -12,8 +12,8 @@ public:
     static constexpr double kWidth = 130, kHeight = 160;
 
     MazeLotteryItem(const BaseUI* window, const Value& goods);
-    void switchToSelect();                ///< face down
-    void switchToGet(const Value& goods); ///< and up again, with what was drawn
+    void switchToSelect();                ///< turns the card face down
+    void switchToGet(const Value& goods); ///< turns it face up again, with the prize
 
 private:
     void show(const Value& goods);

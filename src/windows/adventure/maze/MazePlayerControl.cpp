@@ -26,7 +26,7 @@ MazePlayerControl::MazePlayerControl(const BaseUI* window, double cell, Go go)
     }
     _head->setPivot(_head->width() / 2, _head->height() / 2);
     _head->move(_cell / 2, _cell / 2);
-    _head->setScaleX(-1); // the picture looks to the left
+    _head->setScaleX(-1); // the picture faces left
     _head->setTouchable(false);
     add(_head);
     listen(this, "enterFrame", this, [this](Event& event) { pulse(event.data.toReal()); });
@@ -78,7 +78,7 @@ void MazePlayerControl::arrive(unsigned ways, const std::function<void()>& arriv
     });
 }
 
-/// The arrows of a head that waits.
+/// Makes the arrows pulse while the head stands still.
 void MazePlayerControl::pulse(double seconds)
 {
     if (isMoving()) return;

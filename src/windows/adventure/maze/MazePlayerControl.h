@@ -4,7 +4,7 @@
 
 class BaseUI;
 
-/// The player's head on the board, with an arrow for each way that he can go.
+/// The player's head on the board, with an arrow for each direction in which he can go.
 class MazePlayerControl : public Container
 {
 public:
@@ -13,7 +13,8 @@ public:
 
     MazePlayerControl(const BaseUI* window, double cell, Go go);
 
-    /// Off to another place: the arrows go under the head, it travels, arrows come out again for `ways` (a bit each).
+    /// Moves to another place, at once if `travels` is false. The arrows disappear and come back for the directions in
+    /// `ways` (one bit each).
     void moveTo(Point place, bool travels, unsigned ways, std::function<void()> arrived);
     bool isMoving() const { return !touchable(); }
 
@@ -24,6 +25,6 @@ private:
     const double _cell;
     Ref<Image> _head;
     Ref<Image> _arrows[4];
-    int _journey = 0; ///< a later one replaces the one before
+    int _journey = 0; ///< number of the current move; a new move replaces the one before
     double _phase = 0;
 };

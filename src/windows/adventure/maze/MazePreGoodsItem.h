@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// What may be found in a maze.
+/// An item that can be found in a maze.
 class MazePreGoodsItem : public BaseListItemRender
 {
 public:

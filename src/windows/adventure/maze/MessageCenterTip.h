@@ -6,12 +6,12 @@
 
 class BaseUI;
 
-/// Tells what has happened, one text after the other, on a plate that stays until the last.
+/// Shows messages one after the other on a plate, which disappears after the last one.
 class MessageCenterTip : public Container
 {
 public:
     explicit MessageCenterTip(const BaseUI* window);
-    void appendTip(const std::string& message, double delay = 1); ///< seconds for which it stands
+    void appendTip(const std::string& message, double delay = 1); ///< `delay`: how long it stays, in seconds
 
 private:
     struct MessageItem {

@@ -7,14 +7,14 @@
 namespace raid
 {
 
-/// In the order in which the server numbers them.
+/// In the server's order.
 enum : int { GoldRun, Trial, Exp, Material };
 
 struct Dungeon {
-    int info, start, price; ///< the requests
-    const int* attempts;    ///< that the VIP level lets one buy
-    const char* question;   ///< before one is bought
-    int fight;              ///< its kind, 0 = none that this window opens
+    int info, start, price; ///< codes of the requests
+    const int* attempts;    ///< how many attempts the player can buy, depending on his VIP level
+    const char* question;   ///< asked before an attempt is bought
+    int fight;              ///< kind of the fight; 0 = not started by this window
     int guide;
 };
 constexpr Dungeon kDungeons[] = {

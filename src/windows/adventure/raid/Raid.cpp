@@ -76,12 +76,12 @@ void Raid::initialize()
     }
     startTrials();
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
-    constexpr Point kOntoSign{0, -80}; // of a dungeon
+    constexpr Point kOntoSign{0, -80}; // from the middle of a dungeon's picture to its sign
     std::vector<GuideRow> targets;
     for (const char* name :
          {"raidBg1", "raidBg2", "raidBg3", "raidBg4", "raidRoom3_1", "raidRoom4_1", "gotoRaidBt1", "enterRaidBt1"})
         targets.push_back({.name = name, .shift = kOntoSign});
-    setGuideRows(this, std::move(targets)); // the touches reach the controls themselves
+    setGuideRows(this, std::move(targets)); // these rows have no handlers: touches reach the controls
     ask(this, 11900, {}, [this](const Value& dungeons) { listed(dungeons); });
 }
 
@@ -120,7 +120,7 @@ void Raid::pointAt(int place)
     const MyImage* entry = _panels[size_t(kFromTheLeft[place])].entry;
     Point middle{entry->x() + entry->width() / 2, entry->y() + entry->height() / 2};
     EffectMovie::buildEffectByName(this, "fingerclick", [this, middle](Ref<EffectMovie> finger) {
-        if (_now >= 0) return finger->dispose(); // too late
+        if (_now >= 0) return finger->dispose(); // a dungeon has been opened in the meantime
         finger->setTouchable(false);
         _finger = finger;
         playClip(this, finger, middle, {.fps = 0, .loop = true});
@@ -176,7 +176,7 @@ void Raid::show(int dungeon)
     if (dungeon == Trial) showTrial();
     if (dungeon == Exp || dungeon == Material) showRooms(dungeon);
     for (const Value& item : record["ItemList"]) {
-        int number = item["GoodsId"].toInt() - 403; // the magnet and the shield of the run
+        int number = item["GoodsId"].toInt() - 403; // 1 = magnet, 2 = shield
         if (number != 1 && number != 2) continue;
         propsNum(number)->setText(item["NowNum"]);
         propsMoney(number)->setText(item["NeedMoeny"]);
@@ -205,7 +205,7 @@ void Raid::backToRaidRoom()
         if (panel.box->visible()) fade(panel.box, false);
 }
 
-// More attempts ----------------------------------------------------------------------------------------------------
+// Buying attempts --------------------------------------------------------------------------------------------------
 
 void Raid::refreshRaidTime1() { buyAttempts(GoldRun); }
 void Raid::refreshRaidTime3() { buyAttempts(Exp); }
@@ -272,7 +272,7 @@ void Raid::gotoRaid1()
     if (Common::newGuideSortId == kDungeons[GoldRun].guide) tellGuide("touch");
     Common::isNeedJumpStreet = false;
     Common::raceGameMoney = 0;
-    Common::mainUIWin->jobs->lineup.changeIsBattle(leader->RoleId);         // he runs alone
+    Common::mainUIWin->jobs->lineup.changeIsBattle(leader->RoleId);         // without partners
     city->jobs->handover.openParkour(_raids[GoldRun]["ChapterId"].toInt()); // closes this window
 }
 
@@ -292,7 +292,7 @@ void Raid::buyProps(int number)
     });
 }
 
-// The way out ------------------------------------------------------------------------------------------------------
+// Closing ----------------------------------------------------------------------------------------------------------
 
 void Raid::hideMinBox()
 {

@@ -3,11 +3,11 @@
 #include "childclass/RaidClass.h"
 #include "data/Windows.h"
 
-/// The four dungeons of the day: a run for gold, the trials of the heroes, experience, materials.
+/// The four daily dungeons: the gold run, the trials of the heroes, experience, and materials.
 class Raid : public RaidClass
 {
 public:
-    /// `chooseRaid` counts the dungeons from the left: a finger points at it.
+    /// `chooseRaid`: the dungeon at which a finger points, counted from the left, from 0; -1 = none.
     explicit Raid(int chooseRaid) : _chooseRaid(chooseRaid) {}
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
@@ -26,8 +26,8 @@ public:
 
     void gotoRaid3(int hard) override;
     void gotoRaid4(int hard) override;
-    /// The team that the player has picked: ids of hired heroes, and of his own. `classes` of a team without hired ones
-    /// are the line-up as soon as the fight begins.
+    /// Starts the fight with the chosen team: the ids of hired heroes and of the player's own. If nobody is hired,
+    /// `classes` become the line-up when the fight begins.
     void employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes = {});
 
     void gotoRaid2(int hard) override;
@@ -58,7 +58,7 @@ private:
     void buyTrials(int role, bool asksPrice);
     void bought(int dungeon, const Value& counts);
 
-    // Before a start (Starts.cpp)
+    // Starting a fight (Starts.cpp)
     bool hasAttempts(int dungeon) const;
     bool mayEnter(int dungeon, int hard);
     bool isLocked(int dungeon, int hard) const;
@@ -66,7 +66,7 @@ private:
     int needPower(int dungeon, int hard) const;
     MyButton* room(int dungeon, int hard) const;
     void showRooms(int dungeon);
-    void showRequirement(int dungeon, int hard); ///< in place of the attempts; 0 = the other way round
+    void showRequirement(int dungeon, int hard); ///< the power needed; 0 = the attempts instead
     void begin(int dungeon, int hard);
     void started(int dungeon, const Value& battleId, const std::vector<int>& classes);
 
@@ -82,12 +82,12 @@ private:
     const int _chooseRaid;
     std::vector<Panel> _panels;
     bool _isListed = false;
-    Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< what the server told of each, if it is open
-    int _now = -1;                                                    ///< the dungeon looked at last
-    int _hard = 0;                                                    ///< and its difficulty, until the fight has begun
-    int _role = 1;                                                    ///< whose trial shows
+    Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< the server's records of open dungeons
+    int _now = -1;                                                    ///< the dungeon opened last; -1 = none
+    int _hard = 0;                                                    ///< the chosen difficulty, until the fight begins
+    int _role = 1;                                                    ///< the hero class whose trial is shown
     bool _isFingerDown = false, _isTurning = false;
-    Ref<Image> _tips[2]; ///< at the first room that is too strong
+    Ref<Image> _tips[2]; ///< marks the next room if the player is too weak for it
     Weak<Node> _finger;
 };
 

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A hero of the carousel, grey while the player has none of his class.
+/// A hero of the carousel, grey if the player doesn't own him.
 class RoleListItem_Arena : public BaseListItemRender
 {
 public:

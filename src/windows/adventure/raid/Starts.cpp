@@ -1,4 +1,4 @@
-// What stands before a fight in a dungeon: difficulties, attempts, power.
+// Starting a fight in a dungeon: difficulty, attempts, required power.
 #include "battle/Start.h"
 #include "data/Inter.h"
 #include "data/Rules.h"
@@ -26,7 +26,7 @@ static bool refuse(const char* why)
 
 bool Raid::hasAttempts(int dungeon) const { return left(dungeon) > 0 || refuse(Inter::Raid_NoHaveAtkNum); }
 
-/// The first thing that stands in the way is told.
+/// Whether the fight can start. If not, tells the player the first reason.
 bool Raid::mayEnter(int dungeon, int hard)
 {
     constexpr int kPowerHelp = 2;
@@ -103,7 +103,7 @@ void Raid::started(int dungeon, const Value& battleId, const std::vector<int>& c
 {
     if (Common::employWin) Common::employWin.window()->closeWin();
     if (refused(kDungeons[dungeon].start, battleId)) return;
-    Common::isNeedBackUpMyTeam = classes.empty(); // with a hired hero the fight brings its own values
+    Common::isNeedBackUpMyTeam = classes.empty(); // then the heroes fight with the values from the battle record
     if (!classes.empty()) Common::mainUIWin->jobs->lineup.changeTeamInfo(classes);
     _hard = 0;
     battle::startFight(kDungeons[dungeon].fight, battleId.toInt());

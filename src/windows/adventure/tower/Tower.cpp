@@ -61,12 +61,12 @@ void Tower::dataReceive(int code, const Value& body)
 void Tower::show(const Value& tower)
 {
     int top = tower["Layer"].toInt(), next = std::min(tower["MaxLayer"].toInt(), TowerFloors::kTop) + 1;
-    bool isNew = !_floor || next != Common::nowTowLayer; // else the player may look at another floor
+    bool isNew = !_floor || next != Common::nowTowLayer; // otherwise the player may be looking at another floor
     _towerVo = tower;
     _isFinished = next > top;
     Common::nowTowLayer = next;
     Common::maxTowLayer = top;
-    _towerVo.set("MaxLayer", std::min(next, top)); // all of them cleared, the last one shows
+    _towerVo.set("MaxLayer", std::min(next, top)); // if all floors are cleared, shows the last one
     if (isNew) _ladder->show(next);
     _towerStoreyBox->setVisible(true);
     _fightNum->setText(tower["HitNum"]);
@@ -107,12 +107,12 @@ void Tower::openFightHeroBox()
 {
     if (_towerVo.isAbsent()) return;
     if (_isFinished) return Common::gameMain->alertMessage(selectLanguage("InitBattle_Tower2"));
-    _team.offer([](int) { return true; }); // who has fallen, too: the server decides
+    _team.offer([](int) { return true; }); // also dead heroes, since the server decides
     for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
     openBox(_fightHeroBox, {.darkness = 0.6, .closesBeside = false});
 }
 
-/// The lesson chooses once: the partners of the first hero come along.
+/// Used by the lesson, where the player touches only the first hero: fills the other places as well.
 void Tower::selectTeam()
 {
     selectRole(1);
@@ -177,7 +177,7 @@ void Tower::report(const Value& rows)
 
 void Tower::closeSweepReport() { closeBox(_container_sweepReportBox); }
 
-// Another climb ----------------------------------------------------------------------------------------------------
+// Starting again ---------------------------------------------------------------------------------------------------
 
 void Tower::fightTowerAgain()
 {
@@ -198,7 +198,7 @@ void Tower::buyFightNum()
     buyReset(true);
 }
 
-/// The answer is a price, or how the purchase has ended.
+/// The answer is a price above 0, or the result of the purchase.
 void Tower::buyReset(bool asksPrice)
 {
     askOnce(this, _buyFightNumBt, kReset, {int(asksPrice)}, [this](const Value& answer) {

@@ -6,7 +6,7 @@
 #include "windows/adventure/TeamPicker.h"
 #include "windows/adventure/tower/TowerLadder.h"
 
-/// The climb: a fight on each floor, and the sweep of those that were cleared before.
+/// The tower: a fight on each floor, and sweeps through floors that were cleared before.
 class Tower : public TowerClass
 {
 public:
@@ -25,7 +25,7 @@ public:
     void fightTowerAgain() override;
     void buyFightNum() override;
 
-    /// What the server told last; `MaxLayer` is the floor to fight.
+    /// The last record from the server. `MaxLayer` is the next floor to fight.
     Value _towerVo;
 
 private:
@@ -41,7 +41,7 @@ private:
     TeamPicker _team;
     Ref<TowerLadder> _ladder;
     RowFeed _sweepRows;
-    int _floor = 0; ///< that is looked at
+    int _floor = 0; ///< the floor shown
     bool _isFinished = false;
 };
 

@@ -4,22 +4,22 @@
 
 class BaseUI;
 
-/// Which five floors the ladder shows, and how far up they were climbed.
+/// The five floors that the ladder shows, and the player's progress on them.
 struct TowerFloors {
     static constexpr int kTop = 100;
     int base;    ///< the floor below them
-    int current; ///< from 1; 6 when all five are done
+    int current; ///< the next one to fight, from 1; 6 if all five are cleared
 };
-/// `next` is the floor to fight, 101 with the tower finished.
+/// `next` is the floor to fight; 101 if the tower is finished.
 TowerFloors towerFloors(int next);
 
-/// Five floors one above the other, the way between them lit as far as it was climbed.
+/// Shows five floors one above the other. The way between cleared floors is highlighted.
 class TowerLadder : public Container
 {
 public:
     TowerLadder(const BaseUI* window, std::function<void(int floor)> touched);
     void show(int next);
-    Node* box(int number) const; ///< from 1, the lowest
+    Node* box(int number) const; ///< counted from 1 at the bottom
 
 private:
     static constexpr int kBoxes = 5;

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A swept floor and what fell there, or the row that ends the report.
+/// A floor and its drops in the sweep report, or the row that ends it.
 class TowerListItem_Tower : public BaseListItemRender
 {
 public:
