@@ -48,7 +48,7 @@ void Alchemy::dataReceive(int code, const Value& body)
 
 void Alchemy::showRecipes(const Value& recipes)
 {
-    recipes.sortByText("Num", true); // "9", "3", "12"
+    recipes.sortByText("Num", true); // as text: "9", "3", "12"
     _alchemyList->setItems(recipes);
 }
 
@@ -61,7 +61,7 @@ void Alchemy::choose()
     std::vector<std::string> info = split(recipe["Info"].toText(), "<br />");
     _alchemyInfo->setText(info.size() > 1 ? info[1] : "");
     _isMade = false;
-    _alchemyBt->setTouchable(false); // whether there is enough isn't known yet
+    _alchemyBt->setTouchable(false); // until the materials arrive
     askMaterials();
 }
 
@@ -80,7 +80,7 @@ void Alchemy::askMaterials()
 
 void Alchemy::showMaterials(const Value& materials)
 {
-    constexpr double kStep = 169; // fewer stand in the middle
+    constexpr double kStep = 169; // fewer materials are centred
     _materialsBox->setX(std::max(kMaterials - materials.size(), 0) * kStep / 2);
     _hasAll = true;
     _alchemyBt->setTouchable(true);

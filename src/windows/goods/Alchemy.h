@@ -3,7 +3,7 @@
 #include "childclass/AlchemyClass.h"
 #include "data/Windows.h"
 
-/// The cauldron: recipes, what they need and where that is found.
+/// The cauldron: recipes, their materials, and where to find them.
 class Alchemy : public AlchemyClass
 {
 public:
@@ -33,9 +33,9 @@ private:
     void showSource(int material);
     static Source sourceOf(int streetId);
 
-    bool _isMade = false;                        ///< its effect is still to come
-    bool _hasAll = true;                         ///< of what the chosen recipe needs
-    std::array<Source, kMaterials + 1> _sources; ///< from 1 on
+    bool _isMade = false;                        ///< made successfully, but the effect hasn't been shown yet
+    bool _hasAll = true;                         ///< whether the player has all materials of the chosen recipe
+    std::array<Source, kMaterials + 1> _sources; ///< counted from 1
     Source _source;                              ///< of the material that was touched
 };
 

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A recipe: what comes out, and how often it can still be made today.
+/// A recipe: its product, and how often it can still be made today.
 class AlchemyListItem_Alchemy : public BaseListItemRender
 {
 public:

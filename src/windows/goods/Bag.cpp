@@ -35,7 +35,7 @@ void openBagWindow(int firstChoose) { openWindow("Bag", {firstChoose}); }
 
 constexpr int kGemTab = 9, kEffects = 4, kSlots = 25;
 
-/// Potions that a fight may take by itself.
+/// Potions that can be used automatically during a fight.
 struct AutoPotion {
     int goodsId, code;
     bool* isOn;
@@ -95,7 +95,7 @@ void Bag::fetch()
     askView(this, 10400, {sort == kGemTab ? kGemSort : sort}, [this](const Value& goods) { fillGrid(goods); });
 }
 
-/// What the player's task asks him to use.
+/// The id of the item that the player's task asks him to use; absent if there is none.
 static Value taskTarget()
 {
     if (!Common::cityWin) return {};
@@ -106,11 +106,11 @@ static Value taskTarget()
 
 void Bag::fillGrid(const Value& goods)
 {
-    goods.sortByText("ItemSortId", true); // "9" before "15"
+    goods.sortByText("ItemSortId", true); // as text: "9" before "15"
     if (Value target = taskTarget(); !target.isAbsent())
         goods.sort([&](auto& a, auto& b) { return a["GoodsId"] == target && b["GoodsId"] != target; });
     Value stack = goods[findRow(goods, "UserBagId", _chosen["UserBagId"])];
-    if (stack.isAbsent()) _heroes.close(); // the next touch would use up something else
+    if (stack.isAbsent()) _heroes.close(); // or the next tap would use another item
     if (stack.isAbsent() || stack["Num"] != _chosen["Num"]) closeSales();
     _goodsList->setDataArrary(goods);
     _goodsInfoBox->setVisible(!goods.empty());
@@ -124,7 +124,7 @@ void Bag::closeSales()
 
 void Bag::dataReceive(int code, const Value& body)
 {
-    if (code == 10400) fetch(); // it may be another tab's
+    if (code == 10400) fetch(); // the list may belong to another tab
     if (code == 10402) countsChanged(body);
 }
 
@@ -151,9 +151,9 @@ void Bag::removeStack(Collection* shown, int index)
     _heroes.close();
 }
 
-// What is chosen -----------------------------------------------------------------------------------------------
+// The chosen item ----------------------------------------------------------------------------------------------
 
-/// Two blanks after the 22nd character; tags and entities stay whole.
+/// Inserts two blanks after the 22nd character, without splitting tags and entities.
 static std::string withBlanks(std::string info)
 {
     constexpr int kCharacters = 22;
@@ -163,7 +163,7 @@ static std::string withBlanks(std::string info)
         size_t end = closes ? info.find(closes, at) : info.npos;
         if (closes != '>' || end == info.npos) ++count;
         at = end == info.npos ? at + 1 : end + 1;
-        while (at < info.size() && (info[at] & 0xC0) == 0x80) ++at; // the rest of a character
+        while (at < info.size() && (info[at] & 0xC0) == 0x80) ++at; // the other bytes of a character
     }
     return at < info.size() ? info.insert(at, "  ") : info;
 }
@@ -200,7 +200,8 @@ void Bag::showActions(const Value& goods)
     _itemUseLv->setText(fmt::format("使用等级: {}", goods["Rank"].toInt()));
 }
 
-/// What the hero has now and what he would have with it; for equipment that suits everybody what it gives.
+/// Shows the hero's current values and those with this equipment. If it isn't for a certain class, shows only what it
+/// adds.
 void Bag::showEffects(const Value& equip)
 {
     int role = equip["RoleId"].toInt();
@@ -265,7 +266,7 @@ void Bag::openUseItemBox()
     case ItemUse::LightStones:
         return openActivitiesWindow(UI_SUNSHINE_MONEY_WINDOW);
     case ItemUse::Inlay:
-        closeWin(); // unlocks the interface
+        closeWin(); // first, because it unlocks the interface
         return openRoleWindow(1, 0, kInlayPage);
     case ItemUse::Hunt:
         openTreasureWindow();
@@ -303,7 +304,7 @@ void Bag::useItem(int role)
 {
     const RoleObj* hero = heroOf(role);
     if (!hero || _chosen.isAbsent()) return;
-    if (_chosen["IsTeam"].toBool()) return _heroes.close(); // all have drunk already
+    if (_chosen["IsTeam"].toBool()) return _heroes.close(); // it has been used for the whole team already
     _usedRole = role;
     if (hero->Lv < _chosen["Rank"].toInt()) return Common::gameMain->alertMessage(Inter::Bag_CantUse);
     if (!use(_chosen, hero->Id)) return;
@@ -311,7 +312,7 @@ void Bag::useItem(int role)
     SoundAction::playSound("eatHpMp");
 }
 
-/// From the middle of the hero's box.
+/// Makes a text rise from the middle of the hero's box.
 void Bag::floatUp(const std::string& gained)
 {
     constexpr double kRise = 50;

@@ -6,7 +6,7 @@
 #include "kit/Rows.h"
 #include "windows/goods/HeroBox.h"
 
-/// What the player owns: he looks at it, uses it and sells it.
+/// The player's goods, which he can inspect, use and sell.
 class Bag : public BagClass
 {
 public:
@@ -31,7 +31,7 @@ private:
     void showEffects(const Value& equip);
 
     void closeSales();
-    bool use(const Value& item, int heroId); ///< false while the same is under way
+    bool use(const Value& item, int heroId); ///< false if the same request is still running
     void used(const Value& item, const Value& answer);
     void useItem(int role);
     void floatUp(const std::string& gained);
@@ -41,7 +41,7 @@ private:
     Value _chosen; ///< the record that the buttons act on
     CountPicker _count;
     HeroBox _heroes;
-    int _usedRole = 0; ///< who was given something last
+    int _usedRole = 0; ///< class of the hero who used an item last
     Point _usePlace, _sellPlace;
 };
 

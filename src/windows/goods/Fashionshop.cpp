@@ -52,7 +52,7 @@ void Fashionshop::showOffers(const Value& offers)
     showClass();
 }
 
-// What is shown ------------------------------------------------------------------------------------------------
+// The outfits --------------------------------------------------------------------------------------------------
 
 void Fashionshop::changeFashion(int role)
 {
@@ -91,7 +91,7 @@ void Fashionshop::place(const Value& outfit, Side side)
     _costGameMoney->setVisible(!isOwned && !isGift);
 }
 
-// What its button does -----------------------------------------------------------------------------------------
+// The buttons --------------------------------------------------------------------------------------------------
 
 void Fashionshop::act(Side side)
 {
@@ -111,7 +111,7 @@ void Fashionshop::act(Side side)
     }
 }
 
-/// On the hero of its own class: a side may still show what another class wears.
+/// Puts the outfit on the hero of its class, which may differ from that of the chosen tab.
 void Fashionshop::wear(const Value& outfit)
 {
     const RoleObj* hero = heroOf(outfit["RoleId"].toInt());

@@ -4,7 +4,7 @@
 #include "data/Windows.h"
 #include "kit/Rows.h"
 
-/// Outfits, two at a time, on the hero who wears them.
+/// The shop for outfits. Shows two at a time, each on its hero.
 class Fashionshop : public FashionshopClass
 {
 public:
@@ -26,13 +26,13 @@ private:
 
     Value _offers = Value::list();      ///< joined with the table of outfits
     Tabs _tabs;                         ///< by hero class
-    std::array<bool, 6> _isLeftTaken{}; ///< by class: its next outfit goes to the right
+    std::array<bool, 6> _isLeftTaken{}; ///< by class; true = the next outfit is shown on the right
     struct Stand {
         Value outfit;
         Ref<Container> figure = make<Container>();
     };
     std::array<Stand, 3> _stands; ///< by side
-    bool _isBuying = false;       ///< one at a time
+    bool _isBuying = false;       ///< a purchase is running; only one at a time
 };
 
 namespace Common

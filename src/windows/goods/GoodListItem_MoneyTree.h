@@ -3,7 +3,7 @@
 #include "kit/BaseListItemRender.h"
 #include "platform/text/Tones.h"
 
-/// One of ten spins: the gold, what it cost, and how often the luck multiplied it.
+/// One of ten spins: the gold, its price, and the multiplier.
 class GoodListItem_MoneyTree : public BaseListItemRender
 {
 public:

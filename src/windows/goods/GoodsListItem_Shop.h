@@ -2,15 +2,15 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// What something costs: gold, or else crystals.
+/// The price of an article, in gold or crystals.
 struct ShopPrice {
     explicit ShopPrice(const Value& article);
-    /// The number in the colour of its currency.
+    /// Shows the price in the colour of its currency, or in black if `onPaper`.
     void show(QuadBatch* digits, int count = 1, bool onPaper = false) const;
 
     bool isGold;
     int each;
-    const char* icon; ///< of the window
+    const char* icon; ///< name of the currency's icon in the window's atlas
 };
 
 /// An article on a shelf of the town's shop.

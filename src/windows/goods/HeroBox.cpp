@@ -66,7 +66,7 @@ void HeroBox::cutBars(const Hero& shown, const RoleObj& hero)
     cut(shown.row.mp, shown.mp, hero.AllMaxMp());
 }
 
-/// Each frame the bars come a step nearer to what the heroes have; they never fall.
+/// Called every frame: moves the bars up towards the heroes' values. They never fall.
 void HeroBox::climb()
 {
     constexpr int kHpSteps = 15, kMpSteps = 10;

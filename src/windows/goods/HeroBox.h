@@ -4,7 +4,7 @@
 
 class RoleObj;
 
-/// The player's heroes, one of whom an item is used on. Their bars climb to what it gave.
+/// The box where the player chooses the hero who uses an item. The hero's bars rise afterwards.
 class HeroBox
 {
 public:
@@ -16,7 +16,7 @@ public:
     };
     using Rows = std::array<Row, kHeroes + 1>; ///< by hero class, from 1 on
 
-    /// A touch on a portrait tells whose it is; one on the backdrop closes the box.
+    /// `chosen` is called when a portrait is touched. A touch on the backdrop closes the box.
     void start(BaseUI* window, Container* box, Node* backdrop, const Rows& rows, std::function<void(int role)> chosen);
     void open();
     void close() { _box->setVisible(false); }
@@ -25,7 +25,7 @@ public:
 private:
     struct Hero {
         Row row;
-        double y = 0;       ///< of its box, unpressed
+        double y = 0;       ///< y of its box while it isn't pressed
         int hp = 0, mp = 0; ///< what its bars show
     };
     void show(Hero& shown, const RoleObj& hero);

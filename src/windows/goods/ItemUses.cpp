@@ -7,7 +7,7 @@
 #include <climits>
 #include <fmt/format.h>
 
-/// The first row that fits decides; 0 fits every sort.
+/// The first matching row counts; 0 matches every sort.
 struct UseRow {
     int itemSort = 0, goodsSort = 0, firstId = 0, lastId = INT_MAX;
     ItemUse use = ItemUse::Team;
@@ -61,7 +61,7 @@ std::string tipOf(const Value& item)
     return {};
 }
 
-/// What a potion raises, by its `BuffId`.
+/// The value that a potion raises, indexed by `BuffId`.
 struct Buff {
     const char* name;
     void (*add)(RoleObj& hero, int amount);

@@ -5,23 +5,23 @@
 /// The sort under which the bag lists gems.
 constexpr int kGemSort = 17;
 
-/// What "使用" does with an item of the bag.
+/// What the button "使用" does with an item.
 enum class ItemUse : uint8_t {
-    LightStones, ///< opens their exchange among the events
+    LightStones, ///< opens their exchange in the events window
     Inlay,       ///< opens the hero window
     Hunt,        ///< opens the treasure hunt
-    Team,        ///< at once, for everybody
-    VipCard,     ///< the same, unless the player's level is above the card's
-    Hero,        ///< for one hero, who is chosen first
+    Team,        ///< is used at once, for the whole team
+    VipCard,     ///< the same, but not if the player's VIP level is higher than the card's
+    Hero,        ///< is used by one hero, whom the player chooses first
 };
 ItemUse useOf(const Value& item);
 
-/// The VIP level that a card gives; its picture tells.
+/// The VIP level of a card, read from the name of its picture.
 int vipOfCard(const Value& item);
 
-/// What the player reads when it has worked; "" for most kinds.
+/// The message after a successful use; "" for most items.
 std::string tipOf(const Value& item);
 
-/// Gives the heroes what a potion does: `BuffNum` of `BuffId` to the class `RoleId`, 0 = to all. The text says what;
-/// "" for an unknown buff.
+/// Applies a potion: raises the value `BuffId` of the class `RoleId` (0 = all heroes) by `BuffNum`. Returns the text to
+/// show, or "" if the buff is unknown.
 std::string feel(const Value& buff);

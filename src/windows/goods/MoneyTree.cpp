@@ -26,7 +26,7 @@ static WindowMaker
 void openMoneyTreeWindow() { openWindow("MoneyTree"); }
 
 constexpr int kTen = 10;
-constexpr double kRise = 200; ///< of a crit pop-up while it fades
+constexpr double kRise = 200; ///< how far a crit pop-up rises while it fades, in px
 constexpr double kDegree = std::numbers::pi / 180;
 
 void MoneyTree::initialize()
@@ -109,7 +109,7 @@ void MoneyTree::buyGameMoney()
         [this, spin = _spin] { answered(spin, {}); });
 }
 
-/// A higher VIP level has more spins.
+/// Offers a higher VIP level, which allows more spins.
 void MoneyTree::offerMore()
 {
     if (Common::vipLv >= Vip::MAX_VIP_LV) return Common::gameMain->alertMessage(Inter::MoneyTree_NoHaveNum);
@@ -120,7 +120,7 @@ void MoneyTree::answered(Spin spin, const Value& rows)
 {
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
     refused(12701, rows);
-    if (_state == Settling) return; // what an earlier spin has won still comes, and the buttons with it
+    if (_state == Settling) return; // an earlier spin hasn't shown its gain yet, and enables the buttons afterwards
     if (!spin.isTen) {
         _state = Idle;
         _gotoMoney->setRotation(0);
@@ -137,7 +137,7 @@ void MoneyTree::giveButtonsBack()
 
 // The pointer --------------------------------------------------------------------------------------------------
 
-/// How far clockwise from the pointer's rest a multiplier lies, in degrees.
+/// Where a multiplier is on the wheel, in degrees clockwise from the pointer's first position.
 static double sectorOf(int times)
 {
     constexpr int kClockwise[] = {10, 8, 6, 4, 2, 1};
@@ -155,7 +155,7 @@ void MoneyTree::settle(const Value& rows)
     _state = Settling;
 }
 
-/// Its speeds are for sixtieths of a second.
+/// Called every frame. Makes one step for each 1/60 s.
 void MoneyTree::turn(double seconds)
 {
     constexpr double kFps = 60;
@@ -190,7 +190,7 @@ void MoneyTree::stopped()
     giveButtonsBack();
 }
 
-/// The banner and how often, unseen yet; its middle is its place.
+/// A banner with the multiplier, still invisible. Its pivot is in the middle.
 Ref<Container> MoneyTree::critPopUp(int times) const
 {
     auto crit = make<Container>();
@@ -206,7 +206,7 @@ Ref<Container> MoneyTree::critPopUp(int times) const
     return crit;
 }
 
-// Ten at once --------------------------------------------------------------------------------------------------
+// Ten spins ----------------------------------------------------------------------------------------------------
 
 void MoneyTree::reveal(const Value& rows)
 {

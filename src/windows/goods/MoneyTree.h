@@ -4,8 +4,8 @@
 #include "data/Windows.h"
 #include "kit/Texts.h"
 
-/// The gold wheel: crystals become gold, with luck ten times as much. One spin turns the pointer, ten are told row by
-/// row.
+/// The gold wheel: the player buys gold for crystals and may get up to ten times the amount. A single spin turns the
+/// pointer; the results of ten spins are listed one after the other.
 class MoneyTree : public MoneyTreeClass
 {
 public:
@@ -15,7 +15,7 @@ public:
     void freeMoneyTree2() override { spin({.isTen = true, .isFree = true}); }
     void closeMinBox() override { closeWin(); }
     void closeMinWin() override;
-    /// Spins as the last button had it, unchecked: for the guide.
+    /// Requests the same spin as the last one, without checks. The guide calls it directly.
     void buyGameMoney();
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
@@ -47,16 +47,16 @@ private:
     void showGold(double gold);
     Ref<Container> critPopUp(int times) const;
 
-    Value _info; ///< absent until the server has told it
+    Value _info; ///< absent until it arrives
     Countdown _untilOne, _untilTen;
-    Spin _spin; ///< what was asked last
+    Spin _spin; ///< the last request
     State _state = Idle;
-    double _way = 0;    ///< degrees that are left
-    double _frames = 0; ///< not turned yet
-    Value _rows;        ///< of the single spin
+    double _way = 0;    ///< degrees left to turn
+    double _frames = 0; ///< steps of 1/60 s that are still to be made
+    Value _rows;        ///< result of the single spin
     Delayed _reveal;
     int _revealed = 0;
-    double _gold = 0, _shownGold = 0; ///< of the ten spins so far
+    double _gold = 0, _shownGold = 0; ///< gold from the ten spins so far; the number on the screen
 };
 
 namespace Common

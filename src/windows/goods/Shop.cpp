@@ -21,7 +21,7 @@ static WindowMaker maker(
     [](const Value& arg) { return make<Shop>(arg[0].toInt()); });
 void openEquipShopWindow(int chooseSort) { openWindow("EquipShop", {chooseSort}); }
 
-/// The goods behind each tab, in the order of the server's kinds.
+/// The kinds of goods on the tabs, in the server's order.
 constexpr int kSorts[] = {GoodsSort::Item, GoodsSort::Material, GoodsSort::MySteryShop, GoodsSort::BlackMarket};
 
 void Shop::initialize()
@@ -33,7 +33,7 @@ void Shop::initialize()
     onRow(_shopList, this, [this](const Value& article) { openItemBox(article); });
     _count.start(this, {.field = _buyNum, .isFree = true},
                  [this](int count) { ShopPrice(_article).show(_itemCostMoney, count); });
-    _blackItemBox->setVisible(false); // the box lays its own, over the whole screen
+    _blackItemBox->setVisible(false); // openBox() shows its own backdrop over the whole screen
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
@@ -74,13 +74,13 @@ void Shop::showGoods(const Value& shelf)
 
 void Shop::closeWin()
 {
-    if (Common::magicWin.isReady()) Common::magicWin->reGetList(); // it may lack less now
+    if (Common::magicWin.isReady()) Common::magicWin->reGetList(); // the player may have bought the missing item
     EquipShopClass::closeWin();
 }
 
 void Shop::dataReceive(int code, const Value& body)
 {
-    if (code == 10800) fetchShelf(); // one was restocked, perhaps another than this
+    if (code == 10800) fetchShelf(); // one shelf was restocked, maybe another one
     if (code == 10803 && !refused(code, body)) markBought(body);
 }
 
@@ -109,7 +109,7 @@ void Shop::openItemBox(const Value& article)
 
 void Shop::hideItemBox() { closeBox(_itemInfoBox); }
 
-/// Looks at the price of one piece; for more the server decides.
+/// Checks the balance for one piece only. The server checks the total.
 void Shop::buyItem()
 {
     ShopPrice price(_article);
@@ -123,7 +123,7 @@ void Shop::buyItem()
 void Shop::markBought(const Value& id)
 {
     Collection* shelf = _shopList->collection();
-    if (!shelf) return; // it was bought in the window before this one
+    if (!shelf) return; // bought in an earlier window; this one is still empty
     int at = findRow(shelf->list(), "Id", id);
     if (at < 0) return;
     (*shelf)[at].set("Num", 0);
@@ -139,7 +139,7 @@ void Shop::say(Talk talk)
     std::vector<std::string> lines = split(kLines[talk], "|");
     _shopTalk->setText(lines[size_t(chance() * double(lines.size()))]);
     _shopTalkBox->setVisible(true);
-    if (talk == Refresh) return; // stays as long as the line before it would have
+    if (talk == Refresh) return; // the timer of the line before continues
     cancel(_silence);
     _silence = after(this, 5s, [this] { _shopTalkBox->setVisible(false); });
 }

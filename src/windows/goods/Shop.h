@@ -6,11 +6,11 @@
 #include "kit/Rows.h"
 #include "platform/time/Timer.h"
 
-/// The town's shop: up to four shelves, each behind a tab, and a keeper who has something to say.
+/// The town's shop: up to four shelves with a tab each, and a shopkeeper who talks.
 class Shop : public EquipShopClass
 {
 public:
-    /// The shelf to open on, a GoodsSort; 0 for the items.
+    /// `firstSort`: the GoodsSort of the shelf to open first; 0 = items.
     explicit Shop(int firstSort = 0) : _firstSort(firstSort) {}
 
     void getGoodsBySortId(int sort) override;
@@ -18,7 +18,7 @@ public:
     void plus() override { _count.add(1); }
     void lessen() override { _count.add(-1); }
     void buyItem() override;
-    /// New goods on this shelf, for crystals.
+    /// Buys new goods for the current shelf with crystals.
     void refreshShop();
     void closeWin() override;
     void dataReceive(int code, const Value& body) override;
@@ -35,7 +35,7 @@ private:
     void say(Talk talk);
 
     int _firstSort, _kind = 2, _buys = 0;
-    Value _kinds = Value::list(); ///< of shelves, in the server's order
+    Value _kinds = Value::list(); ///< the kinds of shelves, in the server's order
     Value _article;               ///< the one in the purchase box
     Tabs _tabs;
     CountPicker _count;

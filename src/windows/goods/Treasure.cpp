@@ -20,7 +20,7 @@ void openTreasureWindow() { openWindow("Treasure"); }
 constexpr int kStars = 10;
 constexpr unsigned kPlain = 0xFFFFE7, kTan = 0xD1B691, kPurple = 0xBF86FC;
 
-/// The guide waits for the window, and then for each prize.
+/// Tells the guide that the window, or a prize, is shown.
 static void helpGuide()
 {
     if (tellGuide("shown")) setNewGuideWindowTop();
@@ -47,7 +47,7 @@ void Treasure::initialize()
     });
 }
 
-/// From the last row of the table to the first.
+/// Shows the possible prizes, in reverse order of the table.
 void Treasure::showPool()
 {
     Value common = Value::list(), good = Value::list(), pool = SQLite::query("SELECT * FROM prizePic");
@@ -128,7 +128,7 @@ void Treasure::reveal(const Value& prizes)
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.closesBeside = false});
     allowAgain(kWait * _drawn);
-    restFromTaps(); // whoever taps on would buy before he has seen the prize
+    restFromTaps(); // or another tap would buy again before the player has seen the prizes
     helpGuide();
 }
 

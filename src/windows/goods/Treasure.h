@@ -4,13 +4,13 @@
 #include "data/Windows.h"
 #include "kit/Texts.h"
 
-/// The treasure hunt: what can be won, one draw or ten, and the prizes as they appear.
+/// The treasure hunt: shows the possible prizes, and lets the player draw one or ten.
 class Treasure : public TreasureClass
 {
 public:
     void treasureOneTime() override { hunt(1); }
     void treasureTenTime() override { hunt(10); }
-    void oneMoneTime() override; ///< as many as the last time
+    void oneMoneTime() override; ///< draws as many as the last time
     void closeeGetItemWin() override;
     void dataReceive(int code, const Value& body) override;
 
@@ -24,9 +24,9 @@ private:
     void reveal(const Value& prizes);
     void allowAgain(Ms wait);
 
-    Value _hunt; ///< absent until the server has told it
+    Value _hunt; ///< absent until it arrives
     Countdown _untilOne, _untilTen;
-    int _drawn = 0; ///< prizes of the last draw
+    int _drawn = 0; ///< number of prizes in the last draw
     Delayed _again;
 };
 

@@ -5,7 +5,7 @@
 
 class EffectMovie;
 
-/// A prize of the treasure hunt: in the pool, or drawn, when it fades in after its `delay`.
+/// A prize of the treasure hunt. Drawn prizes fade in after their `delay`.
 class TreasureGoodsItem : public BaseListItemRender
 {
 public:

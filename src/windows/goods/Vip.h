@@ -3,7 +3,7 @@
 #include "childclass/VipClass.h"
 #include "data/Windows.h"
 
-/// How far the player is on the way to the next VIP level, and what each level allows.
+/// The player's progress to the next VIP level, and the privileges of each level.
 class Vip : public VipClass
 {
 public:
@@ -14,7 +14,7 @@ public:
     void nextVipList() override { setNowVIPInfoLv(_nowVIPInfoLv + 1); }
     void refreshData() override;
 
-    /// The level whose privileges are shown; beyond the last one the first one follows.
+    /// The level whose privileges are shown. After the last level follows the first one, and vice versa.
     int nowVIPInfoLv() const { return _nowVIPInfoLv; }
     void setNowVIPInfoLv(int level);
 
