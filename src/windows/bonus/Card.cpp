@@ -63,7 +63,7 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (code == 11803 || refused(code, body)) return; // who was asked may be asked again over a new line
+    if (code == 11803 || refused(code, body)) return; // 11803 may be sent again after a reconnect, and is refused then
     if (code == 11805)
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
@@ -118,7 +118,7 @@ void Card::equipped()
     showGrid();
 }
 
-/// By filter and tab.
+/// Fills the grid according to filter and tab.
 void Card::showGrid()
 {
     if (_effId) return showEffect();
@@ -177,7 +177,7 @@ void Card::choose(const Value& card)
     _isChooseCard = true;
 }
 
-/// While players are asked the panel stays in front, until the card has come.
+/// Opens the box of the chosen card. While players are being asked, their box stays in front until a card arrives.
 void Card::showBox()
 {
     if (isOpen(_cardRightBox3)) {
@@ -233,7 +233,7 @@ void Card::backToMain()
         if (isOpen(box)) closeBox(box);
 }
 
-// Its level ------------------------------------------------------------------------------------------------------
+// Level-ups ------------------------------------------------------------------------------------------------------
 
 void Card::cardLvUp()
 {
@@ -250,7 +250,7 @@ void Card::cardLvUp()
     });
 }
 
-// Its place ------------------------------------------------------------------------------------------------------
+// Equipping ------------------------------------------------------------------------------------------------------
 
 void Card::equipCard()
 {
@@ -277,13 +277,13 @@ void Card::replaceSame()
 
 void Card::removeCard() { change(11809, {_nowItem["Id"]}, _removeBt); }
 
-/// Told by 11808, as all changes are.
+/// Sends a change. The server answers with 11808.
 void Card::change(int code, std::vector<Value> fields, Node* pressed)
 {
     askOnce(this, pressed, {code, 11808}, std::move(fields));
 }
 
-// What has changed -----------------------------------------------------------------------------------------------
+// Changes from the server ----------------------------------------------------------------------------------------
 
 void Card::receive(const Value& changes)
 {
@@ -310,7 +310,7 @@ void Card::receive(const Value& changes)
     playOver(this, _askImg, "getCardEffect");
 }
 
-// Asking others --------------------------------------------------------------------------------------------------
+// Asking other players -------------------------------------------------------------------------------------------
 
 void Card::takeCard()
 {
@@ -342,7 +342,7 @@ void Card::refreshCallCard()
     askOnce(this, nullptr, {11805, 11802}, {int(!isFree), int(isFree)});
 }
 
-// Ways to more ---------------------------------------------------------------------------------------------------
+// Where to get more cards ----------------------------------------------------------------------------------------
 
 void Card::hideMinBox() { _cardMinBox->setVisible(false); }
 

@@ -5,7 +5,7 @@
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 
-/// The collected cards: a grid of all, the chosen one, and the players who can be asked for more.
+/// The card collection: the grid, the chosen card, and the players who can be asked for more cards.
 class Card : public CardClass
 {
 public:

@@ -20,7 +20,7 @@ Value cardAlbum(const Value& owned)
 void showOwned(const Value& row, const Value& record)
 {
     row.merge(record);
-    row.set("NextPro", record["NextPro"]); // there may be none any more
+    row.set("NextPro", record["NextPro"]); // removes the old one if the record has none
     for (const char* key : {"EffName", "EffNum", "EffId"}) row.set(key, record["NowPro"][key]);
 }
 
@@ -39,7 +39,7 @@ int cardSlots()
 
 Equip canEquip(const Value& album, const Value& card, int slots)
 {
-    constexpr int kPlaces = 4; // cards behind them don't count
+    constexpr int kPlaces = 4; // cards in later positions don't count
     int equipped = 0;
     for (const Value& other : album) {
         int position = other["Position"].toInt();

@@ -2,18 +2,18 @@
 
 #include "platform/base/Value.h"
 
-/// Every card of the game in a row of its own. One that is owned takes the server's record; the others stay at level 0.
+/// A list with a row for every card of the game. Owned cards contain the server's record, the others have level 0.
 Value cardAlbum(const Value& owned);
 void showOwned(const Value& row, const Value& record);
-/// Its row, by the kind of card; absent without one.
+/// The row of a card, by its CardId; absent if there is none.
 Value cardOf(const Value& album, const Value& cardId);
 
-/// How many cards may be equipped: by the highest hero and by the VIP level.
+/// How many cards the player can equip. Depends on his highest hero and his VIP level.
 int cardSlots();
 
 enum class Equip {
     Free,
-    SameProperty, ///< takes the place of the other one
+    SameProperty, ///< a card with the same effect is equipped, and can be replaced
     Full,
 };
 Equip canEquip(const Value& album, const Value& card, int slots);

@@ -38,7 +38,7 @@ void CardListItem_Card::showLevel()
     showDigits(_level, _data["Lv"].toText(), {.prefix = "res_lvfont", .window = window(), .style = {.gap = kOverlap}});
 }
 
-/// The equipped card whose place can be taken.
+/// Makes an equipped card blink while the chosen one can replace it.
 void CardListItem_Card::blink(bool blinks)
 {
     Tween::stopAll(this);

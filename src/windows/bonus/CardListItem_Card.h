@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A card in the grid, also one that is missing.
+/// A card in the grid, owned or missing.
 class CardListItem_Card : public BaseListItemRender
 {
 public:

@@ -69,14 +69,14 @@ void Feed::fetch()
     askView(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info, false); });
 }
 
-/// The level that comes late is that of the tab it was asked for.
+/// `tab` is the one that was requested; the player may have changed to another one.
 void Feed::told(int tab, const Value& info, bool hasRisen)
 {
     if (int lv = info["Lv"].toInt()) setLevel(tab, lv);
     if (tab == _tabs.chosen()) showInfo(info, hasRisen);
 }
 
-/// The petal of the bonus comes to the top, and the stone changes.
+/// Turns the bonus's petal to the top and changes the stone.
 void Feed::turnTo(int tab)
 {
     constexpr double kPetal = 72 * std::numbers::pi / 180;
@@ -108,13 +108,13 @@ void Feed::showInfo(const Value& info, bool hasRisen)
     _myFeedNum->setText(_owned);
     showNumber(_feedCostNum, _needed, {.prefix = "feedCostnumber", .window = this, .align = Align::Right, .width = 58});
     _feedCostNum->setVisible(!isHighest);
-    if (hasRisen && _owned < _needed) restFromTaps(); // whoever taps on would see what is missing, not the gain
+    if (hasRisen && _owned < _needed) restFromTaps(); // or another tap would cover the result with a box
     goOnInGuide(NewGuideSort::Feed);
 }
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
-/// A level that was made is answered with the bonus's info.
+/// The answer is the bonus's new info, a price in crystals, or a refusal.
 void Feed::rise(int tab, bool paysCrystals)
 {
     auto answered = [=, this](const Value& answer) {
@@ -141,7 +141,7 @@ void Feed::gotoPvpShop()
     openArenaWindow(kHonourShop);
 }
 
-/// It lies over this window, which lacks less afterwards.
+/// Opens the shop over this window, and updates the info when the shop closes.
 void Feed::gotoshop()
 {
     openEquipShopWindow();

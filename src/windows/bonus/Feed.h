@@ -4,7 +4,7 @@
 #include "data/Windows.h"
 #include "kit/Rows.h"
 
-/// Four bonuses for the whole team that rise with origin power, or for crystals.
+/// Four bonuses for the whole team. The player raises them with origin power or crystals.
 class Feed : public FeedClass
 {
 public:
@@ -26,7 +26,7 @@ private:
     void rise(int tab, bool paysCrystals);
 
     Tabs _tabs;
-    std::map<int, int> _levels; ///< by bonus; none until the list has come
+    std::map<int, int> _levels; ///< by bonus; empty until the list arrives
     int _owned = 0, _needed = 0;
 };
 

@@ -25,13 +25,13 @@ static WindowMaker maker({.layout = "Force", .slot = &Common::forceWin, .codes =
 void openForceWindow() { openWindow("Force"); }
 
 constexpr int kHighest = 30;
-constexpr Point kAuras[] = {{0, -30}, {0, -10}, {2, 10}, {7, 0}}; ///< from the middle of each guardian
+constexpr Point kAuras[] = {{0, -30}, {0, -10}, {2, 10}, {7, 0}}; ///< offset from the middle of each guardian
 constexpr const char* kUnits[] = {"", "", "%", "%"};
 
 void Force::initialize()
 {
     setBroad(_costForceNum);
-    _chooseLight->setTouchable(false); // it lies over the chosen guardian
+    _chooseLight->setTouchable(false); // it covers the chosen guardian
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoneyBt, .moreCrystals = _addMoneyBt});
     chooseForce(1);
@@ -47,7 +47,7 @@ void Force::chooseForce(int guardian)
         forceName(i)->setVisible(i == guardian);
     }
     animate();
-    _forceBt->setTouchable(false); // what it costs isn't known yet
+    _forceBt->setTouchable(false); // until the price arrives
     fetch();
 }
 
@@ -95,11 +95,11 @@ void Force::showInfo(const Value& info, bool hasRisen)
 
     _costForceNum->setText(fmt::format("x{}", _needed));
     _costForceNum->setColor(_owned < _needed ? Tone::Bad : 0xFFFFFF);
-    if (hasRisen && _owned < _needed) restFromTaps(); // whoever taps on would see what is missing, not the gain
+    if (hasRisen && _owned < _needed) restFromTaps(); // or another tap would cover the result with a box
     goOnInGuide(NewGuideSort::Force);
 }
 
-/// The gain is that of the info before: the level that was just made.
+/// Shows what the new level has added. `_gain` still comes from the info before it.
 void Force::celebrate()
 {
     constexpr int kGuardianRose = 3;
@@ -117,7 +117,7 @@ void Force::celebrate()
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
-/// A level that was made is answered with the guardian's info.
+/// The answer is the guardian's new info, a price in crystals, or a refusal.
 void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 {
     auto answered = [=, this](const Value& answer) {

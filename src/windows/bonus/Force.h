@@ -3,7 +3,7 @@
 #include "childclass/ForceClass.h"
 #include "data/Windows.h"
 
-/// Four guardians that rise with guardian power, or for crystals.
+/// Four guardians. The player raises them with guardian power or crystals.
 class Force : public ForceClass
 {
 public:
@@ -22,8 +22,8 @@ private:
     void rise(int guardian, bool paysCrystals, bool asksPrice = false);
 
     int _guardian = 1, _owned = 0, _needed = 0;
-    std::string _name; ///< of the guardian shown
-    double _gain = 0;  ///< of its next level
+    std::string _name; ///< name of the guardian shown
+    double _gain = 0;  ///< what its next level adds
     Weak<Clip> _aura;
 };
 

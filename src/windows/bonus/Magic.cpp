@@ -23,7 +23,7 @@ static WindowMaker maker({.layout = "Magic", .slot = &Common::magicWin, .codes =
                          [](const Value&) { return make<Magic>(); });
 void openMagicWindow() { openWindow("Magic"); }
 
-// What the array of each hero class raises.
+// The stat that each hero class's magic array raises.
 static const struct {
     const char* word;
     const int& pool;
@@ -39,7 +39,7 @@ static std::string statText(int roleId, const Value& number)
     return fmt::format("{} +{}", kStats[roleId - 1].word, number.toText());
 }
 
-/// The first of its values that is one.
+/// The first stat of a row that isn't 0.
 static Value firstEffect(const Value& row)
 {
     for (const char* stat : {"Atk", "MAtk", "MDef", "Def", "Crit", "Hp", "Mp"})
@@ -95,7 +95,7 @@ Value Magic::arrayOf(int roleId) const
     return found == _arrays.end() ? Value() : found->second;
 }
 
-/// An array that isn't active leaves what was shown before.
+/// Shows the chosen array. If it isn't active, the values shown before stay.
 void Magic::showChosen()
 {
     for (int roleId = 1; roleId <= kClasses; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
@@ -125,7 +125,7 @@ void Magic::showLevel(int lv)
     showNumber(_qb_lvNum, lv, {.prefix = "res_magicfont", .window = this, .align = Align::Center, .width = 50});
 }
 
-/// "60/100": the first number ends at the stroke.
+/// Shows "60/100", with the first number aligned to the stroke.
 void Magic::showExp(int exp, int maxExp)
 {
     constexpr double kBar = 215, kDigits = 80;
@@ -157,7 +157,7 @@ void Magic::openHero(int roleId)
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
 
-/// Both balances count, whichever price was named.
+/// The question names only the higher price, but the player must be able to pay both.
 void Magic::activate(const Value& row)
 {
     int gold = row["NeedGameMoney"].toInt(), crystals = row["NeedMoney"].toInt();
@@ -174,7 +174,7 @@ void Magic::upMagic()
     if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
 }
 
-/// What has become of the array comes with the list.
+/// The changed array arrives in a new list (13400).
 void Magic::pay(int code, const Value& id)
 {
     askOnce(this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); });

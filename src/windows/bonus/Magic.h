@@ -3,7 +3,7 @@
 #include "childclass/MagicClass.h"
 #include "data/Windows.h"
 
-/// Five magic arrays, one for each hero class: activated once, then broken through level by level.
+/// Five magic arrays, one for each hero class. The player activates them and then raises their levels.
 class Magic : public MagicClass
 {
 public:
@@ -14,13 +14,13 @@ public:
     void magicAttBox() override;
     void closeMagicAttBox() override;
     void dataReceive(int code, const Value& body) override;
-    void reGetList(); ///< the item may have been bought meanwhile
+    void reGetList(); ///< called when the player may have bought the missing item
 
 private:
     void initialize() override;
     void choose(int roleId);
     void merge(const Value& arrays);
-    Value arrayOf(int roleId) const; ///< absent: not active yet
+    Value arrayOf(int roleId) const; ///< absent if it isn't active
     void showChosen();
     void showLevel(int lv);
     void showExp(int exp, int maxExp);
@@ -28,10 +28,10 @@ private:
     void pay(int code, const Value& id);
     void showAttBox(bool shown);
 
-    std::map<int, Value> _rows;   ///< of the table, by hero class
-    std::map<int, Value> _arrays; ///< that are active
+    std::map<int, Value> _rows;   ///< rows of the table, by hero class
+    std::map<int, Value> _arrays; ///< active arrays, by hero class
     int _chosen = 1;
-    int _gold = 0, _crystals = 0; ///< of the breakthrough shown last, also for an array that isn't active
+    int _gold = 0, _crystals = 0; ///< price of the level-up that was shown last
     Value _item;
 };
 

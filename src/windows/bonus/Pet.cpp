@@ -78,7 +78,7 @@ void Pet::dataReceive(int code, const Value& body)
 
 int Pet::indexOf(const char* key, const Value& id) const
 {
-    const Collection* pets = _list_petHeadList->collection(); // none while the pictures load
+    const Collection* pets = _list_petHeadList->collection(); // null while the pictures load
     return pets ? findRow(pets->list(), key, id) : -1;
 }
 
@@ -152,7 +152,7 @@ void Pet::backToRoom()
         if (isOpen(panel)) closeBox(panel);
 }
 
-/// Who goes to get what is missing leaves the pets.
+/// Closes the window when the player goes to get what is missing.
 static TooPoor leave(Pet* window)
 {
     return {.onWay = [window = Weak<Pet>(window)](int) {
@@ -270,7 +270,7 @@ void Pet::showAdvance(const Value& info)
     if (!isOpen(_container_petAdvancedBox)) openBox(_container_petAdvancedBox, {.onBeside = [this] { backToRoom(); }});
 }
 
-/// Of several short materials the last one is named.
+/// If several materials are missing, names only the last one.
 void Pet::gotopetAdvance()
 {
     const Collection* materials = _list_PetAdvancedItemList->collection();
@@ -284,7 +284,7 @@ void Pet::gotopetAdvance()
 
 void Pet::advanced()
 {
-    constexpr double kAbove = 40; // the middle of the screen
+    constexpr double kAbove = 40; // px above the middle of the screen
     MainRender* root = Common::gpuStage->mainRender.get();
     root->playEffectByName("fireworks");
     EffectMovie::buildEffectByName(root, "advanced", [root](Ref<EffectMovie> banner) {

@@ -3,7 +3,8 @@
 #include "childclass/PetClass.h"
 #include "data/Windows.h"
 
-/// The pets: levels for food or crystals, ranks for materials, and the one that goes along.
+/// The pets. The player raises their levels with food or crystals and their ranks with materials, and chooses the pet
+/// that comes along.
 class Pet : public PetClass
 {
 public:
@@ -30,7 +31,7 @@ private:
     Value selected() const { return _list_petHeadList->selectedItem(); }
     int indexOf(const char* key, const Value& id) const;
 
-    Value _upgrade; ///< the info shown last: prices and the item
+    Value _upgrade; ///< the info shown last, with the prices and the item
 };
 
 namespace Common

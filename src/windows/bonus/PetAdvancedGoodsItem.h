@@ -3,7 +3,7 @@
 #include "kit/BaseListItemRender.h"
 #include "kit/GoodsItem.h"
 
-/// A material of an advance: its slot counts what is needed, its name is red while there is too little.
+/// A material for the next rank, with the number needed. Its name is red if the player hasn't enough.
 class PetAdvancedGoodsItem : public BaseListItemRender
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// The head of a pet; a tap on one that isn't owned leads to the catalogue.
+/// The head of a pet. If the pet isn't owned, a tap offers to open the catalogue.
 class PetHeadItem : public BaseListItemRender
 {
 public:

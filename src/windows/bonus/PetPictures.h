@@ -2,10 +2,10 @@
 
 #include "kit/BaseUI.h"
 
-/// A pet at a rank, at its own size in the middle of the control. While the window holds the pets.
+/// Shows a pet at a certain rank, in its original size, centred in the control. Needs holdPets().
 void showPet(Image* control, int petSortId, int rank);
 
-/// The two stats that a pet raises: name and value in labels of their own.
+/// The labels for one of the stats that a pet raises.
 struct StatLine {
     Label *name, *number;
 };

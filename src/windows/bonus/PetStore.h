@@ -3,7 +3,7 @@
 #include "childclass/PetStoreClass.h"
 #include "data/Windows.h"
 
-/// The catalogue: every pet of the game, and where it is had.
+/// The catalogue of all pets, and where to get them.
 class PetStore : public PetStoreClass
 {
 public:
@@ -11,7 +11,7 @@ public:
     void right() override;
     void closePetInfoBox() override;
     void dataReceive(int code, const Value& body) override;
-    void refreshList(); ///< a pet may have been obtained elsewhere
+    void refreshList(); ///< called when a pet may have been obtained elsewhere
 
 private:
     void initialize() override;

@@ -12,7 +12,7 @@ PetStoreSellItem::PetStoreSellItem()
     });
 }
 
-/// Once for each card.
+/// Sets what is the same for all pets; called once.
 void PetStoreSellItem::build()
 {
     constexpr double kHigh = 20;

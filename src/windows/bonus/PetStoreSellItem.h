@@ -3,11 +3,11 @@
 #include "kit/BaseListItemRender.h"
 #include "kit/MyButton.h"
 
-/// A pet of the catalogue: picture, title, the mark that tells more, and the button to get it.
+/// A pet of the catalogue: picture, title, info icon, and the button to get it.
 class PetStoreSellItem : public BaseListItemRender
 {
 public:
-    static constexpr const char* INFO = "onClickedPetInfo"; ///< of the list; data: the entry
+    static constexpr const char* INFO = "onClickedPetInfo"; ///< event of the list; data: the entry
 
     PetStoreSellItem();
 
