@@ -51,7 +51,7 @@ void Achieve::addGameMoney() { openMoneyTreeWindow(); }
 
 // The two tabs -------------------------------------------------------------------------------------------------
 
-/// An answer shows in its own tab only.
+/// Changes the tab and requests its list. A late answer for the other tab is ignored.
 void Achieve::getAchieveListBySortId(int sortId)
 {
     if (_tab == sortId) return;
@@ -107,13 +107,13 @@ Node* Achieve::addRow(const Value& entry)
     return _container_achieveBox->add(row);
 }
 
-/// New ones come in while the claimed one still fades.
+/// Adds new achievements, while the claimed one may still be fading out.
 void Achieve::dataReceive(int code, const Value& body)
 {
     if (code == 10900 && _tab == Open) showOpen(body); // in a new order
     if (code != 10902) return;
     for (const Value& entry : body) {
-        if (_container_achieveBox->child(rowName(entry))) continue; // told again
+        if (_container_achieveBox->child(rowName(entry))) continue; // sent twice
         if (Node* row = addRow(entry)) {
             row->setAlpha(0);
             tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
@@ -121,9 +121,10 @@ void Achieve::dataReceive(int code, const Value& body)
     }
 }
 
-// Taking, and the way to what is missing ------------------------------------------------------------------------
+// Buttons -------------------------------------------------------------------------------------------------------
 
-/// The first that waits to be taken; who follows a claimed one may come below one that is still to do.
+/// The first achievement whose reward can be taken, or null. It may be below others, because new ones are added at the
+/// end.
 Container* Achieve::reachedRow() const
 {
     for (int i = 0; i < _container_achieveBox->count(); ++i) {
@@ -154,7 +155,7 @@ void Achieve::closeUp()
         tween(_container_achieveBox->childAt(i), 0.3)->to(Prop::y, i * kRowStep);
 }
 
-/// The stage of a street, or the one where a monster lives; the map as it stands without one.
+/// Opens the map at the street of the achievement, or where its monster lives. For all others just opens the map.
 static void showStage(const Value& achievement)
 {
     constexpr int kStages = 10, kMonsters = 23;

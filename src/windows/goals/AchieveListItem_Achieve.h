@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// One achievement. Event: PRESSED (bubbling, data: the record) when its button is.
+/// An achievement. Event: PRESSED (bubbling, data: the record) when its button is pressed.
 class AchieveListItem_Achieve : public BaseListItemRender
 {
 public:

@@ -22,7 +22,7 @@ void BeComeStrong::gotoAlchemy() { goTo(Place::Outfits); }
 void BeComeStrong::gotoPet() { goTo(Place::Pets); }
 void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? openFirstWindow() : gotoAlchemy(); }
 
-// The town knows whether these are open yet.
+// These go through the town, which checks whether the function is open yet.
 void BeComeStrong::gotoSkill()
 {
     if (Common::cityWin) Common::cityWin->openSkill();

@@ -3,7 +3,7 @@
 #include "childclass/BecomestrongClass.h"
 #include "data/Windows.h"
 
-/// After a lost fight: the ways to stronger heroes.
+/// Opens after a lost fight and shows how to make the heroes stronger.
 class BeComeStrong : public BecomestrongClass
 {
 public:

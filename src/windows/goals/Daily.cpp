@@ -102,7 +102,7 @@ void Daily::showActivity()
     for (int i = 1; i <= kChests; ++i) showChest(i);
 }
 
-/// Filled from below, with the total beside the top.
+/// Fills the bar from below and puts the number beside its top.
 void Daily::showBar(double activity)
 {
     _shownActivity = activity;
@@ -141,7 +141,7 @@ void Daily::gainReward(int chest)
 
 // Tasks --------------------------------------------------------------------------------------------------------
 
-/// A list of its own over the controller's records: those that leave still take their leave here.
+/// Shows the controller's records in a list of its own, so that a removed task can stay until its effect has ended.
 void Daily::showTasks()
 {
     if (Common::dailyTaskList.empty()) return;
@@ -189,7 +189,7 @@ void Daily::refreshData()
 
 void Daily::dataReceive(int code, const Value& body)
 {
-    if (code == 11300) showState(body); // a new day
+    if (code == 11300) showState(body); // sent when a new day begins
     if (code == 11304) refreshDaily(body);
     if (code == 11301) refused(code, body);
 }

@@ -5,7 +5,7 @@
 
 class EffectMovie;
 
-/// The tasks of the day, and the chests that their activity opens.
+/// The daily tasks, and the chests that open when the player has done enough of them.
 class Daily : public DailyClass
 {
 public:
@@ -14,16 +14,16 @@ public:
     void gainReward(int chest) override;
     void closeWin() override;
     void dataReceive(int code, const Value& body) override;
-    void refreshData() override;           ///< the first VIP level finishes tasks for crystals
-    void refreshDaily(const Value& tasks); ///< pushed ones, after the controller has merged them
+    void refreshData() override;           ///< the first VIP level adds the buttons that finish a task for crystals
+    void refreshDaily(const Value& tasks); ///< called with changed tasks after the controller has merged them
 
-    // For the rows
-    void finishNow(Node* pressed, const Value& task); ///< for crystals
-    void leave(const Value& task);                    ///< its farewell is over
+    // Called by the rows
+    void finishNow(Node* pressed, const Value& task); ///< finishes a task for crystals
+    void leave(const Value& task);                    ///< removes a task after its effect has ended
 
 private:
     struct Chest {
-        Value goods; ///< with `ActiveNum`, which it needs, and `IsReceive`
+        Value goods; ///< contains `ActiveNum`, the activity that it needs, and `IsReceive`
         Ref<EffectMovie> glow;
     };
     static constexpr int kChests = 4;
@@ -38,9 +38,9 @@ private:
     void showChest(int chest);
     bool isWaiting(int chest) const; ///< reached, and not opened yet
 
-    std::array<Chest, kChests + 1> _chests; ///< from 1 on
+    std::array<Chest, kChests + 1> _chests; ///< counted from 1
     int _activity = 0;
-    double _shownActivity = 0; ///< by the bar, which follows
+    double _shownActivity = 0; ///< the value that the bar shows while it moves
 };
 
 namespace Common

@@ -18,7 +18,7 @@ static Ref<Label> text(double x, double y, double width, TextFormat format)
     return label;
 }
 
-constexpr double kAbove = 16; ///< the button that has another one below
+constexpr double kAbove = 16; ///< y of a button that has another one below it
 
 DailyListItem_Daily::DailyListItem_Daily()
     : _title(text(16, 14, 200, {.size = 20, .color = 0x7A3E12, .bold = true})),

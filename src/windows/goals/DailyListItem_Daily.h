@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// One task of the day: what, how far, what for, and its buttons.
+/// A daily task: its target, progress, rewards and buttons.
 class DailyListItem_Daily : public BaseListItemRender
 {
 public:

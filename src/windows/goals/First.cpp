@@ -34,8 +34,8 @@ void First::claim(Node* pressed)
 {
     enum { Taken = 0, TopUpFirst = 1 };
     askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
-        bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given // and the answer was lost
-                                              : status.toInt() == Taken;
+        // If the gift was taken before, only the answer was lost.
+        bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given : status.toInt() == Taken;
         if (status.toInt() == TopUpFirst) openVipWindow(false);
         if (!isGiven) return;
         if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();

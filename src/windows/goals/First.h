@@ -3,7 +3,7 @@
 #include "childclass/FirstClass.h"
 #include "data/Windows.h"
 
-/// The gift of the first top-up, or of the day's first.
+/// The gift for the first top-up, or for the first one of the day.
 class First : public FirstClass
 {
 public:

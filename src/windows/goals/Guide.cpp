@@ -24,7 +24,7 @@ Guide::Guide(std::string tipType, Value guideData, Value callBack)
 {
 }
 
-// What is short, and who knows where it is had.
+// What the player may lack, and the request that tells where to get it.
 static const struct {
     const char *tipType, *title;
     int request;
@@ -63,7 +63,7 @@ void Guide::initialize()
             this, kind.request, kind.fields ? kind.fields(_guideData) : std::vector<Value>{},
             [this, &kind](const Value& reply) { showWays(kind.ways(reply)); }, [this] { closeWin(); });
     }
-    closeWin(); // nobody knows what is short
+    closeWin(); // unknown type
 }
 
 void Guide::showWays(const Value& ways)
@@ -73,7 +73,7 @@ void Guide::showWays(const Value& ways)
     showOnly({isLong ? _container_guideBox : _container_guideBox2}, {_container_guideBox, _container_guideBox2});
 }
 
-// Where the ways lead, by their `Type`.
+// The place to open for each `Type` of way.
 static const struct {
     int type;
     Place place;

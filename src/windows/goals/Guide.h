@@ -3,7 +3,7 @@
 #include "childclass/GuideClass.h"
 #include "data/Windows.h"
 
-/// Where something can be had, and so which window opens.
+/// The places where the player can get something.
 namespace GuideType
 {
 enum : int {
@@ -26,7 +26,7 @@ enum : int {
 };
 }
 
-/// Where to get what the player lacks: a list of ways, each leads to its place.
+/// Lists the places where the player can get what he lacks. Each row has a button that opens the place.
 class Guide : public GuideClass
 {
 public:
@@ -34,7 +34,8 @@ public:
                                 *TIP_TYPE_MATERIAL = "tipTypeMaterial", *TIP_TYPE_CARD = "tipTypeCard",
                                 *TIP_TYPE_GEM = "tipTypeGem";
 
-    /// A material is known by its `GoodsId` and `GoodsSortId`, a card by its `CardId`. The callback gets the way.
+    /// `guideData` has the `GoodsId` and `GoodsSortId` of a material, or the `CardId` of a card. `callBack` gets the
+    /// GuideType of the chosen row.
     Guide(std::string tipType, Value guideData, Value callBack);
 
 private:
@@ -50,6 +51,6 @@ namespace Common
 {
 inline Slot<Guide> guideWin;
 }
-/// The callback gets the GuideType of the place that the player has gone to.
+/// `callBack` gets the GuideType of the place that the player has chosen.
 void openGuideWindow(const std::string& tipType, const Value& guideData = {},
                      std::function<void(int way)> callBack = {});

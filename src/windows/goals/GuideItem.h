@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// One way of the where-to-get window: what it is, and a button that leads there.
+/// A row of the window Guide: a place, and the button that opens it.
 class GuideItem : public BaseListItemRender
 {
 public:

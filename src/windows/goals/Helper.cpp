@@ -16,9 +16,9 @@ static WindowMaker maker({.layout = "Helper", .slot = &Common::helperWin, .codes
                          [](const Value& arg) { return make<Helper>(arg[0].toInt()); });
 void openHelperWindow(int sortId) { openWindow("Helper", {sortId}); }
 
-constexpr int kHeroTab = 5; ///< tells about the heroes and leads nowhere
+constexpr int kHeroTab = 5; ///< describes the heroes; its rows have no button
 
-/// One piece of advice.
+/// A row with advice.
 class HelperListItem_Helper : public BaseListItemRender
 {
 public:
@@ -104,7 +104,7 @@ static const struct {
     {102, [](const Value& advice) { goTo(Place::EliteMap, 0, advice["ChapterId"].toInt()); }},
 };
 
-// The town's own routes.
+// Routes that the town handles itself.
 constexpr int kOtherTask = 55, kPointAtTask = 103;
 
 void Helper::go(const Value& advice)

@@ -3,7 +3,7 @@
 #include "childclass/HelperClass.h"
 #include "data/Windows.h"
 
-/// Advice in five tabs; most rows lead to where it is followed.
+/// Advice in five tabs. Most rows have a button that opens the right window.
 class Helper : public HelperClass
 {
 public:

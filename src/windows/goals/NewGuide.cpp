@@ -66,11 +66,11 @@ void NewGuide::initialize()
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
-    whenLineIsBack(this, [this] { save(_currStep, true); }); // what the row waits for may have gone down with the line
+    whenLineIsBack(this, [this] { save(_currStep, true); }); // what the row waits for may have been lost
     follow();
 }
 
-/// Whatever is left of the one before would hold the player.
+/// Takes over the lesson that Common names. Drops the old one completely, or its remains could block the player.
 void NewGuide::follow()
 {
     if (Common::newGuideSortId <= 0 || Common::step <= 0) return;
@@ -83,7 +83,7 @@ void NewGuide::follow()
     if (_isComplete && !_lesson.isShown) open();
 }
 
-/// What it has changed is as before, and what has waited for it goes on.
+/// Ends the lesson: undoes its changes and runs its onEnd.
 void NewGuide::drop()
 {
     liftUnder();
@@ -94,7 +94,7 @@ void NewGuide::drop()
     Callback::run(std::exchange(_lesson, {}).onEnd);
 }
 
-/// Where nothing else points, the finger at the tasks does.
+/// Shows or hides the finger at the task list, which is used while the guide itself shows nothing.
 static void showTaskFinger(bool isShown)
 {
     constexpr int kKnowsTheTown = 25;
@@ -108,22 +108,22 @@ void NewGuide::open()
     _lesson.isShown = true;
     Callback::run(std::exchange(_lesson.onShown, {}));
     _row = {};
-    _place = {}; // of the row before: who finds none now is lost
+    _place = {}; // clears the target of the row before, so that isLost() notices a missing one
     _currStep = Common::step;
     save(next(), true);
     setStep(_currStep);
     if (disposed()) return;
     bool isPlain = guideSort(_lesson.sort).start == GuideSortRow::Plain;
-    if (_lesson.state == WAITING && isPlain && !mayBegin()) setVisible(false); // what it opens would close again
+    if (_lesson.state == WAITING && isPlain && !mayBegin()) setVisible(false); // begin() would close what it opens
     showTaskFinger(!visible());
     const City* city = Common::cityWin.get();
-    if (city && city->_myHero && !city->_isLoading) getNpc(); // the street was faster
+    if (city && city->_myHero && !city->_isLoading) getNpc(); // the street has loaded already
 }
 
-/// Begins anew with the sort and step of Common; another lesson is under way if this one was.
+/// Starts again with the lesson and step in Common. A new lesson takes over the state of the current one.
 void NewGuide::initData2(int, int)
 {
-    if (!_isComplete) return; // it will begin there
+    if (!_isComplete) return; // initialize() will start there
     showTaskFinger(false);
     if (_lesson.sort != Common::newGuideSortId) {
         int state = _lesson.state;
@@ -174,18 +174,20 @@ void NewGuide::everyFrame()
     constexpr double kPatience = 4000;
     if (!isLost()) _lesson.followedAt = Clock::now();
     if (Clock::now() - _lesson.followedAt < kPatience) return;
-    tell(20013, {0, _lesson.sort, false}); // it doesn't come again
+    tell(20013, {0, _lesson.sort, false}); // so that the lesson isn't shown again
     closeWin();
 }
 
-/// The player stands in the street, and what the row points at has gone with its window or its fight.
+/// Whether the player can't follow the row any more: he is in the street, and the target has disappeared together with
+/// its window or fight.
 bool NewGuide::isLost() const
 {
     bool isTaught = _lesson.state == PLAYING && visible() && guideSort(_lesson.sort).start != GuideSortRow::Silent;
     if (!isTaught || _lesson.sort == NewGuideSort::Battle || _bubble) return false;
-    if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false; // its buttons are back when he is
+    // The town's buttons come back when he returns.
+    if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false;
     const City* city = Common::cityWin.get();
-    const Node* tasks = city ? city->child("taskList") : nullptr; // a story hides them
+    const Node* tasks = city ? city->child("taskList") : nullptr; // hidden during a story
     bool isFree = tasks && tasks->visible() && !city->_isLoading && !Common::gameMain->_mask && !Common::storyWin;
     return isFree && _place == Rect{} && !isWindowOpen();
 }
@@ -194,7 +196,7 @@ bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
     if (!city || city->_isLoading || _lesson.isHeld || !Common::isLoginFinish) return false;
-    // What was won is taken first, and who has joined and what has risen are seen.
+    // First the player takes what he has won, and sees the messages about new heroes and levels.
     bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isTelling();
     return !hasNews && Common::step >= 1 && Common::newGuideSortId > 0;
 }
@@ -208,7 +210,7 @@ void NewGuide::begin()
     if (sort.start == GuideSortRow::Silent) return;
     if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
     if (sort.closesWindows) Common::gameMain->closeAllWinodws();
-    if (disposed()) return; // a window took it along
+    if (disposed()) return; // the guide was closed together with a window
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2(Common::step, Common::newGuideSortId);
     if (!visible()) showTaskFinger(true); // it leads to the window

@@ -8,11 +8,11 @@
 
 class Story;
 
-/// The new-player guide: an overlay that draws the lesson which `newGuideSortId` and `step` of Common name, one row of
-/// the table `newguide` at a time, and goes on when the windows report that it was followed. Which controls it can
-/// point at, their windows tell (kit/GuideRows.h).
-/// How lessons begin, go on and end stands here; newguide/ has the sorts, the touches, what is shown, and the script of
-/// the first guide.
+/// The new-player guide: an overlay that shows the lesson named by `newGuideSortId` and `step` of Common. It shows one
+/// row of the table `newguide` at a time, and continues when a window reports that the player has followed it. Each
+/// window defines the controls at which the guide can point (kit/GuideRows.h).
+/// This class begins, continues and ends lessons. The folder newguide/ has the kinds of lessons, the touches, what is
+/// shown, and the script of the first guide.
 class NewGuide : public NewGuideClass
 {
 public:
@@ -20,27 +20,27 @@ public:
     NewGuide(Value onEnd = {}, Value onCompeteFunc = {}, int state = WAITING);
     ~NewGuide() override;
 
-    /// Whether there are rows for it.
+    /// Whether the table has rows for a lesson.
     static bool teaches(int sort);
 
-    // For whoever shows what the guide teaches
-    virtual void setPosByControl(int x, int y); ///< where the finger belongs
-    virtual void setPosForce(int x, int y);     ///< moves it at once
-    virtual void sendNewGuideStep();            ///< saves, and shows the next row
-    void saveEnd();                             ///< as if it had been followed to its end
-    static void saveNamed();                    ///< the team has its name, and no guide stands open
-    void setStep(int step);                     ///< shows that row
-    void initData2(int step, int sortId);       ///< begins anew with the sort and step of Common
-    void hold(bool isHeld);                     ///< unseen and waiting, while something flies over the screen
-    void awaitTown();                           ///< unseen until the town that opens stands
-    void callAtEnd(Value onEnd);                ///< of the lesson that is named now
+    // Called by the windows and scenes that the guide explains
+    virtual void setPosByControl(int x, int y); ///< sets the place of the finger
+    virtual void setPosForce(int x, int y);     ///< the same, and moves the finger there
+    virtual void sendNewGuideStep();            ///< saves the progress and shows the next row
+    void saveEnd();                             ///< saves the lesson as finished
+    static void saveNamed();                    ///< saves that the team has a name, if no guide is open
+    void setStep(int step);                     ///< shows the row of a step
+    void initData2(int step, int sortId);       ///< starts again with the lesson and step in Common
+    void hold(bool isHeld);                     ///< hides the guide while something flies over the screen
+    void awaitTown();                           ///< hides the guide until the town has opened
+    void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
     void closeWin() override;
 
-    // What happens in the game (newguide/Script)
+    // Events of the game (newguide/Script)
     void openBattleWinByNew(int battleId);
-    void loadCompleteNew();    ///< a guided battle has loaded
-    bool checkBattleOverNew(); ///< true: the guide goes on with the battle that has ended
-    void report();             ///< a fight's report has closed
+    void loadCompleteNew();    ///< a battle of the guide has loaded
+    bool checkBattleOverNew(); ///< a battle has ended; true if the guide continues with it
+    void report();             ///< the report of a fight was closed
     void newguideMove();
     void getNpc();
     void findRoad();
@@ -52,11 +52,11 @@ public:
     void changeLeader2();
 
     Node* curActivedObj() const { return _target.get(); }
-    /// The screen takes touches only for the guide.
+    /// Whether only the guide receives touches.
     bool isLocked() const { return touchable(); }
 
-    int _currStep = 1; ///< the row shown last
-    int batteleId = 0; ///< of the guided battle to come
+    int _currStep = 1; ///< step of the row shown last
+    int batteleId = 0; ///< id of the guide's next battle
     Ref<Timer> finTaskTimer = make<Timer>(1000ms);
 
 private:
@@ -108,14 +108,14 @@ private:
     void awaitCombo();
 
     newguide::Lesson _lesson;
-    bool _isComplete = false; ///< the layout is built
+    bool _isComplete = false; ///< whether the layout is built
 
     // The row that is drawn
     Value _row;
-    double _shownAt = 0; ///< when it came
+    double _shownAt = 0; ///< when the row was shown
     Weak<Node> _target;
-    Rect _place;            ///< of the target; nothing while it isn't seen
-    bool _isPlaced = false; ///< hand and note have their places beside it
+    Rect _place;            ///< of the target; empty while it isn't visible
+    bool _isPlaced = false; ///< whether finger and tip have found their places beside it
     Point _reported;        ///< where the target's window wants the finger
     newguide::Finger _finger{*this};
     newguide::Tip _tip{*this};
@@ -127,7 +127,7 @@ namespace Common
 {
 inline Slot<NewGuide> newGuideWin;
 }
-/// Opens the guide where the player stands in it, or lays it over everything that has opened since.
+/// Opens the guide at the player's current step. If it is open already, moves it above all other windows.
 void setNewGuideWindowTop(std::function<void()> onEnd = {}, std::function<void()> onCompeteFunc = {},
                           int state = NewGuide::WAITING);
-void openLoginGuide(); ///< if the player left in the middle of one
+void openLoginGuide(); ///< continues a lesson that the player left unfinished

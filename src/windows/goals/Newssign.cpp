@@ -12,7 +12,7 @@ void openNewssignWindow() { openWindow("Newssign"); }
 
 constexpr unsigned kInk = 0x3A2508;
 
-/// The caption of a notice.
+/// The title of a notice in the list.
 class NoticeItem : public BaseListItemRender
 {
 public:

@@ -3,7 +3,7 @@
 #include "childclass/NewssignClass.h"
 #include "data/Windows.h"
 
-/// The notices of the server, each with its text.
+/// The server's notices: a list of titles, and the text of the chosen one.
 class Newssign : public NewssignClass
 {
 private:

@@ -42,7 +42,7 @@ void OfflineExp::choose(Side& side)
     refreshWindowByData();
 }
 
-// Taking -------------------------------------------------------------------------------------------------------
+// Claiming -----------------------------------------------------------------------------------------------------
 
 bool OfflineExp::isEmpty(const Side& side) const
 {
@@ -92,7 +92,7 @@ void OfflineExp::refreshWindowByData()
     showNumber(_qb_expFont, amount(_exp), {"res_expfont", this, Align::Center, kNumberWidth});
     showNumber(_qb_goldFont, amount(_gold), {"res_goldfont", this, Align::Center, kNumberWidth});
     for (auto [batch, price] : {std::pair{_qb_expGemRewardNum, _exp.price}, {_qb_goldGemRewardNum, _gold.price}})
-        showDigits(batch, "(" + _data_offlineInfo[price].toText(), {"res_gemfont", this}); // "(" is a crystal
+        showDigits(batch, "(" + _data_offlineInfo[price].toText(), {"res_gemfont", this}); // "(" shows a crystal
     auto stage = [](int minutes) { return std::clamp(minutes / 288, 1, 5); };
     _img_expLayIn->setTexture(selectResByName(fmt::format("res_expball{}", stage(*_exp.time))));
     _img_goldLayIn->setTexture(selectResByName(fmt::format("res_goldball{}", stage(*_gold.time))));
@@ -107,13 +107,13 @@ int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)
 {
     for (; lv < kHighestLv; ++lv) {
         int64_t needed = expFor(roleId, lv + 1);
-        if (needed <= 0 || exp < needed) break; // a level that asks for nothing is none
+        if (needed <= 0 || exp < needed) break; // a level that needs no experience doesn't exist
         exp -= needed;
     }
     return lv;
 }
 
-/// From the captain's level to the one that he would reach.
+/// Shows the captain's level and the one that he would reach.
 void OfflineExp::showLevels()
 {
     const RoleObj* captain = getLeaderRole();

@@ -3,7 +3,8 @@
 #include "childclass/OfflineExpClass.h"
 #include "data/Windows.h"
 
-/// What came in while the player was away: experience and gold, each taken once, free or more for crystals.
+/// The experience and gold earned while the player was offline. Each can be taken once: for free, or more of it for
+/// crystals.
 class OfflineExp : public OfflineExpClass
 {
 public:
@@ -14,7 +15,7 @@ public:
     void selectExpGem() override { choose(_exp); }
     void selectGoldGem() override { choose(_gold); }
 
-    /// The level that a hero of the class reaches with so much experience.
+    /// The level that a hero of level `lv` reaches with `exp` points of experience.
     static int getRoleAddExpAfterLv(int roleId, int lv, int64_t exp);
 
 private:
@@ -22,8 +23,8 @@ private:
     struct Side {
         int request;
         const char *free, *paid, *price; ///< keys of the offline info
-        int* time;                       ///< in Common; 0 once nothing is left
-        bool isPaid = false;             ///< the crystal choice
+        int* time;                       ///< in Common; 0 when nothing is left
+        bool isPaid = false;             ///< whether the player wants to pay crystals for more
     };
 
     void initialize() override;

@@ -3,7 +3,7 @@
 #include "childclass/PhysicalClass.h"
 #include "data/Windows.h"
 
-/// Buys stamina for crystals; whether it was granted the controller tells.
+/// Buys stamina for crystals. The result is shown by the controller.
 class Physical : public PhysicalClass
 {
 public:

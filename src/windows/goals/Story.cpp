@@ -64,7 +64,7 @@ void Story::closeWin()
 {
     Ref<Story> keep(this);
     _typewriter->stop();
-    StoryClass::closeWin(); // one still sees who spoke
+    StoryClass::closeWin(); // the portraits are released afterwards, since the window still draws them
     for (const auto& [name, portrait] : std::exchange(_portraits, {})) portrait->releaseBase();
 }
 
@@ -73,7 +73,7 @@ void Story::closeWin()
 void Story::begin(const Value& entries)
 {
     _begunAt = Clock::now();
-    restFromTaps(); // whoever still strikes wants to read it
+    restFromTaps(); // or a player who is still tapping in a fight would skip the text
     _typewriter->reset();
     _entries = entries;
     _entry = 0;
@@ -92,7 +92,7 @@ void Story::begin(const Value& entries)
     after(this, 10s, [this, talk = ++_talks] {
         if (!_isWaiting || talk != _talks) return;
         if (Common::cityWin) Common::cityWin->jobs->meeting.offerAgain(_npcId, _talkType);
-        closeWin(); // nobody answers
+        closeWin(); // no answer
     });
 }
 
@@ -116,12 +116,12 @@ void Story::play(const Value& entry)
     typeLine();
 }
 
-/// The town gives way to the battle, which is told the entry's place, counted from 1.
+/// Closes the town and starts the battle. The server gets the number of the entry, counted from 1.
 void Story::fight()
 {
     Ref<City> town = Common::cityWin.get();
     if (town) town->jobs->handover.sendGoFightByStory(_userTaskId, _entry);
-    if (_npcId) Common::journey = {.street = Common::streetId, .target = _npcId}; // with whom it goes on afterwards
+    if (_npcId) Common::journey = {.street = Common::streetId, .target = _npcId}; // the talk continues with this NPC
     closeWin();
     if (!town) return;
     town->jobs->streets.clearAllRole();
@@ -130,7 +130,7 @@ void Story::fight()
 
 void Story::over()
 {
-    if (std::exchange(_isOver, true)) return; // held, it waits for its owner
+    if (std::exchange(_isOver, true)) return; // if `_isHoldWin`, the owner closes the window
     if (_taskId && _talkType && _npcId) tell({10701, 10655}, {_taskId, _talkType, _npcId});
     if (!_isHoldWin) closeWin();
     if (_isGoNextStory && Common::cityWin) Common::cityWin->jobs->story.storyTimerStart(200);
@@ -142,7 +142,7 @@ void Story::helpGuideOn() const
     if (!tellGuide("said") && isLesson("boss") && Common::newGuideWin) Common::newGuideWin->newguideMove();
 }
 
-/// The one before stays until this one has loaded.
+/// The old portrait stays until the new one has loaded.
 void Story::showPortrait(const std::string& name)
 {
     _portrait = name;
@@ -193,7 +193,7 @@ void Story::typeNext()
     _talkText->setText(_typed);
 }
 
-/// The whole line, its first 【…】 in red.
+/// Shows the whole line at once, with the first 【…】 in red.
 void Story::finishLine()
 {
     _typewriter->reset();
@@ -209,7 +209,7 @@ void Story::finishLine()
 
 void Story::touched(TouchEvent& event)
 {
-    constexpr double kLate = 600; // presses that were meant for the fight
+    constexpr double kLate = 600; // ms; taps until then were meant for the fight
     event.stop();
     if (const Touch* began = event.touch(this, TouchPhase::Began)) _finger = began->id;
     const Touch* ended = event.touch(this, TouchPhase::Ended);

@@ -6,23 +6,24 @@
 
 class GameTexture;
 
-/// A dialogue: entries with a portrait and lines that are typed out. A talk asks the server for its lines; stories of
-/// the street and the guide bring theirs. The guide has a window of its own, outside the slot.
+/// A dialogue: entries with a portrait, and lines that are typed letter by letter. For a talk the lines are requested
+/// from the server; stories of the street and the guide pass their own. The guide has a window of its own, which isn't
+/// Common::storyWin.
 class Story : public StoryClass
 {
 public:
     Story(int taskId, int talkType, int npcId, const Value& arr, bool isGoNextStory, bool isHoldWin);
 
-    /// Begins another one in the same window.
+    /// Begins another dialogue in the same window.
     void initDataPub(int taskId, int talkType, int npcId, const Value& arr = {}, bool isGoNextStory = false,
                      bool isHoldWin = true);
     void closeWin() override;
-    bool isWaiting() const { return _isWaiting; } ///< for its lines; takes all touches meanwhile
-    bool isOver() const { return _isOver; }       ///< nothing is left to say
+    bool isWaiting() const { return _isWaiting; } ///< for its lines; blocks all touches until they arrive
+    bool isOver() const { return _isOver; }       ///< all entries have been shown
 
     bool _isLoadFinish = false;
-    bool _isGoNextStory; ///< the street goes on by itself afterwards
-    bool _isHoldWin;     ///< stays on its last line
+    bool _isGoNextStory; ///< the story of the street continues afterwards
+    bool _isHoldWin;     ///< the last line stays until the owner closes the window
 
 private:
     void initialize() override;
@@ -41,13 +42,13 @@ private:
 
     int _taskId, _talkType, _npcId, _userTaskId = 0;
     Value _entries;
-    double _begunAt = 0;             ///< this talk
-    int _entry = 0;                  ///< the next one, from 0
-    std::vector<std::string> _lines; ///< of the present entry
-    size_t _line = 0;                ///< the next one
+    double _begunAt = 0;             ///< when this dialogue began
+    int _entry = 0;                  ///< index of the next entry
+    std::vector<std::string> _lines; ///< lines of the current entry
+    size_t _line = 0;                ///< index of the next line
     bool _isWaiting = false, _isOver = false;
-    int _finger = Touch::kNobody; ///< that came last: another one may rest on the screen
-    int _talks = 0;               ///< that have begun
+    int _finger = Touch::kNobody; ///< the last finger on the screen; others may rest there
+    int _talks = 0;               ///< number of talks so far
 
     Ref<Timer> _typewriter = make<Timer>(50ms);
     std::vector<std::string> _letters; ///< of the line that is being typed
@@ -62,6 +63,6 @@ namespace Common
 {
 inline Slot<Story> storyWin;
 }
-/// All other windows close; a talk that stands open goes on with it.
+/// Closes all other windows. If a dialogue is open, the new one continues in its window.
 void openStoryWindow(int taskId, int talkType, int npcId, const Value& arr = {}, bool isGoNextStory = false,
                      bool isHoldWin = false);

@@ -7,7 +7,7 @@
 
 using namespace GuideType;
 
-// The buttons of the town behind which some ways lie.
+// The town's buttons that have to be there for some of the ways.
 enum TownButton { AchieveButton = 7, ShopButton = 12, GuildButton = 13, DailyButton = 21 };
 
 static bool isAlwaysOpen(int way)
@@ -39,7 +39,7 @@ static Value way(int id)
     return row;
 }
 
-/// One for each stage, named by its street; a stage without a street has none.
+/// Adds a way for each stage, with the name of its street. Leaves out stages without a street.
 static void addStages(const Value& ways, int id, const Value& stages)
 {
     for (const Value& stage : stages) {

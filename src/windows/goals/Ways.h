@@ -2,8 +2,8 @@
 
 #include "platform/base/Value.h"
 
-// The ways to what the player lacks: rows of the table `gameguide`, each with `IsOpen`, those to a stage with
-// `StreetId` and `ChapterId`. Each function reads the server's reply to its own question.
+// Where the player can get what he lacks: rows of the table `gameguide` with `IsOpen`, and for stages with `StreetId`
+// and `ChapterId`. `reply` is the server's answer to the request for that kind of goods.
 
 Value waysToGoods(const Value& reply); ///< materials and cards
 Value waysToGold(const Value& reply);

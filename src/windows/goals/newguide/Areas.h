@@ -5,7 +5,7 @@
 class BaseUI;
 class Node;
 
-/// Where the guide's rows find their targets: column ControlArea. Touches.cpp lists the windows of all areas.
+/// The column ControlArea, which says where a row has its target. Touches.cpp lists the windows of all areas.
 enum GuideArea {
     HudArea,
     TownArea,
@@ -18,9 +18,9 @@ enum GuideArea {
     PetStoreArea = 15
 };
 
-/// The window or scene of an area; none for the HUD, and while it is closed.
+/// The window or scene of an area. Null for the HUD, and while it is closed.
 BaseUI* guideOwner(int area);
-/// Asks the row's area for its control, which also tells the finger its place.
+/// The target of a row, or null. Its window also sets the place of the finger.
 Node* guideTarget(const Value& row);
 
 /// Who gets a touch that the guide has caught.

@@ -21,13 +21,13 @@ double hidden(const Rect& place, const std::vector<Rect>& taken)
     return area;
 }
 
-/// Its tip touches the edge of the target, so that the hand hides nothing of it: from the side where it hides least of
-/// the others, and from below, where most bear their name, only if no other is as free. On a mere point it lies as a
-/// hand does.
+/// Places the hand so that its tip touches the edge of the target. Takes the side where the hand covers least; the
+/// lower side, where most controls have their name, only if it is better than all others. Without a target rectangle
+/// the hand lies on the point itself.
 void Finger::stand(const Aim& aim)
 {
     constexpr double kOnto = 1, kOutside = 10;
-    // From the tip, when it points upwards, without what lies on the target.
+    // The hand relative to its tip when it points upwards, without the part that lies on the target.
     constexpr Rect kHand{-14, kOnto, 46, 65}, kMirrored{-32, kOnto, 46, 65};
     const Rect& target = aim.target;
     const Point middle{target.x + target.width / 2, target.y + target.height / 2};
@@ -66,7 +66,7 @@ void Finger::show(const std::string& strip, const Aim& aim)
         _clip->setName("guideFinger");
         _clip->setTouchable(false);
         playClip(&_guide, _clip, from, {.fps = 0, .pivot = ClipStyle::Own, .loop = true});
-        // The tip of the finger lies above and beside the middle of its picture.
+        // The tip of the finger is above and beside the middle of its picture.
         _isMirrored = strip == "fingerLeft";
         _clip->setPivot(_clip->width() * (_isMirrored ? 0.64 : 0.36), _clip->height() * 0.3);
     }

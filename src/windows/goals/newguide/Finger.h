@@ -12,12 +12,12 @@ namespace newguide
 /// What the hand points at.
 struct Aim {
     Point at;
-    Rect target;             ///< of a control that says what it is; else the finger lies on the point itself
-    std::vector<Rect> taken; ///< buttons and words around it
-    std::vector<Rect> names; ///< over people in the street; the note lies on them rather than far away
+    Rect target;             ///< the control; empty if the finger should lie on the point itself
+    std::vector<Rect> taken; ///< buttons and texts around it
+    std::vector<Rect> names; ///< names of people in the street, which the tip may cover
 };
 
-/// How much of them lies under the place.
+/// How much of the `taken` rectangles `place` covers, in square px.
 double hidden(const Rect& place, const std::vector<Rect>& taken);
 
 /// The hand that shows what to touch.
@@ -38,9 +38,9 @@ private:
 
     BaseUI& _guide;
     Ref<Clip> _clip;
-    std::string _strip; ///< of one that took another's place; only such a one glides
+    std::string _strip; ///< only set when it has replaced another one; then the hand glides to its place
     bool _isMirrored = false;
-    Point _tip; ///< where it points, or glides to
+    Point _tip; ///< where it points, or where it glides to
     Rect _covered;
 };
 

@@ -7,20 +7,20 @@
 namespace newguide
 {
 
-/// One lesson. It is made when `newGuideSortId` and `step` of Common name it, and thrown away at its end or when they
-/// name another one. What holds for one lesson alone stands here: nothing of it is left for the next.
+/// The state of a lesson. Created when `newGuideSortId` and `step` of Common name the lesson; discarded at its end, or
+/// when they name another one. Whatever belongs to a single lesson must be here, so that nothing is left for the next.
 struct Lesson {
-    enum State { WAITING = 100, PLAYING = 101 }; ///< for the moment to begin; under way
+    enum State { WAITING = 100, PLAYING = 101 }; ///< waits until it can begin; running
 
     int sort = 0;
     int state = WAITING;
     Value onShown = {}, onEnd = {};   ///< called once
-    bool isShown = false;             ///< and the server knows that it is there
-    bool isHeld = false;              ///< by something that flies over the screen
-    bool isFilmSeen = false;          ///< the one before the first guide
-    Delayed film = {};                ///< on its way
-    int pressedAt = 0;                ///< the row at which the last touch began
-    double followedAt = Clock::now(); ///< when it was last seen that somebody can follow it
+    bool isShown = false;             ///< it is shown, and the server knows about it
+    bool isHeld = false;              ///< it waits while something flies over the screen
+    bool isFilmSeen = false;          ///< the film before the first guide
+    Delayed film = {};                ///< the timer that starts it
+    int pressedAt = 0;                ///< step at which the last touch began
+    double followedAt = Clock::now(); ///< when the player was last able to follow it
 };
 
 } // namespace newguide

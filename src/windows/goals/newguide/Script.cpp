@@ -1,4 +1,4 @@
-// The guides that tell a story: the film, the fights and the first steps in the town.
+// The script of the first guide: the film, the fights and the first steps in the town.
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/City.h"
@@ -45,7 +45,7 @@ void NewGuide::playOpening()
 
 void NewGuide::openBattleWinByNew(int battleId)
 {
-    if (Common::battleWin) return; // it has begun
+    if (Common::battleWin) return; // it has already begun
     batteleId = battleId;
     _lesson.state = WAITING;
 }
@@ -69,7 +69,7 @@ void NewGuide::loadCompleteNew()
     if (Common::step <= 0) return;
     setNewGuideWindowTop();
     setVisible(true);
-    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 1) setStep(1); // it had nothing to say before
+    if (Common::newGuideSortId == NewGuideSort::Battle && Common::step == 1) setStep(1); // it had no text before
 }
 
 bool NewGuide::checkBattleOverNew()
@@ -80,14 +80,14 @@ bool NewGuide::checkBattleOverNew()
     return true;
 }
 
-/// Foes that fell before the row that waits for it.
+/// Continues if the enemies had already died before the row that waits for it.
 void NewGuide::endLateBattle()
 {
     auto lives = [](const HeroClip& army) { return !army._isDead; };
     if (Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives)) tellGuide("won");
 }
 
-/// The fight stands still until the partners are called; when they can't be, it goes on without them.
+/// The fight is paused until the player calls his partners. If he can't, the guide does it after 2 s.
 void NewGuide::awaitCombo()
 {
     after(this, 2s, [this] {
@@ -97,7 +97,7 @@ void NewGuide::awaitCombo()
     });
 }
 
-/// A lesson that had a fight of its own is over with it.
+/// Ends a lesson that consists of a fight.
 void NewGuide::report()
 {
     if (Common::newGuideSortId == NewGuideSort::Battle)
@@ -132,7 +132,7 @@ void NewGuide::findRoad()
     if (isLesson("road") && Common::cityWin) Common::cityWin->jobs->tasks.chooseTaskByNew();
 }
 
-/// The functions of the first levels fly to their places, then the way leads into the next street.
+/// Shows how the functions of the first levels fly to their places, then takes the player into the next street.
 void NewGuide::playNewMovie()
 {
     if (!isFirstGuideAt("flown")) return;
@@ -143,7 +143,7 @@ void NewGuide::playNewMovie()
         if (!row["MovePic"].toText().empty()) flying.push(row);
     }
     auto end = [] {
-        if (Common::newGuideWin && !tellGuide("flown")) return; // for the second time
+        if (Common::newGuideWin && !tellGuide("flown")) return; // called for the second time
         if (!Common::cityWin) return;
         Common::cityWin->jobs->hud.clearByUi(false);
         after(Common::cityWin.get(), 500ms, [] {
@@ -161,7 +161,7 @@ void NewGuide::playNewMovie()
 
 void NewGuide::saveNamed()
 {
-    constexpr int kAfterName = 48; // the row that follows
+    constexpr int kAfterName = 48; // the row after the team's name
     tell(20013, {kAfterName, NewGuideSort::Battle, false});
 }
 

@@ -23,7 +23,7 @@
 
 #include <algorithm>
 
-/// On the screen, and not under the edge of a box.
+/// Whether a node is on the screen and not cut off by the edge of its box.
 static bool isSeen(const Node* node)
 {
     if (!node || !node->stage()) return false;
@@ -38,10 +38,10 @@ static bool isSeen(const Node* node)
     return true;
 }
 
-/// Nothing for one that isn't seen.
+/// Empty if the node isn't visible.
 static Rect placeOf(const Node* node) { return isSeen(node) ? node->bounds(nullptr) : Rect{}; }
 
-/// What the guide points at, once more above what has dimmed it.
+/// Draws the guide's target once more, above the layer that dims the screen.
 class Lit : public Node
 {
 public:
@@ -78,7 +78,7 @@ void NewGuide::show(const Value& row)
     bool isFirst = _lesson.sort == NewGuideSort::Battle;
     if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
     if (isFirst && _currStep == 1 && !_lesson.isFilmSeen) return playOpening();
-    bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // its fight is still to come
+    bool isAhead = isFirst && _currStep == 1 && !Common::battleWin; // the fight hasn't begun yet
 
     row["IsShowStory"].toInt() == 1 && !isAhead ? showBubble(row) : closeBubble();
     newguide::Aim aim = this->aim();
@@ -86,11 +86,11 @@ void NewGuide::show(const Value& row)
     showTip(row, aim);
     lock();
     if (isFirst && isAwaited("combined")) awaitCombo();
-    constexpr int kStage = 2; // which stands out
+    constexpr int kStage = 2; // the stage is highlighted until this row
     if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep <= kStage && !_under) dimAllElse();
     if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep > kStage) liftUnder();
     if (_lesson.sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
-    after(this, 500ms, [this] { _isPlaced = false; }); // all around has come
+    after(this, 500ms, [this] { _isPlaced = false; }); // by then everything around it has appeared
 }
 
 void NewGuide::freeStick()
@@ -116,7 +116,7 @@ void NewGuide::prepareTarget()
     }
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
-    place.width = GpuStage::screen().right() - place.x; // thumbs lie beside the stage too
+    place.width = GpuStage::screen().right() - place.x; // the area beside the stage can be touched, too
     auto light = make<Quad>(place.width, place.height, 0x00FF42);
     light->move(place.x, place.y);
     light->setAlpha(0.5);
@@ -146,14 +146,15 @@ void NewGuide::liftUnder()
     if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
 }
 
-/// It may come later than its row, and move. The hand goes along; where it comes to rest, hand and note look round.
+/// Called every frame, because the target may appear late or move. The finger moves along; when the target stops,
+/// finger and tip look for their places again.
 void NewGuide::followTarget()
 {
     bool isStick = _target && _target == Common::mainUIWin->_joystick.get();
-    if (isStick) _target->setAlpha(1); // the HUD hides it
+    if (isStick) _target->setAlpha(1); // because the HUD hides it
     bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
     if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr))
-        skill->setEnabled(true); // whatever the fight thinks of it
+        skill->setEnabled(true); // even if the fight has disabled it
     if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
     int area = _row["ControlArea"].toInt();
     bool isCovered = area != HudArea && !guideOwner(area);
@@ -172,8 +173,8 @@ void NewGuide::followTarget()
     }
 }
 
-/// A row that nobody could leave would end the game: it locks only while there is something to touch or to read. A
-/// button may still be on its way: nobody is to press another one meanwhile.
+/// Locks the screen if the row wants it, but only while there is something to touch or to read; otherwise the player
+/// would be stuck. A target that is still appearing counts as well, so that he doesn't press another button.
 void NewGuide::lock()
 {
     constexpr double kWay = 500;
@@ -185,7 +186,7 @@ void NewGuide::lock()
 
 void NewGuide::setTouch(bool isTouch)
 {
-    // Whoever is taught stands still: at the end of his way a story or a talk would close the window.
+    // Stops the hero, because a story or a talk at the end of his way would close the window.
     if (isTouch && !touchable() && _lesson.sort != NewGuideSort::Battle && Common::cityWin)
         Common::cityWin->jobs->actors.changeHeroWait();
     if (touchable() != isTouch) setTouchable(isTouch);
@@ -224,7 +225,7 @@ void NewGuide::setPosForce(int x, int y)
 
 bool NewGuide::hasFinger() const { return _row["IsShowTip"].toInt() == 1 && !_row["TipName"].toText().empty(); }
 
-/// Some rows know the place themselves, others leave it to the target's window.
+/// Whether a row contains the place of the finger itself. Otherwise the target's window sets it.
 static bool knowsPlace(const Value& row, const Node* target)
 {
     constexpr std::pair<int, std::string_view> kOwn[] = {{HudArea, ""},
@@ -269,7 +270,7 @@ void NewGuide::showTip(const Value& row, const newguide::Aim& aim)
     if (std::string sound = row["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
 }
 
-/// Of the words alone, however wide their line is.
+/// The place of the words alone, without the empty part of their line.
 static Rect placeOfWords(const TextNode& text)
 {
     Rect place = text.bounds(nullptr);
@@ -280,12 +281,12 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// Small pictures say something, too, and the upper edge of a large one bears its title, unless it is a passing effect.
-/// What a box has dimmed doesn't count.
+/// Finds what the finger and the tip should not cover: buttons, texts, small pictures, and the upper edge of large
+/// pictures, where the title is. Leaves out effects and everything behind an open box.
 static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
 {
     constexpr double kSmall = 90, kWindow = 150;
-    constexpr Rect kTitle{-105, 0, 210, 40}; // from the middle
+    constexpr Rect kTitle{-105, 0, 210, 40}; // relative to the middle of the upper edge
     for (int i = 0; i < box.count(); ++i) {
         const Node* part = box.childAt(i);
         auto* text = dynamic_cast<const TextNode*>(part);
@@ -318,7 +319,8 @@ static std::vector<Rect> namesInStreet()
     return found;
 }
 
-/// A control says in words or a picture what it is. The stick doesn't, and on a large one there is room for the hand.
+/// What the finger points at. On the stick and on large controls the finger lies on the control itself, so `target` is
+/// empty.
 newguide::Aim NewGuide::aim() const
 {
     constexpr double kLarge = 35000;
@@ -343,7 +345,7 @@ void NewGuide::placeTip(const newguide::Aim& aim)
 {
     newguide::Tip::Around around{.aside = asideOf(_target.get())};
     if (hasFinger()) {
-        constexpr double kArea = 300; // who is that large is no control
+        constexpr double kArea = 300; // a wider target is an area, not a control
         around.finger = aim.at;
         around.pointed = _finger.covered();
         if (_place != Rect{} && _place.width < kArea) around.pointed = around.pointed.united(_place);

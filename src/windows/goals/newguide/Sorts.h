@@ -1,21 +1,21 @@
 #pragma once
 
-/// How a guide begins and ends, where it differs from the usual way.
+/// How a lesson begins and ends, if it differs from the default.
 struct GuideSortRow {
     enum Start {
         Plain,
-        Battle,      ///< in a fight that the server names
-        AfterSkills, ///< once the skill window stands
-        Unseen,      ///< a window shows it later
-        Silent,      ///< a window takes the first step
+        Battle,      ///< with a fight that the server names
+        AfterSkills, ///< when the skill window is open
+        Unseen,      ///< invisible until a window shows it
+        Silent,      ///< a window shows the first row
     };
     int sort;
     Start start = Plain;
     bool saves = true;
-    bool opensBar = false;     ///< its first target lies in the town's bar
-    bool closesWindows = true; ///< at its start
-    bool stays = false;        ///< after its last row
-    bool bringsBarBack = true; ///< after its last row
+    bool opensBar = false;     ///< the first target is in the town's button bar
+    bool closesWindows = true; ///< closes all windows when it begins
+    bool stays = false;        ///< the guide stays open after the last row
+    bool bringsBarBack = true; ///< shows the button bar again after the last row
 };
 
 const GuideSortRow& guideSort(int sort);

@@ -41,7 +41,8 @@ void Tip::write(const std::string& text)
     label.setY((ground.height() - label.height()) / 2);
 }
 
-/// The nearest of the places where it hides least: beside one of the things that it would hide.
+/// The place where the tip covers least: the wanted one, or one beside the things that it would cover. If several are
+/// equal, takes the nearest.
 static Point freePlace(const Rect& wanted, const Tip::Around& around)
 {
     constexpr double kGap = 6, kPointed = 1000;
@@ -63,11 +64,11 @@ static Point freePlace(const Rect& wanted, const Tip::Around& around)
     return *std::ranges::min_element(places, {}, cost);
 }
 
-/// Where the row wants it, or near that: not every player has the same buttons. What the row doesn't tell stays as it
-/// was.
+/// Puts the tip where the row wants it, or near there if it would cover something. A coordinate that the row doesn't
+/// contain stays as it was.
 void Tip::place(const Value& row, const Around& around)
 {
-    constexpr double kPlace = 270; ///< kept free by the row
+    constexpr double kPlace = 270; ///< the width that the rows reserve for the tip
     auto given = [&](const char* column) { return row[column].toInt() != -1; };
     auto number = [&](const char* column) { return row[column].toInt(); };
     Container& box = *_guide._tipWinBox;

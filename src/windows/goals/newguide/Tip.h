@@ -11,21 +11,21 @@ class NewGuide;
 namespace newguide
 {
 
-/// The note that says what to do.
+/// The tip that says what to do.
 class Tip
 {
 public:
     explicit Tip(NewGuide& guide) : _guide(guide) {}
 
-    void write(const std::string& text); ///< nothing hides it
+    void write(const std::string& text); ///< an empty text hides it
     void setSeen(bool isSeen);
 
-    /// What belongs to the place of a row's note.
+    /// What the place of the tip depends on.
     struct Around {
-        Point aside;                 ///< how far the target stands from the stage, towards the edge of the screen
-        std::optional<Point> finger; ///< a narrow note slides to it
-        Rect pointed;                ///< hand and target, which it never hides
-        std::vector<Rect> taken;     ///< what else it leaves free, as far as there is room
+        Point aside;                 ///< how far the target is moved towards the edge of the screen
+        std::optional<Point> finger; ///< place of the finger; a narrow tip moves towards it
+        Rect pointed;                ///< finger and target, which the tip never covers
+        std::vector<Rect> taken;     ///< what else it avoids if there is room
     };
     void place(const Value& row, const Around& around);
 

@@ -34,7 +34,7 @@
 
 // Areas --------------------------------------------------------------------------------------------------------
 
-/// By the number of their area.
+/// Indexed by the number of the area.
 static const WindowSlot* const kOwners[] = {
     nullptr,           &Common::cityWin,    &Common::battleWin,    &Common::cityWin,
     &Common::skillWin, &Common::teamWin,    &Common::roleWin,      &Common::bigMapWin,
@@ -80,7 +80,7 @@ static bool isSkillButton(const Node& target) { return target.name().find("skill
 static bool isSkillRow(const Node& target) { return is<SkillItem_Skill>(target) || is<HeroHeadItem>(target); }
 static bool isJumpBox(const Node& target) { return target.name() == "jumpBox"; }
 
-/// The first one that fits has the touch.
+/// The first matching row gets the touch.
 static const struct {
     bool (*fits)(const Node& target);
     unsigned areas;
@@ -106,14 +106,14 @@ TouchTaker takerOf(const Node* target, int area, int sort)
     return TouchTaker::Nobody;
 }
 
-/// Where a finger moves the stick that is taught.
+/// The area in which a finger moves the stick during the lesson.
 static Rect stickReach()
 {
     Rect screen = GpuStage::screen();
     return {screen.x, 200, Common::mainUIWin->_joystick->width() + 200 - screen.x, screen.bottom() - 200};
 }
 
-/// The finger that has done something, or is at the stick: others rest on the screen.
+/// The touch that matters: the one at the stick, or the finger that has done something. Others may rest on the screen.
 static const Touch* touchOn(const NewGuide& guide, const TouchEvent& event)
 {
     const Node* target = guide.curActivedObj();
@@ -130,14 +130,15 @@ void NewGuide::touched(TouchEvent& event)
 {
     const Touch* first = touchOn(*this, event);
     if (!first) return;
-    Touch touch = *first; // the guide may end with it
+    Touch touch = *first; // a copy, because the guide may close during the call
     if (touch.phase == TouchPhase::Began) _lesson.pressedAt = _currStep;
     if (_target) return hand(touch);
-    bool isTap = touch.phase == TouchPhase::Ended && _lesson.pressedAt == _currStep; // not the press that has led here
+    bool isTap = touch.phase == TouchPhase::Ended && _lesson.pressedAt == _currStep; // not the press that led here
     if (isTap && tellGuide("tap") && _lesson.sort == NewGuideSort::Battle) freeStick();
 }
 
-/// The blow that is taught meets somebody, also where the one before has led past him: most of those in reach.
+/// Turns the leader to the side where most enemies are in reach, so that the attack that the player learns hits
+/// somebody.
 static void faceFoes()
 {
     constexpr int kReach = 250;
@@ -185,7 +186,7 @@ void NewGuide::hand(const Touch& touch)
     }
 }
 
-/// The HUD moves the leader by the touches that began on it, so this one is handed on as if it had.
+/// The HUD moves the leader only by touches that began on it, so this touch is passed on as if it had.
 void NewGuide::driveStick(const Touch& touch)
 {
     JoyStick& stick = *Common::mainUIWin->_joystick.get();
@@ -202,5 +203,5 @@ void NewGuide::driveStick(const Touch& touch)
     for (Node* node = &stick; node; node = node->parent()) handed.chain.push_back(node);
     TouchEvent event({handed});
     Common::mainUIWin->dispatch(event);
-    stick.setAlpha(1); // as long as it is taught
+    stick.setAlpha(1); // it stays visible during the lesson
 }
