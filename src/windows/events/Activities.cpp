@@ -31,10 +31,10 @@ constexpr Ms kPatience = 5s;
 /// One thing that the hub can show: a box of its layout, or a window with a layout of its own.
 struct Activities::Part {
     unsigned flag;
-    int kind = 0; ///< of the activities that lead there
+    int kind = 0; ///< `ActivityId` of the activities that open it
     Ref<Container> ActivitiesClass::*box = nullptr;
     Panel& (*panel)(Activities&) = nullptr; ///< fills the box
-    int request = 0;                        ///< from the answer to this; 0 = at once
+    int request = 0;                        ///< code of the request for its data; 0 = none
     const char* layout = nullptr;
     bool closesBeside = false;
 
@@ -131,9 +131,9 @@ void Activities::closeWin()
     ActivitiesClass::closeWin();
 }
 
-// What shows -------------------------------------------------------------------------------------------------
+// Showing panels ---------------------------------------------------------------------------------------------
 
-/// The list of the controller itself: what the server changes shows at once.
+/// Uses the controller's own list, so that changes from the server show at once.
 void Activities::showEntries()
 {
     _actList->setCollection(sharedRows(Common::activityList));
@@ -163,7 +163,7 @@ void Activities::open(const Part& part, int activityId)
         if (!(_currentFlag & part.flag)) visibleWindow(part.flag, true);
     };
     if (!part.request) return show({});
-    bool isForAll = part.flag == UI_SIGN_WINDOW; // there is one month for everybody
+    bool isForAll = part.flag == UI_SIGN_WINDOW; // the month is the same for everybody
     askView(this, this->*part.box, part.request, isForAll ? std::vector<Value>{} : std::vector<Value>{activityId},
             show);
 }
@@ -183,7 +183,7 @@ void Activities::visibleWindow(unsigned flag, bool isShow)
         Container* box = part.flag & flag ? boxOf(part) : nullptr;
         if (!box) continue;
         if (part.flag == UI_ENTER_WINDOW) {
-            fade(box, isShow); // it stays beneath the others
+            fade(box, isShow); // it stays open below the others
         } else if (isShow) {
             std::function<void()> beside;
             if (part.closesBeside)
@@ -202,7 +202,8 @@ void Activities::visibleWindow(unsigned flag, bool isShow)
     if (!_currentFlag) after(this, kPatience, [this] { leadOut(); });
 }
 
-/// Nobody stands before a dark screen: the list shows, or the hub closes if there is none.
+/// If nothing is shown, opens the list, or closes the hub if there are no activities. Otherwise the player would be
+/// left with a dark screen.
 void Activities::leadOut()
 {
     if (_currentFlag) return;
@@ -272,7 +273,7 @@ void Activities::setSubWindowInstance(unsigned windowDefined, BaseUI* window)
     if (window)
         _window_RefMap[windowDefined] = window;
     else if (_window_RefMap.erase(windowDefined))
-        leadOut(); // it may not have loaded
+        leadOut(); // the window may have failed to load
 }
 
 void Activities::initSubWindow(const Part& part, int activityId)
@@ -293,7 +294,7 @@ void Activities::initSubWindow(const Part& part, int activityId)
     });
 }
 
-/// Answers go to whoever asked; this is what the server says by itself.
+/// Receives only what the server sends by itself; answers go to the caller of the request.
 void Activities::dataReceive(int seq, const Value& data)
 {
     for (auto [flag, window] : _window_RefMap) {

@@ -9,12 +9,12 @@
 
 class IActivitysSubWindow;
 
-/// The events hub: the list of what runs for the player, and a panel or a window for each. Its panels stand beside this
-/// file, each with a reference to this object.
+/// The events hub: the list of the player's activities, with a panel or a window for each. The panels are in the other
+/// files of this folder; each has a reference to this object.
 class Activities : public ActivitiesClass
 {
 public:
-    /// Opens on the panels of these flags, or on the list.
+    /// `openSubWindow`: flags of the panels to open; 0 = the list.
     explicit Activities(unsigned openSubWindow);
     ~Activities() override;
     void closeWin() override;
@@ -22,15 +22,16 @@ public:
 
     void openWindow(unsigned flag);
     void visibleWindow(unsigned flag, bool isShow);
-    /// From a panel to the list; without a list beneath it the hub closes.
+    /// Closes the current panel. If the list isn't open below it, closes the hub.
     void backToRoom() override;
-    /// The player comes back from the where-to-get window, by one of its ways.
+    /// Called when the player has chosen a place in the window Guide: returns to the list, or closes the hub if the
+    /// place is elsewhere.
     void callBack(int way);
-    TooPoor toMore(); ///< for canPay(): leads there and back
+    TooPoor toMore(); ///< for canPay(): calls callBack() when the player goes to get more
 
     // The boxes that all panels share
     void initGoodsInfoWindow(const Value& goods);
-    /// With a button that closes it and takes them, if there is something to take.
+    /// Shows a list of goods. If `take` is given, there is a button that closes the list and calls it.
     void initGoodsListInfoWindow(unsigned titles, const Value& goods, std::function<void()> take = {});
 
     // The windows that it hosts
@@ -61,7 +62,7 @@ private:
     class Fatigue;
     class OnlineGift;
     static const std::vector<Part>& parts();
-    static const Part* partOf(const Value& activity); ///< none for a kind without a panel
+    static const Part* partOf(const Value& activity); ///< null for a kind without a panel
 
     void initialize() override;
     void makePanels();
@@ -72,10 +73,10 @@ private:
     void leadOut();
 
     const unsigned _readyOpenWindow;
-    unsigned _currentFlag = 0; ///< what is shown
+    unsigned _currentFlag = 0; ///< flags of everything that is shown
     Ref<Container> _subWindowLayer = make<Container>();
-    std::map<unsigned, Ref<BaseUI>> _window_RefMap; ///< from before they have loaded until they have faded
-    std::function<void()> _getCallBack;             ///< takes what the rewards list shows
+    std::map<unsigned, Ref<BaseUI>> _window_RefMap; ///< from the start of loading until they have faded out
+    std::function<void()> _getCallBack;             ///< claims the goods in the rewards list
 
     std::unique_ptr<Sign> _sign;
     std::unique_ptr<SectionPass> _pass;

@@ -3,7 +3,7 @@
 #include "kit/BaseListItemRender.h"
 #include "platform/display/Clip.h"
 
-/// An activity in the hub's list; a light runs around it while something can be taken.
+/// An activity in the hub's list. A light moves around it while there is a reward to take.
 class ActivityEntryItem : public BaseListItemRender
 {
 public:

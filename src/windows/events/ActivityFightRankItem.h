@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A band of the ranking with its rewards.
+/// A range of ranks with its rewards.
 class ActivityFightRankItem : public BaseListItemRender
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "data/Common.h"
 
-// What a step counts, by the key that it has.
+// What a step requires, depending on the key that it contains.
 static const struct Counted {
     const char *key, *unit;
     int (*own)();

@@ -2,12 +2,12 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A level, a power or a number of cards that is rewarded.
+/// A step with a reward: a certain level, power or number of cards.
 class ActivityLevelFightCardItem : public BaseListItemRender
 {
 public:
     ActivityLevelFightCardItem();
-    /// Reached, and not taken yet.
+    /// Whether the step is reached and its reward not taken yet.
     static bool isWaiting(const Value& step);
 
 private:

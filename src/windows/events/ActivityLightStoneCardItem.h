@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// Goods that light stones buy.
+/// Goods that can be bought with light stones.
 class ActivityLightStoneCardItem : public BaseListItemRender
 {
 public:
@@ -18,5 +18,5 @@ private:
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 10, 12);
     Ref<QuadBatch> _price = put(make<QuadBatch>(), 88, 44);
     Ref<Label> _name = words(12, 88, 150, {.size = 16, .color = 0x000000}),
-               _count = words(10, 58, 62, {.size = 17, .align = Align::Right}); ///< in one bundle
+               _count = words(10, 58, 62, {.size = 17, .align = Align::Right}); ///< pieces in one bundle
 };

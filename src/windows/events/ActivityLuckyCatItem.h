@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// Somebody has won.
+/// A message that a player has won.
 class ActivityLuckyCatItem : public BaseListItemRender
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A month card: how long it runs, and what it gives today.
+/// A month card with the days left and today's gift.
 class ActivityMonthCardItem : public BaseListItemRender
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A sum that is rewarded.
+/// A top-up sum with its reward.
 class ActivityPayMonryItem : public BaseListItemRender
 {
 public:

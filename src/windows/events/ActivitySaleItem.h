@@ -3,7 +3,7 @@
 #include "kit/BaseListItemRender.h"
 #include "kit/GoodsItem.h"
 
-/// What an offer costs, in gold if it has a price in gold.
+/// The price of an offer: in gold if it has a gold price, otherwise in crystals.
 struct SalePrice {
     explicit SalePrice(const Value& offer);
     const char* picture;

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A stage that is rewarded: its chapter, the goods, and a button to take them or to go there.
+/// A stage with a reward: its chapter, the goods, and a button to take them or to go to the stage.
 class ActivitySectionPassItem : public BaseListItemRender
 {
 public:

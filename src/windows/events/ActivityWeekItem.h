@@ -8,7 +8,7 @@ class ActivityWeekItem : public BaseListItemRender
 public:
     static constexpr double kScale = 0.8;
     ActivityWeekItem();
-    void shade(bool isShaded); ///< while a day is chosen; then it takes no touches
+    void shade(bool isShaded); ///< darkens the card and disables touches, while a day is chosen
 
 private:
     void reDrawWithDataChanged() override;

@@ -4,7 +4,7 @@
 #include "platform/time/Timer.h"
 #include "windows/events/SubWindow.h"
 
-/// Ties the role to a phone; the account service sends the codes and judges them.
+/// Binds the role to a phone number. The account service sends the codes and checks them.
 class Binding : public SubWindow<BindingClass>
 {
 public:

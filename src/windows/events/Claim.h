@@ -2,17 +2,18 @@
 
 #include "kit/Ask.h"
 
-/// Marks the first row with that key, and redraws it alone; absent when there is none.
+/// Sets `mark` in the first row whose `key` is `id`, and redraws only that row. Returns the row, absent if there is
+/// none.
 Value markRow(List* list, const char* key, const Value& id, const char* mark, const Value& taken = true);
 
-/// A reward that a row of a list stands for.
+/// How to claim the reward of a list's row.
 struct Claim {
     int code;
-    const char* key;  ///< by which the answer names the row
-    const char* mark; ///< what the row has once it is taken
+    const char* key;  ///< the row's key whose value is the answer
+    const char* mark; ///< the row's key that is set to `taken` after a success
     Value taken = true;
-    bool isTold = false;        ///< a text says that it worked
-    const char* word = nullptr; ///< that names the texts of its refusals; none = the code
+    bool isTold = false;        ///< whether a message tells about the success
+    const char* word = nullptr; ///< name of the texts for refusals; null = the code
 };
-/// Asks for it; then marks that row alone, or shows why not. `then` comes after a success.
+/// Requests the reward, then marks the row or shows why it was refused. `then` is called after a success.
 void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fields, std::function<void()> then = {});

@@ -11,7 +11,7 @@ Activities::FightRank::FightRank(Activities& hub) : Panel(hub)
     hub._pickGiftBt->setDisabledSkin(hub._pickGiftBt->downSkin());
 }
 
-/// The band of a place, or else the last one.
+/// The range that contains a rank, or the last one.
 static Value bandOf(const Value& bands, int rank)
 {
     for (const Value& band : bands)
@@ -39,7 +39,7 @@ void Activities::FightRank::fill(const Value& reply)
     _hub._rankActList->setItems(reply["RankList"]);
 }
 
-/// Nothing answers it: the goods arrive, and the button stays off until the panel is filled again.
+/// The server doesn't answer, it only sends the goods. The button stays disabled until the panel is filled again.
 void Activities::FightRank::claim()
 {
     _hub._pickGiftBt->setEnabled(false);

@@ -2,7 +2,7 @@
 
 #include "windows/events/Panel.h"
 
-/// The ranking by power, and what the player's place at the settlement brings.
+/// The ranking by power, and the reward for the player's rank when it was settled.
 class Activities::FightRank : public Panel
 {
 public:

@@ -3,7 +3,7 @@
 #include "childclass/GrowthFundClass.h"
 #include "windows/events/SubWindow.h"
 
-/// A fund that is bought once and pays back at each of a list of levels.
+/// A fund that the player buys once. It pays back at certain levels.
 class GrowthFund : public SubWindow<GrowthFundClass>
 {
 public:

@@ -2,12 +2,12 @@
 
 #include "windows/events/Panel.h"
 
-/// Light stones for goods, in whole bundles.
+/// Exchanges light stones for goods, in whole bundles.
 class Activities::LightStone : public Panel
 {
 public:
     explicit LightStone(Activities& hub);
-    void showBag(); ///< what there is to have
+    void showBag(); ///< shows the goods in the gift bag
     void buy();
 
 private:
@@ -18,5 +18,5 @@ private:
     bool canAfford(int bundles) const;
 
     Value _lightStoneData, _stoneBuyData; ///< the exchange, and the offer in the purchase box
-    int _stoneBuyNum = 1;                 ///< bundles of it
+    int _stoneBuyNum = 1;                 ///< number of bundles to buy
 };

@@ -26,9 +26,9 @@ void LuckyCat::initialize()
 void LuckyCat::showInfo(const Value& info)
 {
     int most = info["MaxMoney"].toInt();
-    bool isFirst = _luckyCatInfo.isAbsent(); // read again, what he has typed stays
+    bool isFirst = _luckyCatInfo.isAbsent(); // later answers keep what the player has typed
     _luckyCatInfo = info;
-    info["InfoList"].reverse(); // the last one stands at the top
+    info["InfoList"].reverse(); // newest first
     _list_billList->setItems(info["InfoList"]);
     _lbl_bigMoneyNum->setText(most);
     if (isFirst) _txt_moneyNum->setText(std::to_string(std::min(most, Common::money)));

@@ -4,7 +4,7 @@
 #include "kit/Texts.h"
 #include "windows/events/SubWindow.h"
 
-/// Takes crystals and gives back more or less of them; then it has to recover.
+/// The player stakes crystals and gets back more or fewer. Then he has to wait before the next try.
 class LuckyCat : public SubWindow<LuckyCatClass>
 {
 public:

@@ -3,7 +3,7 @@
 #include "childclass/MonthCardClass.h"
 #include "windows/events/SubWindow.h"
 
-/// Cards that give something each day for a month, or for life.
+/// Cards that give a gift every day, for a month or for life.
 class MonthCard : public SubWindow<MonthCardClass>
 {
 public:

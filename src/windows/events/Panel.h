@@ -8,7 +8,7 @@ class Activities::Panel
 public:
     explicit Panel(Activities& hub) : _hub(hub) {}
     virtual ~Panel() = default;
-    /// With the answer to its first request, which was asked for this run of the activity.
+    /// Fills the panel. `reply` is the answer to its request, `activityId` the current run of the activity.
     void show(int activityId, const Value& reply)
     {
         _activityId = activityId;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// What the events hub can show; several at once. A new panel is a window of its own: a bit here, and its row in
-/// Activities.cpp.
+/// What the events hub can show; several may be open at once. To add a panel, make a window for it, and add a flag here
+/// and a row in Activities.cpp.
 enum HubPanel : unsigned {
     UI_ENTER_WINDOW = 1u << 0,
     UI_SIGN_WINDOW = 1u << 1,

@@ -30,7 +30,7 @@ void PayMoney::showTiers(const Value& reply)
     }
 }
 
-/// The hub's rewards box holds the button that takes them.
+/// Shows the rewards in the hub's box, with a button to take them if the sum is reached.
 void PayMoney::showRewards(const Value& tier)
 {
     using Item = ActivityPayMonryItem;

@@ -3,7 +3,7 @@
 #include "childclass/PayMoneyClass.h"
 #include "windows/events/SubWindow.h"
 
-/// Rewards for all that was topped up in a time: a tier for each sum.
+/// Rewards for the total top-up during the event, with a tier for each sum.
 class PayMoney : public SubWindow<PayMoneyClass>
 {
 public:

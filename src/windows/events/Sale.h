@@ -3,7 +3,7 @@
 #include "childclass/SaleClass.h"
 #include "windows/events/SubWindow.h"
 
-/// A few goods at reduced prices, each once.
+/// Goods at reduced prices. Each can be bought once.
 class Sale : public SubWindow<SaleClass>
 {
 public:
@@ -14,5 +14,5 @@ private:
     void initialize() override;
     void choose(const Value& offer);
 
-    Value _offer; ///< in the purchase box
+    Value _offer; ///< the offer in the purchase box
 };

@@ -2,7 +2,7 @@
 
 #include "windows/events/Panel.h"
 
-/// Rewards for stages of the first chapters that were cleared.
+/// Rewards for clearing stages of the first chapters.
 class Activities::SectionPass : public Panel
 {
 public:

@@ -24,7 +24,7 @@ void SevenPacks::initialize()
     askView(this, 12603, {activityID}, [this](const Value& days) {
         _days = days;
         _list_sevenPacksList->setItems(days);
-        after(this, 100ms, [this] { goToClaimDay(); }); // the cards stand then
+        after(this, 100ms, [this] { goToClaimDay(); }); // by then the cards are in their places
     });
 }
 
@@ -66,7 +66,7 @@ void SevenPacks::hide(std::function<void()> then)
     });
 }
 
-/// The first that can be taken; without one the last that was taken.
+/// Chooses the first day whose gift can be taken, or else the last one whose gift was taken.
 void SevenPacks::goToClaimDay()
 {
     if (_big->visible()) return hide([this] { goToClaimDay(); });
@@ -102,16 +102,16 @@ void SevenPacks::showProgress()
 
 // Touches ----------------------------------------------------------------------------------------------------
 
-/// Judged by place: while a day is chosen no card takes touches, and the list itself is never hit.
+/// Compares positions, because the cards ignore touches while a day is chosen, and the list itself never gets any.
 void SevenPacks::touched(TouchEvent& event)
 {
     const Touch* touch = event.touch(this, TouchPhase::Ended);
     if (!touch || !_big->visible()) return;
-    if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it has slid off
+    if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it began elsewhere
     if (touch->belongsTo(_big)) return hide();
     if (!_list_sevenPacksList->bounds(this).contains(touch->in(this))) return goToDay((_current + 1) % _days.size());
-    if (_big->scaleX() != 1) return;         // it still moves
-    for (int day = _days.size(); day-- > 0;) // each lies over the one before
+    if (_big->scaleX() != 1) return;         // it is still moving
+    for (int day = _days.size(); day-- > 0;) // from the last one, because each card overlaps the one before
         if (_list_sevenPacksList->row(day)->bounds(this).contains(touch->in(this))) return goToDay(day);
 }
 
@@ -127,7 +127,7 @@ void SevenPacks::receiveReward()
     });
 }
 
-/// It may have brought a pet that the catalogue beneath still offers.
+/// A gift may have contained a pet, so the catalogue below is updated.
 void SevenPacks::closeSevenPacksBox()
 {
     back();

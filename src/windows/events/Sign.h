@@ -2,15 +2,15 @@
 
 #include "windows/events/Panel.h"
 
-/// The month's sign-ins: one each day, missed ones for crystals.
+/// The sign-in calendar of the month. The player signs in once a day, and can make up missed days for crystals.
 class Activities::Sign : public Panel
 {
 public:
     explicit Sign(Activities& hub);
-    void sign(); ///< today
+    void sign(); ///< signs in for today
     void makeUp();
 
-    /// Of this year.
+    /// The number of days in a month of the current year.
     static int getMaxDayWithMonth(int month);
 
 private:

@@ -9,7 +9,7 @@
 #include "kit/Ask.h"
 #include "kit/Numbers.h"
 
-/// What "UseCode" or "UseCode2" says; success leads back.
+/// Shows the text `word` for the status. After a success, also closes the panel.
 static void answered(Activities& hub, const std::string& word, const Value& status)
 {
     if (refused(word, status)) return;
@@ -17,7 +17,7 @@ static void answered(Activities& hub, const std::string& word, const Value& stat
     Common::gameMain->alertMessage(selectLanguage(word));
 }
 
-// A code -----------------------------------------------------------------------------------------------------
+// Gift codes -------------------------------------------------------------------------------------------------
 
 Activities::GiftCode::GiftCode(Activities& hub) : Panel(hub) { hub._theInputBox->setRestrict("A-Za-z0-9"); }
 

@@ -2,7 +2,7 @@
 
 #include "windows/events/Panel.h"
 
-/// A code that the player types for a gift.
+/// The player enters a code and gets a gift.
 class Activities::GiftCode : public Panel
 {
 public:
@@ -13,7 +13,7 @@ private:
     void fill(const Value&) override;
 };
 
-/// Stamina, three times a day.
+/// Free stamina, three times a day.
 class Activities::Fatigue : public Panel
 {
 public:
@@ -24,7 +24,7 @@ private:
     void fill(const Value& period) override;
 };
 
-/// The gift for staying online: the town counts its minutes.
+/// The gift for staying online. The town counts the minutes.
 class Activities::OnlineGift
 {
 public:

@@ -7,7 +7,7 @@
 #include "windows/events/ActivityLevelFightCardItem.h"
 #include "windows/events/Claim.h"
 
-// By kind: where the steps stand in the reply, what claims one.
+// For each kind: the key of the steps in the reply, and how to claim one.
 static const struct {
     const char* steps;
     Claim claim;
@@ -40,7 +40,7 @@ void Activities::Steps::fill(const Value& reply)
     _list->setItems(reply[kKinds[_kind].steps]);
 }
 
-/// The rewards box holds the button that takes them.
+/// Shows the rewards in the hub's box, with a button to take them if the step is reached.
 void Activities::Steps::show(const Value& step)
 {
     const Claim& reward = kKinds[_kind].claim;

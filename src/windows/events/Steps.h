@@ -2,12 +2,12 @@
 
 #include "windows/events/Panel.h"
 
-/// Rewards for levels, power or cards that were reached: a tile each.
+/// Rewards for reaching a certain level, power or number of cards.
 class Activities::Steps : public Panel
 {
 public:
     enum Kind { Levels, Powers, Cards };
-    /// `dates` is the number of its dates in the layout; `own` shows how far the player is.
+    /// `dates`: number of the date controls in the layout. `own`: shows the player's current value.
     Steps(Activities& hub, Kind kind, List* list, int dates, QuadBatch* own = nullptr);
 
 private:

@@ -3,21 +3,21 @@
 #include "data/Game.h"
 #include "windows/events/Activities.h"
 
-/// A window of its own that the events hub hosts: it makes, shows and closes it.
+/// A separate window that the events hub creates, shows and closes.
 class IActivitysSubWindow
 {
 public:
     virtual ~IActivitysSubWindow() = default;
     virtual BaseUI* window() = 0;
-    /// What the server says unasked; answers come to whoever asked.
+    /// Called with what the server sends by itself, for the codes of dataSections().
     virtual void receiveData(int code, const Value& data) {}
     virtual std::vector<int> dataSections() const { return {}; }
 
     unsigned windowDefined = 0; ///< its flag in the hub
-    int activityID = 0;         ///< the run of the activity, which most requests name first
+    int activityID = 0;         ///< id of the activity's current run, the first field of most requests
 };
 
-/// Base of all of them, on the class of their layout. The hub dims what lies behind.
+/// The base class of these windows, derived from the class of their layout. The hub dims the screen behind them.
 template <class Layout> class SubWindow : public Layout, public IActivitysSubWindow
 {
 public:
