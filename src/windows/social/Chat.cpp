@@ -46,7 +46,7 @@ std::string Chat::maskIllegality(std::string text)
     return text;
 }
 
-// Coming and going -------------------------------------------------------------------------------------------------
+// Opening and closing ----------------------------------------------------------------------------------------------
 
 void Chat::initialize()
 {
@@ -106,7 +106,7 @@ void Chat::changeChannel(int tab)
     }
 }
 
-/// Tells why nothing can be written here; none: it can.
+/// Disables the input field and shows the reason; null enables it.
 void Chat::lock(const char* why)
 {
     _lockBox->setVisible(why);
@@ -131,7 +131,7 @@ void Chat::askHistory()
     });
 }
 
-/// They come oldest first; the newest stands on top.
+/// `lines` begins with the oldest one. The list shows the newest on top.
 void Chat::showLines(const Value& lines, bool onlyNotices)
 {
     Value records = Value::list();
@@ -153,7 +153,7 @@ void Chat::dropOldest()
     if (lines.size() > kMostLines) lines.removeAt(lines.size() - 1);
 }
 
-// Talking ----------------------------------------------------------------------------------------------------------
+// Sending ----------------------------------------------------------------------------------------------------------
 
 void Chat::pick(const Value& record)
 {
@@ -192,11 +192,11 @@ const char* Chat::whyNotPrivate(const std::string& text) const
 {
     if (text.find('@') == text.npos) return Inter::Chat_NoChatTo;
     if (text == _chosen) return Inter::Chat_PleaseInPut;
-    if (_chosen.starts_with(text)) return Inter::Chat_NoChatTo; // half of the name is gone
+    if (_chosen.starts_with(text)) return Inter::Chat_NoChatTo; // a part of the name was deleted
     return chatTarget(text) == Common::userName ? Inter::Chat_ChatToMe : nullptr;
 }
 
-// Hearing ----------------------------------------------------------------------------------------------------------
+// Receiving --------------------------------------------------------------------------------------------------------
 
 void Chat::dataReceive(int code, const Value& body)
 {
@@ -232,7 +232,7 @@ void Chat::refreshPriChat()
     if (isReady()) _privateBt->showTip();
 }
 
-/// What became of the private text that was sent last.
+/// Called with the status of the last private message. If it was delivered, adds it to the list.
 void Chat::delivered(int status)
 {
     enum { NotThere = 0, Delivered = 1, Muted = 2 };
@@ -248,7 +248,7 @@ void Chat::delivered(int status)
                                   {"Lv", Common::userLv},
                                   {"vipLv", Common::vipLv},
                                   {"chatSort", int(ChatSort::Private)}});
-    Common::seenPrivateChats += !hasNews(); // what one says oneself is no news
+    Common::seenPrivateChats += !hasNews(); // the player's own message counts as seen
     Common::privateChatArr.push(writeChatLine(record));
     if (_channel == ChatSort::Private) addLine(record);
 }

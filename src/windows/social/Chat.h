@@ -4,18 +4,18 @@
 #include "data/Windows.h"
 #include "kit/Rows.h"
 
-/// World, guild and private talk, and the server's notices.
+/// World, guild and private chat, and the server's notices.
 class Chat : public ChatClass
 {
 public:
     /// The forbidden words in a text: rows of `language_chat`.
     static Value getChatIllegalityArrays(const std::string& text);
     static int getChatIllegalityCode(const std::string& text) { return getChatIllegalityArrays(text).size() > 0; }
-    /// The text with stars in place of its forbidden words.
+    /// Replaces the forbidden words in a text with stars.
     static std::string maskIllegality(std::string text);
 
-    static bool hasNews(); ///< private lines that the player hasn't seen
-    void refreshPriChat(); ///< marks their tab
+    static bool hasNews(); ///< whether there are private messages that the player hasn't seen
+    void refreshPriChat(); ///< marks the private tab
     void refreshPrivateChat(const std::string& line);
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
@@ -41,10 +41,10 @@ private:
     void delivered(int status);
 
     Tabs _tabs;
-    int _channel = 0;    ///< where the player talks; stays while he reads the notices
-    std::string _chosen; ///< "@Bob " of the player picked from the list
+    int _channel = 0;    ///< the channel for the player's messages; unchanged while he reads the notices
+    std::string _chosen; ///< "@Bob " for the player chosen from the list
     int _chosenId = 0;
-    std::string _pending; ///< the private text that was sent last, until its answer
+    std::string _pending; ///< the private message sent last, until its answer arrives
     std::optional<double> _lastSent;
     Value _worldHistory = Value::list();
     bool _isLeaving = false;

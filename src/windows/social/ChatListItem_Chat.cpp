@@ -9,7 +9,7 @@
 #include <fmt/format.h>
 
 constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60, kTextSize = 16;
-constexpr int kLongestName = 24; // twice what the game allows; longer ones would cover the time
+constexpr int kLongestName = 24; // twice the allowed length; longer names would cover the time
 constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xF6FF00;
 
 ChatListItem_Chat::ChatListItem_Chat()
@@ -28,7 +28,7 @@ ChatListItem_Chat::ChatListItem_Chat()
     _text->setWrap(true);
     _line->setY(kLineY);
     for (Node* part : std::initializer_list<Node*>{_badge, _lv, _vip, _name, _time, _text, _line}) add(part);
-    setClip(Rect{0, 0, kWidth, kLineY + 4}); // a text that no size makes short enough covers no other row
+    setClip(Rect{0, 0, kWidth, kLineY + 4}); // a text that is still too long must not cover the next row
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(_name, TouchPhase::Ended) && isTapped(event)) setIsSelected(true);
     });
@@ -50,15 +50,15 @@ void ChatListItem_Chat::reDrawWithDataChanged()
     _text->setColor(isPlayers ? kWhite : kYellow);
     _text->setText(words());
     _text->move(kTextX, isPlayers ? 30 : 14);
-    _text->setWidth(kWidth - kTextX - (isPlayers ? 0 : kTime)); // a notice stands beside its time
+    _text->setWidth(kWidth - kTextX - (isPlayers ? 0 : kTime)); // the time is beside a notice
     TextFormat format = _text->format();
-    for (format.size = kTextSize;; --format.size) { // what is too long is written smaller
+    for (format.size = kTextSize;; --format.size) { // uses a smaller font if the text is too long
         _text->setFormat(format);
         if (_text->y() + _text->height() <= kLineY || format.size <= 11) break;
     }
 }
 
-/// The channel, and the colour of the name behind it.
+/// The markup for the channel, which ends with the colour of the name.
 std::string ChatListItem_Chat::tag() const
 {
     constexpr const char* kTags[] = {"<font color='#FF9900'>【世界】</font>", "<font color='#FFFF00'>【公会】</font>",

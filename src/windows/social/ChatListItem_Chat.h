@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// What somebody said: who, where and when. His name chooses the row.
+/// A message with its sender, channel and time. A tap on the name selects the row.
 class ChatListItem_Chat : public BaseListItemRender
 {
 public:

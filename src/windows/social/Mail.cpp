@@ -14,7 +14,7 @@ static WindowMaker
           [](const Value&) { return make<Mail>(); });
 void openMailWindow() { openWindow("Mail"); }
 
-/// What a mail brings can be looked at, but not chosen.
+/// An item in a mail. Selecting it has no visible effect.
 struct Enclosure : GoodsListItem_Bag {
     void selectedStateChanged() override { _frame->setVisible(false); }
 };
@@ -32,8 +32,8 @@ void Mail::initialize()
     askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
-/// What is new comes first. Letters that brought nothing are gone once they were read, but stay until the box is
-/// closed.
+/// Shows unread mails first. The server no longer lists mails without goods once they were read, but here they stay
+/// until the window closes.
 void Mail::showList(const Value& mails)
 {
     if (const Collection* shown = _mailList->collection())
@@ -47,7 +47,7 @@ void Mail::open(const Value& mail)
 {
     if (mail.isAbsent()) return;
     _nowChooseItem = mail;
-    _pickGoodsBt->setVisible(false); // it belongs to the mail that still shows
+    _pickGoodsBt->setVisible(false); // until the chosen mail has loaded
     askView(this, _goodsList, 12501, {mail["UserMailId"]}, [this](const Value& goods) { read(goods); });
 }
 

@@ -3,7 +3,7 @@
 #include "childclass/MailClass.h"
 #include "data/Windows.h"
 
-/// The player's mails, and what lies in them.
+/// The player's mails, and the goods in them.
 class Mail : public MailClass
 {
 private:

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// One mail of the list: read, unread or with something in it.
+/// A mail in the list. Its icon shows whether it is unread, read, or contains goods.
 class MailListItem_Mail : public BaseListItemRender
 {
 public:

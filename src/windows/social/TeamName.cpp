@@ -31,7 +31,7 @@ void TeamName::randomName()
 
 void TeamName::createTaem()
 {
-    constexpr const char* kSeparators = "&| \t"; // they part fields, and end a name in private talk
+    constexpr const char* kSeparators = "&| \t"; // they separate fields, or end a name in private messages
     const std::string& name = _inputName->text();
     if (name.empty()) return;
     if (stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);

@@ -3,7 +3,7 @@
 #include "childclass/TeamNameClass.h"
 #include "data/Windows.h"
 
-/// The player names his team; only a name that the server takes ends it.
+/// The player enters a name for his team. The window closes when the server has accepted it.
 class TeamName : public TeamNameClass
 {
 public:

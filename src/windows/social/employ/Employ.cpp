@@ -56,7 +56,7 @@ void Employ::showTab(Tab tab)
     _selectEmployBox->setVisible(tab == Hired);
 }
 
-// Those who can fight ----------------------------------------------------------------------------------------------
+// Available heroes -------------------------------------------------------------------------------------------------
 
 void Employ::showHires(const Value& offers)
 {
@@ -72,7 +72,8 @@ void Employ::showHires(const Value& offers)
         askView(this, _selectEmployBox, 18001, {}, [this](const Value& states) { showStates(states); });
 }
 
-/// Who has fallen at the checkpoints, and who was hired for them; the one who fought last stands ready.
+/// Called with the heroes who have fought at the checkpoints: remembers the dead ones, and offers only the one hired
+/// before. Without a hired one, chooses the hero who fought last if he is alive.
 void Employ::showStates(const Value& states)
 {
     Value hired;
@@ -96,7 +97,7 @@ void Employ::showStates(const Value& states)
     refresh();
 }
 
-/// One hire for all checkpoints: nobody else can be had.
+/// Only one hero can be hired for all checkpoints, so all others disappear from the list.
 void Employ::keepOnly(const Value& hiredBefore)
 {
     Value list = Value::list();
@@ -110,7 +111,7 @@ void Employ::keepOnly(const Value& hiredBefore)
     if (!list.empty() && _fighters.empty()) chooseEmploy(list[0]);
 }
 
-// Those who will ---------------------------------------------------------------------------------------------------
+// Chosen heroes ----------------------------------------------------------------------------------------------------
 
 void Employ::standAsInTown()
 {
@@ -134,7 +135,7 @@ void Employ::chooseMyRole(int role)
     refresh();
 }
 
-/// Hires somebody, or lets him go again.
+/// Hires a hero, or removes him if he is already hired.
 void Employ::chooseEmploy(const Value& offer)
 {
     bool isPaid = !offer["IsNeedEmploy"].toBool();
@@ -202,7 +203,7 @@ void Employ::markHires()
     }
 }
 
-// Off to the fight -------------------------------------------------------------------------------------------------
+// Starting the fight -----------------------------------------------------------------------------------------------
 
 void Employ::endEmploy()
 {

@@ -7,15 +7,15 @@
 
 #include <set>
 
-/// Puts together who fights, from the player's heroes and those that others lend for gold.
+/// Here the player chooses heroes for a fight: his own, and one that he hires from another player for gold.
 class Employ : public EmployClass
 {
 public:
-    static constexpr int NORMAL = 0;  ///< up to three for a daily dungeon
-    static constexpr int SPECIAL = 1; ///< one for a checkpoint of another guild
+    static constexpr int NORMAL = 0;  ///< up to three heroes, for a daily dungeon
+    static constexpr int SPECIAL = 1; ///< one hero, for a checkpoint of another guild
 
     Employ(int state, int checkPointId);
-    /// Whom the fight's versus panel shows.
+    /// Sets the opponent's name for the panel above the fight.
     void setPlayerName(const std::string& name) { _playerNameStr = name; }
 
 private:
@@ -27,12 +27,12 @@ private:
     void mercenaryLabel() override { showTab(Hired); }
     void showTab(Tab tab);
 
-    // Those who can fight
+    // Available heroes
     void showHires(const Value& offers);
     void showStates(const Value& states);
     void keepOnly(const Value& hiredBefore);
 
-    // Those who will
+    // Chosen heroes
     void standAsInTown();
     void chooseMyRole(int role) override;
     void chooseEmploy(const Value& offer);

@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A hero that somebody lends, and his price.
+/// A hero of another player, and his price.
 class EmployListItem_Employ : public BaseListItemRender
 {
 public:

@@ -10,7 +10,7 @@ void Fighters::put(const Value& hero)
 
 const char* Fighters::whyNotHire(const Value& offer) const
 {
-    bool isTeam = size() > 1; // a single fighter is replaced
+    bool isTeam = size() > 1; // a single fighter is just replaced
     if (isTeam && hired().isRecord()) return Inter::Employ_OnlyOne;
     if (isTeam && _slots.count() == size()) return Inter::Employ_TeamFull;
     return has(offer["RoleId"].toInt()) ? Inter::Employ_HaveSame : nullptr;

@@ -79,7 +79,7 @@ void Challenge::showMap(const Value& map)
     openBox(_window._Vs100Box, {.darkness = 0.5, .closesBeside = false});
 }
 
-/// Can be touched where it is drawn.
+/// Adds a picture to the map. `touched` is called with its index when it is tapped.
 Image* Challenge::put(const std::string& name, int index, const std::string& picture, void (Challenge::*touched)(int))
 {
     Image* image = _points->add(make<Image>(_window.selectResByName(picture)));
@@ -109,7 +109,7 @@ void Challenge::drawMap()
     if (way.arrow) pointAt(way);
 }
 
-/// It goes down over what comes next and begins anew.
+/// Shows an arrow above the next checkpoint or chest, which keeps moving down.
 void Challenge::pointAt(const Way& way)
 {
     constexpr double kDown = 30;

@@ -7,17 +7,17 @@ class Guild;
 namespace guild
 {
 
-/// The way through another guild's checkpoints: which one is next, and what the arrow shows.
+/// The player's progress through another guild's checkpoints, and where the arrow points.
 struct Way {
     enum Arrow { Hidden, AtCheckpoint, AtChest };
-    int cleared = 0; ///< from the first on; also the index of the next one
+    int cleared = 0; ///< number of cleared checkpoints, and so the index of the next one
     std::vector<bool> lit;
     Arrow arrow = Hidden;
-    int at = 0; ///< the index where the arrow stands
+    int at = 0; ///< index of the checkpoint or chest with the arrow
 };
 Way wayThrough(const Value& checkpoints);
 
-/// One against a hundred: another guild, its five checkpoints, the chest behind each.
+/// The guild challenge "one against a hundred": the five checkpoints of another guild, with a chest behind each.
 class Challenge
 {
 public:
@@ -39,7 +39,7 @@ private:
 
     Guild& _window;
     Value _checkPointArr;
-    Ref<Container> _points; ///< what the map shows now
+    Ref<Container> _points; ///< everything on the map
     Value _checkPointId, _atkName;
 };
 

@@ -7,7 +7,7 @@ class Guild;
 namespace guild
 {
 
-/// The guilds to join, founding one, and the icons.
+/// Joining a guild, founding one, and choosing its icon.
 class Founding
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     void start();
     void openGuilds();
-    void update(const Value& pushed); ///< who may join has changed
+    void update(const Value& pushed); ///< called when the terms for joining a guild have changed
     void openCreation();
     void found();
     void openIcons();
@@ -27,7 +27,7 @@ private:
     void choose(const Value& icon);
 
     Guild& _window;
-    Value _icon; ///< the row of the guild to be founded
+    Value _icon; ///< the chosen icon for a new guild
 };
 
 } // namespace guild

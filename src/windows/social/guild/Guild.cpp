@@ -40,7 +40,7 @@ Guild::~Guild() = default;
 void Guild::initialize()
 {
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
-    _guildInfoBt->setIsSelectAble(true); // it asks anew each time
+    _guildInfoBt->setIsSelectAble(true); // so that each tap requests the data again
     _founding->start();
     _posts->start();
     _mercenaries->start();
@@ -64,7 +64,7 @@ void Guild::closeWin()
     GuildClass::closeWin();
 }
 
-// What shows when --------------------------------------------------------------------------------------------------
+// Pages ------------------------------------------------------------------------------------------------------------
 
 void Guild::show(Page page)
 {
@@ -80,7 +80,7 @@ void Guild::show(Page page)
         {Page::Hires, {_guildRoomBox, _guildHireBox}, _guildHireBt},
         {Page::Activities, {_guildRoomBox, _guildActBox}, _guildActBt},
     };
-    // What a box of the page before still waits for no longer opens it.
+    // Late answers must not open boxes of the page before.
     for (int code : {13005, 13018, 13020, 13021, 13022}) dropAnswers(this, code);
     _page = page;
     for (const Row& row : rows) {

@@ -11,27 +11,27 @@ class Founding;
 class Mercenaries;
 class Posts;
 
-/// The row {Id, Pic} of a guild's icon; whatever names none is the first.
+/// The row {Id, Pic} of a guild's icon. An id below 1 gives the first one.
 Value iconRow(const Value& id);
-/// For numbers on a dark ground, where their dark rims can't be seen.
+/// For numbers on a dark background: they can be closer together, because their dark outlines aren't visible.
 constexpr DigitStyle kTight{.gap = -3};
 } // namespace guild
 
-/// The player's guild, or the ones to join. What one does in it stands beside this file.
+/// The player's guild, or the guilds that he can join. Its parts are in the other files of this folder.
 class Guild : public GuildClass
 {
 public:
-    enum State { NORMAL = 0, CHALLENGE = 1, TEAMACT = 2 }; ///< what it opens on, for those who have a guild
+    enum State { NORMAL = 0, CHALLENGE = 1, TEAMACT = 2 }; ///< what to show first if the player has a guild
 
     explicit Guild(int state);
     ~Guild() override;
 
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
-    void openCreateGuild(); ///< the player has no guild any more
-    void showInfo();        ///< or has one
+    void openCreateGuild(); ///< for a player without a guild
+    void showInfo();        ///< for a player with a guild
 
-    // For the parts
+    // Used by the parts
     enum class Page { Guilds, Creation, Members, Hires, Activities };
     void show(Page page);
     bool shows(Page page) const { return _page == page; }
@@ -62,7 +62,7 @@ private:
     void changeGuildIcon() override;
     void closeChooseIcon() override;
 
-    // Members and those who run it (guild/Posts)
+    // Members and management (guild/Posts)
     void guildJobUp() override;
     void guildJobDown() override;
     void changeManager() override;

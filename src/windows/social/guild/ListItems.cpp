@@ -87,7 +87,7 @@ PostListItem_Guild::PostListItem_Guild()
 {
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (!isTapped(event)) return;
-        setIsSelected(false); // the same one can be opened again
+        setIsSelected(false); // so that the same member can be opened again
         setIsSelected(true);
     });
 }

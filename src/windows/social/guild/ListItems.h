@@ -6,24 +6,24 @@
 class GuildListItem : public BaseListItemRender
 {
 protected:
-    /// A number in pictures of the window.
+    /// Shows the row's number `key` with digits from the window's atlas.
     void count(QuadBatch* batch, const char* key, const char* prefix);
     void showPortrait(Image* image, const char* prefix, const char* key);
 };
 
 namespace guild
 {
-/// How one gets into a guild of the list.
+/// How the player can join a guild of the list.
 struct Entry {
-    std::string button; ///< its pictures' name, "" = none
+    std::string button; ///< name of the button's pictures; "" = no button
     std::string terms;
-    bool isWaiting = false; ///< for the answer to an application
+    bool isWaiting = false; ///< the player has applied and waits for the answer
     bool operator==(const Entry&) const = default;
 };
 Entry entryTo(const Value& guild);
 } // namespace guild
 
-/// A guild that one may join, or can't.
+/// A guild in the list of guilds to join.
 class GuildsListItem_Guild : public GuildListItem
 {
 public:
@@ -50,7 +50,7 @@ private:
     Ref<Image> _ground, _icon;
 };
 
-/// A member; the chosen row is lit.
+/// A member of the guild. The chosen row is highlighted.
 class PostListItem_Guild : public GuildListItem
 {
 public:
@@ -64,7 +64,7 @@ private:
     Ref<Label> _lv, _name, _devote, _post;
 };
 
-/// Somebody who would like to come. Either button chooses the row, `IsAgree` tells which one.
+/// A player who has applied to join. Both buttons select the row; `IsAgree` tells which one was pressed.
 class ApplicantListItem_Guild : public GuildListItem
 {
 public:

@@ -57,7 +57,7 @@ void Mercenaries::add(const Value& pushed)
     }
 }
 
-// The player's own -------------------------------------------------------------------------------------------------
+// The player's own hero --------------------------------------------------------------------------------------------
 
 void Mercenaries::showOwn(const Value& own)
 {
@@ -89,7 +89,7 @@ void Mercenaries::openChoice()
     openBox(_window._chooseHireBox, {.darkness = 0.5});
 }
 
-/// He stands in the camp at once; refused, the panel is as before.
+/// Puts a hero into the camp. He is shown at once; if the server refuses, the panel is restored.
 void Mercenaries::post(int roleId)
 {
     const RoleObj* hero = heroOf(roleId);
@@ -118,7 +118,7 @@ void Mercenaries::recall()
     });
 }
 
-// Anybody's --------------------------------------------------------------------------------------------------------
+// Details of a hero ------------------------------------------------------------------------------------------------
 
 void Mercenaries::openDetails(const Value& hire)
 {

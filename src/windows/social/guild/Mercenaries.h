@@ -7,7 +7,7 @@ class Guild;
 namespace guild
 {
 
-/// The heroes that the members lend, and the player's own among them.
+/// The heroes that members lend to others, including the player's own.
 class Mercenaries
 {
 public:
@@ -29,7 +29,7 @@ private:
     void showDetails(const Value& hire, const Value& details);
 
     Guild& _window;
-    Value _myHireInfo; ///< absent without one
+    Value _myHireInfo; ///< the player's hero in the camp; absent if there is none
     int _hireNum = 0;  ///< the player's heroes on duty
     Countdown _time;
 };

@@ -62,7 +62,7 @@ void Posts::start()
 void Posts::take(const Value& hall)
 {
     std::string notice = hall["Info"].toText();
-    if (!_window._guildNote->hasFocus()) // or he is writing another one
+    if (!_window._guildNote->hasFocus()) // or the player would lose the text that he is writing
         _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
     _window._allGuildMemberNum->setText(hall["MaxNum"]);
     _currPost = hall["NowPost"].toInt();
@@ -84,7 +84,7 @@ void Posts::showRights()
 {
     _window._managGuildBt->setVisible(_currPost != Member);
     _window._outGuildBt->setVisible(_currPost != Leader);
-    constexpr double kLeft = 34, kMiddle = 93, kRight = 152; // one alone stands in the middle
+    constexpr double kLeft = 34, kMiddle = 93, kRight = 152; // a single button is in the middle
     _window._managGuildBt->setX(_currPost == Leader ? kMiddle : kLeft);
     _window._outGuildBt->setX(_currPost == Member ? kMiddle : kRight);
 }
@@ -97,7 +97,8 @@ void Posts::showLeader()
 
 void Posts::countMembers() { _window._guildMemberNum->setText(_window._guildMemberList->collection()->size()); }
 
-/// Changed ones keep their place and their devotion; new ones come when the player has just taken them in.
+/// Updates the members that have changed, but not their place and devotion. New ones are added only after the player
+/// has accepted an applicant.
 void Posts::update(const Value& pushed)
 {
     Collection* rows = _window._guildMemberList->collection();
@@ -171,11 +172,11 @@ void Posts::send(Change change)
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
     if (change != Expel) return;
-    rows->removeAt(findRow(rows->list(), "UserId", _nowMember["UserId"])); // the hall may have been read again
+    rows->removeAt(findRow(rows->list(), "UserId", _nowMember["UserId"])); // the list may have been loaded again
     countMembers();
 }
 
-// Who may come -----------------------------------------------------------------------------------------------------
+// Joining ----------------------------------------------------------------------------------------------------------
 
 constexpr const char* kTerms[] = {"任何人可进入", "需验证可加入", "拒绝玩家加入"};
 

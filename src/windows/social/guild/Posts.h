@@ -8,18 +8,18 @@ namespace guild
 {
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
-/// What can be done to a member, as requests number it; and the last thing done.
+/// What the player can do to a member, numbered as in requests. `Accept` is only used for Posts::_type.
 enum Change { Promote = 1, Demote = 2, HandOver = 3, Expel = 4, Accept = 5 };
 
-/// What one member may do to another, and which badge tells the other's post, 0 = none.
+/// What a member may do to another one, and the badge for the other's post (0 = none).
 struct Rights {
-    bool may[4] = {true, true, true, true}; ///< by Change, from Promote on
+    bool may[4] = {true, true, true, true}; ///< indexed by Change - 1
     int badge = 0;
     bool operator==(const Rights&) const = default;
 };
 Rights rightsOver(int ownPost, int post);
 
-/// The members, what their posts allow, and whom the guild takes in.
+/// The members and their rights, the applicants, and the terms for joining.
 class Posts
 {
 public:
@@ -45,7 +45,7 @@ private:
 
     Guild& _window;
     int _currPost = 0;
-    int _currGuildType = 0; ///< who may join, from 0
+    int _currGuildType = 0; ///< who may join; the index in kTerms
     int _limitLv = 0;
     int _type = 0; ///< the last Change
     Value _nowMember;

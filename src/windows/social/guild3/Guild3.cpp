@@ -42,7 +42,7 @@ void Guild3::initTeamUI(const Value& info)
     showTeam();
 }
 
-/// "name,icon,count|…"
+/// Shows the rewards of a chapter, which the table lists as "name,icon,count|…".
 void Guild3::showRewards(int chapterId)
 {
     std::string goods =
@@ -111,7 +111,7 @@ void Guild3::refreshTeam(int position)
                {.prefix = "res_fightingfont", .window = this, .style = kTight});
 }
 
-// Who leads --------------------------------------------------------------------------------------------------------
+// The captain ------------------------------------------------------------------------------------------------------
 
 void Guild3::opencaptainChangeBox()
 {
@@ -149,7 +149,7 @@ void Guild3::takeCaptain(int roleId)
     closeBox(_captainChangeBox);
 }
 
-// Who comes along --------------------------------------------------------------------------------------------------
+// Hired heroes -----------------------------------------------------------------------------------------------------
 
 void Guild3::openInviteBox(int slot)
 {

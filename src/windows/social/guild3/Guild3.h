@@ -3,7 +3,7 @@
 #include "childclass/Guild3Class.h"
 #include "data/Windows.h"
 
-/// The team for the guild's raid: an own hero leads, two hired ones come along.
+/// The team for the guild raid: one of the player's heroes as captain, and two hired ones.
 class Guild3 : public Guild3Class
 {
 public:
@@ -17,7 +17,7 @@ private:
     // The team
     struct Place {
         Container* box;
-        Node *power, *level, *empty; ///< marks beside the numbers; the frame of a place without anybody
+        Node *power, *level, *empty; ///< labels beside the numbers; the frame of an empty place
     };
     Place place(int position) const;
     Value inPlace(int position) const;
@@ -26,13 +26,13 @@ private:
     void showTeam();
     void refreshTeam(int position);
 
-    // Who leads
+    // The captain
     void opencaptainChangeBox() override;
     void changeCaptain(int roleId) override;
     void captainChangeBox() override {}
     void takeCaptain(int roleId);
 
-    // Who comes along
+    // Hired heroes
     void openInviteBox(int slot) override;
     void closeListWin() override;
     void initList(const Value& offers);
@@ -43,7 +43,7 @@ private:
     void beginFight() override;
     void startBattle(int battleId);
 
-    Value _heroDataList = Value::list(); ///< by `Position`: 0 leads
+    Value _heroDataList = Value::list(); ///< heroes with their `Position`; 0 = captain
     int _currentPos = 1;                 ///< 1 = any place, 2 or 3 = that slot
     int _fightNum = -1;
 };

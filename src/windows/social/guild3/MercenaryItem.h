@@ -2,7 +2,7 @@
 
 #include "kit/BaseListItemRender.h"
 
-/// A hero who comes along for gold.
+/// A hero who can be hired for gold.
 class MercenaryItem : public BaseListItemRender
 {
 public:
