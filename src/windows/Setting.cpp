@@ -33,7 +33,7 @@ void Setting::initialize()
     listen(_enterQuestionWord.get(), "focusOut", this, &Setting::wordsEntered);
 }
 
-// The switches, here and in the store ------------------------------------------------------------------------
+// The switches -----------------------------------------------------------------------------------------------
 
 static void set(bool& value, const char* key, bool on)
 {
@@ -58,7 +58,7 @@ void Setting::hiddenPlayer()
     if (Common::cityWin) Common::cityWin->jobs->actors.hideOtherHero();
 }
 
-// Words to the makers ----------------------------------------------------------------------------------------
+// Feedback ---------------------------------------------------------------------------------------------------
 
 void Setting::gotoQuestion() { openBox(_enterQuestionBox); }
 

@@ -3,7 +3,7 @@
 #include "childclass/SettingClass.h"
 #include "data/Windows.h"
 
-/// Music, sounds, other players; words to the makers; another account.
+/// The settings: music, sounds, hiding other players. Also sends feedback, and signs out to change the account.
 class Setting : public SettingClass
 {
 public:

@@ -23,7 +23,7 @@ void TipBox::initialize()
     _tipsInfo->setFormat(format);
     _tipsInfo->setWrap(true);
     _tipsInfo->setText(_message);
-    constexpr double kMiddle = 107; // of the paper
+    constexpr double kMiddle = 107; // middle of the paper
     _tipsInfo->setY(kMiddle - _tipsInfo->height() / 2);
 
     _towBtBox->setVisible(_isShowCanel && _state != INSERTSTONE && _state != SAVE);
@@ -39,7 +39,7 @@ void TipBox::touched(TouchEvent& event)
     if (_isAllowClose && event.touch(__quad, TouchPhase::Began)) closeWin();
 }
 
-// The answer may ask the next question, so the window has gone before.
+// Each of these closes the window first, because the callback may open the next question.
 
 void TipBox::enter()
 {

@@ -3,13 +3,14 @@
 #include "childclass/TipBoxClass.h"
 #include "data/Windows.h"
 
-/// The question before something is spent or lost. One at a time; Kestor::openTipBox() opens it.
+/// Asks the player a question, for example before he spends something. Only one is open at a time; Kestor::openTipBox()
+/// opens it.
 class TipBox : public TipBoxClass
 {
 public:
     enum State { NORMAL = 1, INSERTSTONE = 2, SAVE = 3 }; ///< which buttons it has
 
-    /// The message is markup. The callbacks belong to OK, and to cancel and restart.
+    /// `message` is markup. `callback` is called for OK, `cancelCallBack` for cancel and restart.
     TipBox(std::string message, Value callback, Value cancelCallBack = {}, bool isAllowClose = true,
            bool isShowCanel = true, int state = NORMAL);
 
