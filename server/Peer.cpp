@@ -114,7 +114,7 @@ void Peer::push(int code, const Value& body)
     if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes); });
 }
 
-/// One way over the line, in order; what is still under way when it breaks never arrives.
+/// Sends something one way, in order. If the connection breaks, whatever is still on its way is lost.
 void Peer::pass(std::function<void()> what)
 {
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil);
@@ -127,7 +127,7 @@ void Peer::pass(std::function<void()> what)
             _underWay.pop_front();
             arrived();
         }
-        if (double left = arrival - Clock::now(); left > kRounding) // asked for in a late timer, it came too early
+        if (double left = arrival - Clock::now(); left > kRounding) // a timer set inside a late one is early
             after(this, Ms(left), [again] { again(again); });
     };
     after(this, Ms(arrival - now), [arrive] { arrive(arrive); });
@@ -148,7 +148,7 @@ void Peer::accept(Event& event)
     ::listen(_client.get(), "socketData", this, &Peer::read);
 }
 
-// A request is its code, the length and the fields joined by "|", of which the first and the last byte are exchanged.
+// A request consists of its code, the length, and the fields joined by "|"; the first and the last byte are swapped.
 void Peer::read()
 {
     _unread += _client->input().readBytes(_client->input().available());
@@ -196,8 +196,8 @@ void Peer::sayFromData(const Request& request)
     for (auto& code : replies.keys()) push(Value(code).toInt(), fill(replies[code], request));
 }
 
-// The data answer a code, or a code with its fields ("10400 2"). In them "{0}" stands for the request's first field,
-// and {"goods": 28, "Num": 5} for a record of the goods list.
+// Replies are stored under the code, or under the code with its fields ("10400 2"). In them "{0}" stands for the
+// request's first field, and {"goods": 28, "Num": 5} for a goods record.
 Value Peer::fill(const Value& body, const Request& request)
 {
     if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {

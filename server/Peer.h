@@ -8,76 +8,78 @@
 #include <deque>
 #include <functional>
 
-/// What the client asked.
+/// A request from the client.
 struct Request {
     int code = 0;
     std::vector<std::string> fields;
 
-    /// Counted from 0; empty when it is missing.
+    /// Fields count from 0. Empty if the field is missing.
     std::string field(size_t index) const { return index < fields.size() ? fields[index] : ""; }
     int number(size_t index) const { return Value(field(index)).toInt(); }
-    /// "10403 12|3"
+    /// For example "10403 12|3".
     std::string text() const;
 };
 
-/// The other side of the wire, for play and for tests: server list, update service and game server on the loopback
-/// address. What it says stands in replies/*.json; code answers only where the request or the past matters.
+/// The game server for play and for tests: server list, update service and game server on the loopback address. Fixed
+/// replies are in replies/*.json; the code in features/ answers requests that depend on their fields or on the player's
+/// state.
 class Peer : public Dispatcher
 {
 public:
     /// Reads "sqlite.db" of the package folder, as the client does.
     explicit Peer(const std::filesystem::path& package);
 
-    /// Takes free ports unless they are given.
+    /// Listens on the given ports; 0 = any free port. False if that fails.
     bool listen(int gamePort = 0, int webPort = 0);
-    /// Where the server list lies: the client's setting "serverList".
+    /// The address of the server list, for the client's setting "serverList".
     std::string address() const;
 
-    /// Overrides the answer to a code from now on; an absent body makes the peer silent on it.
+    /// Replaces the reply to a code from now on. With an absent body the server doesn't reply to it.
     void reply(int code, Value body);
-    /// Says something unasked.
+    /// Sends a message to the client.
     void push(int code, const Value& body);
-    /// Everything the client asked since the last forget().
+    /// All requests since the last forget().
     const std::vector<Request>& sent() const { return _sent; }
     void forget() { _sent.clear(); }
     bool connected() const { return _client && _client->connected(); }
 
-    // A bad line, by the clock
+    // For tests of a bad connection
 
     /// Drops the connection.
     void drop();
-    /// Both ways together take so long from now on.
+    /// Sets the latency: the time that a request and its reply need together.
     void delay(Ms way) { _delay = way.count(); }
-    /// Nothing passes for so long, then everything at once.
+    /// Holds back all messages for this time, then delivers them at once.
     void fallSilent(Ms time) { _silentUntil = Clock::now() + time.count(); }
     enum class Cut { Before, After };
-    /// Drops it when the client asks that the next time: before it is heard, or after it, so that the answer is lost.
+    /// Drops the connection at the next request with this code. Before: the request isn't handled. After: it is, but
+    /// the reply is lost.
     void cut(int code, Cut when) { _cuts[code] = when; }
 
     /// Puts a file on the update service: "latest/sqlite.db", "updatepackage/2/update.zip".
     void offer(const std::string& path, HttpServer::Response file) { _files[path] = std::move(file); }
-    /// The entry of this server in the list; tests change its version or state.
+    /// This server's entry in the server list. Tests change its version or state.
     Value server = Value::record();
 
-    // For the answers; State.h has what they do with the player
+    // For the code that answers requests; see also State.h
 
-    /// The state of the account that plays.
+    /// The state of the account that is signed in.
     Value player;
-    /// What lasts as long as he is signed in. What ends sooner is one record in it for each while, replaced as a whole:
-    /// outing(), stay() and fight() of Tasks.h.
+    /// The state of the session, never saved. What ends sooner than the session is a record in it that is replaced as a
+    /// whole: outing(), stay() and fight() in Tasks.h.
     Value memory = Value::record();
-    /// Changes to the state of that account, which begins when it is new.
+    /// Signs in this account; creates it if it is new.
     void play(const std::string& account);
-    /// Keeps all accounts in that file from now on: reads it, and save() writes it when something has changed.
+    /// Loads all accounts from this file. From then on save() writes it whenever something has changed.
     void keepIn(const std::filesystem::path& file);
     void save();
     Database tables;
-    /// The first row of a query of the tables.
+    /// The first row that a query of the tables returns.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
-    /// Says what the data files hold for a code, as if it had been asked.
+    /// Sends the reply that replies/*.json has for this request.
     void sayFromData(const Request& request);
     const Value& data(std::string_view key) const { return _data[key]; }
-    /// A record of the goods list with the count given, as windows show it.
+    /// The record that the client shows for this kind of goods.
     Value goods(int id, int count = 1);
     /// Adds to the balances and tells the client.
     void pay(int gold, int crystals);
@@ -98,15 +100,16 @@ private:
     std::filesystem::path _file;
     std::string _saved;
     std::map<int, Value> _overrides;
-    double _delay = 0, _silentUntil = 0;                            ///< ms
-    std::deque<std::pair<double, std::function<void()>>> _underWay; ///< what arrives, and when
+    double _delay = 0, _silentUntil = 0; ///< ms
+    /// Messages on their way, with their time of arrival.
+    std::deque<std::pair<double, std::function<void()>>> _underWay;
     std::map<int, Cut> _cuts;
     std::string _unread;
     std::vector<Request> _sent;
     std::map<std::string, HttpServer::Response> _files;
 };
 
-/// Code that answers a request. Each file of this folder lists its own:
+/// The functions that answer requests, by code. Each file in features/ registers its own:
 ///     const Answers answers{{10601, enterStreet}, {10604, listTasks}};
 struct Answers {
     using Answer = void (*)(Peer&, const Request&);
@@ -114,7 +117,7 @@ struct Answers {
     static std::vector<int> codes();
 };
 
-/// The same for pages that the client gets: const Pages account{{"/account/code", sendCode}};
+/// The same for HTTP requests, by path: const Pages account{{"/account/code", sendCode}};
 struct Pages {
     using Page = HttpServer::Response (*)(Peer&, const HttpServer::Request&);
     Pages(std::initializer_list<std::pair<const char* const, Page>> pages);

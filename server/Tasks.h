@@ -2,88 +2,91 @@
 
 #include "State.h"
 
-/// The daily dungeons, as deeds name them.
+/// The daily dungeons; deeds have these numbers as their target.
 namespace Raids
 {
 enum : int { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
 }
 
-/// Who or what stands there: a row of `citylayout`.
+/// A figure or exit in a street: the row of `citylayout`.
 Value place(Peer& peer, int id);
-/// A stage street was cleared; with the last one of its group the stage is won.
+/// Called when a street of a stage was cleared. After the last street the stage is won.
 void streetCleared(Peer& peer, int street, int stars = 3);
-/// What lasts until he is home again, or sets out for another stage: {Team, Elite, Goal, Trial, Duel, Beaten}.
+/// State that is kept until the player is in a town again or begins another stage: {Team, Elite, Goal, Trial, Duel,
+/// Beaten}.
 Value outing(Peer& peer);
-/// Another one begins: the monsters come back, and so does the line-up.
+/// Begins a new outing: the beaten monsters are back, and the line-up fights.
 void startOuting(Peer& peer);
-/// What lasts until he stands in another street: {X, Team, Called}.
+/// State that is kept until the player enters another street: {X, Team, Called}.
 Value stay(Peer& peer);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(Peer& peer, int street);
-/// What the elite stage that runs asks for; `combo` is the longest of the fight that has ended.
+/// Whether the goal of the current elite stage, if it has one, is reached; `combo` is the longest of the last fight.
 bool isGoalReached(Peer& peer, int combo);
-/// Who fights instead of the line-up until the player is in a town again, the leader first: classes of his own heroes,
-/// and heroes of others as records; none = the line-up.
+/// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
+/// by class, others' heroes as records. An empty list = the line-up.
 void pickTeam(Peer& peer, const Value& team);
-/// Against whom the next duel of that kind is, how strong, and with which hero classes.
+/// Sets the opponent of the next duel of that kind, his level and his hero classes.
 void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
-/// What the hero of that class wears whom somebody else sends into a duel: nothing that the player's own one has on.
+/// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.
 int rivalsOutfit(Peer& peer, int user, int role);
-/// The kind of stone that recasts the captain's weapon.
+/// The kind of stone that is needed to recast the captain's weapon.
 int captainsRecastStone(Peer& peer);
-/// Pays for a hero that somebody lends; absent, and nothing happens, when he can't be had.
+/// Pays for a hero of another player and returns him; absent, and nothing is paid, if he isn't available.
 Value hireHero(Peer& peer, int id);
-/// Whoever joins the line-up no longer earns in the guild's camp.
+/// Calls a hero back from the guild's camp when he joins the line-up.
 void leaveCamp(Peer& peer, const Value& hero);
-/// The town's street from which the player set out, and whether he is there.
+/// The town street from which the player set out, and whether he is in it.
 int homeStreet(Peer& peer);
 bool isAtHome(Peer& peer);
-/// In the wild, where the whole line-up walks.
+/// Whether the player is outside the towns, where the whole line-up walks.
 bool isOutside(Peer& peer);
-/// Answers a request that has paid for a fight. Asked again before one has begun, it leads to the same fight and pays
-/// nothing: the first answer was lost, or the player has turned back.
+/// Answers a request that has paid for a fight. If the request is repeated before a fight has begun, isFightGranted()
+/// sends the same answer again and returns true, and nothing is paid.
 void grantFight(Peer& peer, const Request& request, int code, const Value& answer);
 bool isFightGranted(Peer& peer, const Request& request);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(Peer& peer);
-/// The TaskId that the main line has come to; 0 at its end.
+/// The TaskId of the current main task; 0 if all are done.
 int mainTask(Peer& peer);
-/// As if he had done all before it.
+/// Marks all main tasks before this one as done.
 void reachTask(Peer& peer, int id);
-/// The tasks that the player has, as the town lists them.
+/// The current tasks, for the client's task list.
 Value taskList(Peer& peer);
-/// The people of the current street who have something to say.
+/// The mark of the figure in the current street that the main task needs; an empty list if there is none.
 Value taskMarks(Peer& peer);
-/// The monsters of the current street that were beaten, as the town removes them.
+/// The beaten monsters of the current street, as the client needs them to remove them.
 Value beatenHere(Peer& peer);
-/// The running fight, or the last: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}, and a duel's {Opponent}.
-/// IsOn until the player stands in a street again.
+/// The current or last fight: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}; in a duel also {Opponent}. IsOn
+/// is true until the player is in a street again.
 Value fight(Peer& peer);
-/// The player's side of it.
+/// The player's side in a fight.
 Value ownFighters(Peer& peer);
-/// Some of them rise again.
+/// Revives these fighters.
 void raiseFighters(Peer& peer, const Value& armies);
-/// Once more those who have risen last and not fallen since.
+/// Sends again those who were revived last and haven't died since.
 void tellRisen(Peer& peer);
-/// The next opponents of a lesson, when the guide wants them.
+/// Sends the enemies of this wave, if there is such a wave.
 void sendWave(Peer& peer, int round);
-/// Heroes come to the side of a player who has none.
+/// Sends heroes as partners to a player who has none.
 void sendPartners(Peer& peer);
 bool isFighting(Peer& peer);
-/// Shows the achievements that were reached, unless a fight hides the street; then they wait.
+/// Shows the new achievements, but not before a fight is over.
 void tellAchieved(Peer& peer);
-/// Enough to raise the first guardian and the first growth once: the lessons of both press that button.
+/// Tops up the power so that the first guardian and the first growth can be raised once, for their lessons.
 void givePower(Peer& peer);
-/// Whether the captain's equipment of that sort can be strengthened so often, or advanced, with what he has.
+/// Whether the captain's equipment of that sort can be strengthened this many times, or advanced, with what the player
+/// has.
 bool mayStrengthen(Peer& peer, int sort, int times);
 bool mayAdvance(Peer& peer, int sort);
-/// A skill waits for its breakthrough, and the materials are there.
+/// Whether a skill needs a breakthrough and the player has the materials for it.
 bool mayBreakThrough(Peer& peer, const Value& skill);
-/// The next lesson of the new-player guide that is due, if any: the player has come into a quiet street, or back there,
-/// or a new task has come.
+/// Begins the next lesson of the new-player guide if one is due. Called when the player enters a quiet street or comes
+/// back to it, and when he gets a new task.
 void teach(Peer& peer, bool isOutside, bool isBack);
-/// Between two lessons that no task asks for he goes his way a little: a fight, a talk. A mere click is none of it.
+/// hasLearned() begins a pause before the next lesson that no task asks for; hasPlayed() ends it, but not in its first
+/// seconds.
 void hasLearned(Peer& peer);
 void hasPlayed(Peer& peer);
-/// False for a lesson whose task or occasion has passed, or that he has learned by himself.
+/// False if the lesson's task or occasion has passed, or if the player has done by himself what it teaches.
 bool isStillDue(Peer& peer, int sort);

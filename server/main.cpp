@@ -1,5 +1,5 @@
-// The local game server: prints the address of its server list and serves until it is ended. Takes the game's own
-// arguments; the accounts lie in the storage folder.
+// The local game server: prints the address of its server list and runs until it is terminated. Takes the game's own
+// arguments; the accounts are kept in the storage folder.
 #include "server/Peer.h"
 
 #include "platform/io/Files.h"
@@ -16,7 +16,7 @@ static volatile std::sig_atomic_t ended = 0;
 
 int main(int count, char** arguments)
 {
-    umask(077); // the accounts are nobody else's
+    umask(077); // other users must not read the accounts
     std::string problem;
     if (!Settings::start(count, arguments, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
@@ -37,7 +37,7 @@ int main(int count, char** arguments)
     std::fflush(stdout);
     for (double saved = Clock::now(); !ended;) {
         Loop::run();
-        peer->forget(); // only tests ask what was sent
+        peer->forget(); // the list of requests is only for tests
         if (Clock::now() - saved > 3000) saved = Clock::now(), peer->save();
         std::this_thread::sleep_for(5ms);
     }

@@ -1,4 +1,4 @@
-// The arena and the boards: the player among all others.
+// The arena and the rankings.
 #include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
@@ -11,7 +11,7 @@ namespace
 constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
 enum { Done = 0, NoCrystals = -1 };
 
-/// Of those who fight.
+/// The strength of the heroes in the line-up.
 int strength(const Value& heroes)
 {
     int sum = 0;
@@ -20,7 +20,8 @@ int strength(const Value& heroes)
     return sum;
 }
 
-/// Everybody by rank, and what the day's reward is for. The player begins among those who are as strong as he is.
+/// The arena's state: all players by rank, and the rank for which the day's reward is paid. At first the ranks follow
+/// the players' strength.
 Value arena(Peer& peer)
 {
     Value arena = part(peer, "Arena");
@@ -89,7 +90,7 @@ void takeReward(Peer& peer, const Request&)
 int left(Peer& peer) { return kFightsADay + today(peer)["ArenaBought"].toInt() - today(peer)["ArenaFights"].toInt(); }
 int wait(Peer& peer) { return std::max(0, int(arena(peer)["Ready"].toReal() - Clock::unixSeconds())); }
 
-/// Five from just above the player to some way up; near the top the next five.
+/// Offers five opponents, up to 17 ranks above the player; near the top the next five.
 void show(Peer& peer, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
@@ -116,7 +117,7 @@ void show(Peer& peer, const Request&)
                              {"NextGoodsList", goodsOf(peer, better["GoodsList"])}}));
 }
 
-/// Each fights as strong as he is shown, but nobody beyond the player's level.
+/// The level at which an opponent fights. It follows from his strength and stays below the captain's.
 int levelOf(Peer& peer, const Value& opponent)
 {
     double share = double(strength(opponent["Heroes"])) / std::max(strength(peer.player["RoleList"]), 1);
@@ -151,7 +152,7 @@ const FightBegin begin{BattleKind::Arena, [](Peer& peer) {
                            arena(peer).set("Ready", Clock::unixSeconds() + kWait);
                        }};
 
-/// Who wins takes the rank of the other.
+/// A winner takes the rank of his opponent if it is higher.
 void ended(Peer& peer, int, bool won)
 {
     constexpr int kHonour = 30, kConsolation = 10;
@@ -204,7 +205,7 @@ void buy(Peer& peer, const Request& request)
     gain(peer, article);
 }
 
-// Boards ------------------------------------------------------------------------------------------
+// Rankings ----------------------------------------------------------------------------------------
 
 Value board(const Value& all, const char* by, const Value& own, int& ownPlace)
 {

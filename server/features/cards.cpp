@@ -46,7 +46,7 @@ void list(Peer& peer, const Request&)
     peer.push(11800, Value::record({{"CardList", list}}));
 }
 
-/// What others sent goes into the card, one level at a time.
+/// Uses the experience that others have sent, up to the next level.
 void raise(Peer& peer, const Request& request)
 {
     Value card = find(part(peer, "Cards"), "CardId", request.number(0));
@@ -93,9 +93,9 @@ void remove(Peer& peer, const Request& request)
     changed(peer, {card});
 }
 
-// Asking ------------------------------------------------------------------------------------------
+// Asking other players for cards ------------------------------------------------------------------
 
-/// Some who are there just now; the list holds for half an hour.
+/// Chooses five online players whom the player may ask. The list is valid for half an hour.
 void callOthers(Peer& peer)
 {
     Value asking = part(peer, "CardAsking"), list = Value::list(), all = people(peer);
@@ -118,7 +118,8 @@ void showOthers(Peer& peer, const Request&)
     peer.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
 }
 
-/// A new card, or experience for one that is there. The first is the album's first. Gives its kind.
+/// Adds a random card, or experience if the player has that card. The first card is the first one of the album. Returns
+/// its kind.
 int receiveCard(Peer& peer, int exp)
 {
     Value cards = part(peer, "Cards"), kinds = peer.tables.query("SELECT Id FROM card");
@@ -171,7 +172,7 @@ Value sums(Peer& peer)
     return sums;
 }
 
-/// Loose pages lie in the bag until there are enough for a card.
+/// Turns the pages in the bag into a card as soon as there are enough.
 void bindPages(Peer& peer)
 {
     while (take(peer, kPage, kPagesOfCard)) {

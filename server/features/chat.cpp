@@ -1,4 +1,4 @@
-// Talk: what is said comes back as a line for everybody, and the others answer.
+// The chat, the name of the team, and feedback.
 #include "server/State.h"
 
 #include "platform/base/Log.h"
@@ -19,7 +19,7 @@ std::string line(const Value& speaker, const std::string& text, int channel, int
                        channel);
 }
 
-/// What there is to read before the player says a word.
+/// The lines that a channel has at first.
 Value begunTalk(Peer& peer, int channel)
 {
     Value lines = Value::list(), all = people(peer), guild = ownGuild(peer);
@@ -33,7 +33,7 @@ Value begunTalk(Peer& peer, int channel)
     return lines;
 }
 
-/// The world's talk, or that of the player's guild; the oldest comes first.
+/// The lines of the world channel or of the player's guild, the oldest first.
 Value talk(Peer& peer, int channel)
 {
     std::string place = channel == Guild ? ownGuild(peer)["Id"].toText() : "world";
@@ -50,7 +50,7 @@ void tell(Peer& peer, const std::string& said, int channel)
     peer.push(11701, said);
 }
 
-/// While the window is open somebody has something to tell every now and then.
+/// Adds a line by another player every 20 to 40 seconds while the window is open.
 void chatter(Peer& peer)
 {
     later(peer, 20 + pick(20), [&peer] {
@@ -72,7 +72,7 @@ void history(Peer& peer, const Request& request)
 
 void leave(Peer& peer, const Request&) { peer.memory.set("isChatting", false); }
 
-/// Who is there answers within seconds.
+/// A private message. Players who are online answer after a few seconds.
 void whisper(Peer& peer, const Request& request)
 {
     enum { NotThere = 0, Delivered = 1 };
@@ -106,7 +106,7 @@ void proposeName(Peer& peer, const Request&)
     peer.push(11400, fronts[pick(fronts.size())].text() + endings[pick(endings.size())].text());
 }
 
-/// The name goes out before the answer that closes the window.
+/// Sends the new name before the answer, since the answer closes the window.
 void nameTeam(Peer& peer, const Request& request)
 {
     std::string name = request.field(0);
@@ -121,7 +121,7 @@ void nameTeam(Peer& peer, const Request& request)
     peer.push(11401, 0);
 }
 
-/// Whoever runs the server reads it in its log.
+/// Writes the player's feedback to the server's log.
 void hearFeedback(Peer& peer, const Request& request)
 {
     logLine(fmt::format("{} writes: {}", peer.player["UserName"].text(), request.field(0)));

@@ -1,4 +1,4 @@
-// Which lesson of the new-player guide comes when, for those that no new function and no window begins.
+// Decides when the lessons of the new-player guide begin.
 #include "data/GuideSteps.h"
 #include "server/Tasks.h"
 
@@ -21,11 +21,12 @@ Team teamOf(Peer& peer)
     return team;
 }
 
-/// Somebody stands by to take a free place, or that of a partner.
+/// Whether a place in the line-up is free and a hero is on standby for it.
 bool hasRoom(Peer& peer) { return teamOf(peer).fighters < 3 && teamOf(peer).standby > 0; }
 
 int strength(const Value& hero) { return hero["Power"].toInt() + hero["SkillPower"].toInt(); }
-/// The lesson puts the first who stands by in the place of the first partner.
+/// For the lesson that replaces the first partner with the first hero on standby: whether that one is at least as
+/// strong.
 bool hasBetter(Peer& peer)
 {
     const Value team = peer.player["RoleList"], partner = find(team, "Position", 2), next = find(team, "Position", 0);
@@ -36,10 +37,10 @@ template <int Task> bool isAsked(Peer& peer) { return mainTask(peer) == Task; }
 
 bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
 
-constexpr int kWarriorsLast = 135; ///< the skill that his lessons in fights need last
+constexpr int kWarriorsLast = 135; ///< the last skill that the warrior's lessons in fights need
 bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
 
-/// So many levels more of each need neither a higher hero nor a breakthrough, and can be paid.
+/// Whether all these skills can be raised by so many levels now, without a breakthrough.
 template <int Times, int... Skills> bool mayRise(Peer& peer)
 {
     constexpr int kBreakthrough = 5;
@@ -61,7 +62,7 @@ template <int Times, int... Skills> bool mayRise(Peer& peer)
     return (rises(Skills) && ...) && peer.player["GameMoney"].toInt() >= gold && peer.player["NowSp"].toInt() >= points;
 }
 
-/// Who has raised it by himself needs no lesson.
+/// Whether the captain's skill is still at level 1 and can be raised.
 template <int Skill> bool isUntried(Peer& peer)
 {
     return find(captain(peer)["Skills"], "SkillId", Skill)["Lv"].toInt() == 1 && mayRise<1, Skill>(peer);
@@ -84,30 +85,30 @@ bool isSkillDone(Peer& peer)
 
 bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
 
-/// All the buttons that a fight's lesson needs have their skills.
+/// Whether the captain is the warrior and has all skills whose buttons the lessons in fights need.
 bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
 
-/// Somebody on the main line waits to be told that it is done, or to tell something: no fight breaks in.
+/// Whether the main task is done or is a talk. Lessons with a fight don't begin then.
 bool isAwaited(Peer& peer)
 {
     Value task = taskList(peer)[0];
     return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
-/// The story of the chapter has been told: no stage of it is left, which the elite ones would lead away from.
+/// Whether the player has time for elite stages: the main task isn't done, and is neither a talk nor a stage.
 bool isHisOwnMaster(Peer& peer)
 {
     return !isAwaited(peer) && taskList(peer)[0]["TaskSortId"].toInt() != TaskSort::ID_20_MoveToNext;
 }
 
-/// Lessons lead into all other fights, too.
+/// Fights on the player's way end the pause between lessons. Other kinds don't count: lessons lead into them.
 const OnDeed fought{[](Peer& peer, const Deed& deed) {
     int kind = fight(peer)["Kind"].toInt();
     bool isOnHisWay = kind == BattleKind::Street || kind == BattleKind::Story;
     if (deed.what == TaskSort::ID_1_KillArmy && isOnHisWay) hasPlayed(peer);
 }};
 
-/// The line-up is changed on the way; a fight of its own begins in the town.
+/// Where a lesson begins. InFight: in a fight of its own, which is opened in the town.
 enum Where { InTown, Outside, InFight };
 
 const struct {
@@ -120,7 +121,7 @@ const struct {
     {Sort::StrengthenFiveTime, 1, InTown, isWeak<Weapon, 5, 75>},
     {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
     {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
-    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>}, // not right after his own
+    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>}, // not right after StudySkill
     {Sort::UpSkill, 3, InTown, isUntried<125>},
     {Sort::UpSkillRole2Part2, 3, InTown, mayRise<1, 209, 221, 222>},
     {Sort::UpSkill2, 3, InTown, isUntried<127>},
@@ -140,7 +141,7 @@ const struct {
     {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},
-    {Sort::ChangeLeader, 19, Outside, hasPartner}, // all that teaches the warrior comes before
+    {Sort::ChangeLeader, 19, Outside, hasPartner}, // after all lessons for the warrior
 };
 
 /// Who has done it by himself, or what is much the same often enough, needs no lesson.
@@ -172,7 +173,7 @@ bool hasDone(Peer& peer, int sort)
         kDeeds, [&](const auto& row) { return row.sort == sort && done(peer, row.deed, row.target) >= row.times; });
 }
 
-/// What a task of the main line asks for doesn't wait for its turn.
+/// Lessons that begin at once when their main task is the current one.
 constexpr std::pair<int, int> kTasks[] = {
     {Sort::Strengthen, 53},
     {Sort::StudySkill, 17},
@@ -185,15 +186,15 @@ constexpr std::pair<int, int> kTasks[] = {
     {Sort::StrengthenFiveTime, 75},
 };
 
-/// The wheel's lesson ends at the gift of the first top-up.
+/// Unlocks the button for the first top-up's gift, where the wheel's lesson ends.
 void showGift(Peer& peer)
 {
     constexpr const char* kGift = "16";
     if (addButton(peer, kGift)) peer.push(20017, kGift);
 }
 
-/// New functions have lessons of their own, which begin when they are shown. More than one at once, and the others wait
-/// until somebody has time for them.
+/// The lessons of the functions that were unlocked by the levels after `before`. A lesson begins when the client shows
+/// its function. If several are unlocked at once, beginNext() begins the others later.
 Value newFunctions(Peer& peer, int before)
 {
     constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step, LimitLv FROM newcontrols c "
@@ -202,21 +203,22 @@ Value newFunctions(Peer& peer, int before)
     return peer.tables.query(kNew, Value::record({{"before", before}, {"now", peer.player["UserLv"]}}));
 }
 
-/// What opened in a fight from which he never came home: the town shows it as if he had.
+/// After a login: finds the functions that were unlocked since the player was last in the town, which then shows them.
 const UserInfoPart missed{[](Peer& peer, const Value&) {
     Value seen = part(peer, "Lessons")["Lv"];
-    if (seen.isAbsent()) return; // he has yet to come there
+    if (seen.isAbsent()) return; // he hasn't been in the town yet
     peer.memory.set("missed", peer.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE MovePic <> '' AND "
                                        "LimitLv > :seen AND LimitLv <= :now",
                                        {{"seen", seen}, {"now", peer.player["UserLv"]}})["Ids"]);
 }};
 
-/// Whoever stands in the town sees at once what a new level opens.
+/// Players in the town see at once what a new level unlocks.
 const AfterAnswer seen{[](Peer& peer) {
     if (isAtHome(peer) && !isFighting(peer)) part(peer, "Lessons").set("Lv", peer.player["UserLv"]);
 }};
 
-/// Icons fly to their places: those of a level that he has brought along by the client itself.
+/// Whether the icons of new functions fly to their places now. Sends those that were missed; those of a new level are
+/// shown by the client itself.
 bool showsFunctions(Peer& peer)
 {
     Value missed = peer.memory["missed"];
@@ -235,21 +237,23 @@ void begin(Peer& peer, int sort, int step)
     change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
 }
 
-/// Who does something else than to go his way has a while for it.
+/// Whether the pause after the last lesson isn't over: two minutes, unless hasPlayed() has ended it.
 bool isResting(Peer& peer)
 {
     constexpr double kWhile = 120000;
     return peer.memory.has("learned") && Clock::now() - peer.memory["learned"].toReal() < kWhile;
 }
 
-/// More often than that, or it is learned. The part "Lessons" holds how often each has begun, and in the end `true`.
+/// Whether a lesson has begun more than `times` times or is finished. The part "Lessons" has the number of times, and
+/// `true` when it is finished.
 bool hasBegun(Peer& peer, int sort, int times)
 {
     Value begun = part(peer, "Lessons")[std::to_string(sort)];
     return begun.kind() == Value::Kind::Boolean || begun.toInt() > times;
 }
 
-/// The next one that has begun only so often, what has opened last before all others; false without one.
+/// Begins the due lesson with the highest level among those that haven't begun more than `times` times. False if there
+/// is none. `isForTask`: only lessons that the main task needs.
 bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
 {
     struct {
@@ -288,18 +292,19 @@ void hasPlayed(Peer& peer)
     if (Clock::now() - peer.memory["learned"].toReal() >= kLeast) peer.memory.remove("learned");
 }
 
-/// One at a time. After a login there is news to read in the town, after a fight the window that began it opens again.
+/// Begins one lesson at most. In the town other windows open after a login or a fight: then only lessons for the main
+/// task begin.
 void teach(Peer& peer, bool isOutside, bool isBack)
 {
-    constexpr int kFirstStage = 2; // whose own guide closes all others
+    constexpr int kFirstStage = 2; // it has a guide of its own, which closes all others
     bool isBusy = !isOutside && showsFunctions(peer);
     bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
     Value lessons = part(peer, "Lessons");
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
-    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return;               // he hands it in first
-    if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // against the clock
+    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return;               // the task is handed in first
+    if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // there the time is limited
     if (!isOutside && beginNext(peer, false, 0, true)) return;
     if ((!isOutside && isBack) || isResting(peer)) return;
-    constexpr int kMost = 2; // one that was disturbed comes again
+    constexpr int kMost = 2; // a lesson that was interrupted begins once more
     for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
 }

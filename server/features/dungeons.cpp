@@ -27,7 +27,7 @@ const Dungeon& dungeonOf(int chapter)
     return kDungeons[0];
 }
 
-/// The trial counts for each hero class.
+/// The name of a counter. Trials are counted for each hero class.
 std::string key(const char* what, int chapter, int role = 0)
 {
     return role ? fmt::format("{} {} {}", what, chapter, role) : fmt::format("{} {}", what, chapter);
@@ -63,7 +63,8 @@ void list(Peer& peer, const Request&)
 
 void show(Peer& peer, const Request& request) { peer.push(request.code, record(peer, request.number(0))); }
 
-/// The hired hero stands in his place, ",57,"; the player's own, "11,13", stand around him.
+/// The team with the hired hero at his place. `places` has his id there (",57,"), `own` the ids of the player's own
+/// heroes ("11,13").
 Value teamOf(Peer& peer, const Value& hired, const std::string& places, const std::string& own)
 {
     Value team = Value::list();
@@ -77,7 +78,7 @@ Value teamOf(Peer& peer, const Value& hired, const std::string& places, const st
 void begin(Peer& peer, const Request& request)
 {
     enum { HireGone = -4 };
-    if (isFightGranted(peer, request)) return; // and the hero is paid
+    if (isFightGranted(peer, request)) return; // the hero is already paid, too
     int chapter = request.code == 11911 ? ExpRaid : MaterialRaid, hard = request.number(1);
     if (hard < 1 || hard > part(peer, "Dungeons")[key("Hard", chapter)].toInt() + 1)
         return peer.push(request.code, Locked);
@@ -98,13 +99,13 @@ template <int chapter> void ended(Peer& peer, int hard, bool won)
     did(peer, TaskSort::ID_18_OpenRaid, chapter);
 }
 
-// The gold run: the captain alone, against nobody
+// The gold run: the captain runs alone, without enemies
 void beginRun(Peer& peer, const Request& request)
 {
     constexpr int kLeastLv = 16, kHitsToFall = 6; // below that level the first coins would be worth nothing
     constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
     Value last = fight(peer);
-    bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // its start was lost
+    bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // the answer was lost
     if (!isUnderWay && used(peer, GoldRun) >= ::most(peer, GoldRun)) return peer.push(10200, -1);
     if (!isUnderWay) countToday(peer, key("Raid", GoldRun));
     Value runner = fighter(peer, captain(peer));
@@ -122,7 +123,7 @@ void beginRun(Peer& peer, const Request& request)
                                     {"ItemMagnetNum", owned(peer, 404)}}));
 }
 
-/// For crystals, as often a day as the VIP level allows; the price comes first.
+/// Buys another attempt for crystals; the VIP level limits how many a day. If `asks`, only returns the price.
 int buyMore(Peer& peer, int chapter, int role, bool asks)
 {
     if (bought(peer, chapter, role) >= vip(peer, dungeonOf(chapter).privilege)) return OverLimit;
@@ -197,7 +198,7 @@ void showTrial(Peer& peer, const Request& request)
     peer.push(11926, trial(peer, std::clamp(request.number(0), 1, 5)));
 }
 
-/// The hero class whose trial is fought in that street; others for streets without one.
+/// The hero class whose trial takes place in this street; not 1 to 5 if none does.
 int roleOfTrial(Peer& peer, int street)
 {
     return peer.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", street}})["ChapterId"].toInt() - 30;
@@ -238,7 +239,7 @@ void trialWon(Peer& peer, const Deed& deed)
     did(peer, TaskSort::ID_19_OpenTrialRaid, role);
 }
 
-/// What breakthroughs of skills need, the more the harder.
+/// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties.
 void payTrial(Peer& peer, int, bool won)
 {
     constexpr int kStone = 42;

@@ -38,7 +38,7 @@ void showHero(Peer& peer, const Request& request)
                                     {"EquipList", list}}));
 }
 
-/// The changed item comes first, then what follows from it.
+/// Sends the changed item, then the values that depend on it.
 void changed(Peer& peer, const Value& item)
 {
     peer.push(10111, Value::list({shown(peer, item)}));
@@ -47,7 +47,7 @@ void changed(Peer& peer, const Value& item)
 
 // Strengthening -----------------------------------------------------------------------------------
 
-/// Grows as the gold runs do, so that there is always a choice to make.
+/// The price in gold. It grows as fast as the income from gold runs.
 int price(const Value& item, int more = 0)
 {
     int lv = item["StrengthenLv"].toInt() + more;
@@ -56,7 +56,7 @@ int price(const Value& item, int more = 0)
 
 int highestLv(const Worn& on) { return std::min(on.shown["MaxLv"].toInt(), on.hero["Lv"].toInt()); }
 
-/// Each strengthening takes its time; who has used up five minutes waits until all of it has passed.
+/// Adds cooling time for a strengthening. From five minutes on nothing can be strengthened until all of it has passed.
 Value cooling(Peer& peer, int more = 0)
 {
     double now = Clock::unixSeconds(), end = std::max(now, part(peer, "Cooling")["End"].toReal());
@@ -202,7 +202,7 @@ void listGems(Peer& peer, const Request&)
 int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
 bool isHighest(const Value& gem) { return !gem["NextEffNum"].toInt(); }
 
-/// The main gem takes in what the others are worth, and rises as often as that allows.
+/// Merges gems into the main one, which gets their experience and may rise several ranks.
 void merge(Peer& peer, const Request& request)
 {
     enum { Merged = 0, GemGone = -1, NoMoney = -2, NoGems = -3, Highest = -4 };
@@ -268,7 +268,7 @@ void takeOut(Peer& peer, const Request& request)
     changed(peer, on.item);
 }
 
-/// What the captain wears of that sort.
+/// The captain's equipment of that sort.
 Worn wornByCaptain(Peer& peer, int sort)
 {
     const Value hero = captain(peer);

@@ -1,4 +1,4 @@
-// Fights: who comes in which wave and how strong he is, what falls, and what the end brings.
+// Fights: the player's fighters, the waves of enemies with their strength and drops, and revives.
 #include "server/Tasks.h"
 
 #include <climits>
@@ -15,7 +15,7 @@ Value ownArmies(Peer& peer)
 {
     Value armies = Value::list();
     for (const Value& hero : teamOutside(peer)) armies.push(fighter(peer, hero));
-    for (const Value& army : armies) army.set("UserId", peer.player["UserId"]); // hired or not, they obey him
+    for (const Value& army : armies) army.set("UserId", peer.player["UserId"]); // hired heroes as well
     if (Value pet = petFighter(peer); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);
@@ -24,7 +24,7 @@ Value ownArmies(Peer& peer)
     return armies;
 }
 
-/// What a hero of that level is worth: monsters are measured in his blows and in his life.
+/// The values of an average hero at a level. The HP and the damage of monsters are computed from them.
 struct Measure {
     int atk, def, hp;
 };
@@ -35,17 +35,18 @@ Measure measure(Peer& peer, int lv)
     return {total(peer, hero, "Atk"), total(peer, hero, "Def"), total(peer, hero, "Hp")};
 }
 
-/// The attack with which a soldier's blow costs that much: at least half of it gets through, whatever the defence.
+/// The attack value that a monster needs to do this damage. Whatever the defence, at least half of an attack gets
+/// through.
 int attackFor(const Measure& hero, int hurt, int lv)
 {
-    int base = 4 + lv * 3; // of every monster's blow, see table "resup"
+    int base = 4 + lv * 3; // added to every monster's hit, see table "resup"
     return std::min(2 * hurt, hurt + std::max(hero.def - base, 0));
 }
 
-/// Those who begin have neither armour nor practice.
+/// A factor that weakens the monsters of low levels, since new players have little armour and practice.
 double fierceness(int lv) { return std::min(1.0, 0.3 + 0.03 * lv); }
 
-/// What a blow costs there, in shares of what the monster's kind tells.
+/// A factor for the damage in the current street.
 double harshness(Peer& peer)
 {
     int street = fight(peer)["Street"].toInt();
@@ -70,7 +71,7 @@ double blowsOf(Peer& peer, const Value& monster)
     return (monster["Boss"].toBool() && !boss.isAbsent() ? boss : monster["Blows"]).toReal();
 }
 
-/// No two of a kind walk at the same pace or up to the same distance.
+/// The record of a monster. `number` varies its speed, reach and HP, so that those of one kind don't move alike.
 Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 {
     Value kind = monsterKind(peer, role), names = kind["Names"];
@@ -118,7 +119,7 @@ Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
 
 // Waves -----------------------------------------------------------------------------------------------------------
 
-/// Some kinds have fights of their own for each difficulty or floor, and begin anew after the last.
+/// The data for one difficulty or floor, if the kind has them. After the last one they repeat.
 Value numbered(const Value& kind, int number)
 {
     Value numbers = kind["Numbers"];
@@ -131,16 +132,17 @@ Value wave(Peer& peer, int round)
     if (kind.has("Numbers")) now.set("Waves", numbered(kind, now["Number"].toInt())["Waves"]);
     Value kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
     int lv = now["Lv"].toInt();
-    bool isLesson = now["Kind"].toInt() == BattleKind::Guide; // it goes on when the guide says so
+    bool isLesson = now["Kind"].toInt() == BattleKind::Guide; // the guide decides when it goes on
     Measure hero = measure(peer, lv);
     for (const std::string& role : kinds.keys())
         for (int i = 0; i < kinds[role].toInt(); ++i) {
             Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
-            now.set("Came", now["Came"].toInt() + 1); // of the wave before some may still stand
+            now.set("Came", now["Came"].toInt() + 1); // monsters of the last wave may still have theirs
             army.set("Id", kFirstMonster + now["Came"].toInt());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
-            if (isLesson) army.merge(Value::record({{"Atk", 1}, {"MAtk", 1}}));     // it costs nobody his life
-            if (int times = numbered(kind, now["Number"].toInt())["Tough"].toInt()) // who shall not fall too early
+            if (isLesson) army.merge(Value::record({{"Atk", 1}, {"MAtk", 1}})); // nobody dies in a lesson
+            // For monsters that must not die too early.
+            if (int times = numbered(kind, now["Number"].toInt())["Tough"].toInt())
                 for (const char* hp : {"MaxHp", "NowHp"}) army.set(hp, army[hp].toInt() * times);
             if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);
@@ -155,7 +157,7 @@ Value wave(Peer& peer, int round)
                           {"Infos", armies}});
 }
 
-/// Heroes of somebody else: the first one leads.
+/// The heroes of another player as enemies; the first one leads.
 Value rivals(Peer& peer, const Value& roles, int lv, int userId)
 {
     Value armies = Value::list();
@@ -176,7 +178,7 @@ Value rivals(Peer& peer, const Value& roles, int lv, int userId)
     return armies;
 }
 
-/// Duelists have many times their HP, the more the lower their level: so their blows are harder, too.
+/// In duels the client multiplies the HP, most of all at low levels. This raises the attack accordingly.
 void sharpen(const Value& armies)
 {
     int lv = 0;
@@ -186,7 +188,7 @@ void sharpen(const Value& armies)
         for (const char* stat : {"Atk", "MAtk"}) army.set(stat, int(army[stat].toInt() * times));
 }
 
-/// Heroes at the side of a player who has none yet.
+/// Partners for a player who doesn't have these heroes yet.
 Value partners(Peer& peer, const Value& roles)
 {
     Value armies = Value::list();
@@ -205,7 +207,7 @@ Value partners(Peer& peer, const Value& roles)
     return armies;
 }
 
-/// The one to whom the player learns to walk.
+/// The figure to which the player walks in the lesson about walking.
 Value goal(Peer& peer, int role)
 {
     Value goal = fighter(peer, makeHero(peer, role, 1, kFirstMonster));
@@ -220,7 +222,7 @@ Value goal(Peer& peer, int role)
     return goal;
 }
 
-/// What has to be defended.
+/// The altar that the player has to defend.
 Value altar(int hp)
 {
     return Value::record({{"Id", kFirstMonster},
@@ -245,7 +247,7 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
     stay(peer).remove("Called");
     Value last = fight(peer);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
-    if (!isUnderWay) fightBegan(peer, kind); // else its record was lost
+    if (!isUnderWay) fightBegan(peer, kind); // otherwise its record was lost
     peer.memory.set(
         "fight", Value::record({{"IsOn", true},
                                 {"Kind", kind},
@@ -295,7 +297,7 @@ void beginStage(Peer& peer, const Request& request)
     begin(peer, BattleKind::Street, street, lv, stage["Waves"]);
 }
 
-/// One monster of the street, and those who come to help it.
+/// A fight against a monster in a street: a boss alone, others as a group of three.
 void beginMonster(Peer& peer, const Request& request)
 {
     Value place = peer.row("SELECT l.*, r.RoleId FROM citylayout l JOIN res r ON r.Id = l.ResId WHERE l.Id = :id",
@@ -307,7 +309,7 @@ void beginMonster(Peer& peer, const Request& request)
     fight(peer).set("Place", place["Id"]);
 }
 
-/// Of the monsters on a floor, as the window tells it.
+/// The level of the monsters on a floor, as the window shows it.
 int towerLevel(Peer& peer, int floor)
 {
     return peer
@@ -316,21 +318,21 @@ int towerLevel(Peer& peer, int floor)
         .toInt();
 }
 
-/// Everything that is not in a street: the id is the kind's number and two digits for the difficulty.
+/// Begins a fight that isn't in a street. Its id is kind * 100 + difficulty.
 void beginKind(Peer& peer, const Request& request)
 {
-    constexpr int kLevels = 3; ///< from one difficulty to the next, where the data don't tell
+    constexpr int kLevels = 3; ///< levels between two difficulties, if the data don't say it
     int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
     if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
     Value all = peer.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
     if (!row.isRecord()) return peer.push(10200, -1);
-    if (row["Team"].isList()) pickTeam(peer, row["Team"]); // whom the lesson puts in the line-up
+    if (row["Team"].isList()) pickTeam(peer, row["Team"]); // the heroes whom the lesson has put in the line-up
     int lv = kind == BattleKind::Tower ? towerLevel(peer, difficulty)
                                        : difficulty * (all.has("Levels") ? all["Levels"].toInt() : kLevels);
     begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
 }
 
-/// In the middle of a talk: the number is the entry with which it goes on.
+/// A fight in the middle of a talk. Its number is the line with which the talk goes on.
 void beginStory(Peer& peer, const Request& request)
 {
     begin(peer, BattleKind::Story, 0, 1, Value::list({peer.data("fights")["story"]}), request.number(1));
@@ -340,7 +342,7 @@ void beginInvasion(Peer& peer, const Request&)
     begin(peer, BattleKind::Invasion, 0, 1, Value::list({peer.data("fights")["invasion"]}));
 }
 
-/// A third field asks for another difficulty, from its first wave on.
+/// Sends the next wave. A third field asks for another difficulty, from its first wave on.
 void nextWave(Peer& peer, const Request& request)
 {
     int round = request.number(1);
@@ -364,14 +366,14 @@ void dead(Peer& peer, const Request& request)
 
 void drink(Peer& peer, const Request& request)
 {
-    constexpr int kUsedUp = -1, kNoneLeft = -5; // a potion, an item of the gold run
+    constexpr int kUsedUp = -1, kNoneLeft = -5; // for a potion, for an item of the gold run
     if (take(peer, request.number(0)))
         peer.push(10256, request.field(0) + "," + request.field(1));
     else
         peer.push(10256, fight(peer)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
 }
 
-// The dead --------------------------------------------------------------------------------------------------------
+// Revives ---------------------------------------------------------------------------------------------------------
 
 void reviveHero(Peer& peer, const Request& request)
 {
@@ -406,7 +408,7 @@ void sendPartners(Peer& peer)
     peer.push(10257, record);
 }
 
-/// The town forgets the outing, where the player may stand again before the fight begins.
+/// Keeps a copy of the outing: the town clears it if the player comes back there before the fight begins.
 void grantFight(Peer& peer, const Request& request, int code, const Value& answer)
 {
     peer.memory.set(
@@ -441,7 +443,7 @@ void tellRisen(Peer& peer)
 
 Value outing(Peer& peer)
 {
-    if (!peer.memory.has("outing")) // who was beaten stays so when he signs in again
+    if (!peer.memory.has("outing")) // beaten monsters stay away after a new login
         peer.memory.set("outing", Value::record({{"Beaten", part(peer, "Beaten")}}));
     return peer.memory["outing"];
 }

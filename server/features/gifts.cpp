@@ -1,10 +1,10 @@
-// What waits for the player: the first top-up's gift, what came in while he was away, and stamina to buy.
+// Gifts for top-ups, rewards for the time offline, and buying stamina.
 #include "server/State.h"
 
 namespace
 {
 
-// Top-ups happen outside the client: the first press leads to them, then one counts as made.
+// Top-ups happen outside the client. The first press leads there; at the second one they count as made.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 constexpr int kTopUp = 60;
 
@@ -24,7 +24,7 @@ void takeGift(Peer& peer, const Request&)
     if (peer.player["VipLv"].toInt() < 1) change(peer, {{"VipLv", 1}});
 }
 
-// While he was away -------------------------------------------------------------------------------
+// Offline rewards ---------------------------------------------------------------------------------
 
 constexpr int kExpAMinute = 4, kGoldAMinute = 12, kPrice = 20;
 
@@ -42,7 +42,7 @@ void showOffline(Peer& peer, const Request&)
                                     {"NeedMoney_GameMoney", kPrice}}));
 }
 
-/// Twice as much for crystals; 0 with the answer when it is refused.
+/// Claims a reward for the time offline; for crystals it is doubled. Returns the amount, or 0 if it was refused.
 int takeOffline(Peer& peer, const Request& request, const char* time, int aMinute)
 {
     enum { Given = 0, Nothing = -1, NoCrystals = -2 };
@@ -77,7 +77,7 @@ void buyStamina(Peer& peer, const Request&)
     peer.push(20021, Bought);
 }
 
-/// What the day brings anew.
+/// The values that start again every day.
 Value ofToday(Peer& peer)
 {
     bool isNewGift = peer.player["PayStatus"].toInt() == Taken && !today(peer)["Gift"].toBool();

@@ -1,4 +1,4 @@
-// Daily tasks with their chests, and achievements: both follow from what was done.
+// Daily tasks with their chests, and achievements. Both count the player's deeds.
 #include "server/Tasks.h"
 
 namespace
@@ -62,7 +62,7 @@ void claimDaily(Peer& peer, const Request& request)
         countToday(peer, "Activity", task["ActiveNum"].toInt());
         gain(peer, task["GoodsInfos"]);
     }
-    record.set("UserTaskId", 0); // told again to whoever hasn't heard it
+    record.set("UserTaskId", 0); // removes the task; sent again if the answer was lost
     peer.push(20025, Value::list({record}));
 }
 
@@ -116,7 +116,7 @@ Value claimed(Peer& peer)
     return all["Claimed"];
 }
 
-/// The next one of each series, those that can be claimed first.
+/// The next achievement of each series, those that can be claimed first. `reached` gets the ids of these.
 Value openOnes(Peer& peer, Value& reached)
 {
     Value list = Value::list(), rest = Value::list(), series = Value::list();
@@ -145,7 +145,7 @@ void listClaimed(Peer& peer, const Request&) { peer.push(10903, claimed(peer)); 
 void claim(Peer& peer, const Request& request)
 {
     Value reached;
-    if (claimed(peer).indexOf(request.number(0)) >= 0) // said again after a line that broke
+    if (claimed(peer).indexOf(request.number(0)) >= 0) // repeated after a lost connection
         return peer.push(10902, openOnes(peer, reached));
     Value before = openOnes(peer, reached), entry = find(before, "Id", request.number(0));
     Value row = peer.row("SELECT * FROM success WHERE id = :id", {{"id", entry["Id"]}});
@@ -170,7 +170,7 @@ void claim(Peer& peer, const Request& request)
     did(peer, TaskSort::ID_22_Achieve);
 }
 
-/// The pictures of those that were not reached before.
+/// Remembers the pictures of new achievements, for tellAchieved().
 void noteAchieved(Peer& peer)
 {
     Value reached, known = peer.memory["reached"], news = peer.memory["achieved"];
@@ -204,7 +204,7 @@ const NewDay anew{[](Peer& peer) {
     tellTasks(peer);
     showChests(peer, {});
 }};
-/// One whose end went down with the line leaves now.
+/// Also removes claimed tasks: the message about them may be lost.
 const OnReturn tasksAgain{[](Peer& peer) {
     Value tasks = dailyTasks(peer);
     for (const Value& task : peer.data("daily"))

@@ -1,4 +1,4 @@
-// The bag: what lies in it, selling, using.
+// The bag: listing, selling and using goods.
 #include "data/GoodsSort.h"
 #include "server/State.h"
 
@@ -11,13 +11,13 @@ void riseAll(Peer& peer, const Value&)
 {
     const Value heroes = peer.player["RoleList"];
     for (const Value& hero : heroes) hero.merge(Value::record({{"Lv", hero["Lv"].toInt() + 1}, {"NowExp", 0}}));
-    refresh(peer); // all at once: each rise of the team's power is celebrated
+    refresh(peer); // once for all heroes: the client celebrates each rise of the team's power
     for (const Value& hero : heroes) peer.push(20007, hero["RoleId"]);
 }
 
 constexpr int kTicketsADay = 3;
 
-/// Attempts that tickets have brought today at the dungeon that one names.
+/// How many attempts tickets have already added today in the item's dungeon.
 int openedToday(Peer& peer, const Value& item) { return today(peer)["More " + item["Chapter"].toText()].toInt(); }
 
 void openDungeon(Peer& peer, const Value& item)
@@ -25,7 +25,7 @@ void openDungeon(Peer& peer, const Value& item)
     today(peer).set("More " + item["Chapter"].toText(), openedToday(peer, item) + 1);
 }
 
-/// What using an item of a sort does; items of other sorts refresh a hero or the whole team.
+/// What an item of a sort does when it is used. Items of other sorts restore HP or MP.
 struct Use {
     int itemSort;
     void (*act)(Peer& peer, const Value& item);
@@ -40,11 +40,11 @@ constexpr Use kUses[] = {
     {16,
      [](Peer& peer, const Value& item) {
          change(peer, {{"VipLv", std::max(peer.player["VipLv"].toInt(), item["Vip"].toInt())}});
-         refresh(peer); // skills come earlier
+         refresh(peer); // a VIP level unlocks some skills earlier
      }},
 };
 
-/// Equipment that nobody wears lies among the items, and gems come as the sort that was asked for.
+/// Lists one tab of the bag. Equipment is among the items; gems are sent with the tab's number as their sort.
 void list(Peer& peer, const Request& request)
 {
     int sort = request.number(0);
@@ -56,7 +56,7 @@ void list(Peer& peer, const Request& request)
                                                                                  : own;
         if (tab != sort) continue;
         if (tab == kGemTab) record.set("GoodsSortId", kGemTab);
-        if (!record.has("Rank")) record.set("Rank", 1); // without one a cell can't be chosen
+        if (!record.has("Rank")) record.set("Rank", 1); // cells without a rank can't be selected
         goods.push(record);
     }
     peer.push(10400, goods);

@@ -1,4 +1,4 @@
-// Where to get it: worked out from what shops sell and stages drop.
+// Tells where the player can get something, from the data of shops and stages.
 #include "data/GoodsSort.h"
 #include "server/State.h"
 
@@ -13,7 +13,7 @@ bool isSold(Peer& peer, int goodsId)
     return false;
 }
 
-/// The stages of a table of drops ("name,icon|…") that yield a kind.
+/// The stages in a table of drops ("name,picture|…") that drop this picture's kind.
 Value stagesWith(Peer& peer, const std::string& table, const std::string& pic, bool elite)
 {
     Value list = Value::list();
@@ -44,7 +44,7 @@ void gold(Peer& peer, const Request&)
     peer.push(13901, Value::record({{"IsOpenFB", peer.player["UserLv"].toInt() >= 6}}));
 }
 
-/// The last chapter of which a stage was cleared: its elite stages pay crystals.
+/// The last chapter in which a stage was cleared; its elite stages pay crystals.
 void crystals(Peer& peer, const Request&)
 {
     int chapter = 0;

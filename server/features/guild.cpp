@@ -65,7 +65,7 @@ void found(Peer& peer, const Request& request)
     peer.push(13000, Founded);
 }
 
-/// Where one has to ask, the answer comes after a moment.
+/// Guilds that take applications accept the player after a few seconds.
 void join(Peer& peer, const Request& request)
 {
     enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5 };
@@ -99,7 +99,7 @@ void leave(Peer& peer, const Request&)
     part(peer, "Guild").set("Left", Clock::unixSeconds());
 }
 
-// The hall ----------------------------------------------------------------------------------------
+// The guild hall ----------------------------------------------------------------------------------
 
 Value ownMember(Peer& peer) { return find(ownGuild(peer)["Members"], "UserId", peer.player["UserId"]); }
 bool mayRun(Peer& peer) { return ownMember(peer)["Post"].toInt() >= Elder; }
@@ -116,7 +116,7 @@ void showHall(Peer& peer, const Request&)
     peer.push(13004, hall);
 }
 
-/// Some who have no guild yet would like to come.
+/// Up to four players without a guild apply.
 void listApplicants(Peer& peer, const Request&)
 {
     constexpr int kApplicants = 4;

@@ -1,4 +1,4 @@
-// Heroes for hire: the player's own in the guild's camp, others' in his dungeons, checkpoints and the guild's raid.
+// Heroes for hire: the player's own in the guild's camp, and others' for dungeons, checkpoints and the guild's raid.
 #include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
@@ -24,7 +24,7 @@ Value offer(Peer& peer, const Value& hero)
                           {"IsDeal", false}});
 }
 
-/// From somewhat stronger than the player down to weaker, every class among them.
+/// Heroes of online players, up to eight levels above the player, the strongest first.
 Value offers(Peer& peer)
 {
     Value list = Value::list();
@@ -40,9 +40,9 @@ Value lent(Peer& peer, int id) { return find(person(peer, id / 10)["Heroes"], "I
 
 void listHires(Peer& peer, const Request&) { peer.push(18000, offers(peer)); }
 
-// The own hero in the camp ------------------------------------------------------------------------
+// The player's own hero in the guild's camp -------------------------------------------------------
 
-/// Earns by the minute, and when others take him along.
+/// The player's hero in the camp and what he has earned there; absent if there is none.
 Value mercenary(Peer& peer)
 {
     Value now = part(peer, "Mercenary"), own = hero(peer, now["Id"].toInt());
@@ -83,7 +83,7 @@ void sendToCamp(Peer& peer, const Request& request)
     peer.push(13019, Value::list({mercenary(peer)}));
 }
 
-/// He brings home what he has earned.
+/// Ends the hero's duty in the camp and pays what he has earned.
 void endDuty(Peer& peer, const Value& own)
 {
     part(peer, "Mercenary").set("Id", 0);
@@ -114,7 +114,7 @@ void showDetails(Peer& peer, const Request& request)
     peer.push(13018, record);
 }
 
-// One against a hundred: five checkpoints, from weaker to stronger than the player ----------------
+// Hundred duels: five checkpoints, from weaker to stronger than the player ------------------------
 
 Value hundred(Peer& peer) { return part(peer, "Hundred"); }
 
@@ -159,7 +159,7 @@ void challengeGuild(Peer& peer, const Request& request)
 
 void showCheckpoints(Peer& peer, const Request&) { peer.push(13022, hundred(peer)); }
 
-/// A hero at the checkpoints: the player's own, or the one whom he has hired for them.
+/// The record of a hero for the checkpoints: the player's own, or the hired one.
 Value stateOf(Peer& peer, const Value& hero, bool isHired)
 {
     return Value::record({{"RoleId", hero["RoleId"]},
@@ -177,7 +177,7 @@ void listStates(Peer& peer, const Request&)
     peer.push(18001, list);
 }
 
-/// One hire is paid once, for all checkpoints.
+/// A hired hero is paid once, for all checkpoints.
 void attack(Peer& peer, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
@@ -210,7 +210,7 @@ void checkpointEnded(Peer& peer, int order, bool won)
 void openChest(Peer& peer, const Request& request)
 {
     Value point = find(hundred(peer)["GuildVs100List"], "Id", request.number(0));
-    if (point["IsRec"].toBool()) return; // said again after a line that broke
+    if (point["IsRec"].toBool()) return; // repeated after a lost connection
     if (!point["IsDeal"].toBool()) return say(peer, "该宝箱还不能领取");
     point.set("IsRec", true);
     int order = point["Order"].toInt();
@@ -239,7 +239,7 @@ void showRaid(Peer& peer, const Request&)
     peer.push(13600, Value::record({{"HitNum", raidsLeft(peer)}, {"ChapterId", 27}, {"HeroList", team}}));
 }
 
-/// Each class stands once in the team.
+/// Removes the partner of this class, since the team has only one of each.
 void dismiss(Peer& peer, const Value& roleId)
 {
     Value partners = raid(peer)["Partners"];

@@ -1,4 +1,4 @@
-// The new-player guide: how far each player came, and what the first guide needs at its steps.
+// The new-player guide: the player's progress, and what the server does at some of its steps.
 #include "data/GuideSteps.h"
 #include "server/Tasks.h"
 
@@ -13,11 +13,11 @@ namespace Sort = NewGuideSort;
 int resumedStep(Peer& peer, int sort, int step)
 {
     if (step <= 0) return 0;
-    // The film and the first fight are played in one go, so are the gate and the way to the name.
+    // The first guide goes on at the beginning of a section.
     if (sort == Sort::Battle)
         for (int part : {guide::kNamed, guide::kRoad, guide::kTown, 1})
             if (step >= part) return part;
-    // All others begin anew, at the first thing that they show in the town.
+    // All others begin again with the first thing that they show in the town.
     return peer
         .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "
              "((IsShowStory AND Step = 1) OR (ControlName <> '' AND ControlArea IN (0, 1)))",
@@ -25,7 +25,7 @@ int resumedStep(Peer& peer, int sort, int step)
         .toInt();
 }
 
-/// The lessons that have fights of their own, in the order of these.
+/// The lessons with fights of their own, in the order of the fights' numbers.
 constexpr int kFights[] = {Sort::Battle, Sort::BattlePart2, Sort::BattlePart3, Sort::BattlePart4, Sort::BattlePart5};
 
 void beginFight(Peer& peer, int sort)
@@ -46,8 +46,8 @@ void showGuard(Peer& peer)
                                                  {"NpcName", "守卫·小武"}})}));
 }
 
-/// The guide waits until the player rises. He does so once: after a lost answer, or when he left before he had a name
-/// and comes by here again, he is only told.
+/// The guide waits here for the captain's new level. He gets it only once; if the step is repeated, only the message is
+/// sent again.
 void rise(Peer& peer)
 {
     Value lessons = part(peer, "Lessons"), hero = captain(peer);
@@ -56,7 +56,8 @@ void rise(Peer& peer)
     setLevel(peer, hero, hero["Lv"].toInt() + 1);
 }
 
-/// Once what the first task has brought has flown to its place, and if he hasn't told it by then.
+/// Asks for a name after two seconds, when the reward of the first task has flown to its place, unless the guide has
+/// already gone on.
 void askName(Peer& peer)
 {
     later(peer, 2, [&peer, row = peer.player["Step"]] {
@@ -64,7 +65,7 @@ void askName(Peer& peer)
     });
 }
 
-/// Nobody learns to set gems without one, or to recast without the stones for what he wears by then.
+/// The lessons about setting gems and recasting need a gem and stones: give them to a player who has none.
 void giveGem(Peer& peer)
 {
     int gem = goodsWithPic(peer, "gem_atk_1");
@@ -79,7 +80,7 @@ void giveStones(Peer& peer)
 
 template <int Number> void bringWave(Peer& peer) { sendWave(peer, Number); }
 
-/// Nobody waits or pays in a lesson.
+/// Ends the cooling of equipment, so that nobody has to wait or pay in a lesson.
 void cool(Peer& peer) { part(peer, "Cooling").set("End", 0); }
 
 using enum guide::Brings;
@@ -89,7 +90,7 @@ constexpr std::pair<guide::Brings, void (*)(Peer& peer)> kBrings[] = {
     {Stones, giveStones},  {Gem, giveGem},        {Power, givePower},
 };
 
-/// The row has been reached.
+/// Does what the guide needs at this row.
 void bring(Peer& peer, int sort, int step)
 {
     for (const guide::Step& row : guide::kSteps)
@@ -97,7 +98,7 @@ void bring(Peer& peer, int sort, int step)
             if (row.sort == sort && row.number == step && row.more.brings == what) act(peer);
 }
 
-/// There is more to see than how the window closes.
+/// Whether the lesson has more to show than how the window is closed.
 bool goesOn(Peer& peer, int sort, int step)
 {
     return step > 0 && peer.row("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
@@ -114,8 +115,9 @@ void end(Peer& peer, int sort)
     peer.player.set("NewGuideSortId", 0);
 }
 
-/// The first save after a login only tells that the guide is there. After a line that broke it tells where: what that
-/// row has brought may have gone down with it.
+/// The client reports the row that the guide has reached. The first report after a login only says that the guide is
+/// ready. After a reconnect it says where the guide is: what the server sent for that row may be lost and is sent
+/// again.
 void save(Peer& peer, const Request& request)
 {
     int step = request.number(0), sort = request.number(1);
@@ -125,8 +127,9 @@ void save(Peer& peer, const Request& request)
         return isBeyond ? void() : beginFight(peer, sort);
     }
     int now = peer.player["NewGuideSortId"].toInt(), reached = sort == now ? peer.player["Step"].toInt() : 0;
-    if (sort == Sort::Battle && now != sort) return;                      // a new name later on is no lesson
-    if (step && (step < reached || (step == reached && !isBack))) return; // said again over a new line
+    // The name is changed later on, without a lesson.
+    if (sort == Sort::Battle && now != sort) return;
+    if (step && (step < reached || (step == reached && !isBack))) return; // repeated after a reconnect
     peer.memory.remove("isBack");
     peer.player.set("Step", step);
     peer.player.set("NewGuideSortId", sort);
@@ -139,7 +142,7 @@ const UserInfoPart resumed{[](Peer& peer, const Value& info) {
     peer.player.set("Step", isStillDue(peer, sort) ? resumedStep(peer, sort, info["Step"].toInt()) : 0);
     info.set("Step", peer.player["Step"]);
 }};
-/// Who has learned something in a fight gets a little for it.
+/// The reward for a lesson that was a fight.
 const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
                           if (number < 2 || number > std::ssize(kFights) || !won) return;
                           end(peer, kFights[number - 1]);

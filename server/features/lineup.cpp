@@ -1,4 +1,4 @@
-// Who stands in the line-up, and who leads it.
+// The line-up and its captain.
 #include "server/Tasks.h"
 
 namespace
@@ -6,7 +6,7 @@ namespace
 
 enum { Done = 0, NotHim = -1, NoSuchPlace = -2 };
 
-/// The client has moved everybody by itself once it hears that it worked.
+/// Confirms a change. The client then moves the heroes by itself.
 void moved(Peer& peer, int code)
 {
     peer.push(code, Done);
@@ -28,7 +28,8 @@ void place(Peer& peer, const Request& request)
     if (isOutside(peer)) showInStreet(peer);
 }
 
-/// In a team that was picked for one run the line-up at home stays as it is.
+/// Changes the leader of a team that was picked for one outing; the line-up stays as it is. False if there is no such
+/// team.
 bool leadPicked(Peer& peer, const Value& next)
 {
     Value picked = outing(peer)["Team"], team = Value::list({next["RoleId"]});

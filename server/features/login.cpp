@@ -1,4 +1,4 @@
-// Signing in, and the way back after a line that broke.
+// Login and reconnect.
 #include "server/Tasks.h"
 
 namespace
@@ -20,19 +20,19 @@ void login(Peer& peer, const Request& request)
     peer.push(10001, userInfo(peer));
 }
 
-/// What the client celebrates, or what leads its windows elsewhere.
+/// Values whose changes the client celebrates or that change what its windows do.
 Value standing(Peer& peer)
 {
     return Value::record({{"UserGuildId", peer.player["UserGuildId"]}, {"VipLv", peer.player["VipLv"]}});
 }
 
-/// Whoever asks the next thing has heard it.
+/// The next request shows that the client has received what was sent before.
 const AfterAnswer heard{[](Peer& peer) {
     peer.memory.set("heard", peer.memory["told"]);
     peer.memory.set("told", standing(peer));
 }};
 
-/// What was said into the broken line is said again.
+/// After a reconnect: sends again whatever may have been lost.
 void takeBack(Peer& peer, const Request&)
 {
     peer.push(10099, 0);

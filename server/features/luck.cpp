@@ -6,7 +6,7 @@
 namespace
 {
 
-/// Seconds until something is free again; `use` begins the wait anew.
+/// Seconds until something is free again; 0 = it is free now.
 int untilFree(Peer& peer, const std::string& what)
 {
     return std::max(0, int(part(peer, "Free")[what].toReal() - Clock::unixSeconds()));
@@ -17,7 +17,7 @@ void useFree(Peer& peer, const std::string& what, int hours)
     part(peer, "Free").set(what, Clock::unixSeconds() + hours * 3600);
 }
 
-/// One record of a list, as likely as its weight says.
+/// A random record of a list; "Weight" is its share.
 Value draw(const Value& list)
 {
     int sum = 0;
@@ -76,7 +76,7 @@ void spin(Peer& peer, const Request& request)
     did(peer, TaskSort::ID_32_UseMoneyTree, 0, count);
 }
 
-// The hunt ----------------------------------------------------------------------------------------
+// The treasure hunt -------------------------------------------------------------------------------
 
 constexpr int kTicket = 55, kDrawPrice = 88, kTenDrawsPrice = 780, kStars = 10;
 
@@ -88,7 +88,7 @@ void showHunt(Peer& peer, const Request&)
                                     {"PrizeNum", part(peer, "Hunt")["Stars"]}}));
 }
 
-/// Each draw lights a star; with all of them lit the next prize is a great one.
+/// Each draw lights a star. When all are lit, the next prize is a great one.
 Value prize(Peer& peer)
 {
     Value hunt = part(peer, "Hunt"), pool = peer.data("hunt"), great = Value::list();

@@ -1,4 +1,4 @@
-// Reading mail and taking what lies in it.
+// Reading mail and taking its goods.
 #include "server/State.h"
 
 #include "platform/time/Clock.h"
@@ -8,7 +8,7 @@ namespace
 
 Value mailOf(Peer& peer, const Request& request) { return find(part(peer, "Mail"), "UserMailId", request.number(0)); }
 
-/// What the mailbox begins with came days before.
+/// When a mail was sent. The first mails of an account are some days old.
 std::string sendTime(const Value& mail)
 {
     if (!mail.has("Sent")) mail.set("Sent", Clock::unixSeconds() - mail["DaysAgo"].toReal() * 86400);
@@ -39,12 +39,12 @@ void read(Peer& peer, const Request& request)
 void take(Peer& peer, const Request& request)
 {
     Value mail = mailOf(peer, request);
-    if (mail.isAbsent()) return; // said again after a line that broke
+    if (mail.isAbsent()) return; // repeated after a lost connection
     removeMail(peer, mail);
     gain(peer, mail["Goods"]);
 }
 
-/// Who clears a stage for the first time hears from the town.
+/// Some stages bring a mail when they are cleared for the first time.
 const OnDeed thanks{[](Peer& peer, const Deed& deed) {
     if (deed.what != TaskSort::ID_20_MoveToNext || done(peer, deed.what, deed.target) > 1) return;
     if (Value mail = peer.data("stageMails")[std::to_string(deed.target)]; mail.isRecord()) sendMail(peer, mail);

@@ -1,4 +1,4 @@
-// Mazes: a board of 9 by 5 cells, on which things happen once.
+// Mazes: a board of 9 by 5 cells with events that happen once.
 #include "server/State.h"
 
 namespace
@@ -6,14 +6,14 @@ namespace
 
 constexpr int kWide = 9, kCells = 45, kSteps = 20, kMoreSteps = 10, kStepsPrice = 100, kEvents = 12;
 
-/// From 5 on the window tells by itself what happened.
+/// The window itself announces the events from 5 on.
 enum Event { Battle = 1, Lottery = 2, Exit = 3, Jump = 5, Gold = 6, Crystals = 7, Nothing = 8, Goods = 9 };
 constexpr int kOften[] = {Battle, Battle, Lottery, Jump, Gold, Gold, Crystals, Nothing, Goods};
 
-/// {Id, NowPosi, StepNum, PosiList, PastList}; without an id no maze is under way.
+/// {Id, NowPosi, StepNum, PosiList, PastList}; without an id the player is in no maze.
 Value board(Peer& peer) { return part(peer, "Maze"); }
 
-/// What has happened on the cell where he stands: {Event, Picks}, and behind the exit the {Gift} that he took.
+/// What has happened on the player's cell: {Event, Picks, First}; after the exit {Gift}, the one that he took.
 Value onCell(Peer& peer) { return peer.memory["mazeCell"]; }
 void setOnCell(Peer& peer, std::initializer_list<Value::Pair> what)
 {
@@ -56,9 +56,10 @@ void enter(Peer& peer, const Request& request)
     if (under && under != request.number(0)) return peer.push(12901, Another);
     if (!under && today(peer)["Maze"].toBool()) return peer.push(12901, OverLimit);
     Value cell = onCell(peer);
-    setOnCell(peer, {{"Picks", cell["Picks"]}, {"First", cell["First"]}}); // the next card is no cheaper, and another
+    // So that the next card is neither cheaper nor the same.
+    setOnCell(peer, {{"Picks", cell["Picks"]}, {"First", cell["First"]}});
     if (!under) build(peer, request.number(0));
-    if (!today(peer)["Maze"].toBool()) { // told again it is no deed
+    if (!today(peer)["Maze"].toBool()) { // a repeated request is no new deed
         board(peer).set("StepNum", std::max(kSteps, board(peer)["StepNum"].toInt()));
         did(peer, TaskSort::ID_40_Maze, request.number(0));
     }
@@ -102,14 +103,14 @@ void happen(Peer& peer, int event)
     }
 }
 
-/// The window reports each cell on which its token settles; only a step from the last one is a move.
+/// The window reports every cell on which its token stops. Only a step to a neighbouring cell is a move.
 void step(Peer& peer, const Request& request)
 {
     Value now = board(peer);
     int from = now["NowPosi"].toInt(), to = request.number(0), apart = std::abs(to - from);
     if (now["Id"].toInt() && from == kCells && to == kCells) return happen(peer, Exit); // he left without a gift
     if (int event = onCell(peer)["Event"].toInt(); from == to && (event == Battle || event == Lottery))
-        return happen(peer, event); // the first telling was lost
+        return happen(peer, event); // the first message was lost
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return peer.push(12902, from);
     now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));
@@ -138,17 +139,17 @@ void pickCard(Peer& peer, const Request&)
     if (picks >= cards.size() || !spend(peer, "Money", 50 * picks)) return say(peer, "您的晶石不足，无法抽取此奖励。");
     int first = picks ? onCell(peer)["First"].toInt() : pick(cards.size());
     onCell(peer).merge(Value::record({{"Picks", picks + 1}, {"First", first}}));
-    Value card = cards[(first + picks) % cards.size()]; // each once
+    Value card = cards[(first + picks) % cards.size()]; // each card once
     peer.push(12907, card["Id"]);
     gain(peer, card, Told::Silently);
 }
 
-/// With its gift the maze is passed.
+/// Taking the gift at the exit ends the maze.
 void takeGift(Peer& peer, const Request& request)
 {
     Value gift = find(prizes(peer, "mazeGifts"), "Id", request.number(0));
     if (gift.isRecord() && gift["Id"] == onCell(peer)["Gift"])
-        return peer.push(12908, gift["Id"]); // its answer was lost
+        return peer.push(12908, gift["Id"]); // the first answer was lost
     if (gift.isAbsent() || board(peer)["NowPosi"].toInt() != kCells) return say(peer, "请先走出迷宫");
     if (!spend(peer, "Money", gift["NeedMoney"].toInt())) return say(peer, "您的晶石不足，无法抽取此奖励。");
     reached(peer, TaskSort::ID_45_Search, 0, orderOf(peer, board(peer)["Id"].toInt())["OrderNum"].toInt());

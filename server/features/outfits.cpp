@@ -1,4 +1,4 @@
-// Outfits: what each hero may wear, buying and putting on.
+// Outfits: the list for each hero, buying them and putting them on.
 #include "server/State.h"
 
 #include "platform/time/Clock.h"
@@ -8,7 +8,7 @@ namespace
 
 Value row(Peer& peer, int id) { return peer.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id}}); }
 
-/// What was lent goes when its time is up, also off who wears it.
+/// Removes lent outfits when their time is up. A hero who wears one changes to his first outfit.
 void endLent(Peer& peer)
 {
     Value all = part(peer, "Outfits");
@@ -21,7 +21,7 @@ void endLent(Peer& peer)
         }
 }
 
-/// Lent ones ("Minutes") run from the first look at them on.
+/// The player's outfits. The time of lent ones ("Minutes") begins when they are first looked up.
 Value outfits(Peer& peer)
 {
     endLent(peer);

@@ -8,7 +8,7 @@ constexpr int kFood = 43, kStone = 42, kHighest = 30, kBestRank = 3, kUpgradesAD
 
 Value kindOf(Peer& peer, const Value& pet) { return find(peer.data("pets"), "PetSortId", pet["PetSortId"]); }
 
-/// Two stats, each growing with the level; a rank counts as five of them.
+/// The stats that a pet raises. They grow with its level; a rank counts as five levels.
 Value abilities(const Value& kind, int lv, int rank)
 {
     Value list = Value::list();

@@ -1,4 +1,4 @@
-// The account service: it sends codes to phones, and ties roles to them.
+// The account service: sends codes to phones and binds accounts to them.
 #include "server/State.h"
 
 #include <fmt/format.h>
@@ -12,7 +12,7 @@ std::string header(const HttpServer::Request& request, const char* name)
     return found == request.headers.end() ? "" : percentDecode(found->second);
 }
 
-/// The player has no phone here: the message comes up in the game.
+/// There is no real phone: the text message is shown in the game.
 HttpServer::Response sendCode(Peer& peer, const HttpServer::Request& request)
 {
     std::string code = fmt::format("{:06}", pick(1000000));
@@ -38,7 +38,7 @@ HttpServer::Response bind(Peer& peer, const HttpServer::Request& request)
 
 const Pages account{{"/account/code", sendCode}, {"/account/bind", bind}};
 
-/// The user info has no place for it: it follows.
+/// The user info has no field for this, so it is sent afterwards.
 const UserInfoPart isBound{[](Peer& peer, const Value&) {
     if (peer.player["IsBindRole"].toBool()) later(peer, 0, [&peer] { change(peer, {{"IsBindRole", true}}); });
 }};

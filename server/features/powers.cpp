@@ -1,4 +1,4 @@
-// What raises the whole team besides cards and pets: magic arrays, guardians, growth.
+// Magic arrays, guardians and growth, which strengthen the whole team.
 #include "server/Tasks.h"
 
 #include <cmath>
@@ -8,13 +8,13 @@ namespace
 
 constexpr int kHighest = 30;
 
-// Magic arrays: one for each hero class, fed by every stage that is won ---------------------------
+// Magic arrays: one for each hero class; every stage won fills them -------------------------------
 
 constexpr int kStone = 42;
 
 Value arrayRow(Peer& peer, int id) { return peer.row("SELECT * FROM magic WHERE Id = :id", {{"id", id}}); }
 
-/// Its stat and what one level gives.
+/// The id of the stat that an array raises, and by how much at each level.
 std::pair<int, int> stat(const Value& row)
 {
     for (int eff = 1; eff <= 7; ++eff)
@@ -94,18 +94,18 @@ Value arraySums(Peer& peer)
     return sums;
 }
 
-// Guardians and growth: levels for a power of their own, or for crystals --------------------------
+// Guardians and growth: levels cost their own power or crystals -----------------------------------
 
 struct Power {
     const char* name;    // as the window shows it
-    const char* value;   // of the user info
+    const char* value;   // its name in the user info
     double base, growth; // value = base + growth * level
     const char* unit;
 };
 struct Powers {
     const char* levels; // part of the state: level by number
     const char* purse;
-    int privilege; // how often a day crystals may pay
+    int privilege; // how many levels a day can be bought for crystals
     Power list[4];
     int need(int lv) const { return 10 + 15 * lv; }
     int price(int lv) const { return 10 + 2 * lv; }
@@ -147,7 +147,7 @@ void rise(Peer& peer, const Powers& powers, int number)
 
 enum { Done = 0, NoCrystals = -1, AtEnd = -2, OverLimit = -3, NoPower = -4 };
 
-/// Pays for the next level; 0 when it may rise.
+/// Pays for the next level. Returns Done, or why it was refused.
 int payFor(Peer& peer, const Powers& powers, int number, bool withCrystals)
 {
     int lv = level(peer, powers, number), bought = today(peer)[powers.levels].toInt();
@@ -205,7 +205,7 @@ void showGrowth(Peer& peer, const Request& request)
                                     {"NeedNum", kGrowth.need(lv)}}));
 }
 
-/// Without enough power the price in crystals is the answer.
+/// If the power isn't enough, the answer is the price in crystals.
 void raiseGrowth(Peer& peer, const Request& request)
 {
     int number = std::clamp(request.number(0), 1, 4);
@@ -217,10 +217,10 @@ void raiseGrowth(Peer& peer, const Request& request)
     showGrowth(peer, request);
 }
 
-/// What they do in fights shows in no total, but in the power.
+/// Their help in fights changes no stat, but it counts for the power.
 Value helpers(Peer& peer)
 {
-    constexpr int kForALevel = 12, kAllies = 3; // the growth that makes partners fight better
+    constexpr int kForALevel = 12, kAllies = 3; // from this growth on they make partners fight better
     int levels = 0;
     for (int number = 1; number <= 4; ++number) levels += level(peer, kGuardians, number);
     for (int number = kAllies; number <= 4; ++number) levels += level(peer, kGrowth, number);

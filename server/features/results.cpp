@@ -1,4 +1,4 @@
-// The end of a fight: it is settled once, pays by its kind, and a beaten team may rise again.
+// The end of a fight: the result, the rewards, and reviving a beaten team.
 #include "server/Tasks.h"
 
 #include <algorithm>
@@ -8,7 +8,7 @@ namespace
 
 constexpr int kRelivePrice = 20, kRelivesADay = 3, kMostGoods = 7;
 
-/// What a victory pays, for each level of the fight.
+/// The reward for a victory; it is multiplied by the fight's level.
 struct Pay {
     int kind, exp, gold;
 };
@@ -28,7 +28,7 @@ Value reliveOffer(Peer& peer)
 
 void offerRelive(Peer& peer, const Request&) { peer.push(19001, reliveOffer(peer)); }
 
-/// The whole team comes back, stronger in what was chosen.
+/// Revives the whole team and raises the stat that the player has chosen.
 void relive(Peer& peer, const Request& request)
 {
     enum { NoCrystals = -1, OverLimit = -2, NoFight = -3 };
@@ -48,7 +48,7 @@ void relive(Peer& peer, const Request& request)
     raiseFighters(peer, armies);
 }
 
-// What was won -----------------------------------------------------------------------------------------------------
+// Rewards ----------------------------------------------------------------------------------------------------------
 
 Value drops(Peer& peer, const Value& now)
 {
@@ -78,7 +78,7 @@ int newStage(Peer& peer, const Value& street, bool isElite)
     return isStage && !stars(peer, stage, isElite) ? stage : 0;
 }
 
-/// A street teaches more when it is passed for the first time, also on the way through a stage that isn't won yet.
+/// The factor for experience: a street gives more when it is cleared for the first time.
 int lessonOf(Peer& peer, const Value& street, bool isElite)
 {
     constexpr int kFirstTime = 20;
@@ -89,7 +89,7 @@ int lessonOf(Peer& peer, const Value& street, bool isElite)
     return isKnown ? 1 : kFirstTime;
 }
 
-/// What the last street of a stage brings the first time; of an elite stage, once its goal is reached.
+/// The extra reward at the last street of a stage. `stage` is 0 if none is due.
 Value firstGoods(Peer& peer, const Value& street, int stage)
 {
     Value list = Value::list();
@@ -103,7 +103,7 @@ Value firstGoods(Peer& peer, const Value& street, int stage)
     return list;
 }
 
-/// The elite stage whose extra reward is due now; 0 when it has been paid, or the goal is still to be reached.
+/// The elite stage whose extra reward is due now; 0 if it was already paid or the goal isn't reached.
 int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
 {
     std::string stage = street["GroupCityStreetId"].toText(), mark = "Extra " + stage;
@@ -115,7 +115,7 @@ int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
 
 // The result -------------------------------------------------------------------------------------------------------
 
-/// Those who were beaten have left the street until the player comes back from the town. True when all have.
+/// Marks the beaten monsters, who stay away until the player has been in a town. True if none is left in the street.
 bool clearStreet(Peer& peer, const Value& now)
 {
     Value beaten = outing(peer)["Beaten"];
@@ -129,7 +129,8 @@ bool clearStreet(Peer& peer, const Value& now)
     return isEmpty;
 }
 
-/// A guild challenge always reports a victory: who had how much left tells the truth, the player's side first.
+/// In a guild challenge the client always reports a victory. The result follows from the remaining HP, the player's
+/// side first.
 bool isWon(const Value& now, const Request& request)
 {
     if (now["Kind"].toInt() != BattleKind::GuildChallenge) return request.number(0) == 1;
@@ -146,7 +147,7 @@ bool isReportSeen(const Value& now, const Value& street)
     return std::ranges::find(kUnseen, now["Kind"].toInt()) == std::end(kUnseen);
 }
 
-/// The features that opened the fight add what they know before the report goes out; what it announces comes after it.
+/// The features that opened the fight add to the report before it is sent; the rewards in it are given afterwards.
 void settle(Peer& peer, const Value& now, const Request& request)
 {
     int kind = now["Kind"].toInt(), lv = now["Lv"].toInt(), street = now["Street"].toInt();
@@ -164,14 +165,14 @@ void settle(Peer& peer, const Value& now, const Request& request)
                                 {"Exp", 0},
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));
-    if (won && isRaid) report.set("StreetId", 0); // they come home as strong as they are
+    if (won && isRaid) report.set("StreetId", 0); // the heroes go home with the HP that they have
     int times = stage ? lessonOf(peer, row, isElite) : 1;
     for (const Pay& pay : kPays)
         if (won && pay.kind == kind)
             report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));
-    if (kind == BattleKind::ExpRaid) // the counter goes on
+    if (kind == BattleKind::ExpRaid) // plus what the fight's counter has shown
         report.set("Exp", report["Exp"].toInt() + now["Gathered"].toInt());
-    if (kind == BattleKind::RaceRaid) // what he gathered
+    if (kind == BattleKind::RaceRaid) // what the player has collected
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);
     fightEnded(peer, kind, now["Number"].toInt(), won);
@@ -192,7 +193,7 @@ void result(Peer& peer, const Request& request)
     constexpr int kNoFight = -1;
     Value now = fight(peer);
     peer.player.set("Anger", request.number(4));
-    if (request.number(1) < 0) return peer.push(19000, reliveOffer(peer)); // a trial was left
+    if (request.number(1) < 0) return peer.push(19000, reliveOffer(peer)); // the player has left a trial
     if (!now.isRecord()) return peer.push(19002, kNoFight);
     if (now["Report"].isRecord()) return peer.push(19000, now["Report"]);
     settle(peer, now, request);
@@ -211,7 +212,7 @@ void showRaidStage(Peer& peer, const Request&)
                                     {"NeedPower", 4000 * (stage + 1)}}));
 }
 
-/// Each chest of a stage once. The client counts the price by itself, so the answer goes first.
+/// Each chest of a stage can be opened once. The client subtracts the price by itself, so the answer is sent first.
 void openChest(Peer& peer, const Request& request)
 {
     enum { Opened = 0, NoCrystals = -1, Already = -2 };

@@ -1,4 +1,4 @@
-// What can be bought and made: the town shop, the outfit shop, the cauldron.
+// The town shop, the outfit shop and the cauldron.
 #include "server/State.h"
 
 #include "platform/time/Clock.h"
@@ -11,7 +11,7 @@ constexpr int kRefreshPrice = 20, kMostAtOnce = 99;
 
 // The town shop -----------------------------------------------------------------------------------
 
-/// Only items are there again at once; of the rest each article is sold once, until all are gone.
+/// The articles that were sold from a shelf. Except for items, each one can be bought once until the shelf is empty.
 Value sold(Peer& peer, int shelf)
 {
     Value shelves = part(peer, "Sold");
@@ -87,7 +87,7 @@ void listOutfits(Peer& peer, const Request&)
     peer.push(12800, list);
 }
 
-/// What was bought is put on.
+/// Buys an outfit and puts it on.
 void buyOutfit(Peer& peer, const Request& request)
 {
     enum { Bought = 0, NoCrystals = -1, Gone = -2, Owned = -3, NoHero = -4 };
@@ -134,7 +134,7 @@ void listMaterials(Peer& peer, const Request& request)
     peer.push(11001, list);
 }
 
-/// Paid with crystals, only what is there of the materials is used up.
+/// Makes something. If crystals pay for missing materials, those that are there are used up as well.
 void craft(Peer& peer, const Request& request)
 {
     enum { Made = 0, Gone = -1, NoMaterials = -2, NoCrystals = -3, OverLimit = -4 };

@@ -38,7 +38,7 @@ enum { Done = 0, LevelTooLow = -1, NoGold = -2, NoPoints = -3, NoMaterial = -4 }
 
 int materials(const Value& skill) { return skill["Lv"].toInt() / 5 * 2; }
 
-/// What the missing skill points cost: asked first, paid when the same is asked again.
+/// Buys missing skill points. The first request gets the price, the same request again pays it.
 int missingPoints(Peer& peer, int need, const std::string& asked)
 {
     int price = (need - peer.player["NowSp"].toInt()) * kSpPrice;
@@ -50,7 +50,7 @@ int missingPoints(Peer& peer, int need, const std::string& asked)
     return Done;
 }
 
-/// Every fifth level waits for its breakthrough.
+/// Raises a skill by one level. After every fifth level it needs a breakthrough first.
 int raise(Peer& peer, const Value& hero, int id, const std::string& asked)
 {
     Value skill = find(hero["Skills"], "SkillId", id);
@@ -70,7 +70,7 @@ int raise(Peer& peer, const Value& hero, int id, const std::string& asked)
     spend(peer, "NowSp", points);
     skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp == 1}}));
     bool isCombo = peer.row("SELECT IsHands FROM skill WHERE Id = :id", {{"id", id}})["IsHands"].toBool();
-    if (isCombo && !skill["HandsLv"].toInt()) // with the one whom he has known longest
+    if (isCombo && !skill["HandsLv"].toInt()) // the first partner is one whom every player has early
         skill.merge(Value::record({{"HandsLv", 1}, {"OpenRoleIdArr", hero["RoleId"].toInt() == 2 ? "1" : "2"}}));
     reached(peer, TaskSort::ID_24_UpSkill, id, lv);
     return Done;
@@ -89,7 +89,7 @@ void learn(Peer& peer, const Request& request)
     refresh(peer);
 }
 
-/// Skills that count in the captain's combos.
+/// Lists the skills of a hero class, for the captain's combos.
 void listLearned(Peer& peer, const Request& request)
 {
     const Value learner = heroOfClass(peer, request.number(0));

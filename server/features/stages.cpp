@@ -1,4 +1,4 @@
-// The chapter map: which stages are open, their elite form, star chests and sweeps.
+// The chapter map: open stages, elite stages, star chests and sweeps.
 #include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
@@ -17,7 +17,7 @@ Value stagesOf(Peer& peer, int chapter)
         Value::record({{"chapter", chapter}}));
 }
 
-/// A stage costs as often as it has streets.
+/// The stamina for a stage: the price for one street times the number of its streets.
 int cost(Peer& peer, int stage, bool elite)
 {
     Value row = peer.row("SELECT max(NeedPH) AS Normal, max(NeedPH_Elite) AS Elite, count(*) AS Streets FROM citystreet"
@@ -26,7 +26,7 @@ int cost(Peer& peer, int stage, bool elite)
     return row[elite ? "Elite" : "Normal"].toInt() * row["Streets"].toInt();
 }
 
-/// The chapter asked for, or the first when there is none of that number.
+/// The requested chapter, or the first one if there is no such chapter.
 int chapterOf(Peer& peer, const Request& request)
 {
     return stagesOf(peer, request.number(0)).empty() ? 1 : request.number(0);
@@ -48,7 +48,7 @@ void listStages(Peer& peer, const Request& request)
     peer.push(11500, Value::record({{"ChapterId", chapter}, {"IsNextChapter", allDone}, {"StreetList", list}}));
 }
 
-/// At a stage's first street, where the task leads, or where the last run was left.
+/// Enters a stage: at its first street, where the task leads, or where the last run ended.
 void enter(Peer& peer, const Request& request)
 {
     enum { Locked = -1, NoStamina = -2 };
@@ -77,7 +77,7 @@ void listChapters(Peer& peer, const Request&)
 
 std::string chestKey(int chapter, int need) { return fmt::format("Chest {} {}", chapter, need); }
 
-/// The last chest is for who has all stars of the chapter.
+/// The number of stars that a chest needs. The last one needs all stars of the chapter.
 int starsFor(Peer& peer, const Value& chest, int chapter)
 {
     int most = peer.data("starChests").back()["StarNum"].toInt();
@@ -120,8 +120,7 @@ void listElite(Peer& peer, const Request& request)
                                     {"StarList_Elite", chests}}));
 }
 
-/// What the elite stage asks for besides a victory: the extra reward is for whoever reaches it. Who leads is known at
-/// once.
+/// Sends the goal of an elite stage; reaching it brings an extra reward. A goal about the leader is decided at once.
 void tellGoal(Peer& peer, int stage, int leader)
 {
     Value goal = deepCopy(peer.data("eliteGoals")[std::to_string(stage)]);
@@ -141,8 +140,8 @@ const OnDeed kills{[](Peer& peer, const Deed& deed) {
     peer.push(20023, goal);
 }};
 
-/// The fight itself is the stage's own; that it is the elite one is remembered until it has ended. Only victories count
-/// as the day's.
+/// Begins an elite stage. Its streets are the normal ones; the outing remembers that it is the elite stage. Only
+/// victories count for the daily limit.
 void startElite(Peer& peer, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
@@ -181,7 +180,7 @@ void openChest(Peer& peer, const Request& request)
 
 // Sweeps ------------------------------------------------------------------------------------------
 
-/// What one run of a stage brings without a fight.
+/// The reward for one sweep of a stage.
 Value run(Peer& peer, int stage, bool elite)
 {
     int lv =

@@ -1,4 +1,4 @@
-// The main line: its tasks, the talks and stories on the way, what it pays.
+// The main tasks and the side tasks, with their talks, stories and rewards.
 #include "server/Tasks.h"
 
 namespace
@@ -6,17 +6,17 @@ namespace
 
 enum TalkType { TaskMark = 3, CompleteMark = 4 };
 
-/// Tasks come one after the other, on the main line and beside it.
+/// A list of tasks that come one after the other: the main tasks or the side tasks.
 struct Line {
-    const char* data;  // what there is to do
-    const char* done;  // the TaskIds of what has been done
-    const char* now;   // how many had been, when accounts still counted them
-    const char* count; // how far the present one is
+    const char* data;  // the tasks in the data
+    const char* done;  // the TaskIds that are done
+    const char* now;   // the number of tasks that are done, in older accounts
+    const char* count; // the progress of the current task
 };
 constexpr Line kMain{"tasks", "DoneTasks", "Task", "TaskNum"},
     kSide{"sideTasks", "DoneSideTasks", "SideTask", "SideTaskNum"};
 
-/// New accounts come to the first stage sooner, by tasks whose numbers the client's guide knows.
+/// New accounts have a list of their own, which leads to the first stage sooner. The client's guide knows its numbers.
 const char* listOf(Peer& peer, const Line& line)
 {
     bool isBeginner = line.data == kMain.data && peer.player["Account"].text() != "player";
@@ -25,7 +25,8 @@ const char* listOf(Peer& peer, const Line& line)
 
 int idOf(const Value& task) { return task[task.has("TaskId") ? "TaskId" : "Like"].toInt(); }
 
-/// By their numbers, so that tasks may come and go between them: the next one is the first that isn't there.
+/// The TaskIds that are done. The next task is the first one that isn't among them, so the data may add and remove
+/// tasks.
 Value doneOn(Peer& peer, const Line& line)
 {
     if (!peer.player[line.done].isList()) {
@@ -49,14 +50,14 @@ Value nowTask(Peer& peer, const Line& line = kMain)
     return task;
 }
 
-/// "Done" tells the deed that counts where the client leads to something else.
+/// The deed that completes a task. "Done" names it if it isn't the one to which the client leads.
 Deed wanted(const Value& task)
 {
     Value own = task["Done"];
     return {(own.isList() ? own[0] : task["TaskSortId"]).toInt(), (own.isList() ? own[1] : task["TargetId"]).toInt()};
 }
 
-/// The record that the task list shows. Whoever has gone ahead on the main line need not go back.
+/// The record for the client's task list. For main tasks earlier deeds count as well.
 Value taskRecord(Peer& peer, const Line& line, const Value& task)
 {
     int count = peer.player[line.count].toInt(), need = task["NeedNum"].toInt();
@@ -79,7 +80,7 @@ void finishTask(Peer& peer, const Line& line)
     gone.set("UserTaskId", 0);
     doneOn(peer, line).push(old["TaskId"]);
     Value next = nowTask(peer, line);
-    Deed first = wanted(next); // also from before: a wheel may have turned as often as it does in a day
+    Deed first = wanted(next); // today's deeds count, since the daily limit may be used up
     peer.player.set(line.count, std::min(next["NeedNum"].toInt(), doneToday(peer, first.what, first.target)));
     if (line.data == kMain.data) peer.player.remove("Heard");
 
@@ -90,15 +91,15 @@ void finishTask(Peer& peer, const Line& line)
     Value changes = Value::list({gone});
     if (next.isRecord()) changes.push(taskRecord(peer, line, next));
     peer.push(10606, changes);
-    if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main line stays above it
+    if (line.data == kSide.data) peer.push(10604, taskList(peer)); // the main task stays above it
     peer.push(10602, taskMarks(peer));
-    bool isNewTaught = peer.player["Step"].toInt() > 0 && // a new function's first lesson is to end
+    bool isNewTaught = peer.player["Step"].toInt() > 0 && // the first lesson of a new function must not be interrupted
                        !part(peer, "Lessons").has(peer.player["NewGuideSortId"].toText());
     if (isAtHome(peer) && !isNewTaught && !taskRecord(peer, kMain, nowTask(peer))["IsFinish"].toBool())
         teach(peer, false, false);
 }
 
-/// Talks and stories end their task at once; what has to be done more often is handed in.
+/// Counts a deed for the current task. Talks and stories complete it at once; other tasks are handed in.
 void hear(Peer& peer, const Line& line, const Deed& deed)
 {
     Value task = nowTask(peer, line);
@@ -118,7 +119,7 @@ void handIn(Peer& peer, const Request& request)
     if (finished) finishTask(peer, line);
 }
 
-/// Under the portrait stands the name of the townsman, of the player himself or of one of his heroes.
+/// The name under a portrait: the player's, that of one of his heroes, or a townsman's.
 std::string speaker(Peer& peer, const std::string& pic)
 {
     if (pic == "role1") return peer.player["UserName"].toText();
@@ -138,12 +139,12 @@ void talk(Peer& peer, const Request& request)
     peer.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", heard}, {"UserTaskId", task["TaskId"]}}));
 }
 
-/// A fight that interrupted a talk is not fought twice.
+/// After a won fight the talk goes on behind it.
 const FightEnd interrupted{BattleKind::Story, [](Peer& peer, int entry, bool won) {
                                if (won) peer.player.set("Heard", entry);
                            }};
 
-/// Some talks lead into a fight.
+/// Called when a talk is over. Some talks lead into a fight.
 void talked(Peer& peer, const Request& request)
 {
     Value task = nowTask(peer);
@@ -152,7 +153,7 @@ void talked(Peer& peer, const Request& request)
     did(peer, TaskSort::ID_2_Talk, request.number(2));
 }
 
-/// After a story the street is empty: the client comes back to the place nearest to where it stood.
+/// A story leaves the street empty, so the client enters it again, at the place nearest to the player.
 void endStory(Peer& peer, const Request& request)
 {
     did(peer, TaskSort::ID_14_Story, request.number(0));
@@ -223,7 +224,7 @@ void streetCleared(Peer& peer, int street, int stars)
                           {{"group", now["GroupCityStreetId"]}, {"order", now["Order"]}});
     if (now.isAbsent()) return;
     int stage = now["GroupCityStreetId"].toInt();
-    part(peer, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the run would go on
+    part(peer, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the next run can go on
     if (!now["IsLast"].toBool()) return;
     bool elite = isEliteRun(peer, street);
     outing(peer).remove("Elite");

@@ -6,7 +6,7 @@ namespace
 
 constexpr int kFloors = 100, kFightsADay = 10, kResetPrice = 50, kResetsADay = 1;
 
-/// {Now: where this climb stands, Best: the highest floor cleared, Dead: classes}.
+/// {Now: the current floor, Best: the highest floor cleared, Dead: classes of the dead heroes}.
 Value tower(Peer& peer)
 {
     Value tower = part(peer, "Tower");
@@ -30,7 +30,7 @@ void show(Peer& peer, const Request&)
                                     {"MaxRefreshNum", mostResets(peer)}}));
 }
 
-/// Both the window and the result of the floor below start the next one.
+/// Begins the next floor, from the window or from the result of the last one.
 void begin(Peer& peer, const Request& request)
 {
     enum { NoHeroes = -1, DeadHero = -2, NotOpen = -3 };

@@ -1,4 +1,4 @@
-// Streets and who stands on them.
+// Streets and the figures in them.
 #include "server/Tasks.h"
 
 #include "platform/time/Timer.h"
@@ -30,7 +30,7 @@ Value petWalker(const Value& pet, const std::string& name, int user, int x)
 
 std::string petName(Peer& peer, int sort) { return find(peer.data("pets"), "PetSortId", sort)["Name"].text(); }
 
-/// The player's captain, outside also the partners, and the pet.
+/// The player's figures in the street: the captain and the pet, outside the towns also the partners.
 Value team(Peer& peer)
 {
     bool outside = isOutside(peer);
@@ -53,7 +53,7 @@ void showTeam(Peer& peer)
     peer.push(10600, here);
 }
 
-/// The street's fight comes after a breath.
+/// Begins the street's fight after a moment.
 void beginFight(Peer& peer)
 {
     constexpr double kBreath = 1.5;
@@ -63,7 +63,7 @@ void beginFight(Peer& peer)
     });
 }
 
-/// Until it has begun.
+/// Calls the client to the fight again if it hasn't begun.
 const OnReturn calledAgain{[](Peer& peer) {
     if (stay(peer)["Called"].toBool()) beginFight(peer);
 }};
@@ -75,20 +75,21 @@ void beginTrial(Peer& peer)
     beginFight(peer);
 }
 
-/// Further into a stage its next fight begins.
+/// Whether a fight of the stage begins in this street: it has one, and nobody was beaten here yet.
 bool isFightNext(Peer& peer)
 {
     return peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["NeedPH"].toInt() > 0 &&
            beatenHere(peer).empty();
 }
 
-/// Its fight ends with the stage's report; a monster that one meets there would not.
+/// Whether this is the last street of a stage. Only its own fight ends with the stage's report, not one with a single
+/// monster.
 bool isLastOfStage(Peer& peer)
 {
     return peer.row("SELECT IsLast FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsLast"].toBool();
 }
 
-/// Who has won a stage meets a demon there, until he has beaten one that day.
+/// Puts a demon into the streets of won stages until the player has beaten one that day.
 void showInvader(Peer& peer, const Value& gone)
 {
     constexpr int kFromLv = 12, kInvader = 9002, kStatue = 105;
@@ -112,7 +113,7 @@ void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
     peer.memory.set("stay", Value::record({{"X", x}}));
     fight(peer).set("IsOn", false);
     showTeam(peer);
-    if (!fights) peer.push(10601, taskMarks(peer)); // with nowhere to go it would end the auto-battle
+    if (!fights) peer.push(10601, taskMarks(peer)); // before a fight it would end the auto-battle
     if (!isOutside(peer)) startOuting(peer);
     Value gone = beatenHere(peer);
     if (!gone.empty()) peer.push(10602, gone);
@@ -121,7 +122,7 @@ void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
     later(peer, kArrived, [&peer] { tellAchieved(peer); });
     beginTrial(peer);
     if (isBack && peer.player.has("Heard")) return; // the talk that led to the fight goes on first
-    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // elsewhere foes come soon
+    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // otherwise enemies come soon
 }
 
 void moveTo(Peer& peer, const Value& streetId)
@@ -129,7 +130,7 @@ void moveTo(Peer& peer, const Value& streetId)
     if (streetId.toInt()) peer.player.set("CityStreetId", streetId);
 }
 
-/// For whoever comes from afar: in each town street the place with the most room, in the wild the entrance.
+/// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.
 int arrivalPlace(Peer& peer)
 {
     static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
@@ -142,7 +143,7 @@ int arrivalPlace(Peer& peer)
     return place == kPlaces.end() ? 590 : place->second;
 }
 
-/// Walked through an exit; without one he is back from a fight, or just logged in.
+/// Called when the player has walked through an exit; without one he comes from a fight or has just signed in.
 void enterStreet(Peer& peer, const Request& request)
 {
     Value exit = place(peer, request.number(0));
@@ -154,7 +155,7 @@ void enterStreet(Peer& peer, const Request& request)
     if (fights) beginFight(peer);
 }
 
-/// In an exit, or beside whoever stands at the goal.
+/// Moves the player into an exit, or beside another figure.
 void jump(Peer& peer, const Request& request)
 {
     Value goal = place(peer, request.number(0));
@@ -183,7 +184,7 @@ Value strollers(Peer& peer)
     return here;
 }
 
-/// Somebody goes a few steps to one side of where he began.
+/// Moves some of the other players a few steps from where they began.
 void stroll(Peer& peer)
 {
     int turn = peer.memory["turn"].toInt() + 1;
@@ -194,11 +195,11 @@ void stroll(Peer& peer)
             moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
                                       {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
     if (!moves.empty()) peer.push(10699, moves);
-    if (turn % 30 == 5 && !isFighting(peer)) // its strip would cover the fight's counters
+    if (turn % 30 == 5 && !isFighting(peer)) // the news bar would cover the fight's counters
         peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
 }
 
-/// Every two seconds, until the player signs in anew.
+/// Calls stroll() every two seconds until the next login.
 void keepStrolling(Peer& peer)
 {
     after(&peer, 2s, [&peer, login = peer.memory] {
@@ -218,7 +219,8 @@ void showOthers(Peer& peer, const Request&)
             pets.push(
                 petWalker(Value::record({{"Id", user * 10 + 9}, {"PetSortId", pet}}), petName(peer, pet), user, x));
     }
-    for (const Value& pet : pets) list.push(pet); // a list shows few looks, the first ones: let them be people's
+    // The client shows only the first looks in a list; players come before pets.
+    for (const Value& pet : pets) list.push(pet);
     if (!list.empty()) peer.push(10600, list);
     if (peer.memory.has("turn")) return;
     peer.memory.set("turn", 0);
@@ -237,7 +239,7 @@ Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHER
 int homeStreet(Peer& peer)
 {
     if (int street = peer.memory["home"].toInt()) return street;
-    constexpr const char* kTown = // of the chapter, else of the first one
+    constexpr const char* kTown = // the one of the chapter, else of the first chapter
         "SELECT s.Id FROM chapter c, citylayout l, citystreet s WHERE l.Id = c.CityLayoutId AND s.Id = l.CityStreetId "
         "AND NOT s.IsOut AND c.Id IN (1, (SELECT ChapterId FROM citystreet WHERE Id = :street)) ORDER BY c.Id DESC";
     return peer.row(kTown, {{"street", street(peer)}})["Id"].toInt();

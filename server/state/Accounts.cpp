@@ -1,4 +1,4 @@
-// Accounts: how they begin, where they are kept, what a login is told.
+// Accounts: their initial state, the file that keeps them, and the user info.
 #include "server/State.h"
 
 #include "platform/base/Log.h"
@@ -34,7 +34,7 @@ void Peer::play(const std::string& account)
     if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
     player = _accounts[account];
     memory = Value::record();
-    for (auto& name : _data["player"].keys()) // what has come since
+    for (auto& name : _data["player"].keys()) // values that are newer than the account
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
 }
 
@@ -61,9 +61,9 @@ void Peer::save()
 Value beginning(Peer& peer, const std::string& account, int userId)
 {
     Value player = deepCopy(peer.data("player"));
-    if (account != "player") { // that one may open everything
+    if (account != "player") { // "player" has everything unlocked
         player.merge(deepCopy(peer.data("beginner")));
-        player.merge(parseJson(Settings::get("begins").toText())); // as somebody wants to try something
+        player.merge(parseJson(Settings::get("begins").toText())); // for trying things out
     }
     player.set("Account", account);
     player.set("UserId", userId);
@@ -116,7 +116,7 @@ bool addButton(Peer& peer, const std::string& id)
     return true;
 }
 
-// The login reads plain values; lists come from the features.
+// The login reads plain values; the features add the lists.
 Value userInfo(Peer& peer)
 {
     auto plain = [](const Value& record) {

@@ -1,4 +1,4 @@
-// What the player did: counted for ever and for the day, and told to whoever listens.
+// Counts the player's deeds, in total and for the day, and calls the listeners.
 #include "server/State.h"
 
 #include <fmt/format.h>

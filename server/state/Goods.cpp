@@ -1,4 +1,4 @@
-// Goods: what kinds there are, the player's stacks, gains of every sort.
+// Goods: their kinds, the stacks in the bag, and gaining them.
 #include "data/GoodsSort.h"
 #include "server/State.h"
 
@@ -8,7 +8,7 @@
 namespace
 {
 
-// Kinds that follow a pattern have ids of their own range; all others stand in the data.
+// The records of these kinds are computed; each range of ids begins after this number. All others are in the data.
 constexpr int kGems = 500, kEquipment = 1000, kOutfits = 2000, kPets = 3000, kHeroes = 4000, kSkills = 10000,
               kRanks = 5;
 
@@ -134,8 +134,8 @@ Value kindOf(Peer& peer, int id)
                              : gem(id);
 }
 
-/// What a piece of equipment raises: strengthening adds a tenth for each level, and so do its gems; what recasting adds
-/// is told apart. Two effects each, as there are two places for gems of different effects.
+/// The two stats that a piece of equipment raises. Each level of strengthening adds a tenth, gems add their own value.
+/// What recasting has added is listed separately.
 Value effects(const Value& item)
 {
     struct Effect {
@@ -148,7 +148,7 @@ Value effects(const Value& item)
     int rank = item["Rank"].toInt(), role = item["RoleId"].toInt();
     for (auto [sort, eff, base] : kEffects) {
         if (sort != item["EquipSortId"].toInt()) continue;
-        if (eff == 1 && role % 2 == 0) eff = 2; // mages and alchemists
+        if (eff == 1 && role % 2 == 0) eff = 2; // mages and alchemists have magic attack
         double worth = base * kRankGrowth[rank], now = worth * (1 + 0.1 * item["StrengthenLv"].toInt());
         for (const char* gem : kGemSlots)
             if (item[gem]["EffId"].toInt() == eff) now += item[gem]["EffNum"].toInt();
@@ -161,7 +161,7 @@ Value effects(const Value& item)
     return list;
 }
 
-/// Equipment and gems have values of their own, all others lie in one stack for each kind.
+/// Whether each piece is stored separately, with values of its own. All other goods are stacked by kind.
 bool isSingle(const Value& kind)
 {
     int sort = kind["GoodsSortId"].toInt();
@@ -191,7 +191,7 @@ void store(Peer& peer, int id, int count, const Value& kind, Told told)
         bag.push(Value::record({{"UserBagId", newBagId(peer)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
 }
 
-/// A better piece goes to the hero at once and keeps the strengthening of the old one.
+/// Puts equipment on if it is better than what the hero wears; it keeps the strengthening. False otherwise.
 bool wear(Peer& peer, int id, const Value& kind)
 {
     Value worn = find(heroOfClass(peer, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
@@ -207,7 +207,7 @@ void learn(Peer& peer, const Value& kind)
         skills.push(Value::record({{"SkillId", kind["SkillId"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
-/// He stands beside the captain when there is room.
+/// Adds a hero, in the line-up if there is room. False if the player has him already.
 bool join(Peer& peer, int role)
 {
     if (heroOfClass(peer, role).isRecord()) return false;
@@ -218,14 +218,14 @@ bool join(Peer& peer, int role)
     return true;
 }
 
-/// True when heroes have changed.
+/// Adds goods of one kind. True if this has changed heroes.
 bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
 {
     std::string purse = kind["Purse"].text();
     if (purse == "Exp") return gainExp(peer, count), false;
     if (!purse.empty()) return earn(peer, purse.c_str(), count), false;
     if (kind.has("Outfit") || kind.has("Pet")) {
-        constexpr int kWorth = 100; // crystals, to who has it already
+        constexpr int kWorth = 100; // in crystals, if the player has it already
         bool isNew = kind.has("Pet") ? addPet(peer, kind["Pet"].toInt()) : addOutfit(peer, kind["Outfit"].toInt());
         if (!isNew) gain(peer, peer.goods(Purse::Crystals, kWorth), told);
         return false;
@@ -274,7 +274,7 @@ void gain(Peer& peer, const Value& goods, Told told)
     for (const Value& gained : list) {
         int id = gained[gained.has("goods") ? "goods" : "GoodsId"].toInt(), count = std::max(1, gained["Num"].toInt());
         Value kind = kindOf(peer, id);
-        if (!kind.has("Hero")) shown.push(peer.goods(id, count)); // who joins shows himself
+        if (!kind.has("Hero")) shown.push(peer.goods(id, count)); // the client shows new heroes by itself
         heroes |= receive(peer, id, count, kind, told);
     }
     if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
@@ -283,9 +283,9 @@ void gain(Peer& peer, const Value& goods, Told told)
     if (heroes) refresh(peer);
 }
 
-// What was won just before the line broke may have gone down with it, and is told on the return.
+// What the player gained just before the connection broke may be lost, so it is sent again after the reconnect.
 static const AfterAnswer since{[](Peer& peer) {
-    constexpr double kUnderWay = 2000; // ms; a request that comes later shows that the line stood
+    constexpr double kUnderWay = 2000; // ms; a later request shows that the connection was still there
     Value wins = Value::list();
     for (const Value& win : peer.memory["Wins"])
         if (Clock::now() - win["At"].toReal() < kUnderWay) wins.push(win);

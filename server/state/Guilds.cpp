@@ -1,4 +1,4 @@
-// Guilds: part "Guilds", each with its members {UserId, Post, GuildNum}. Who belongs to none yet may join.
+// Guilds: the part "Guilds", each with its members {UserId, Post, GuildNum}.
 #include "server/State.h"
 
 namespace
@@ -6,7 +6,7 @@ namespace
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
 
-/// People take the places in turn, so that nobody is in two guilds and each has strong ones.
+/// The guilds at first. The other players are dealt out in turn, so that each guild has strong members.
 Value begunGuilds(Peer& peer)
 {
     constexpr int kPlaces = 60;

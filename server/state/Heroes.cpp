@@ -1,4 +1,4 @@
-// Heroes: what level, equipment, outfit, skills and the team's bonuses make of them.
+// Heroes: the values that follow from level, equipment, outfit, skills and the team's bonuses.
 #include "server/Tasks.h"
 
 #include "platform/base/Numbers.h"
@@ -23,7 +23,7 @@ std::map<std::string, Bonuses::Sums>& sources()
     return all;
 }
 
-/// The hero's own value has another name than the bonuses to it.
+/// The name of the hero's own value, which isn't always that of the bonuses.
 std::string base(const std::string& stat) { return stat == "Hp" || stat == "Mp" ? "Max" + stat : stat; }
 
 Value noStats()
@@ -38,7 +38,7 @@ void add(const Value& sums, const char* stat, int number)
     if (*stat) sums.set(stat, sums[stat].toInt() + number);
 }
 
-/// Who wears something in each slot has the bonuses up to the lowest rank besides.
+/// The bonuses of the equipment. With all slots filled, the sets up to the lowest rank count as well.
 Value equipSums(Peer& peer, const Value& hero)
 {
     constexpr int kSlots = 4;
@@ -80,7 +80,7 @@ Value plain(const Value& hero)
     return copy;
 }
 
-/// The sums of all sources that have changed, by the names of the user info.
+/// The bonus sums that have changed, by their names in the user info.
 Value newSums(Peer& peer)
 {
     Value news = Value::record();
@@ -93,7 +93,7 @@ Value newSums(Peer& peer)
     return news;
 }
 
-/// What no stat of a hero tells, such as a guardian's help.
+/// The power of bonuses that no stat shows, such as those of guardians.
 int helpersPower(Peer& peer)
 {
     int power = 0;
@@ -101,20 +101,20 @@ int helpersPower(Peer& peer)
     return power;
 }
 
-/// What the client doesn't know yet about a hero.
+/// The values of a hero that have changed since the client was told.
 Value newsOf(Peer& peer, const Value& hero)
 {
     Value now = plain(hero), known = peer.memory["heroes"][hero["Id"].toText()], news = Value::record();
     for (auto& key : now.keys())
         if (!(now[key] == known[key])) news.set(key, now[key]);
     peer.memory["heroes"].set(hero["Id"].toText(), now);
-    if (known.isAbsent()) // who joins is well and rested
+    if (known.isAbsent()) // new heroes have full HP and MP
         news.merge(Value::record({{"NowHp", total(peer, hero, "Hp")}, {"NowMp", total(peer, hero, "Mp")}}));
     if (!news.empty()) news.set("RoleId", hero["RoleId"]);
     return news;
 }
 
-/// The level teaches skills; some come earlier to who has the VIP level.
+/// Adds the skills that the hero's level unlocks; some come earlier with a VIP level.
 void learnSkills(Peer& peer, const Value& hero)
 {
     constexpr const char* kDue = "SELECT Id FROM skill JOIN skillup ON SkillId = Id AND Lv = 1 AND IsUp = 0 "
@@ -125,7 +125,7 @@ void learnSkills(Peer& peer, const Value& hero)
             hero["Skills"].push(Value::record({{"SkillId", row["Id"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
-/// The line-up learns, and who fought in its place. Gives the classes that have risen.
+/// Gives experience to the line-up and to those who fought in its place. Returns the classes with a new level.
 std::vector<int> takeExp(Peer& peer, int exp)
 {
     std::vector<int> risen;
@@ -347,7 +347,7 @@ bool addPet(Peer& peer, int sort)
                                  {"PetSortId", sort},
                                  {"Lv", 1},
                                  {"Rank", 1},
-                                 {"Status", int(pets.empty())}})); // the first comes along at once
+                                 {"Status", int(pets.empty())}})); // the first pet is active at once
     peer.push(13701, sort);
     refresh(peer);
     return isNew;

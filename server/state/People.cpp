@@ -1,4 +1,4 @@
-// The other players. Their names come from two lists, all else follows from their place in the row.
+// The other players. Their names are made from two lists, everything else follows from their rank.
 #include "server/State.h"
 
 namespace
@@ -22,13 +22,13 @@ Value team(Peer& peer, int user, int lv, int rank)
     return heroes;
 }
 
-/// Between the townsfolk of each street, and away from where one arrives.
+/// Places in each street where nobody else stands and where the player doesn't arrive.
 constexpr struct {
     int id, places[3];
 } kStreets[] = {{1, {1390, 1020, 1610}}, {3, {1100, 430, 1690}}, {5, {1060, 1440, 430}}};
 
-/// The strongest come first. Three stroll through each street of the town, of the classes that show whatever they wear:
-/// nobody there looks like a figure of the story.
+/// The player with this rank; the first is the strongest. Three of them walk in each street of the town. Their classes
+/// show every outfit, so that none looks like a figure of the story.
 Value newPerson(Peer& peer, int rank)
 {
     int round = rank / 30, role = rank % 30 / 11;

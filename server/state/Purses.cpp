@@ -1,4 +1,4 @@
-// Plain values of the user info, told to the client by the names of its own members; time, words, chance.
+// Plain values of the user info, sent under the names that the client has for them; time, messages, random numbers.
 #include "server/State.h"
 
 #include "platform/base/Numbers.h"
@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-/// Members whose name is not that of the user info with a small first letter.
+/// The client's names that aren't simply the user info's with a small first letter.
 static constexpr std::pair<const char*, const char*> kMembers[] = {
     {"AIHp", "aiHp"},
     {"AIAtk", "aiAtk"},
@@ -55,7 +55,7 @@ bool spend(Peer& peer, const char* purse, int amount)
 namespace
 {
 
-/// What comes back by the clock, up to a limit; the client counts along.
+/// A balance that grows with time up to a limit. The client counts it by itself.
 struct Spring {
     const char* purse;
     int seconds;

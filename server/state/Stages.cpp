@@ -1,4 +1,5 @@
-// Stages: part "Stages" keeps the stars of each main street that was cleared, its elite form under "<street> elite".
+// Stages: the part "Stages" has the stars of each cleared stage by its main street, those of the elite stage under
+// "<street> elite".
 #include "server/State.h"
 
 static std::string key(int street, bool elite) { return std::to_string(street) + (elite ? " elite" : ""); }

@@ -1,4 +1,4 @@
-// What there is in the events hub, and what waits there.
+// The list of activities in the events hub, and their marks.
 #include "server/features/events/Hub.h"
 
 #include "platform/time/Clock.h"
@@ -9,7 +9,7 @@
 namespace events
 {
 
-/// By kind, which is the order of the list.
+/// By kind; the client's list has the same order.
 static std::map<int, Activity::Waits>& all()
 {
     static std::map<int, Activity::Waits> all;
@@ -55,7 +55,7 @@ static Value activities(Peer& peer)
     return list;
 }
 
-/// A new day counts from the first answer on.
+/// Counts the days on which the account was used.
 static void countDay(Peer& peer)
 {
     if (today(peer)["SeenToday"].toBool()) return;

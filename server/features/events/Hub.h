@@ -2,7 +2,7 @@
 
 #include "server/State.h"
 
-// The events hub: a list of activities, each with a panel of its own. To add one, tell its kind:
+// The events hub: a list of activities, each with a panel of its own. To add one, define a constant with its kind:
 //     const Activity fund{19, fundWaits};
 
 namespace events
@@ -10,22 +10,22 @@ namespace events
 
 enum { Done = 0, NotReached = -1, Already = -2, NoCrystals = -1 };
 
-/// An activity of the hub's list; it is marked while something of it can be taken.
+/// An activity in the hub's list. It is marked while `waits` returns true: there is something to claim.
 struct Activity {
     using Waits = bool (*)(Peer&);
     explicit Activity(
         int kind, Waits waits = [](Peer&) { return false; });
 };
 
-/// What was taken for good, by a name of its own.
+/// Rewards that can be claimed only once, each by a name of its own.
 bool isTaken(Peer& peer, const std::string& what);
 void markTaken(Peer& peer, const std::string& what);
-/// Answers a claim. True when it is granted: then `answer` went out, and it is taken.
+/// Answers a claim. If it is granted, sends `answer`, marks the reward as taken and returns true.
 bool claim(Peer& peer, int code, const std::string& what, bool isReached, const Value& answer = Done);
 
 int level(Peer& peer);
 int daysInMonth();
-/// The record of an activity that runs for the month.
+/// The record of an activity that runs for the current month.
 Value period(std::initializer_list<Value::Pair> more);
 
 } // namespace events

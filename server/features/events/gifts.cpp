@@ -1,4 +1,4 @@
-// Gifts for minutes online, stamina by the clock, codes, and a bound phone.
+// Gifts for time online, at certain hours, for codes, and for a bound phone.
 #include "server/features/events/Hub.h"
 
 #include "platform/time/Clock.h"
@@ -13,7 +13,7 @@ using namespace events;
 
 void showOnline(Peer& peer, const Request&) { peer.push(12620, goodsOf(peer, peer.data("onlineGifts"))); }
 
-/// Online since the last gift was taken, on whatever day: each has its own minutes.
+/// The time online since the last gift was claimed, even if that was on another day.
 double secondsWaited(Peer& peer) { return peer.player["GiftWait"].toReal(); }
 int minutesWaited(Peer& peer) { return int(std::lround(secondsWaited(peer) / 60)); }
 
@@ -21,7 +21,7 @@ void claimOnline(Peer& peer, const Request& request)
 {
     const Value& minutes = peer.data("onlineMinutes");
     int taken = today(peer)["OnlineGifts"].toInt(), asked = minutes.indexOf(request.number(0));
-    if (asked >= 0 && asked < taken) return peer.push(12621, Done); // he never heard it
+    if (asked >= 0 && asked < taken) return peer.push(12621, Done); // the first answer was lost
     int next = minutes[taken].toInt();
     if (!next || request.number(0) != next || secondsWaited(peer) < next * 60 - 90) return peer.push(12621, NotReached);
     countToday(peer, "OnlineGifts");
@@ -73,7 +73,7 @@ void claimPhoneGift(Peer& peer, const Request&)
     if (claim(peer, 12619, "phone", isPhoneBound(peer))) gain(peer, peer.data("onlineGifts"));
 }
 
-/// Those that are still to come.
+/// The waiting times of the gifts that are left today.
 Value minutesLeft(Peer& peer)
 {
     Value minutes = deepCopy(peer.data("onlineMinutes"));

@@ -1,4 +1,4 @@
-// Where crystals and light stones go: month cards, the fund, the sale, the cat.
+// Offers for light stones and crystals: month cards, the fund, the sale, the cat.
 #include "server/features/events/Hub.h"
 
 #include "platform/time/Clock.h"
@@ -48,7 +48,7 @@ void spendStones(Peer& peer, const Request& request)
 
 std::string cardMark(int card) { return "Card " + std::to_string(card); }
 
-/// For how many days the player still has it.
+/// For how many days a month card is still valid.
 int daysLeft(Peer& peer, int card)
 {
     constexpr int kForever = 9999999;
@@ -180,7 +180,7 @@ void showCat(Peer& peer, const Request&)
     peer.push(12635, Value::record({{"MaxMoney", catMost(peer)}, {"TimeNum", catWait(peer)}, {"InfoList", list}}));
 }
 
-/// Gives back the stake and up to half as much again.
+/// Returns the stake and up to half of it more.
 void feedCat(Peer& peer, const Request& request)
 {
     enum { WrongStake = -2, TooEarly = -3 };

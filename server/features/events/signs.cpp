@@ -1,4 +1,4 @@
-// Signing in: a tile for each day of the month, and a gift for each of an account's first seven days.
+// Daily sign-in: a reward for each day of the month, and gifts for the first seven days of an account.
 #include "server/features/events/Hub.h"
 
 #include "platform/time/Clock.h"
@@ -27,7 +27,7 @@ Value signGoods(Peer& peer, int number)
     return peer.goods(row["goods"].toInt(), row["Num"].toInt());
 }
 
-/// The VIP level that gets it twice; 0 for most.
+/// The VIP level from which this reward is doubled; 0 = never.
 int doubledFrom(int number) { return number % 5 == 2 ? 1 + number / 10 : 0; }
 
 void showSigns(Peer& peer, const Request&)
@@ -62,7 +62,7 @@ void sign(Peer& peer, const Request& request)
     if (all) gain(peer, peer.data("monthGifts"), Told::Silently);
 }
 
-// Seven days --------------------------------------------------------------------------------------
+// Gifts for the first seven days ------------------------------------------------------------------
 
 int dayOfAccount(Peer& peer) { return part(peer, "Events")["Day"].toInt(); }
 

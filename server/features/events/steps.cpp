@@ -1,4 +1,4 @@
-// What was reached is rewarded once: levels, power, cards, top-ups, cleared stages, a place in the ranking.
+// Rewards that are paid once: for levels, power, cards, top-ups, cleared stages, and the place in the ranking.
 #include "server/features/events/Hub.h"
 
 namespace
