@@ -21,8 +21,8 @@ const Picture* Atlas::find(const std::string& name) const
     return nullptr;
 }
 
-constexpr int kLargest = 4096; // pixels that every device takes
-constexpr int kStep = 4;       // places are multiples: whole blocks of the compression, at half the size too
+constexpr int kLargest = 4096; // pixels; every device supports textures of this size
+constexpr int kStep = 4;       // positions are multiples of this: whole compressed blocks, also at half the size
 
 // Room for a picture and the gap around it.
 static int cell(int length) { return (length + 2 + kStep - 1) / kStep * kStep; }
@@ -35,13 +35,13 @@ struct Room {
     bool holds(const Room& r) const { return x <= r.x && y <= r.y && x + w >= r.x + r.w && y + h >= r.y + r.h; }
 };
 
-// All the largest rectangles that are still free; they overlap.
+// The largest rectangles that are still free. They may overlap.
 class FreeRoom
 {
 public:
     FreeRoom(int width, int height) : _rooms{{0, 0, width, height}} {}
 
-    // The lowest, then leftmost place.
+    // Takes the topmost, then leftmost place for a picture. False if there is no room.
     bool take(Picture& picture)
     {
         int w = cell(picture.w * picture.frames), h = cell(picture.h);
@@ -105,7 +105,7 @@ void Atlas::pack()
         }
     }
     std::stable_sort(open.begin(), open.end(), [](auto* a, auto* b) { return a->h > b->h; });
-    for (int density : {kDensity, 1}) { // what has longer strips is drawn coarser
+    for (int density : {kDensity, 1}) { // pictures that don't fit get a lower density
         int limit = kLargest / density;
         for (int width = 256; width <= limit; width *= 2) {
             if (width < widest || (width < limit && area > long(width) * width * 5 / 4)) continue;
@@ -124,7 +124,7 @@ void Atlas::pack()
     throw std::runtime_error(path + ": the pictures need more than one texture");
 }
 
-// Repeats the outermost pixels of a picture around it, so that filtering at its edge finds nothing else.
+// Repeats the outermost pixels of a picture around it, so that filtering at its edge mixes in nothing else.
 static void extrude(const Canvas& canvas, int x, int y, int w, int h)
 {
     cairo_surface_flush(canvas);

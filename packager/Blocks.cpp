@@ -11,8 +11,8 @@
 namespace
 {
 
-constexpr float kQuality = 10; // fast, and no worse to the eye at 4 x 4
-constexpr int kAlike = 5;      // mean square of differences that nobody sees in a lively place
+constexpr float kQuality = 10; // fast, and at 4 x 4 nobody sees a difference
+constexpr int kAlike = 5;      // mean square of the differences that nobody sees in a detailed area
 constexpr int kTries = 100;    // blocks of similar colours that are compared
 
 struct Pixels {
@@ -37,7 +37,7 @@ Pixels straight(const Canvas& canvas)
     return result;
 }
 
-// Clear pixels beside a shape take its colour: filtering mixes colours before it looks at the alpha.
+// Gives transparent pixels beside a shape its colour: filtering mixes colours without regard to their alpha.
 void spreadColours(Pixels& pixels)
 {
     int w = pixels.width, h = pixels.height;
@@ -61,7 +61,7 @@ void spreadColours(Pixels& pixels)
             }
 }
 
-// How much the colour of each pixel shows: as much as the most solid one of its neighbours, as filtering mixes them.
+// How visible the colour of each pixel is: the highest alpha among it and its neighbours, since filtering mixes them.
 std::vector<uint8_t> weights(const Pixels& pixels)
 {
     int w = pixels.width, h = pixels.height;
@@ -79,7 +79,7 @@ std::vector<uint8_t> weights(const Pixels& pixels)
     return result;
 }
 
-// The blocks of a picture that look different, and which of them is where.
+// The different blocks of a picture, and which of them is at each place.
 class Blocks
 {
 public:
@@ -101,7 +101,7 @@ public:
             }
     }
 
-    // The different ones side by side.
+    // All different blocks side by side.
     Pixels picture() const
     {
         constexpr int kColumns = 256;
@@ -118,7 +118,7 @@ public:
     std::vector<int> places;
 
 private:
-    // Squares of the visible differences.
+    // The sum of the squared visible differences between a stored block and the current one.
     int difference(int block) const
     {
         const uint8_t* known = &_colours[size_t(block) * _length];
@@ -140,9 +140,9 @@ private:
             int d = (_wanted[i] * _weights[i] >> 8) - mean[i % 4];
             lively += d * d;
         }
-        // On calm ground one sees more.
+        // In plain areas differences are easier to see.
         int limit = int(kAlike * _length * std::min(1.0, 0.2 + lively / (60.0 * _length)));
-        // What follows the last one there may follow it here.
+        // Often the block that followed the last one before also follows it here.
         int count = int(_colours.size()) / _length, next = places.empty() ? count : places.back() + 1;
         if (next < count && difference(next) <= limit / 2) return next;
         int best = count, least = limit + 1, tries = kTries;

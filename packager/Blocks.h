@@ -2,9 +2,10 @@
 
 #include "Canvas.h"
 
-/// The picture in ASTC blocks of `size` x `size` pixels. What looks the same is the same block: files that repeat
-/// themselves pack small.
+/// Compresses a picture to ASTC blocks of `size` x `size` pixels. Blocks that look the same become identical, so that
+/// the file can be compressed further.
 std::string compressBlocks(const Canvas& canvas, int size);
 
-/// Another one whenever the same picture gives other blocks or another file.
+/// To be increased whenever the same picture gives different blocks or a different file; otherwise the cache returns
+/// old ones.
 constexpr int kBlocksVersion = 12;

@@ -48,7 +48,7 @@ void Canvas::save(const std::string& pngFile) const
     double density = 1;
     cairo_surface_get_device_scale(_surface, &density, &density);
     if (density == 1) return;
-    // 72 dots to the inch are one for each unit.
+    // Stores the resolution. 72 dpi means one pixel for each unit.
     constexpr size_t kAfterHead = 33;
     auto number = [](uint32_t value) {
         return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
@@ -206,7 +206,7 @@ void drawText(cairo_t* cr, const std::string& text, double x, double y, double w
     pango_layout_set_alignment(layout, look.align < 0.25   ? PANGO_ALIGN_LEFT
                                        : look.align > 0.75 ? PANGO_ALIGN_RIGHT
                                                            : PANGO_ALIGN_CENTER);
-    // The ink is centred, not the line with its empty room for accents.
+    // Centres the visible letters, not the line with its empty space for accents.
     PangoRectangle ink, box;
     pango_layout_get_extents(layout, &ink, &box);
     double inkY = double(ink.y) / PANGO_SCALE, inkH = double(ink.height) / PANGO_SCALE;

@@ -28,7 +28,7 @@ Colour mix(Colour from, Colour to, double share);
 inline Colour lighter(Colour colour, double share) { return mix(colour, Colour(0xFFFFFF, colour.a), share); }
 inline Colour darker(Colour colour, double share) { return mix(colour, Colour(0x0A0E18, colour.a), share); }
 
-/// A picture in memory with its context; passes as either to Cairo's functions.
+/// A picture in memory and its drawing context. It can be passed to Cairo's functions as either of them.
 class Canvas
 {
 public:
@@ -49,7 +49,7 @@ private:
     cairo_t* _context;
 };
 
-constexpr int kDensity = 2; ///< pixels of a texture for each of the design
+constexpr int kDensity = 2; ///< pixels in a texture for each pixel of the design
 
 using Draw = std::function<void(cairo_t*)>;
 
@@ -61,7 +61,7 @@ void setColour(cairo_t* cr, Colour colour);
 /// Gradients become the source for the next fill or stroke.
 void setLinear(cairo_t* cr, double x0, double y0, double x1, double y1, std::initializer_list<Stop> stops);
 void setRadial(cairo_t* cr, double x, double y, double radius, std::initializer_list<Stop> stops);
-/// The path in one colour, which remains the source.
+/// Draws the path in one colour, which stays the current source.
 void fill(cairo_t* cr, Colour colour);
 void stroke(cairo_t* cr, Colour colour, double width);
 
@@ -71,7 +71,7 @@ void circle(cairo_t* cr, double x, double y, double radius);
 void outline(cairo_t* cr, std::initializer_list<Point> points);
 /// Adds a line that bends through the points; at a `corner` it doesn't bend.
 void curve(cairo_t* cr, const std::vector<Point>& points, bool closed, const std::vector<bool>& corner = {});
-/// Draws with everything soft by `radius`: shadows and glows.
+/// Draws something blurred by `radius`, for shadows and glows.
 void blurred(cairo_t* cr, double x, double y, double w, double h, double radius, const Draw& draw);
 
 struct TextLook {
@@ -81,9 +81,9 @@ struct TextLook {
     Colour rim = Colour(0x000000, 0); // outline under the letters, drawn when not transparent
     double rimWidth = 3;
     double align = 0.5;  // 0 left, 1 right
-    Colour low = colour; // colour at the foot of the letters
-    bool serif = false;  // of headings
+    Colour low = colour; // colour at the bottom of the letters
+    bool serif = false;  // the font of headings
 };
-/// One line or several, centred in the height of the box and made smaller when it would not fit its width.
+/// Draws one or more lines of text, centred in the height of the box and scaled down if they are too wide for it.
 void drawText(cairo_t* cr, const std::string& text, double x, double y, double w, double h, const TextLook& look);
 double textWidth(const std::string& text, double size, bool bold = true, bool serif = false);

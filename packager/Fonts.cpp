@@ -45,7 +45,7 @@ static bool isCommon(unsigned character)
 
 void packFonts(const std::filesystem::path& package)
 {
-    // Latin, punctuation and signs, arrows, shapes, full-width forms; Chinese follows.
+    // Latin, punctuation and signs, arrows, shapes, full-width forms. Chinese characters follow below.
     constexpr std::pair<unsigned, unsigned> kShown[] = {{0x20, 0x17F},    {0x2010, 0x2044}, {0x20A0, 0x20BF},
                                                         {0x2100, 0x22FF}, {0x2460, 0x24FF}, {0x2500, 0x27BF},
                                                         {0x3000, 0x303F}, {0xFF00, 0xFFEF}};

@@ -6,9 +6,9 @@
 #include <map>
 #include <sstream>
 
-// Window layouts. The source is the final layout with pictures in place of rectangles: a picture element inside a
-// control draws it, or `pic` and `pic2` name one from the list <pictures>, which also holds what the window's code asks
-// for.
+// Window layouts. The source is the final layout, but with pictures instead of rectangles: a picture element inside a
+// control, or `pic` and `pic2` with names from the list <pictures>. That list also has the pictures that the window's
+// code uses.
 namespace
 {
 
@@ -58,7 +58,7 @@ public:
         }
     }
 
-    // The window as it opens, to look at.
+    // Draws the window as it looks when it opens, for checking.
     void preview(cairo_t* cr, const pugi::xml_node& parent) const
     {
         for (const pugi::xml_node& control : parent.children("info")) {
@@ -137,7 +137,7 @@ private:
         }
     }
 
-    // Equal drawings share a place.
+    // Returns the name of the drawing's picture. Equal drawings are stored once.
     std::string drawing(const pugi::xml_node& node, look::State state)
     {
         std::ostringstream key;
@@ -160,7 +160,7 @@ void packLayout(Step& step)
     pugi::xml_node root = result.append_child("container");
     root.append_attribute("url") = (layout.atlas.path + ".ktx").c_str();
     root.append_attribute("win") = step.name.c_str();
-    std::deque<Atlas> further; // that the window's code loads by itself
+    std::deque<Atlas> further; // atlases that the window's code loads by itself
     for (const pugi::xml_node& list : source.document_element().children("pictures")) {
         std::string name = list.attribute("atlas").value();
         Atlas& atlas = name.empty() ? layout.atlas : further.emplace_back("image/ui/" + name);
@@ -168,7 +168,7 @@ void packLayout(Step& step)
             if (picture.type() == pugi::node_element && std::string_view(picture.name()) != "walker")
                 look::addPictures(atlas, picture);
     }
-    // <walker figure="w1500"/>: actors that are cut from this atlas.
+    // <walker figure="w1500"/>: actors whose frames are in this atlas.
     std::vector<figure::Figure> figures;
     for (const pugi::xml_node& walker : source.document_element().child("pictures").children("walker"))
         figures.push_back(readFigure(step, walker.attribute("figure").value()));

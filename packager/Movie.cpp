@@ -3,11 +3,11 @@
 #include <sstream>
 
 // package/art/movies: animations of the native layer, written to "movie/<name>".
-//   <movie w="854" h="480" fps="24" frames="240">          loop="1": begins again at the end
+//   <movie w="854" h="480" fps="24" frames="240">          loop="1": repeats
 //     <pictures><scenery name="dawn" .../></pictures>      as in atlases; frames="8" makes a strip
 //     <show picture="dawn">                                or strip="8" pace="2", or text="…" size="26"
-//       <key at="1" x="427" y="240" alpha="0"/>            the middle of the picture; what is not said stays
-//       <key at="24" alpha="1" soft="1"/>                  between the keys it moves, softly if asked
+//       <key at="1" x="427" y="240" alpha="0"/>            the middle of the picture; missing values don't change
+//       <key at="24" alpha="1" soft="1"/>                  it moves between the keys, with soft="1" smoothly
 //     </show>
 //     <stop at="100"/>                                     waits for a tap
 //   </movie>

@@ -35,7 +35,7 @@ Colour find(const Colours& own, const std::string& name)
     throw std::runtime_error("no colour " + name);
 }
 
-// Commands from the second word on: one letter, then its numbers.
+// Builds a path. From the second word on there are commands: a letter, then its numbers.
 void trace(cairo_t* cr, const Words& words)
 {
     cairo_new_path(cr);
@@ -48,7 +48,7 @@ void trace(cairo_t* cr, const Words& words)
         std::vector<Point> points;
         for (size_t k = 0; k + 1 < p.size(); k += 2) points.push_back({p[k], p[k + 1]});
         switch (command) {
-        case 'P': // corners
+        case 'P': // a polygon
         case 'L': // an open line
             cairo_new_sub_path(cr);
             for (Point point : points) cairo_line_to(cr, point.x, point.y);

@@ -5,23 +5,23 @@
 #include <stdexcept>
 #include <string>
 
-/// One step of building the package: a source, and what follows from it.
+/// One step of the build: packs one source file.
 ///
-/// Beside its files a step leaves rows for the database, as SQL that runs after the schema.
+/// Besides files for the package it makes rows for the database, as SQL that runs after the schema.
 struct Step {
     std::string name;              // of the source, without folder and extension
     std::filesystem::path source;  // package/layouts/Bag.xml
     std::filesystem::path package; // the folder that the game will read
-    std::filesystem::path png;     // where atlases are left as PNG to look at; mostly empty
+    std::filesystem::path png;     // with --png: the folder for atlases as PNG; otherwise empty
     std::string rows;
     std::string dependencies;
 
     /// The folder package/art beside the source.
     std::filesystem::path art() const;
-    /// A further source file; a change of it runs the step again.
+    /// Reads another source file. If that file changes, the step runs again.
     std::string read(const std::filesystem::path& file);
     void write(const std::filesystem::path& path, const std::string& bytes) const;
-    /// Where to write a file of the package that a library writes by itself.
+    /// The path for a file of the package that a library writes by itself.
     std::filesystem::path out(std::string path) const;
     template <class... T> void row(fmt::format_string<T...> text, T&&... values)
     {
@@ -32,12 +32,12 @@ struct Step {
 };
 
 std::string readFile(const std::filesystem::path& file);
-/// Leaves a file alone that holds these bytes already.
+/// Doesn't touch a file that has this content already.
 void writeFile(const std::filesystem::path& file, const std::string& bytes);
 /// A text as an SQL literal.
 std::string sqlText(const std::string& text);
 
-/// The entry with this name; a name that the sources misspell fails the build.
+/// The entry with this name. An unknown name ends the build with an error.
 template <class Map> const auto& named(const Map& map, const std::string& name, const char* what)
 {
     auto found = map.find(name);
@@ -45,7 +45,7 @@ template <class Map> const auto& named(const Map& map, const std::string& name, 
     return found->second;
 }
 
-/// Announces who packs the sources of a kind: those in package/art/<kind>, or "layouts".
+/// Registers the function that packs the sources of a kind: those in package/art/<kind>, or "layouts".
 struct Packing {
     using Pack = void (*)(Step&);
     Packing(const char* kind, Pack pack);

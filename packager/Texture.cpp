@@ -31,7 +31,7 @@ Canvas halved(const Canvas& canvas)
     return half;
 }
 
-// A KTX file, compressed as a whole: over its full length, as repeated blocks lie far apart.
+// Makes a KTX file and compresses it. The window covers the whole file, because repeated blocks are far apart.
 std::string textureFile(const Canvas& canvas, int block, int density)
 {
     const std::string blocks = compressBlocks(canvas, block);
@@ -66,7 +66,7 @@ std::string textureFile(const Canvas& canvas, int block, int density)
     return packed;
 }
 
-// In a Zstandard frame that whoever unpacks the file skips.
+// Puts bytes into a Zstandard frame that decoders skip.
 std::string skipped(const std::string& copy)
 {
     const uint32_t head[] = {ZSTD_MAGIC_SKIPPABLE_START, uint32_t(copy.size())};
@@ -86,13 +86,13 @@ fs::path cacheFile(const Canvas& canvas, int block, int density)
     return file;
 }
 
-// Several build trees fill and empty the cache at once: a file stands there whole or not at all, and one that goes
-// while it is read can still be read to its end.
+// Several builds may use the cache at the same time. Each file is written aside and then renamed, so it is complete or
+// missing. A file that is removed while it is read can still be read to its end.
 std::string cachedTexture(const fs::path& file)
 {
     std::ifstream in(file, std::ios::binary);
     std::error_code missing;
-    fs::last_write_time(file, fs::file_time_type::clock::now(), missing); // its last use
+    fs::last_write_time(file, fs::file_time_type::clock::now(), missing); // marks its last use
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
@@ -113,10 +113,10 @@ std::string encodeTexture(const Canvas& canvas, int block, int density)
     fs::path cached = cacheFile(canvas, block, density);
     if (std::string file = cachedTexture(cached); !file.empty()) return file;
     std::string file = textureFile(canvas, block, density);
-    if (density == 2) file += skipped(textureFile(halved(canvas), block, 1)); // for screens that show no more
+    if (density == 2) file += skipped(textureFile(halved(canvas), block, 1)); // half the size, for small screens
     try {
         cacheTexture(cached, file);
-    } catch (const std::exception&) { // nowhere to keep it: the next build compresses it again
+    } catch (const std::exception&) { // the cache can't be written: the next build compresses it again
     }
     return file;
 }

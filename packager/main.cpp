@@ -1,9 +1,9 @@
 // Builds the package folder from its sources, one step for each call:
 //   packager KIND SOURCE PACKAGE ROWS.sql   packs one source
 //   packager tables PACKAGE FILE.sql...     makes the database from the schema and the rows of all steps
-//   packager fonts PACKAGE                  cuts the fonts to what the game shows
-//   packager --png DIR KIND SOURCE...       leaves the atlases of the sources as pictures to look at
-// Compressed textures are kept in kestor-package of the user's cache folder until no build has used them for a month.
+//   packager fonts PACKAGE                  writes the fonts with the characters that the game shows
+//   packager --png DIR KIND SOURCE...       writes the atlases of the sources as PNG, for checking
+// Compressed textures are cached in kestor-package of the user's cache folder. Those unused for a month are removed.
 
 #include "Package.h"
 #include "Step.h"
@@ -57,7 +57,7 @@ fs::path Step::art() const
     return folder / "art";
 }
 
-// A path as Make's rules have it.
+// A path in the format of Make's rules.
 static std::string escaped(const fs::path& file)
 {
     std::string result;

@@ -1,4 +1,4 @@
-// What shows where a blow lands, and on the ground around it.
+// Effects for hits, and for the ground around them.
 #include "Kind.h"
 
 #include <algorithm>
@@ -60,7 +60,7 @@ void cut(cairo_t* cr, double t, double size, Colour colour)
 }
 const Kind cutKind("cut", cut);
 
-// A flash, a star and a ring that leave at once what is behind them: many are struck together.
+// A flash, a star and a ring. They soon uncover what is behind them, because many hits may land together.
 void impact(cairo_t* cr, double t, double size, Colour colour)
 {
     double fade = 1 - t, open = std::sqrt(t);

@@ -152,7 +152,7 @@ void meteor(cairo_t* cr, double t, double size, Colour colour)
     use(cr, Colour(0xFFE699), 0.7);
     ray(cr, M_PI, -size * 0.3, size * 1.5, size * 0.28);
     flames(cr, t, size * 0.72, colour, 1.2);
-    // Rock behind, glowing towards where it falls.
+    // The rock, glowing on the side towards which it falls.
     constexpr struct {
         unsigned colour;
         double x, r;

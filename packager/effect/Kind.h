@@ -1,8 +1,8 @@
 #pragma once
 #include "Effect.h"
 
-// A new effect is a function that draws it for a progress `t`, and below it "const Kind sparkKind("spark", spark);".
-// Then figures, layouts and atlases may name it. Here stands what all of them draw with.
+// To add an effect, write a function that draws it for a progress `t`, and below it "const Kind sparkKind("spark",
+// spark);". Figures, layouts and atlases can then use it by its name. Below are the functions that effects share.
 namespace effect
 {
 
@@ -14,7 +14,7 @@ struct Kind {
 constexpr Colour kWhite = 0xFFFFFF, kHot = 0xFF8C26, kDark = 0x291440;
 
 void use(cairo_t* cr, Colour colour, double alpha);
-/// The same scattered numbers for every run.
+/// A pseudo-random number from 0 to 1 that depends only on the arguments.
 double scatter(int i, int salt = 0);
 void halo(cairo_t* cr, double x, double y, double radius, Colour colour, double alpha, double core = 0.3);
 /// A pointed ray from the middle, thickest near its root.

@@ -1,4 +1,4 @@
-// Spells that need no element.
+// Spells without an element.
 #include "Kind.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// What flies: it points to the right.
+// Projectiles. They point to the right.
 #include "Kind.h"
 
 #include <algorithm>

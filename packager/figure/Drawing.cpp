@@ -225,7 +225,7 @@ void drawEffects(cairo_t* cr, const Figure& figure, const Frame& frame, bool und
 
 } // namespace
 
-/// Great skills light the ground beneath them.
+/// Whether an effect lights the ground: large ones that hit do.
 static bool lightsGround(const Clip& clip) { return clip.size >= 60 && !clip.hits.empty(); }
 
 void drawClip(cairo_t* cr, const Figure& figure, const Clip& clip, double progress)

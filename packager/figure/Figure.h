@@ -53,7 +53,7 @@ struct Clip {
     std::string name, kind, colour = "trail";
     double size = 50;
     int frames = 4, time = 60;
-    Point at{};                    // from the foot point of the launching frame
+    Point at{};                    // relative to the foot point of the launching frame
     std::vector<std::string> hits; // frames that hit
     std::vector<std::string> loop; // first and last frame of a part that repeats, and how often
     std::map<std::string, std::string> columns, first;
@@ -74,18 +74,18 @@ struct Figure {
     std::map<std::string, Pose> poses;
     std::vector<Action> actions;
     std::vector<Clip> clips;
-    std::vector<std::string> atlases; // one for each outfit; a file without is a part of others
+    std::vector<std::string> atlases; // one for each outfit; none in files that others include
     bool attacksApart = false;        // in a second atlas for each outfit, which only fights load
     std::vector<std::string> members; // figure files that share these atlases
     std::vector<std::string> skills;  // atlases of the clips, all alike
-    std::vector<std::string> files;   // everything that was read for it
+    std::vector<std::string> files;   // all files that were read
 };
 
 Pose blend(const Pose& from, const Pose& to, double share);
 double joint(const Pose&, const std::string& name); // 0 when the pose does not say
 
 Figure read(const std::string& path);
-/// The words of a list within a line: "2,3".
+/// Splits a list such as "2,3".
 std::vector<std::string> split(const std::string& text, char by);
 
 // The foot point lies at the origin, the figure faces right.

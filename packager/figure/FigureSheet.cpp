@@ -73,12 +73,12 @@ FigureSheet::FigureSheet(std::vector<Figure> figures) : _figures(std::move(figur
 void FigureSheet::measure(const Figure& figure)
 {
     std::map<std::pair<int, int>, std::pair<int, int>> feet;
-    std::map<std::tuple<size_t, int, bool>, size_t> known; // drawing and size: the same picture serves again
+    std::map<std::tuple<size_t, int, bool>, size_t> known; // by drawing and size: equal pictures are stored once
     int id = modelNumber(figure) * 1000 + 2;
     bool cloth = std::any_of(figure.parts.begin(), figure.parts.end(), [](const Part& part) {
         return std::any_of(part.when.begin(), part.when.end(), [](auto& word) { return word == "o2" || word == "o3"; });
     });
-    int shapes = cloth ? figure.outfits : 1; // other colours alone cover the same
+    int shapes = cloth ? figure.outfits : 1; // outfits that differ only in colours cover the same area
     for (const Action& action : figure.actions) {
         bool isApart = figure.attacksApart && !action.even;
         std::vector<std::pair<Box, size_t>> covers;
@@ -95,7 +95,8 @@ void FigureSheet::measure(const Figure& figure)
         for (size_t i = 0; i < action.frames.size(); i++) {
             auto [box, sum] = covers[i];
             if (action.even) box = all;
-            // What stands still in several frames falls on the same blocks, and is kept once.
+            // Multiples of 4, so that parts that don't move between frames give the same compressed blocks, which are
+            // stored once.
             int x = (-box.x1 + 4) / 4 * 4, y = (-box.y1 + 4) / 4 * 4, w = x + box.x2 + 1, h = y + box.y2 + 1;
             while (!feet.emplace(std::pair(w, h), std::pair(x, y)).second && feet[{w, h}] != std::pair(x, y)) w++;
             if (auto [place, added] = known.emplace(std::tuple(sum, w * 4096 + h, isApart), _cells.size()); !added) {
@@ -152,7 +153,7 @@ void FigureSheet::writeRows(Step& step, const Atlas& actions, const Atlas& attac
     for (const Cell& cell : _cells) part(cell.isApart ? attacks : actions, cell);
     for (const ClipCell& cell : _clips) part(clips, cell);
 
-    std::map<std::string, std::pair<const Cell*, bool>> launches; // effect: the frame that launches it, as a projectile
+    std::map<std::string, std::pair<const Cell*, bool>> launches; // by effect: launching frame, whether a projectile
     for (const Figure& figure : _figures)
         for (const Action& action : figure.actions)
             for (size_t i = 0; i < action.frames.size(); i++) {
@@ -203,7 +204,7 @@ Figure readFigure(Step& step, const std::string& name)
     return figure;
 }
 
-// Files that name atlases make them; the others are parts of figures.
+// Only files that name atlases are packed; the others are included by them.
 static void packFigures(Step& step)
 {
     if (step.read(step.source).find("\nskills ") == std::string::npos) return;

@@ -9,20 +9,20 @@ struct Box {
         x1 = std::min(x1, o.x1), y1 = std::min(y1, o.y1), x2 = std::max(x2, o.x2), y2 = std::max(y2, o.y2);
     }
 };
-/// What a drawing covers around the origin, and a sum that tells equal drawings.
+/// The area that a drawing covers around the origin, and a checksum for finding equal drawings.
 std::pair<Box, size_t> cover(const Draw& draw);
 
-// Frames of figures in an atlas, and the rows that tell the game where they are and what they do.
+// Puts the frames of figures into atlases, and writes the database rows that tell the game about them.
 class FigureSheet
 {
 public:
     explicit FigureSheet(std::vector<figure::Figure> figures);
 
-    /// All actions; atlases that get the same figures share their rectangles whatever the outfit.
+    /// Adds all actions. The rectangles are the same for every outfit.
     void addActions(Atlas& atlas, int outfit = 1) const;
-    /// Those of figures that keep them apart.
+    /// Adds the attacks of figures that have them in a second atlas.
     void addAttacks(Atlas& atlas, int outfit) const;
-    /// The skill effects and projectiles.
+    /// Adds the skill effects and projectiles.
     void addClips(Atlas& atlas) const;
     /// The atlases must be packed.
     void writeRows(Step& step, const Atlas& actions, const Atlas& attacks, const Atlas& clips) const;

@@ -9,7 +9,7 @@ namespace figure
 using Matrices = std::vector<cairo_matrix_t>;
 Matrices pose(const Figure& figure, const Pose& pose);
 
-/// What is soft follows late, swings past and comes to rest.
+/// Lets soft bones such as hair and capes swing behind the movement.
 void swing(const Figure& figure, Action& action);
 
 } // namespace figure

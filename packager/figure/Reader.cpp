@@ -219,7 +219,7 @@ struct Reader {
     using Columns = std::map<std::string, std::string>;
     Columns firstColumns{};
     std::map<std::string, Columns> sets{};
-    Columns sparks{}; // of hits: what this figure shows instead
+    Columns sparks{}; // other effects that this figure shows for its hits
 
     bool addSet(Columns& columns, const std::string& word) const
     {

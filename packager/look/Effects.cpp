@@ -1,4 +1,4 @@
-// What moves or shines: drawn for a time from 0 to 1.
+// Animated and shining pictures, drawn for a time from 0 to 1.
 #include "Style.h"
 
 #include "../effect/Effect.h"
@@ -53,7 +53,7 @@ void sparkle(cairo_t* cr, const Element& e)
     setRadial(cr, 0, 0, r * (0.4 + 0.6 * t), {{0, tone.light.alpha(0.9 * fade)}, {1, tone.middle.alpha(0)}});
     cairo_paint(cr);
     rays(cr, r * std::min(1.0, 0.45 + t), 12, t * 0.7, tone.light.alpha(0.8 * fade));
-    // drops of light, long and fast ones among slow and small ones, drawn out as they fly
+    // drops of light; the fast ones are larger and have longer tails
     for (int i = 0; i < 22; ++i) {
         double own = std::fmod(i * 0.7549, 1), a = i * 2.4, far = r * (0.2 + (0.5 + 0.45 * own) * std::sqrt(t));
         double size = r * (0.02 + 0.035 * own) * (1.15 - t), tail = size * (2 + 7 * own * (1 - t));
@@ -83,7 +83,7 @@ void runner(cairo_t* cr, const Element& e)
         if (way < 2 * w + h) return {2 * w + h - way, h};
         return {0, length - way};
     };
-    if (e.value("caption", 0) > 0) { // of a medal: stays free
+    if (e.value("caption", 0) > 0) { // keeps the caption of a medal free
         cairo_rectangle(cr, 0, 0, e.w, e.h * 0.72);
         cairo_clip(cr);
     }
@@ -100,7 +100,7 @@ void runner(cairo_t* cr, const Element& e)
 }
 const Kind runnerKind("runner", runner, 64, 64);
 
-// A bubble around somebody, light runs around its rim; so many sparks as it `draws` fly in to him.
+// A bubble around a figure, with light that runs along its rim. `draws` is the number of sparks that fly inwards.
 void aura(cairo_t* cr, const Element& e)
 {
     constexpr int kLights = 3;
@@ -130,7 +130,7 @@ void aura(cairo_t* cr, const Element& e)
 }
 const Kind auraKind("aura", aura, 123, 154);
 
-// Stars that flash up around something, round or not, in a breathing light.
+// Stars that flash around something, in a pulsating light.
 void twinkle(cairo_t* cr, const Element& e)
 {
     constexpr int kStars = 7;
@@ -154,7 +154,7 @@ void twinkle(cairo_t* cr, const Element& e)
 }
 const Kind twinkleKind("twinkle", twinkle, 66, 66);
 
-// A text whose dots come one by one.
+// A text followed by one, two or three dots.
 void waiting(cairo_t* cr, const Element& e)
 {
     TextLook look = captionLook(e.value("size", e.h * 0.6));
@@ -164,7 +164,7 @@ void waiting(cairo_t* cr, const Element& e)
 }
 const Kind waitingKind("waiting", waiting, 170, 36);
 
-// The dark of a cool-down, opening like a clock.
+// The dark cover of a skill that cools down. It opens like a clock.
 void cooldown(cairo_t* cr, const Element& e)
 {
     double r = std::min(e.w, e.h) / 2, from = -M_PI / 2 + 2 * M_PI * e.time;
@@ -183,7 +183,7 @@ void cooldown(cairo_t* cr, const Element& e)
 }
 const Kind cooldownKind("cooldown", cooldown, 64, 64);
 
-// What lies inside breathes: drawn larger and smaller again.
+// The size of a pulsating picture at this time, from 0.8 to 1.
 double breath(const Element& e) { return 0.9 + 0.1 * std::sin(2 * M_PI * e.time); }
 
 void pulse(cairo_t* cr, const Element& e)
@@ -202,7 +202,7 @@ void pulse(cairo_t* cr, const Element& e)
 }
 const Kind pulseKind("pulse", pulse, 64, 64);
 
-// A sign that hops towards what it points at.
+// A sign that hops towards the thing at which it points.
 void bounce(cairo_t* cr, const Element& e)
 {
     double size = std::min(e.w, e.h) * 0.78, way = std::abs(std::sin(M_PI * e.time));
@@ -210,7 +210,8 @@ void bounce(cairo_t* cr, const Element& e)
 }
 const Kind bounceKind("bounce", bounce, 40, 48);
 
-// A hand that taps, with a ring around its fingertip. Both stay below the point that it touches: words may end there.
+// A hand that taps, with a ring around its fingertip. Both stay below the point that it touches, since text may end
+// there.
 void tap(cairo_t* cr, const Element& e)
 {
     if (!e.text("mirror").empty()) cairo_translate(cr, e.w, 0), cairo_scale(cr, -1, 1);
@@ -258,7 +259,7 @@ void orbit(cairo_t* cr, const Element& e)
 }
 const Kind orbitKind("orbit", orbit, 80, 34);
 
-// Red from all sides: the leader is close to falling.
+// Red edges of the screen, for low HP.
 void alarm(cairo_t* cr, const Element& e)
 {
     cairo_rectangle(cr, 0, 0, e.w, e.h);

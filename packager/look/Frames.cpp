@@ -81,7 +81,7 @@ void panel(cairo_t* cr, const Element& e)
 }
 const Kind panelKind("panel", panel, 600, 400);
 
-// A calm field inside a window: light paper or dark glass.
+// A plain field inside a window: light paper or dark glass.
 void frame(cairo_t* cr, const Element& e)
 {
     std::string name = e.text("tone", "glass");
@@ -263,7 +263,7 @@ void quad(cairo_t* cr, const Element& e)
 }
 const Kind quadKind("quad", quad, 16, 16);
 
-// What somebody says, with a tail to the lower left.
+// A speech bubble with its tail at the lower left.
 void bubble(cairo_t* cr, const Element& e)
 {
     Tone tone = toneOf(e, "night");
@@ -282,7 +282,7 @@ void bubble(cairo_t* cr, const Element& e)
 }
 const Kind bubbleKind("bubble", bubble, 180, 70);
 
-// A gold frame with nothing in it.
+// An empty gold frame.
 void rim(cairo_t* cr, const Element& e) { goldRim(cr, 0, 0, e.w, e.h, e.value("radius", 10), 4); }
 const Kind rimKind("rim", rim, 100, 100);
 

@@ -2,8 +2,8 @@
 
 // How to add a kind of picture
 //
-// A kind is a function that draws, and its announcement below it. Together they stand in the file of their sort
-// (Frames, Signs, Effects, Scenes) or in a new file of this folder, which the build finds by itself:
+// A kind is a function that draws, and a constant below it that registers the function. Put both into the file where
+// they fit (Frames, Signs, Effects, Scenes) or into a new file in this folder, which the build finds by itself:
 //
 //     // A cord with beads.
 //     void cord(cairo_t* cr, const Element& e)
@@ -16,11 +16,11 @@
 //     }
 //     const Kind cordKind("cord", cord, 120, 16);
 //
-// From then on every layout and atlas may say <cord beads="5" tone="jade" w="200"/>: the name, and the size that holds
-// where the element gives none. The function draws from 0, 0 to e.w, e.h in units of the design, whatever the density.
-// e.text() and e.value() read the element's attributes, e.time is the moment of a strip (frames="8"), from 0 to below
-// 1. Pressed and disabled pictures follow by themselves, unless the kind draws its e.state itself (Kind::OwnStates).
-// Colours come from the tones of Style.h, so that the game keeps one look. To see the result:
+// Then every layout and atlas can use <cord beads="5" tone="jade" w="200"/>. The constant gives the name and the
+// default size. The function draws from 0, 0 to e.w, e.h in units of the design, whatever the density. e.text() and
+// e.value() read the element's attributes; e.time is the time within an animation (frames="8"), from 0 to below 1.
+// Pressed and disabled pictures are made automatically, unless the kind draws its e.state itself (Kind::OwnStates).
+// Take colours from the tones in Style.h, so that the game keeps one look. To see the result:
 //
 //     build/test/packager/packager --png /tmp/look layouts package/layouts/Bag.xml
 
@@ -32,7 +32,7 @@ namespace look
 struct Kind {
     using Paint = void (*)(cairo_t*, const Element&);
     enum States { MadeStates, OwnStates };
-    /// Announces a kind. Without a size it is as large as the glyph that it draws.
+    /// Registers a kind. Without a size the picture is as large as its glyph.
     Kind(const char* name, Paint paint, double w, double h, States states = MadeStates);
 
     Paint paint;

@@ -12,7 +12,7 @@ namespace look
 namespace
 {
 
-// A card of somebody: its rank gives frame and stars; back="1" shows the other side.
+// A card with a figure. `rank` gives the frame and the stars; back="1" shows the back.
 //   <card figure="m101" rank="3" text="青泥怪"/>
 void card(cairo_t* cr, const Element& e)
 {
@@ -56,7 +56,7 @@ void card(cairo_t* cr, const Element& e)
 }
 const Kind cardKind("card", card, 120, 168);
 
-// A wheel of fortune from above; the prizes lie on it later, the first one at the top.
+// A wheel of fortune. The window puts the prizes on it, the first one at the top.
 void fortune(cairo_t* cr, const Element& e)
 {
     constexpr const char* kSectors[] = {"gold", "coral", "azure", "jade", "violet"};
@@ -88,7 +88,7 @@ void fortune(cairo_t* cr, const Element& e)
 }
 const Kind fortuneKind("fortune", fortune, 300, 300);
 
-// A magic array drawn on the ground or on a table: rings, a star with as many points as places, signs at its points.
+// A magic array: rings, and a star with `points` points and a small circle at each of them.
 void array(cairo_t* cr, const Element& e)
 {
     Tone tone = toneOf(e, "azure");
@@ -125,7 +125,7 @@ void array(cairo_t* cr, const Element& e)
 }
 const Kind arrayKind("array", array, 260, 260);
 
-// A seal pressed askew over what is done: 已领取.
+// A slanted seal over things that are done: 已领取.
 void seal(cairo_t* cr, const Element& e)
 {
     Colour colour = toneOf(e, "red").middle;

@@ -1,4 +1,4 @@
-// What fills a screen or a large part of it.
+// Pictures that fill the screen or a large part of it.
 #include "Style.h"
 
 #include "../Scenery.h"
@@ -95,7 +95,7 @@ void chart(cairo_t* cr, const Element& e)
     std::sort(things.begin(), things.end());
     for (const auto& [y, x, name, size] : things)
         shapes::draw(cr, name, x - size / 2, y - size, size * (name == "mountain" ? 1.4 : 0.8));
-    for (int i = 0; i < 26 * stages; ++i) { // mist lies between them, and leaves the road and its places clear
+    for (int i = 0; i < 26 * stages; ++i) { // mist between them; the road is drawn over it
         double x = chance(0, e.w), y = chance(0, e.h), r = chance(60, 150);
         cairo_save(cr);
         cairo_translate(cr, x, y);

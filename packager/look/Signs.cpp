@@ -1,4 +1,4 @@
-// What means something by itself: icons, medals, heads, figures, letters, numbers.
+// Icons, medals, heads, figures, letters and numbers.
 #include "Style.h"
 
 #include "../Shapes.h"
@@ -103,7 +103,7 @@ void portrait(cairo_t* cr, const Element& e)
 }
 const Kind portraitKind("portrait", portrait, 64, 64);
 
-// Somebody from head to foot, as high as the picture.
+// A whole figure, as high as the picture.
 void person(cairo_t* cr, const Element& e)
 {
     double zoom = e.h / e.value("view", 122);
@@ -125,7 +125,7 @@ TextLook lettering(const Element& e)
 {
     Tone tone = toneOf(e, "gold");
     TextLook look = captionLook(e.value("size", 20));
-    bool rim = e.value("rim", 1) > 0; // without it the letters stand on something light
+    bool rim = e.value("rim", 1) > 0; // letters without a rim are for light backgrounds
     look.colour = rim ? tone.light : tone.middle;
     look.low = rim ? tone.middle : tone.dark;
     look.rim = rim ? darker(tone.dark, 0.7).alpha(0.95) : Colour(0, 0);

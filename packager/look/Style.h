@@ -2,7 +2,7 @@
 
 #include "Kind.h"
 
-/// What all kinds of pictures draw with.
+/// Functions that all kinds of pictures share.
 namespace look
 {
 
@@ -12,7 +12,7 @@ struct Tone {
 Tone toneNamed(const std::string& name);
 /// The element's attribute `tone`.
 Tone toneOf(const Element& e, const char* otherwise);
-/// The tone of a rank of goods: white, green, blue, violet, gold.
+/// The tone of a rank of goods: grey, green, azure, violet, gold.
 const char* rankTone(int rank);
 
 void goldRim(cairo_t* cr, double x, double y, double w, double h, double radius, double width);
@@ -24,7 +24,7 @@ void banner(cairo_t* cr, double x, double y, double w, double h, const Tone& ton
             double size);
 TextLook captionLook(double size);
 
-/// Somebody standing, or at a time of an action; the feet at the origin.
+/// Draws a figure standing, or at a time of an action, with its feet at the origin.
 void drawFigure(cairo_t* cr, const std::string& name, int outfit, int action = -1, double time = 0);
 
 } // namespace look

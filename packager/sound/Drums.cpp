@@ -1,4 +1,4 @@
-// What is struck: skins, wood and metal. The pitch of a note is that of the deepest partial.
+// Drums and other struck instruments. The pitch of a note is that of its deepest partial.
 #include "Instrument.h"
 
 #include <algorithm>
@@ -11,10 +11,10 @@ namespace
 {
 
 struct Partial {
-    double ratio, strength, ring; // seconds until it has nearly gone
+    double ratio, strength, ring; // seconds until it has faded
 };
 
-// All tones bend together: a skin that is struck hard is tight for a moment, a small gong rises.
+// `bend` shifts the pitch of all partials at the beginning: a drum starts higher, a small gong lower.
 void strike(Track& track, const Note& note, const std::vector<Partial>& partials, double bend, double bendTime)
 {
     constexpr int kStep = 64;
@@ -48,7 +48,7 @@ void hiss(Track& track, const Note& note, double hertz, double sharpness, double
         out[i] += float(band(noise()) * strength * note.force * std::pow(0.001, i / (ring * kRate)));
 }
 
-// Metal has more tones than can be counted, and none fits another.
+// The partials of metal: many, and out of tune with each other.
 std::vector<Partial> metal(int count, double spread, double fade, double ring)
 {
     Noise noise{3};

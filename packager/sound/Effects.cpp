@@ -1,4 +1,4 @@
-// Effects, made from layers. package/art/sounds/effects.txt explains them.
+// Sound effects, made from layers. package/art/sounds/effects.txt explains them.
 #include "../Step.h"
 #include "Instrument.h"
 #include "Score.h"
@@ -13,12 +13,12 @@ namespace sound
 namespace
 {
 
-constexpr int kKey = 62; // that of the towns
+constexpr int kKey = 62; // the key of the towns' music
 
 struct Layer {
     double at, from, to, length, volume;
 
-    /// Calls for each moment with the pitch and the share of the length that is over.
+    /// Adds the layer to the track. `value` returns a sample for a pitch and the share of the length that has passed.
     template <class Value> void play(Track& track, Value value) const
     {
         reach(track, at + length);
@@ -40,7 +40,7 @@ void tone(Track& track, const Layer& layer)
     });
 }
 
-// Wind in a band of pitch: it swells before it fades.
+// Wind around a pitch. It swells before it fades.
 void air(Track& track, const Layer& layer)
 {
     Noise noise{uint32_t(layer.from)};

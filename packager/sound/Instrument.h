@@ -3,8 +3,8 @@
 
 #include <map>
 
-// A new instrument is a function that plays a phrase on a track, and below it
-// "const Instrument zhengIs("zheng", zheng, {…});". Then scores and effects may name it.
+// To add an instrument, write a function that plays a phrase on a track, and below it "const Instrument
+// zhengIs("zheng", zheng, {…});". Music and effects can then use it by its name.
 namespace sound
 {
 
@@ -15,20 +15,20 @@ struct Note {
     double from = 0;    // the pitch that it slides in from
     double shake = 0;   // the neighbour of a trill; strings repeat the note instead
 };
-using Phrase = std::vector<Note>; // what is played in one breath
+using Phrase = std::vector<Note>; // notes that are played without a break
 
 struct Instrument {
     using Play = void (*)(Track&, const Phrase&);
     struct Seat {
         double volume; // dB
         double pan, distance;
-        double pitch = 440; // where it is at home
+        double pitch = 440; // a typical pitch, at which its volume is measured
     };
     Instrument(const char* name, Play play, Seat seat);
 
     Play play;
     Seat seat;
-    /// What makes it as loud as the others, and its seat.
+    /// The factor that makes it as loud as the others, plus `seat.volume`.
     double volume() const;
 };
 

@@ -14,9 +14,9 @@ namespace sound
 namespace
 {
 
-constexpr int kCounts = 8; // of a bar
+constexpr int kCounts = 8; // in a bar
 
-// Letters of a beat.
+// The letters in a `beat` line, with instrument and pitch.
 const std::map<std::string, std::pair<const char*, double>> kDrums{
     {"D", {"drum", 78}}, {"d", {"drum", 125}}, {"t", {"drum", 210}}, {"k", {"block", 900}},  {"K", {"block", 640}},
     {"s", {"sand", 1}},  {"g", {"luo", 620}},  {"G", {"gong", 110}}, {"c", {"cymbals", 900}}};
@@ -41,7 +41,7 @@ struct Song {
     double count = 0.3, now = 0; // seconds
     int key = 62;
     bool isOnce = false;
-    std::map<std::string, std::vector<int>> roots; // one a bar
+    std::map<std::string, std::vector<int>> roots; // one for each bar
     std::map<std::string, Line> lines;
     Tape tape;
     Noise chance;
@@ -69,7 +69,7 @@ struct Song {
         now += double(bars.size()) * kCounts * count;
     }
 
-    // What a line asks of whom: notes to its player, a beat to all the drums.
+    // The phrases of a line by instrument: notes are for its player, a beat is for all drums.
     std::map<std::string, std::vector<Phrase>> phrases(const std::string& player, const Line& line,
                                                        const std::vector<int>& bars, int octave)
     {
@@ -77,7 +77,7 @@ struct Song {
         size_t counts = bars.size() * kCounts;
         if (line.words.empty() || line.words.size() % kCounts || counts % line.words.size())
             throw std::runtime_error(fmt::format("{} notes for {} bars", line.words.size(), bars.size()));
-        double breath = -1; // how far the last note reaches
+        double breath = -1; // when the last note ends
         for (size_t from = 0; from < counts; from += line.words.size())
             for (Moment moment : readNotes(line.words)) {
                 moment.at += double(from);
@@ -104,7 +104,7 @@ struct Song {
         return all;
     }
 
-    // Bars have weight, and four of them rise and fall.
+    // How hard a note is played. The beginning of a bar is stronger, and the volume rises and falls over four bars.
     double force(double at, const Tone& tone)
     {
         double bar = std::fmod(at, kCounts), arch = std::sin(kTurn / 2 * std::fmod(at, 4 * kCounts) / (4 * kCounts));
@@ -146,7 +146,7 @@ const Packing packing("music", [](Step& step) {
     Tape& tape = song.tape;
     tape.echo(2.2, 0.14);
     if (!song.isOnce) tape.loop(song.now);
-    constexpr double kLufs = -15.5; // LAME takes half a decibel
+    constexpr double kLufs = -15.5; // the encoder makes it half a decibel quieter
     double gain = std::pow(10, (kLufs - tape.loudness().mean) / 20);
     if (song.isOnce) tape.trim(gain);
     step.write("sound/music/" + step.name + ".mp3", tape.mp3(gain, 112));

@@ -99,7 +99,7 @@ void xiao(Track& track, const Phrase& phrase)
 }
 const Instrument xiaoIs("xiao", xiao, {0, -0.1, 1});
 
-// The fiddle with two strings slides into its notes and never stands still.
+// The fiddle with two strings. It slides into its notes and has much vibrato.
 void erhu(Track& track, const Phrase& phrase)
 {
     sing(track, phrase,
@@ -119,7 +119,7 @@ void gehu(Track& track, const Phrase& phrase)
 }
 const Instrument gehuIs("gehu", gehu, {-1, 0.3, 0.7});
 
-// The mouth organ holds chords like mist.
+// The mouth organ, for soft chords.
 void sheng(Track& track, const Phrase& phrase)
 {
     for (double tune : {0.9985, 1.0015}) {
@@ -130,7 +130,7 @@ void sheng(Track& track, const Phrase& phrase)
 }
 const Instrument shengIs("sheng", sheng, {-7, -0.45, 1});
 
-// The shawm of weddings and wars.
+// The shawm, loud and bright.
 void suona(Track& track, const Phrase& phrase)
 {
     sing(track, phrase,

@@ -42,7 +42,7 @@ void pluck(Track& track, const Note& note, const String& string)
     for (size_t i = 0, now = length; i < size_t(end * kRate); i++, now++) {
         double t = double(i) / kRate, bend = note.from ? std::pow(note.from / note.pitch, std::exp(-t * 22)) : 1,
                back = turn / bend - soft;
-        // Between two moments of the wave lies a curve through four.
+        // Interpolates between two samples with a curve through four.
         size_t whole = size_t(back);
         double share = 1 - (back - double(whole)), p[4];
         for (size_t k = 0; k < 4; k++) p[k] = wave[(now - whole - 2 + k) % kRoom];

@@ -44,7 +44,7 @@ void Tape::add(const Track& track, double seconds, double volume, double pan, do
     }
 }
 
-// Spreads a blow over some milliseconds, and leaves its colour as it is.
+// An all-pass filter: spreads a sharp sound over some milliseconds without changing its timbre.
 struct Smear {
     Track line;
     size_t at = 0;
@@ -58,7 +58,7 @@ struct Smear {
     }
 };
 
-// Eight echoes that feed each other. Their lengths have no common measure, so none of them is heard alone.
+// Eight echoes that feed each other. Their lengths have no common factor, so that no single echo can be heard.
 void Tape::echo(double seconds, double volume)
 {
     constexpr size_t kCount = 8, kDelays[kCount] = {1187, 1361, 1549, 1709, 1907, 2087, 2281, 2503};
@@ -110,7 +110,7 @@ void Tape::trim(double gain)
 
 Tape::Loudness Tape::loudness() const
 {
-    // The head raises what is high; very low tones hardly count.
+    // Weights the frequencies like the ear: high ones count more, very low ones hardly at all.
     struct Ear {
         double a = 0, b = 0, c = 0, d = 0;
         double operator()(double in)
@@ -141,7 +141,7 @@ Tape::Loudness Tape::loudness() const
     return {lufs(mean(mean(1e-7) / 10)), lufs(most)};
 }
 
-// Peaks that would be cut off are pressed down, beginning a little before.
+// Lowers peaks that would be clipped, beginning a little earlier.
 static void limit(Track& left, Track& right)
 {
     constexpr float kMost = 0.84f, kDown = 1 / (0.004f * kRate), kUp = 1 / (0.2f * kRate);
@@ -161,7 +161,7 @@ std::string Tape::mp3(double gain, int kbit)
 
     lame_t lame = lame_init();
     lame_set_in_samplerate(lame, kRate);
-    lame_set_out_samplerate(lame, kRate); // another one cuts the end off
+    lame_set_out_samplerate(lame, kRate); // with another rate the end would be cut off
     lame_set_num_channels(lame, 2);
     lame_set_brate(lame, kbit);
     lame_set_quality(lame, 5);

@@ -4,24 +4,24 @@
 #include <string>
 #include <vector>
 
-// What instruments play on, and how it becomes a file.
+// Audio tracks, how they are mixed, and how they become a file.
 namespace sound
 {
 
 constexpr int kRate = 44100;
 constexpr double kTurn = 2 * std::numbers::pi;
 
-using Track = std::vector<float>; // one instrument alone
-/// Leaves room for what sounds until then.
+using Track = std::vector<float>; // the samples of one instrument
+/// Makes the track at least this long.
 void reach(Track& track, double seconds);
 
-/// The same hiss for every run.
+/// White noise, the same in every run.
 struct Noise {
     uint32_t seed = 7;
     double operator()();
 };
 
-/// Lets a band around a pitch through; the sharper, the longer it rings.
+/// A band-pass filter around a pitch. The sharper it is, the longer it rings.
 class Band
 {
 public:
@@ -36,15 +36,15 @@ private:
 struct Tape {
     Track left, right, room;
 
-    /// `pan` from -1 to 1; `distance` is what the room gets of it.
+    /// Mixes in a track. `pan` goes from -1 to 1; `distance` is the share that gets an echo.
     void add(const Track& track, double seconds, double volume, double pan, double distance);
-    /// The answer of a wooden hall.
+    /// Adds the echo of a wooden hall.
     void echo(double seconds, double volume);
-    /// What sounds after the end sounds at the beginning, as it does when the piece begins again.
+    /// For music that repeats: what sounds after the end is added to the beginning.
     void loop(double seconds);
-    /// Ends where nothing can be heard any more, once all is `gain` times as loud.
+    /// Cuts off the end if it can't be heard at this gain.
     void trim(double gain);
-    /// In LUFS, as ITU-R BS.1770 has it: all that sounds, and the loudest moment.
+    /// In LUFS, as defined in ITU-R BS.1770: the mean of everything audible, and the loudest moment.
     struct Loudness {
         double mean, most;
     };

@@ -1,4 +1,4 @@
-// What one walks on, and what lies about on it.
+// The ground, and things that lie on it.
 #include "Thing.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ void paving(cairo_t* cr, const Thing& t)
                 roundRect(cr, left, y + 1, right - left, h - 2, std::min(4., h * 0.2));
                 setLinear(cr, 0, y, 0, y + h, {{0, mix(own, kWarm, 0.28)}, {0.2, own}, {1, mix(own, kShadow, 0.12)}});
                 cairo_fill(cr);
-                if (random() < 0.16) { // a crack from one edge, a little elsewhere at every step
+                if (random() < 0.16) { // a crooked crack from one edge
                     double cx = left + w * random(0.15, 0.8), side = random() < 0.5 ? -1 : 1;
                     double cy = side > 0 ? y + 1.5 : y + h - 1.5;
                     for (double thick = 1.1; thick > 0.3; thick -= 0.25) {
@@ -44,7 +44,7 @@ void paving(cairo_t* cr, const Thing& t)
 }
 const Kind pavingKind("paving", paving);
 
-// The shade that a house or, with `dapple`, a tree throws towards the viewer; falls only on what is there.
+// The shadow that a house or, with `dapple`, a tree throws towards the viewer. It covers only what was drawn before.
 void shade(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();
@@ -55,7 +55,7 @@ void shade(cairo_t* cr, const Thing& t)
             double a = random(0, 2 * M_PI), r = std::sqrt(random());
             ellipse(cr, t.x + std::cos(a) * r * t.size * 0.5, t.y + h * 0.5 + std::sin(a) * r * h * 0.45, random(12, 34), random(4, 9));
         }
-        fill(cr, kShadow.alpha(alpha * 0.6)); // all at once: no leaf shows through another
+        fill(cr, kShadow.alpha(alpha * 0.6)); // all at once, so that overlaps don't get darker
     } else {
         outline(cr, {{t.x, t.y}, {t.x + t.size, t.y}, {t.x + t.size + lean, t.y + h}, {t.x + lean, t.y + h}});
         setLinear(cr, 0, t.y, 0, t.y + h, {{0, kShadow.alpha(alpha)}, {0.7, kShadow.alpha(alpha * 0.7)}, {1, kShadow.alpha(0)}});
@@ -69,7 +69,7 @@ const Kind shadeKind("shade", shade);
 void earth(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();
-    auto around = [&](double x, auto draw) { // what crosses one end comes in at the other
+    auto around = [&](double x, auto draw) { // draws things that cross one end at the other one, too
         for (double turn : {-t.length, 0., t.length}) draw(x + turn);
     };
     Colour colour = t.colour("colour", 0xB89A6C), rim = t.colour("grass", 0x7FA850);

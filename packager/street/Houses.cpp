@@ -1,4 +1,4 @@
-// Houses and walls, with what hangs on them.
+// Houses and walls, lanterns and banners.
 #include "Thing.h"
 
 #include <algorithm>

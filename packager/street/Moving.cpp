@@ -1,4 +1,4 @@
-// What never stands still. A street shows it as a strip of frames, so all of it ends where it began.
+// Animated things. A street shows them as a strip of frames, so each of them must end as it begins.
 #include "Thing.h"
 
 #include <cmath>
@@ -11,10 +11,11 @@ namespace
 
 double wave(double turns) { return std::sin(2 * M_PI * turns); }
 
-// Of several that follow each other, the next takes the place of the last with each pass of the strip.
+// The progress of one of several things that follow each other. After each pass of the strip it is where the next one
+// was.
 double chain(int one, int all, double time) { return (one + std::fmod(time, 1)) / all; }
 
-// Blossoms that the wind carries from a crown, `h` deep.
+// Petals that the wind carries from a tree, in an area `h` high.
 void petals(cairo_t* cr, const Thing& t)
 {
     constexpr int kChains = 4, kPetals = 6;
@@ -53,7 +54,6 @@ void steam(cairo_t* cr, const Thing& t)
 }
 const Kind steamKind("steam", steam);
 
-// One that dances over the flowers.
 void butterfly(cairo_t* cr, const Thing& t)
 {
     Colour colour = t.colour("colour", 0xFFD860);

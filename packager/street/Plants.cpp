@@ -190,7 +190,7 @@ void giant(cairo_t* cr, const Thing& t)
 }
 const Kind giantKind("giant", giant);
 
-// Tufts along the whole layer: `from` and `to` limit them, `flowers` counts the bright ones.
+// Tufts along the whole layer, or between `from` and `to`; `flowers` is the number of flowers among them.
 void grass(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();

@@ -1,4 +1,4 @@
-// What is far away, and the light that falls on everything.
+// The sky, distant mountains, and light over the whole street.
 #include "Thing.h"
 
 #include <algorithm>
@@ -47,13 +47,13 @@ void cloud(cairo_t* cr, const Thing& t)
         }
         setLinear(cr, 0, t.y - t.size * 0.4, 0, t.y + t.size * 0.12,
                   {{0, pass ? light : low.alpha(0.9)}, {1, pass ? light.alpha(0.2) : low.alpha(0.1)}});
-        cairo_fill(cr); // all at once: no ball shows through another
+        cairo_fill(cr); // all at once, so that overlaps can't be seen
     }
 }
 const Kind cloudKind("cloud", cloud);
 
-// A ridge from edge to edge that fades into mist at its foot and joins itself; `steep` makes peaks of it, the `period`
-// makes them wide.
+// A ridge from edge to edge that fades into mist at its foot; its ends fit together. `steep` makes sharper peaks,
+// `period` wider ones.
 void mountains(cairo_t* cr, const Thing& t)
 {
     Colour colour = t.colour("colour", 0x7FA8C8), mist = t.colour("mist", 0xF4F0E4);
@@ -98,10 +98,10 @@ void mist(cairo_t* cr, const Thing& t)
 }
 const Kind mistKind("mist", mist);
 
-// Broad rays from above; colours everything that is there already.
+// Broad rays from above, over everything that was drawn before.
 void rays(cairo_t* cr, const Thing& t)
 {
-    constexpr double kAbove = 120; // squarer screens show more above
+    constexpr double kAbove = 120; // less wide screens show more at the top
     Random random = t.random();
     Colour colour = t.colour("colour", 0xFFF4C0);
     cairo_set_operator(cr, CAIRO_OPERATOR_ATOP);

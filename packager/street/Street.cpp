@@ -5,7 +5,7 @@
 #include <sstream>
 #include <utility>
 
-// Streets in four depths. A street file names what stands where:
+// Streets with four layers. A street file lists the things in each of them:
 //   layer far|middle|ground|front WIDTH HEIGHT TOP [ABOVE]
 //                                                    the following things lie in it, later ones in front; ABOVE is what
 //                                                    only taller screens show
@@ -27,7 +27,7 @@ struct Street {
     int pages = 1, width = 0; // several pages join to an endless street
     std::vector<Layer> layers;
 
-    // After this it begins again.
+    // The length after which a layer repeats.
     int length(const Layer& layer) const { return pages > 1 ? pages * width : layer.width; }
 };
 
@@ -63,12 +63,12 @@ Street read(const std::string& text)
     return street;
 }
 
-// These fill a layer as it is.
+// These fill the whole layer by themselves.
 constexpr const char* kWithoutEnds[] = {"sky", "mountains", "mist", "earth", "tint"};
 
 bool moves(const Thing& thing) { return thing.number("frames", 0) > 0; }
 
-// What crosses the end of a street comes in again at its beginning, as longer screens show it there once more.
+// Things that cross the end of a street are drawn at its beginning as well, because wide screens show it repeated.
 void drawLayer(cairo_t* cr, const Street& street, const Layer& layer, int page)
 {
     for (const Thing& thing : layer.things) {
@@ -84,8 +84,8 @@ void drawLayer(cairo_t* cr, const Street& street, const Layer& layer, int page)
     }
 }
 
-// What each tile of 32 units holds, row by row: '.' nothing, '#' no clear pixel, '+' both. The game leaves out what is
-// hidden, and mixes only where it must.
+// The content of each tile of 32 units, row by row: '.' = empty, '#' = opaque, '+' = anything else. The game skips
+// hidden tiles, and blends only where it must.
 std::string tiles(const Street& street, const Layer& layer, int page)
 {
     constexpr int kTile = 32;

@@ -2,7 +2,7 @@
 
 // How to add a thing that streets can show
 //
-// A thing is a function that draws it with its foot at t.x, t.y, and the announcement below the function:
+// A thing is a function that draws it with its foot at t.x, t.y, and a constant below it that registers the function:
 //
 //     // A heap of hay.
 //     void hay(cairo_t* cr, const Thing& t)
@@ -13,7 +13,7 @@
 //     }
 //     const Kind hayKind("hay", hay);
 //
-// From then on every street may say "hay 300 405 60 colour=D8B850". To see the result:
+// Then every street can use "hay 300 405 60 colour=D8B850". To see the result:
 //
 //     build/test/packager/packager --png /tmp/look streets package/art/streets/town1.street
 
@@ -24,7 +24,7 @@
 namespace street
 {
 
-/// The same chances at every run.
+/// Random numbers that are the same in every run.
 struct Random {
     unsigned seed;
     double operator()(double from = 0, double to = 1)
@@ -39,8 +39,8 @@ struct Thing {
     std::string kind;
     double x = 0, y = 0, size = 100;
     std::map<std::string, std::string> values;
-    double time = 0;      ///< of what moves, from 0 to below 1
-    double length = 2048; ///< of its layer, which then begins again
+    double time = 0;      ///< for moving things: from 0 to below 1
+    double length = 2048; ///< length of its layer, after which it repeats
 
     double number(const char* name, double otherwise) const;
     Colour colour(const char* name, unsigned otherwise) const;
@@ -48,14 +48,14 @@ struct Thing {
     Random random() const { return {unsigned(x * 7 + y * 13 + size) * 2654435761u + unsigned(number("seed", 1))}; }
 };
 
-/// Announces who draws a thing.
+/// Registers the function that draws a thing.
 struct Kind {
     using Draw = void (*)(cairo_t*, const Thing&);
     Kind(const char* name, Draw draw);
 };
 void draw(cairo_t* cr, const Thing& thing);
 
-/// Outlines, light and shade of all streets.
+/// The colours of outlines, light and shade in all streets.
 constexpr Colour kInk = 0x2A2030, kWarm = 0xFFF2CC, kShadow = 0x2F2A55;
 
 void ellipse(cairo_t* cr, double x, double y, double rx, double ry);

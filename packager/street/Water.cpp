@@ -10,7 +10,7 @@ namespace street
 namespace
 {
 
-// Water seen through a gap of the street, `to` its right shore.
+// Water in a gap of the street; `to` is its right end.
 void water(cairo_t* cr, const Thing& t)
 {
     Random random = t.random();

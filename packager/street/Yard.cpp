@@ -1,4 +1,4 @@
-// What people have put up before their houses.
+// Things in front of houses: stalls, barrels, lamps, fences, torches.
 #include "Thing.h"
 
 #include <algorithm>
