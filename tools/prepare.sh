@@ -1,4 +1,4 @@
-# Sourced by ./play and ./test: installs what this machine lacks.
+# Sourced by ./play and ./test: installs missing packages.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 

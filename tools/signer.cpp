@@ -1,9 +1,10 @@
-// Signs the game program of an update. A new key first: its public half is printed, for `updateKey` of the settings.
+// Signs the game program of an update. The first command makes a key and prints its public half, for `updateKey` in the
+// settings. The second one writes PROGRAM.sig.
 //
 //     signer new KEYFILE
 //     signer KEYFILE NUMBER PROGRAM
 //
-// The second writes PROGRAM.sig. Devices take no lower number than they have run.
+// Devices refuse a lower number than that of a program that they have run.
 #include "GameShell.h"
 
 #include <charconv>

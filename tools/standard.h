@@ -1,4 +1,4 @@
-// What most files include anyway: compiled once, see CMakeLists.txt. Files still name what they use.
+// Headers that most files include. They are precompiled, see CMakeLists.txt; each file still includes what it uses.
 #include <algorithm>
 #include <array>
 #include <chrono>

@@ -127,7 +127,7 @@ static std::string classHeader(const std::string& layout, const Window& window)
     return text + "};\n";
 }
 
-// Only what changed is written, so that only its users compile again.
+// Writes only changed files, so that only their users are compiled again.
 static void write(const fs::path& file, const std::string& text)
 {
     std::ostringstream present;
