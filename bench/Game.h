@@ -26,7 +26,7 @@ inline void frames(int count)
 
 inline int screenWidth = 854, screenHeight = 480;
 
-/// The whole game against the local server, signed in and standing in the town.
+/// Starts the whole game against a local server and signs in. Returns when the town is open.
 inline Peer& enterTown()
 {
     static Ref<Peer> peer;

@@ -8,7 +8,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
-/// Undrawn frames until nothing is being loaded.
+/// Runs frames without drawing until everything is loaded.
 inline void settle()
 {
     do {
@@ -17,7 +17,7 @@ inline void settle()
     } while (Loop::working());
 }
 
-/// The game's render tree on the built package, without a window.
+/// Opens the game's render tree with the built package, without a window.
 inline MainRender& openStage()
 {
     std::string problem;

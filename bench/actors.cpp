@@ -1,4 +1,5 @@
-// A crowded fight: 60 actors that walk, strike and fall, stepped and drawn. The main thread has 2 ms a frame for them.
+// A crowded fight: 60 actors that walk, strike and fall. Moving and drawing them may take 2 ms of the main thread's
+// time for each frame.
 #include "battle/Battle.h"
 #include "kit/assets/QueqeLoader.h"
 #include "platform/display/Screen.h"

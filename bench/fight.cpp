@@ -1,5 +1,5 @@
-// The height of a fight, played against the local server: the team by itself against a crowd, with HUD and effects. A
-// frame may take 2 ms of the main thread's time, and no single one more than 8 ms.
+// A crowded fight against the local server, with auto-battle, HUD and effects. A frame may take 2 ms of the main
+// thread's time on average, and never more than 8 ms.
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/City.h"
@@ -22,7 +22,7 @@ static double cpuMs()
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
 
-/// Another seventeen of the first wave's soldiers, who stand for long.
+/// Adds 17 more soldiers of the first wave's kind, with many HP.
 static void crowd(Peer& peer)
 {
     Value armies = Value::list();
@@ -46,7 +46,7 @@ static void crowd(Peer& peer)
     peer.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
 }
 
-/// Another seventeen have come, and every skill has been loaded once.
+/// Adds the crowd and lets the fight run until every skill has been loaded.
 static void fill(Peer& peer)
 {
     while (!Common::battleWin || !Common::battleWin->_myHero || Common::gameMain->_mask) frames(1);
@@ -80,7 +80,7 @@ static void aCrowdedFight(benchmark::State& state)
 }
 BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
 
-/// Partners step in beside their leader, again and again, while the altar is defended.
+/// Combos in the exp raid, one after the other.
 static void combosInTheRaid(benchmark::State& state)
 {
     Peer& peer = enterTown();

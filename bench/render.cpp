@@ -1,4 +1,4 @@
-// 5,000 pictures from four atlases: the main thread's work for a frame, against SDL's own renderer with the same quads.
+// Draws 5,000 pictures from four atlases and compares the main thread's time with that of SDL's own renderer.
 #include "platform/app/App.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Screen.h"
@@ -96,7 +96,7 @@ static double theirs(int run)
     return time;
 }
 
-/// In a process of its own, so that neither lives on what the other has set up.
+/// Runs a renderer in a process of its own, so that it can't use what the other one has set up.
 static double apart(double (*renderer)(int), int run)
 {
     int ends[2];

@@ -1,4 +1,4 @@
-// The gold run when the road goes by fastest. A frame may take 4 ms of the main thread's time.
+// The end of a gold run, when it is fastest. A frame may take 4 ms of the main thread's time.
 #include "Game.h"
 
 #include "city/City.h"
@@ -21,7 +21,7 @@ static void theLastSeconds(benchmark::State& state)
     Common::cityWin->jobs->handover.openParkour(kGoldRun);
     auto run = [] { return Common::parkourScene->dataModel.get(); };
     while (!run()->is(HERO_RUN)) frames(1);
-    run()->myHeroData.set("NowHp", 1e9); // comes to the end by himself
+    run()->myHeroData.set("NowHp", 1e9); // he must reach the end without falling
     run()->initParkourData.set("MaxGameMoney", 1e9);
     for (int half = 0; half < 2 * kFastest; ++half) {
         Clock::step(500);

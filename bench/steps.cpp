@@ -16,7 +16,7 @@ static std::vector<Ref<Quad>> shownNodes()
     return nodes;
 }
 
-/// Runs frames; every thing set up here ends with its node.
+/// Runs frames. Whatever the benchmark has set up ends with its nodes.
 static void steps(benchmark::State& state)
 {
     Clock::hold();

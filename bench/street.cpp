@@ -1,5 +1,5 @@
-// 5,000 pictures of the shared atlases among the actors of a street while the camera moves, against the same pictures
-// alone on the native layer: the game's tree must cost no more than a tenth on top.
+// Compares 5,000 pictures among the actors of a street, while the camera moves, with the same pictures alone on the
+// native layer. The game's render tree may cost a tenth more at most.
 #include "platform/display/Screen.h"
 #include "Stage.h"
 #include "stage/MapRender.h"

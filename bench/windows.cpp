@@ -1,5 +1,5 @@
-// Each window over the town, played against the local server. It must stand 200 ms after the press, the first time as
-// well, and the town beneath it keeps 60 pictures a second.
+// Opens each window over the town, with the local server. It must be visible within 200 ms, also the first time, and
+// the town must keep its 60 frames per second.
 #include "data/Common.h"
 #include "Game.h"
 #include "windows/adventure/arena/Arena.h"
@@ -52,7 +52,7 @@ static double msSince(Watch::time_point start)
     return std::chrono::duration<double, std::milli>(Watch::now() - start).count();
 }
 
-/// As the shell draws them, sixty a second, while files load beside them.
+/// Draws a frame and waits for the next sixtieth of a second, while files load. Returns the time for the frame in ms.
 static double picture()
 {
     auto start = Watch::now();
@@ -85,7 +85,7 @@ static void window(benchmark::State& state, const char* layout, void (*open)())
         state.counters["worst_ms"] = worst;
         slot.window()->closeWin();
         while (slot) picture();
-        Common::gameMain->closeAllWinodws(); // what opened above it
+        Common::gameMain->closeAllWinodws(); // whatever has opened above it
         for (int i = 0; i < 30; ++i) picture();
     }
 }
