@@ -1,5 +1,4 @@
--- Two towns, each with its stages before the gate: 青石镇, and 望溪镇 from street 21 on. Layout ids are
--- street * 100 + place.
+-- Two towns, each with the stages outside it: 青石镇, and 望溪镇 from street 21 on. Layout ids are street * 100 + place.
 
 INSERT INTO actionsort (Id, PicInfo, DownPack) VALUES (1, 'npc_1', 1), (2, 'npc_2', 1);
 
@@ -84,18 +83,18 @@ FROM (VALUES
    '寨主吞下岚心，满台石像都听他的。', '雾里的寨主还守着镇河台。再送他一程。'),
   (28, 27, 1, 1, 21, 0, '镇河台·祭坛', '镇河台', 0, 0, '', 0, '', '', ''));
 
--- Fights of one task each, at the ferry and at the mountain's gate; no map leads there.
+-- Streets for the fights of two tasks, at the ferry and at the mountain gate. No map leads there.
 INSERT INTO citystreet
   (Id, GroupCityStreetId, ChapterId, CityId, ResId, "Order", IsMain, IsLast, IsOut, IsReversal, Layer, StreetName, TitleName,
    NeedPH, NeedPH_Elite, TimeNum1, TimeNum2, TimeNum3)
 VALUES (396, 396, 1, 2, 15, 0, 0, 1, 1, 0, 1, '栖云渡', '栖云渡', 0, 0, 60, 90, 120),
        (397, 397, 1, 2, 14, 0, 0, 1, 1, 0, 1, '山门', '山门', 0, 0, 60, 90, 120);
 
--- Seconds until an elite stage loses its third star, then the others: all three are for who is faster than auto-battle.
+-- Time limits of elite stages in seconds, for the third star, then for the others. Auto-battle is too slow for three.
 UPDATE citystreet SET TimeNum3 = t.column2, TimeNum2 = t.column2 * 2 / 3, TimeNum1 = t.column2
 FROM (VALUES (7, 35), (9, 45), (11, 100), (13, 180), (23, 60), (25, 70), (27, 130)) t WHERE Id = t.column1;
 
--- Dungeons. Their order keeps them away from the story chapters.
+-- Dungeons. Their order numbers are higher than those of the story chapters.
 INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId, RoleId, DesInfo) VALUES
   (8,  101, '金币副本', 103, 1, 1, 0, '财神洞里下金雨。跑得越远，捡得越多，当心炸弹和飞弹。'),
   (9,  102, '技能副本', 103, 1, 2, 0, '五座试炼台，各考一门本事。打赢石像，带精炼石回来突破技能。'),
@@ -116,9 +115,9 @@ INSERT INTO citystreet
 SELECT column1 + RoleId, column1 + RoleId, Id, 2, 14, 0, 1, 1, 1, RoleId % 2, 1, ChapterName || column2, ChapterName, 0, 0, 60, 90, 120
 FROM chapter, (VALUES (40, '·初级'), (50, '·中级'), (60, '·高级')) WHERE RoleId > 0;
 
--- What stands in a street. All that follows from its id, its figure and its street is filled in below.
+-- Figures and exits in the streets. Columns that follow from the id, the figure and the street are filled in below.
 
--- The ends of a town street lie clear of the HUD: its exits stand beside the task list and the talk button.
+-- The HUD must not cover the exits of a town street, so they are beside the task list and the talk button.
 -- An exit leads to the place in the other street where the party arrives.
 INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, SendCityLayoutId, IsBegin) VALUES
   (101,  1, 1840, 390, '听溪桥', 301, 1),
@@ -131,7 +130,7 @@ INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, SendCityLayoutId, IsBegi
   (2102, 4, 1840, 390, '远方',   101, 0);
 
 INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName) VALUES
-  (103, 201, 545,  380, '云伯'), -- beside him one arrives from afar
+  (103, 201, 545,  380, '云伯'), -- players from other places arrive beside him
   (104, 202, 860,  380, '铁匠·石大锤'),
   (105, 203, 1180, 380, '药师·白芷'),
   (109, 211, 1275, 380, '炼制炉'),
@@ -149,7 +148,7 @@ INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName) VALUES
   (2104, 216, 1060, 380, '河防·周定'),
   (2105, 217, 1480, 380, '船匠·老樟'),
 
-  -- Who stands about and has nothing to tell.
+  -- People who only stand there.
   (113, 1503, 1590, 384, '书生·沈砚'),
   (114, 1504, 985,  386, '陈奶奶'),
   (313, 1507, 790,  384, '阿檀'),
@@ -157,7 +156,7 @@ INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName) VALUES
   (513, 1505, 960,  384, '北客·巴图'),
   (514, 1508, 1600, 384, '渔夫·老秦');
 
--- Who is always on the way.
+-- People who walk about.
 INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, PatrolArea) VALUES
   (111,  212, 1100, 386, '阿宝', 260),
   (112,  213, 800,  388, '', 420),
@@ -168,8 +167,8 @@ INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, PatrolArea) VALUES
   (2111, 212, 850,  386, '豆豆', 260),
   (2112, 214, 1280, 384, '挑夫·李四', 360);
 
--- Field streets: place 1 is the way back, where a fight begins; place 9 at the other end leads on. All begin at the left:
--- at the right end the buttons of a fight lie over the heroes.
+-- Streets outside the towns: place 1 is the way back, where a fight begins; place 9 at the other end leads on. All
+-- begin at the left end, because the buttons of a fight would cover the heroes at the right one.
 INSERT INTO citylayout (Id, ResId, MapX, MapY, NpcName, SendCityLayoutId, IsBegin)
 SELECT s.Id * 100 + 1, 3, 110, 390, ifnull(t.StreetName, iif(s.ChapterId = 2, '望溪镇', '青石镇')),
        ifnull(t.Id * 100 + 9, iif(s.ChapterId = 2, 2101, 102)), 1
@@ -250,7 +249,7 @@ INSERT INTO streetgoods_as (CityStreetId, GoodsArr_Pick, GoodsArr_Down) VALUES
 INSERT INTO StreetGoods_As_Elite (CityStreetId, GoodsArr_Down)
 SELECT CityStreetId, GoodsArr_Down || '|图鉴残页,cardPart' FROM streetgoods_as;
 
--- A thief at the bridge: she cries out, he runs and is gone in the mist; who came after him joins the team.
+-- The thief at the bridge: the tailor cries out, he runs away into the mist, and his pursuer joins the team.
 INSERT INTO plot (Id, CityStreetId, TaskId, MapX) VALUES (1, 3, 53, 900);
 INSERT INTO plotevent
   (Id, PlotId, NowStep, EventSortId, Time, CityLayoutArr, ResIdArr, BeginX, EndX, Speed, Action, ActionState, IsLeft, Name, Pic, Info) VALUES

@@ -8,7 +8,7 @@ SELECT RoleId * 100 + Action, RoleId, Action, '普通攻击', '连续按下可�
        5, (Action % 12) * 5, (Action % 12) * 5, 0
 FROM c JOIN a ON Action <= last OR Action >= 12 ORDER BY RoleId, Action;
 
--- Studied skills. Opening skills stand on their button at rest, the others follow the opener of the same button.
+-- Skills to learn. Opening skills are on their button at rest; the others follow the opening skill of their button.
 CREATE TEMP TABLE s (RoleId, Action, ButtonNum, IsStart, Cool, IsEarth, IsLock, Target, BaseAtk, Per, Mp, Num, Name, Info);
 INSERT INTO s VALUES
   (1, 16, 2, 1, 5,  1, 0, 1, 30, 60,  18, 1, '旋风斩', '身随剑转，横扫四周敌人并将其击退。'),
@@ -44,7 +44,7 @@ INSERT INTO s VALUES
   (5, 24, 4, 0, 8,  1, 0, 1, 60, 150, 26, 1, '背刺', '潜行中出手，单下伤害最高。'),
   (5, 33, 5, 1, 15, 0, 0, 1, 66, 175, 46, 1, '夺命连环踢', '腾空一踢命中后，紧接第二踢。');
 
--- The guide knows the warrior's spin as skill 8.
+-- In the guide the warrior's spin is skill 8.
 INSERT INTO skill (Id, RoleId, Action, Name, Info, Pic, UpPic, ButtonNum, CoolTime, IsStudy, ContSkillId, IsPassive, EffPic,
                    ActionSort, IsEarth, IsLockTarget, IsSync, IsBreakOnTargetDead, SkillTypeId, BaseAtk, AtkPer, MAtkPer,
                    IsShow, OrderNum, MapX, MapY, VipLv, IsHands, IsStart)
@@ -53,7 +53,7 @@ SELECT CASE WHEN RoleId = 1 AND Action = 16 THEN 8 ELSE RoleId * 100 + Action EN
        1, IsEarth, IsLock, 0, 0, Target, BaseAtk, Per, Per, 1, place, 24 + place % 4 * 108, 20 + place / 4 * 128, 0, 0, IsStart
 FROM (SELECT *, row_number() OVER (PARTITION BY RoleId ORDER BY ButtonNum, IsStart DESC) - 1 AS place FROM s);
 
--- The mage's lightning is aimed first: 111 is its stance, learned with it.
+-- The mage has to aim before the lightning: 111 is the action for that; she learns it together with the skill.
 UPDATE skill SET ContSkillId = Id WHERE RoleId = 2 AND Action = 21;
 INSERT INTO skill (Id, RoleId, Action, Name, Info, Pic, UpPic, ButtonNum, CoolTime, IsStudy, ContSkillId, ActionSort, IsEarth,
                    SkillTypeId, BaseAtk, AtkPer, MAtkPer, IsShow, IsStart)
@@ -77,7 +77,7 @@ INSERT INTO skill (Id, RoleId, Action, Name, Info, ButtonNum, CoolTime, IsStudy,
   (70411, 704, 11, '青鸾鸣',   '', 0, 10000, 0, 0, 1, 0, 1, 24, 24,  24,  0),
   (70511, 705, 11, '麒麟踏云', '', 0, 12000, 0, 0, 1, 0, 1, 30, 30,  30,  0);
 
--- Pets hover: what they do falls on the one they have chosen.
+-- These pets hover, so their skills land on the target that they have chosen.
 UPDATE skill SET IsLockTarget = 1 WHERE RoleId BETWEEN 703 AND 705;
 
 -- Levels 1 to 20; every fifth one ends in a breakthrough with the same strength.
@@ -99,12 +99,12 @@ ORDER BY k.Id, i, u;
 INSERT INTO skillup (SkillId, Lv, IsUp, BaseAtk, AtkPer, MAtkPer, DefPer, MDefPer, Mp, DecMp, SkillNum, BaseNum)
 SELECT 311, Lv, IsUp, 0, 0, 0, 0, 0, 0, 0, 9, 0 FROM skillup WHERE SkillId = 221;
 
--- What may follow what. Readers take the rows in this order: button 1 first.
--- Button 1 goes along the chain and starts it anew after its end and after every skill.
+-- Which skill can follow which. The client reads the rows in this order: button 1 first.
+-- Button 1 continues the attack chain, and restarts it after its end and after every skill.
 WITH last(RoleId, n) AS (VALUES (1, 6), (2, 7), (3, 6), (4, 6), (5, 7)),
      front(RoleId, FrontAction, air) AS (
        SELECT RoleId, Action, Action BETWEEN 12 AND 14 FROM skill WHERE RoleId <= 5
-         AND NOT (RoleId = 4 AND Action IN (11, 31)) -- who channels can do nothing else
+         AND NOT (RoleId = 4 AND Action IN (11, 31)) -- a hero who channels can do nothing else
        UNION SELECT RoleId, column1, column1 = 100 FROM last, (VALUES (1), (2), (100), (111))),
      next(RoleId, FrontAction, Action) AS (
        SELECT f.RoleId, FrontAction,
@@ -129,7 +129,7 @@ UPDATE skillaction SET BackAction = 111 WHERE (RoleId = 3 AND Action = 18) OR (R
 UPDATE skillaction SET Action = 29, DownPic = 'skillBt3_29_d' WHERE RoleId = 3 AND FrontAction = 111 AND Action = 18;
 UPDATE skillaction SET Action = 24, DownPic = 'skillBt5_24_d' WHERE RoleId = 5 AND FrontAction = 111 AND Action = 35;
 
--- These can be learned before their time by who has the VIP level.
+-- A VIP level unlocks these earlier.
 UPDATE skill SET VipLv = 5 WHERE IsShow = 1 AND Action = 33;
 
 DROP TABLE s;
@@ -140,7 +140,7 @@ SELECT a.RoleId, a.Action, b.RoleId, 80, b.Action, 2400, c.RoleId, -80, c.Action
 FROM skill a JOIN skill b ON b.IsStart = 1 AND b.ButtonNum = 5 AND b.RoleId <> a.RoleId
              JOIN skill c ON c.IsStart = 1 AND c.ButtonNum = 5 AND c.RoleId NOT IN (a.RoleId, b.RoleId)
 WHERE a.IsStart = 1 AND a.ButtonNum = 2 ORDER BY a.RoleId, b.RoleId, c.RoleId;
--- The first fight teaches one after the warrior's blow on the fourth button.
+-- The first fight teaches a combo after the warrior's skill on the fourth button.
 INSERT INTO skillBatter (RoleId, Action, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2)
 SELECT RoleId, 15, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2
 FROM skillBatter WHERE RoleId = 1 AND Auto_RoleId1 = 2 AND Auto_RoleId2 = 3;
@@ -156,7 +156,7 @@ INSERT INTO rolebutton (roleid, ButtonNum, X, Y)
 SELECT r.column1, b.column1, b.column2, b.column3
 FROM (VALUES (1), (2), (3), (4), (5)) r, (VALUES (1, 74, 74), (2, 176, 50), (3, 168, 134), (4, 92, 178), (5, 252, 58)) b;
 
--- Levels. Card slots open every ten levels; the warrior's rows also tell what is new for the whole team.
+-- Levels. A card slot opens every ten levels. 61-guides.sql adds lessons to the warrior's rows.
 WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100), c(r) AS (VALUES (1), (2), (3), (4), (5))
 INSERT INTO herosup (RoleId, Lv, Exp, CardNum, SkillIdArr, NewGuideSortId, NewGuideStep)
 SELECT r, i, CASE i WHEN 1 THEN 0 ELSE 20 * i * i + 40 * i END, min(1 + i / 10, 8), '', 0, 0 FROM c, n ORDER BY r, i;

@@ -1,5 +1,5 @@
--- Buttons of the town (9), the hero window (4), the skill window (14), the battle (2) and login (100). A level opens one
--- function at most that a lesson explains: only one lesson can follow the flight of the icons.
+-- Buttons of the town (9), the hero window (4), the skill window (14), the battle (2) and login (100). A level unlocks
+-- at most one function with a lesson, because only one lesson can begin after the icons have flown to their places.
 INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveXY, MovePic) VALUES
   (1,  'bagBt1',        9, 1,  0,  0, '734,399', ''),
   (2,  'skillBt',       9, 2,  0,  0, '669,399', ''),
@@ -36,7 +36,7 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (39, 'offlineBt',     9, 24, 0,  1, '524,5',  '');
 UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;
 
--- The next functions to look forward to: by level, then by main task.
+-- The next functions that the town announces: by level, then by main task.
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
 SELECT LimitLv, 0, column2, column2 || '：' || column3, column1, 1
 FROM (VALUES

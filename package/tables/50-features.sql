@@ -1,4 +1,4 @@
--- Outfits, pets and what else raises the team ------------------------------------------------------
+-- Outfits, pets and other ways to strengthen the team ----------------------------------------------
 
 INSERT INTO equipfashion (Id, RoleId, FashionId, Name, Info, Pic, NeedMoney, Atk, MAtk, Def, MDef, Crit, HP)
 SELECT column1 * 10 + column2, column1, column2, column3, column4, 'fashion' || column1 || '_' || column2, (column2 - 1) * 588,
@@ -53,7 +53,7 @@ INSERT INTO maze (Id, OrderNum, LimitLv, Pic, Info) VALUES
   (3, 3, 40, 'maze3', '星辰幻境：走出古墓疑云，抬头才有星星。踩着走，别低头。');
 INSERT INTO maze_eventtype (Id, Pic) VALUES
   (1, 'mazeEvent1'), (2, 'mazeEvent2'), (3, 'mazeEvent3'), (4, 'mazeEvent4'), (5, 'mazeEvent5'), (6, 'mazeEvent5'),
-  (7, 'mazeEvent5'), (8, 'mazeEvent5'), (9, 'mazeEvent5'); -- what lies there shows only on the spot
+  (7, 'mazeEvent5'), (8, 'mazeEvent5'), (9, 'mazeEvent5'); -- these look alike until the player is there
 
 INSERT INTO prizePic (Rank, Name, Pic, Num, GoodsSortId, IsSp) VALUES
   (0, '生命药水', 'item_hp', 5, 2, 0),      (0, '法力药水', 'item_mp', 5, 2, 0),      (0, '玄铁', 'material_1', 10, 3, 0),
@@ -165,10 +165,10 @@ DROP TABLE v;
 INSERT INTO build (Id, Name, BuildSortId, Pic) VALUES
   (1, '金币', 1, 'jinbi'), (2, '炸弹', 2, 'bigBomb'), (3, '飞弹', 6, 'flyBomb'), (4, '矮墙', 7, 'wall1'), (5, '高墙', 7, 'wall2');
 
--- The layouts: dangers lie on one beat, the first 425 px into a layout, each next 850 px on, and the last coin 100 px
--- before its end, where the next one begins. Coins show the way: over a danger the arc of a jump.
--- At the end a leap takes longer than a beat: never three on the ground in a row, and a wall, which then ends the run
--- of whoever misses it, has a free beat before it.
+-- The layouts. Obstacles are 850 px apart, the first one 425 px into a layout. The last coin is 100 px before the end,
+-- where the next layout begins. Coins show the way: over an obstacle they follow the arc of a jump.
+-- At the end of a run a jump takes longer than the way between two obstacles. So there are never three in a row on the
+-- ground, and the place before a wall is free: hitting a wall then ends the run.
 WITH pattern (What, BuildId, BuildSortId, X, Y) AS (VALUES
   ('arc', 1, 1, -120, 190), ('arc', 1, 1, -70, 150), ('arc', 1, 1, -20, 130), ('arc', 1, 1, 30, 150), ('arc', 1, 1, 80, 190),
   ('row', 1, 1, -160, 330), ('row', 1, 1, -90, 330), ('row', 1, 1, -20, 330), ('row', 1, 1, 50, 330), ('row', 1, 1, 120, 330),
@@ -188,8 +188,8 @@ road (Type, Beat, What) AS (VALUES
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
 SELECT BuildId, BuildSortId, Type, 425 + 850 * Beat + X, Y, 0
 FROM road JOIN pattern ON ' ' || road.What || ' way ' LIKE '% ' || pattern.What || ' %' ORDER BY Type, Beat, X;
--- One by one and low; later they would cross the screen too fast to be seen. The first four pass between two beats,
--- with time for a leap of their own, the others shortly before one, so that the same leap clears both.
+-- Missiles, one at a time and low. None come later, when they would be too fast to be seen. The first four pass between
+-- two obstacles, with time for a separate jump, the others shortly before one, so that the same jump clears both.
 INSERT INTO build_member (BuildId, BuildSortId, Type, X, Y, TimerNum)
 SELECT 3, 6, 0, 854, 325, column1
 FROM (VALUES (14700), (26300), (40100), (50700), (63800), (77700), (91500), (104200));

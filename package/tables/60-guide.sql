@@ -1,5 +1,5 @@
--- What the new-player guide shows. Every guide has all its rows, one after the other; the last one only closes it, and
--- so stays empty. What is passed over has nothing to show either.
+-- The steps of the new-player guide. Every guide has all its rows in order. The last one only ends it, so it is empty;
+-- rows that are skipped are empty, too.
 WITH RECURSIVE
 length(sort, rows) AS (VALUES (1, 52), (17, 4)),
 step(sort, step) AS (SELECT sort, 1 FROM length UNION ALL
@@ -11,8 +11,8 @@ SELECT s.sort, s.step, iif(s.step = rows, 0, s.step + 1), 0, '', 0, '', 0, -1, -
        '', 0, 0, '', '', 0
 FROM step s JOIN length l ON l.sort = s.sort;
 
--- What to touch: area and control, the finger's strip and its place where the control's window doesn't tell it, the tip
--- and its place. The screen takes only that touch.
+-- What to touch: area and control, the picture of the finger and its position if the control's window doesn't know it,
+-- the tip and its position. The screen accepts only this touch.
 UPDATE newguide SET
   ControlArea = t.column3, ControlName = t.column4, IsShowTip = 1, TipName = t.column5, "Left" = t.column6,
   "On" = t.column7, IsShowTipk = 1, TipkInfo = t.column8, TipLeft = t.column9, TipOn = t.column10, IsLockUI = 1
@@ -37,13 +37,13 @@ FROM (VALUES
   (1, 42, '先去见见【守卫·小武】吧',       287, 400, 0)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 
--- The stick is in sight as long as somebody may have run past his foes.
+-- The joystick is shown because the player may have run past his enemies.
 UPDATE newguide SET
   ControlName = '_joystick', "Left" = 170, "On" = 400, IsShowTipk = 1, TipLeft = 15, TipOn = 225,
   TipkInfo = '打倒青泥怪！走过了头，<br/>就推【摇杆】转身'
 WHERE NewGuideSortId = 1 AND Step = 11;
 
--- What somebody says.
+-- Spoken lines.
 UPDATE newguide SET IsShowStory = 1, StoryInfo = t.column3, Pic = t.column4, IsLockUI = 1
 FROM (VALUES
   (1, 1,  '还站得住？有脉，没死。', 'role4'),

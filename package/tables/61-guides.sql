@@ -1,7 +1,7 @@
--- The lessons after the first guide: what to touch at each step, and in which window (ControlArea). Steps that are not
--- here show nothing: their window passes over them by itself, or they wait for its answer.
+-- The lessons after the first guide: what to touch at each step, and in which window (ControlArea). Missing steps
+-- show nothing: their window skips them, or they wait for its answer.
 INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, TipkInfo, TipLeft, TipOn) VALUES
-  -- A new function; its icon flies over the first step
+  -- New functions; the icon flies to its place during the first step
   (19, 2, 1, 'raidBt',             'fingerLeft', '【副本】开放了，进去看看',       411, 116),
   (19, 4, 8, 'raidBg3',            'finger',     '先试试【经验副本】',             8, 6),
   (19, 6, 8, 'raidRoom3_1',        'finger',     '从【难度一】开始',               8, 6),
@@ -146,7 +146,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
   (54, 8, 18, 'btn_treasureTenTimeBt','fingerLeft','一次寻【十回】，宝物更多',     48,  34),
   (107, 1, 1, 'talkBt',            'fingerLeft', '点【互动】，看看时装',           434, 174),
-  -- Fights that only teach
+  -- Lessons that are fights
   (15, 4, 2, 'skillBt2',           'fingerLeft', '用【技能】打倒他们！',           287, 150),
   (15, 6, 2, '',                   '',           '干得好，【继续】攻击！',         277, 110),
   (15, 10, 2, 'skillBt5',          'fingerLeft', '又来一批，放【大招】！',         287, 150),
@@ -154,13 +154,13 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (26, 4, 2, 'skillBt4',           'fingerLeft', '先用【这招】起手',               287, 150),
   (26, 7, 2, 'firendSkillBt',      'fingerLeft', '伙伴来了，放【组合技】！',       287, 150),
   (26, 11, 2, '',                  '',           '看，这就是【组合技】！',         277, 110),
-  (26, 12, 2, '',                  '',           '',                               -1, -1), -- they show what they can
+  (26, 12, 2, '',                  '',           '',                               -1, -1), -- the combo is shown
   (32, 4, 2, 'skillBt2',           'fingerLeft', '试试你的【新技能】！',           287, 150),
   (32, 6, 2, '',                   '',           '剩下的也【别放过】！',           277, 110),
   (33, 4, 2, 'skillBt2',           'fingerLeft', '先放【技能】',                   287, 150),
   (33, 7, 2, 'skillBt5',           'fingerLeft', '马上接【大招】！',               287, 150),
   (33, 10, 2, 'skillBt5',          '',           '一口气【打倒】他们！',           277, 110),
-  -- In fights: a new skill, and what it is good for
+  -- During other fights: how to use a new skill
   (41, 4, 2, 'skillBt2',           'fingerLeft', '新招可以【连】起来用',           287, 118),
   (41, 6, 2, 'skillBt4',           'fingerLeft', '接上【第二招】',                 287, 118),
   (41, 8, 2, 'skillBt4',           'fingerLeft', '再接【第三招】',                 287, 118),
@@ -175,7 +175,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (22, 4, 9, 'achieveItem',        'fingerLeft', '点【领取】，拿走奖励',           204, 40),
   (22, 5, 9, 'closeBt',            'fingerLeft', '先【回去】，其余随时能领',       204, 40);
 
--- Some have somebody who talks.
+-- Spoken lines.
 INSERT INTO newguide (NewGuideSortId, Step, IsShowStory, StoryInfo, Pic) VALUES
   (15, 12, 1, '误差三寸，威力满分。', 'role4'),
   (15, 13, 1, '剩下的你来，我记数据。', 'role4'),
@@ -188,16 +188,16 @@ FROM (VALUES ('role2', '苏灵儿'), ('role3', '叶清风'), ('role4', '陆九�
   ('209', '说书人·柳三')) t
 WHERE Pic = t.column1;
 
--- Guards look alike.
+-- Both guards have the same picture.
 UPDATE newguide SET Name = iif(Step < 50, '守卫·小武', '守卫·孙石') WHERE NewGuideSortId = 1 AND Pic = '204';
 
--- Where the finger belongs when the window of the control doesn't tell it.
+-- The position of the finger if the control's window doesn't know it.
 UPDATE newguide SET "Left" = t.column2, "On" = t.column3
 FROM (VALUES ('_navBt', 820, 444), ('taskList', 209, 172), ('_bigHeadPic', 43, 42), ('moneyBigBlackBox', 734, 34),
   ('skillBt2', 678, 430), ('skillBt3', 686, 346), ('skillBt4', 762, 302), ('skillBt5', 602, 422), ('firendSkillBt', 597, 337)) t
 WHERE ControlName = t.column1 AND NextStep IS NULL;
 
--- The steps between them, and one more that ends the lesson.
+-- The missing steps, and one more that ends the lesson.
 WITH RECURSIVE
 lesson(sort, last) AS (SELECT NewGuideSortId, max(Step) + 1 FROM newguide WHERE NextStep IS NULL GROUP BY 1),
 step(sort, step, last) AS (SELECT sort, 1, last FROM lesson UNION ALL SELECT sort, step + 1, last FROM step WHERE step < last)
@@ -214,11 +214,11 @@ UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a t
 -- More achievements may wait to be claimed, and the wheel has free spins.
 UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5));
 
--- The finger at the list of tasks; nothing else belongs to it.
+-- Guides of a single step: the finger at the task list.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",
                       IsShowTipk, TipkInfo, TipLeft, TipOn, IsLockUI) VALUES
   (100, 61, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
-  (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 0); -- he may look round first
+  (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 0); -- the player may look round first
 
 -- Which of them a new function brings. Those of the tower and of the elite stages wait until the story leads there.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3
@@ -228,6 +228,6 @@ FROM (VALUES
   ('forceBt', 50, 1), ('goToPet', 51, 1), ('magicBt', 53, 1)) t
 WHERE Name = t.column1;
 
--- And which a new skill of the warrior's, in the next fight.
+-- The lessons that begin with a new skill of the warrior, in the next fight.
 UPDATE herosup SET SkillIdArr = t.column2, NewGuideSortId = t.column3, NewGuideStep = 1
 FROM (VALUES (5, '125', 48), (7, '127', 42), (10, '133', 41)) t WHERE RoleId = 1 AND Lv = t.column1;

@@ -1,6 +1,6 @@
--- How the rows of the guides follow each other: only those whose next one isn't the one that follows, and those that
--- show nothing and wait for something. What ends a row, and what is taught there, stands in src/data/GuideSteps.h.
--- Whoever adds a sentence takes any free number, and names it where the row before goes on.
+-- Which row follows which: only for rows that aren't followed by the next number, and for those that show nothing and
+-- wait for something. src/data/GuideSteps.h says what ends a row, and what is taught there.
+-- To add a sentence, give it any free number, and enter that as the next row of the one before.
 CREATE TEMP TABLE way (sort, step, next);
 INSERT INTO way VALUES
   -- The first guide: the fight, then the town
@@ -24,14 +24,14 @@ INSERT INTO way VALUES
   (50, 5, 6), (51, 1, 2), (51, 3, 4), (52, 2, 3), (52, 4, 5), (53, 1, 2), (53, 2, 4), (53, 5, 6),
   -- Others
   (22, 3, 4), (24, 2, 3), (24, 3, 4), (24, 4, 5), (37, 1, 2), (54, 3, 4), (54, 5, 6), (54, 6, 8),
-  -- Fights that only teach
+  -- Lessons that are fights
   (15, 2, 3), (15, 3, 4), (15, 4, 6), (15, 6, 8), (15, 8, 10), (15, 10, 12), (15, 14, 15), (26, 2, 4), (26, 4, 7),
   (26, 7, 11), (26, 11, 12), (26, 12, 13), (32, 2, 3), (32, 4, 6), (32, 6, 7), (33, 2, 3), (33, 4, 7), (33, 7, 10),
-  -- In fights: a new skill
+  -- During other fights: new skills
   (41, 1, 4), (41, 5, 6), (41, 6, 8), (41, 8, 10), (42, 1, 4), (42, 5, 6), (48, 1, 4), (48, 5, 6);
 UPDATE newguide SET NextStep = next FROM way WHERE NewGuideSortId = sort AND newguide.Step = way.step;
 
--- Nobody stops at what nothing ends.
+-- Deletes the rows that show nothing and wait for nothing: the guide would stop there.
 DELETE FROM newguide WHERE NextStep > 0 AND NOT IsShowStory AND NOT IsShowTipk AND ControlName = '' AND
   NOT EXISTS (SELECT * FROM way WHERE NewGuideSortId = sort AND newguide.Step = way.step);
 DROP TABLE way;
