@@ -1,5 +1,6 @@
-// What system libraries keep until the end of the program, out of the leak detector's sight.
+// Hides from the leak detector what system libraries keep until the program ends.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libpango\n"; }
 
-// With it the detector looks for the threads' variables of libraries at wrong addresses, and now and then dies there.
+// With this interception on, the leak detector looks for thread-local variables of libraries at wrong addresses and
+// sometimes crashes.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }

@@ -1,4 +1,4 @@
-// Where the built package lies, and the tables that it is made from.
+// The folders of the built package and of the SQL tables from which it is made.
 #pragma once
 
 #include <string>

@@ -22,7 +22,7 @@ void ActorTest::SetUp()
 {
     Clock::hold();
     Common::userId = kPlayer;
-    Common::isHaveSound = false; // sounds stay loaded for the whole run
+    Common::isHaveSound = false; // loaded sounds are never freed
     if (usesPackage()) {
         Files::setRoots(kPackage, folder.path / "storage");
     } else {
@@ -36,7 +36,7 @@ void ActorTest::SetUp()
     Common::gpuStage = make<GpuStage>();
     settle();
     TimerUtil::instance();
-    ScreenTest::SetUp(); // the render tree and the ticker stay for the whole run
+    ScreenTest::SetUp(); // counts the objects again: the render tree and the ticker are never freed
     auto picture = make<Bitmap>(64, 128, 0x8080FF, 1);
     Common::gpuStage->roleRender->_resTextureContainer["look"] = picture->texture();
     for (const char* name : {"role_1", "role_2", "role_4", "monsters"})

@@ -5,7 +5,7 @@
 #include "screen/ScreenTest.h"
 #include "stage/actors/Hero.h"
 
-/// The fight that drives an actor, reduced to what it was asked.
+/// A fight that only writes down what the actors ask of it.
 class FakeBattle : public Battle
 {
 public:
@@ -42,25 +42,25 @@ public:
     bool hasMp = true, endsWithHit = false;
 };
 
-/// Actors over a small database of the test's own, with one atlas for all looks.
+/// Actors with a small database made by the test, and one atlas for all looks.
 class ActorTest : public ScreenTest
 {
 protected:
     struct Frame {
         int time = 100;
-        const char* columns = ""; ///< further ones: "IsAtk=1, HitBack=300"
+        const char* columns = ""; ///< further columns: "IsAtk=1, HitBack=300"
         int w = 40, h = 80, px = 20, py = 80;
     };
 
     void SetUp() override;
     void TearDown() override;
-    /// Real actors come from the built package.
+    /// Whether the test uses the built package with the real actors.
     virtual bool usesPackage() const { return false; }
 
     void sql(const std::string& statement);
-    /// The frames of an action ("3_12"), or of an effect.
+    /// Adds the frames of an action ("3_12") or of an effect.
     void frames(const std::string& name, std::initializer_list<Frame> frames, bool isEffect = false);
-    /// An actor of the actor layer, standing on the ground line at x; the player's, unless a monster.
+    /// Adds an actor on the ground line at x. He belongs to the player unless he is a monster.
     Ref<HeroClip> actor(int roleId, double x = 300);
     void fight();
 

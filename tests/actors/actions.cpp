@@ -16,7 +16,7 @@
 class Actions : public ActorTest
 {
 protected:
-    /// Frames of differing sizes and foot points for every action that the tests use.
+    /// Adds frames of different sizes and foot points for each of these actions.
     void learn(int roleId, std::initializer_list<int> actions)
     {
         for (int action : actions) {
@@ -98,9 +98,9 @@ TEST_F(Actions, lifeIsSharedWithTheHeroAndTheFight)
     };
     const Case cases[] = {
         {own, true, false, 20, 20, "potion arrow "},
-        {own, true, false, 25, 25, "potion arrow "}, // also while it rises
+        {own, true, false, 25, 25, "potion arrow "}, // also when HP rises
         {own, true, false, 26, 26, ""},
-        {own, true, false, 130, 100, ""}, // the hero's own record has a limit
+        {own, true, false, 130, 100, ""}, // the hero's record is limited to his maximum
         {own, false, false, 10, 10, ""},
         {own + 1, true, false, 5, 10, ""},
         {own + 1, true, true, 4, 10, "hp4 mp4 "},
@@ -148,7 +148,7 @@ TEST_F(Actions, strikeFrameByFrameAndGoOn)
     EXPECT_EQ(hero->_actionType, 1) << "nobody asked for a third";
     EXPECT_EQ(battle->said, "hit hit ");
 
-    // Nothing more is read once an action was played.
+    // After an action was played once, nothing more is read from the database.
     sql("DELETE FROM actioninfo; DELETE FROM actionparts; DELETE FROM skillaction; DELETE FROM skill");
     SQLite::clear();
     hero->changeAction(3);
@@ -200,7 +200,7 @@ TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
     hero->changeAction(20);
     EXPECT_EQ(hero->_actionType, 20) << "after the blow it cuts in at once";
 
-    // One that needs the ground is dropped in the air.
+    // An action that needs the ground is ignored in the air.
     step(2);
     hero->_skillInfos = Value::record({{"1_20", Value::record({{"IsEarth", 1}})}});
     hero->jump();
@@ -374,7 +374,7 @@ TEST_F(Actions, aRecycledActorIsANewOne)
     hero->setRotation(1);
     hero->changeNotBreak();
     hero->changeAction(3);
-    battle->endsWithHit = true; // in the midst of its own step
+    battle->endsWithHit = true; // the fight ends during the actor's own step
     step(0.2);
     EXPECT_FALSE(hero->parent());
     hero->recycle();

@@ -81,7 +81,7 @@ TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
     EXPECT_THROW(clip->addFrameAt(2, nullptr), std::out_of_range);
     EXPECT_EQ(clip->numFrames(), 1);
     clip->setFrameDuration(0, 0);
-    clip->advance(1); // frames without time do not hang the program
+    clip->advance(1); // frames without a duration don't hang the program
 }
 
 TEST(FrameSteps, repeatMarkedStretches)
@@ -91,10 +91,10 @@ TEST(FrameSteps, repeatMarkedStretches)
         std::string shown;
     };
     const Case cases[] = {
-        {2, 4, 2, "012342342345"}, // three passes
-        {0, 2, 2, "012345"},       // never from the first frame
-        {3, 3, 2, "01233345"},     // a frame that repeats itself
-        {3, 5, 1, "012345345"},    // up to the last one
+        {2, 4, 2, "012342342345"}, // played three times
+        {0, 2, 2, "012345"},       // can't begin at the first frame
+        {3, 3, 2, "01233345"},     // a single repeated frame
+        {3, 5, 1, "012345345"},    // up to the last frame
     };
     for (const Case& c : cases) {
         ActionRows rows(6);

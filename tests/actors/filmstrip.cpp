@@ -12,8 +12,8 @@
 
 #include <fmt/format.h>
 
-/// The heroes of the package in all that they do, kept as "hero<class>.png" and "skills<class>.png" for the eye: a row
-/// for each motion, over the ground line, blows 50 ms apart.
+/// Draws all motions and skills of the package's heroes into the gallery, as "hero<class>.png" and "skills<class>.png":
+/// one row for each motion, with the ground line. Pictures of attacks are 50 ms apart.
 class Filmstrip : public ActorTest, public testing::WithParamInterface<int>
 {
 protected:
@@ -35,7 +35,7 @@ protected:
         layers._effBottomRoleSprire->add(ground);
 
         fight();
-        hero = layers.addHero(look, look); // the first action is called as the first outfit
+        hero = layers.addHero(look, look); // the first action has the same name as the first outfit
         hero->_resName = look;
         hero->_roleId = role;
         hero->_userId = Common::userId;
@@ -60,7 +60,7 @@ protected:
     }
     bool stands() const { return hero->_actionType == 1 && !hero->_isJumping; }
 
-    /// One row: until the hero stands again, or until it is full.
+    /// Draws one row, until the hero stands again or the row is full.
     void film(int stepsBetween)
     {
         for (int i = 0; i < kPictures && (i == 0 || !stands() || _row == 0); ++i) {

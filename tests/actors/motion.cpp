@@ -59,7 +59,7 @@ TEST_F(Motion, isThrownPushedAndLiesDown)
         ++steps;
     }
     EXPECT_NEAR(top, 27, 0.01);
-    EXPECT_EQ(steps, 27); // hangs 7, flies 20
+    EXPECT_EQ(steps, 27); // hangs for 7 frames, flies for 20
     EXPECT_EQ(hero->_actionType, 99);
     EXPECT_LT(hero->x(), x);
     step(1.1);
@@ -75,14 +75,14 @@ TEST_F(Motion, slidesFromABlow)
     int steps = 0;
     while (hero->_isBacking && ++steps < 100) step();
     EXPECT_EQ(steps, 26);
-    EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // it still shakes by 2 px
+    EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // the actor still shakes by 2 px
 }
 
 TEST_F(Motion, whatWeighsNothingStaysWhereItIs)
 {
     hero->_weight = 0;
     std::vector<Weak<HeroClip>> queue{hero.get()};
-    Common::newGuideSortId = 1; // no armour for the immovable from this step on
+    Common::newGuideSortId = 1; // in the combo lesson a fighter without weight gets no armour
     Common::step = 36;
     react(queue, {.HitFloat = 60, .HitStand = 300, .HitBack = 300}, kMelee, 1);
     EXPECT_FALSE(hero->_isFloating || hero->_isBacking);
@@ -231,7 +231,7 @@ TEST_F(Motion, nobodyIsHeldForGood)
 TEST_F(Motion, aBlowDuringAFreezeEndsAfterIt)
 {
     std::vector<Weak<HeroClip>> queue{hero.get()};
-    battle->_holds.insert(battle::Hold::Combo); // effects go on, and strike
+    battle->_holds.insert(battle::Hold::Combo); // effects still run and hit
     react(queue, {.HitFloat = 60, .HitStand = 300}, kSkillClip, 1);
     step(1);
     EXPECT_TRUE(hero->_isFloating);
@@ -273,7 +273,7 @@ TEST_F(Motion, goesForWhomItHates)
         int order;
     };
     const Case cases[] = {
-        {1, 400, 1, -2}, {1, 200, 1, 2}, {1, 400, 0.5, 1}, // hidden foes are hated from afar
+        {1, 400, 1, -2}, {1, 200, 1, 2}, {1, 400, 0.5, 1}, // he doesn't approach hidden enemies
         {3, 460, 1, -2}, {3, 140, 1, 2}, {3, 440, 1, 1},   // archers keep their distance
     };
     for (const Case& c : cases) {

@@ -61,7 +61,7 @@ TEST_F(Town, walksUpToItsGoal)
         EXPECT_FALSE(hero->_isAutoMoving);
     }
 
-    // It stops as far from its target on either side, whichever way both face.
+    // The hero stops at the same distance on both sides of the target, whichever way the two face.
     auto target = make<Hero>();
     target->_hero = actor(102);
     target->_hero->move(0, 0);

@@ -4,11 +4,11 @@
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
 
-/// The player in the town, on his way to an adventure.
+/// The whole game, for tests that go from the town to an adventure.
 class AdventureTest : public FightTest
 {
 protected:
-    /// Touches a control and lets what follows come to rest.
+    /// Taps a control and waits for the answers and animations.
     void press(const std::string& control)
     {
         tap(control);
@@ -17,7 +17,7 @@ protected:
     }
     std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
 
-    /// What was asked of a block of codes since the last forget().
+    /// The requests of a message block since the last forget().
     std::string asked(int block)
     {
         std::string all;
@@ -26,7 +26,7 @@ protected:
         return all;
     }
 
-    /// By auto-battle, a duel by hand; whatever tells the result is closed.
+    /// Fights by auto-battle, in a guild challenge by hand, and closes the reports.
     void fightToTheEnd()
     {
         ASSERT_TRUE(wait([&] { return inFight(); }));
@@ -50,7 +50,7 @@ private:
              {"btn_raidBackCityBt", "btn_pickGiftBt", "btn_backCity1Bt", "leaveBt", "CloseBoxBg1"}) {
             try {
                 return tap(button);
-            } catch (const std::exception&) { // not this panel
+            } catch (const std::exception&) { // this report doesn't have the button
             }
         }
     }

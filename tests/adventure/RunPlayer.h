@@ -5,16 +5,17 @@
 
 #include <map>
 
-/// Plays the gold run: sees what comes so many seconds late, errs by so many, overlooks so many of a hundred dangers.
+/// A player of the gold run. He sees dangers `late` seconds late, misjudges the moment by some `errs` seconds, and
+/// overlooks `overlooks` percent of the dangers.
 struct RunPlayer {
     double late = 0, errs = 0, overlooks = 0;
 
-    /// Leaps when a danger will be beneath him at the top of the jump, and when a wall holds him.
+    /// Whether he jumps now: a danger will be below him at the top of the jump, or a wall holds him.
     bool leaps(const ParkourDataModel& model, const ParkourRoad& road, double seconds)
     {
         held = model.is(HERO_OBSTRUCT) ? held + seconds : 0;
         if (held > late) return true;
-        double foot = road.heroBounds().x - road.heroPicture.x; // hair and cape stream behind
+        double foot = road.heroBounds().x - road.heroPicture.x; // the left part of the picture is hair and cape
         for (const auto& element : road.displayElements()) {
             if (element->kind == RoadElement::Coin || element->place.y < 250) continue;
             bool flies = element->kind == RoadElement::Missile;
@@ -35,6 +36,6 @@ struct RunPlayer {
         return leads[element];
     }
 
-    double held = 0; ///< seconds
+    double held = 0; ///< seconds behind a wall
     std::map<Ref<RoadElement>, double> leads;
 };

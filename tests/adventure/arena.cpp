@@ -1,4 +1,4 @@
-// The arena from the town's button to a higher rank, and the boards.
+// The arena: from the town's button to a higher rank, and the ranking lists.
 #include "windows/adventure/arena/Arena.h"
 #include "adventure/AdventureTest.h"
 #include "battle/report/BattleReport.h"
@@ -11,7 +11,7 @@
 class ArenaRoad : public AdventureTest
 {
 protected:
-    /// Waits for the answers and for what fades in.
+    /// Waits for the answers and for controls that fade in.
     void load()
     {
         settle();
@@ -41,7 +41,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     look("arena_before");
     press("battleTeamHead1");
     look("arena_change");
-    tap("tou2"); // he stood third
+    tap("tou2"); // he was the third of the team
     load();
     peer->forget();
     tap("gotoRolePvpBt");
@@ -83,12 +83,12 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     press("rankListBt");
     look("arena_ranks");
     peer->delay(1s);
-    static_cast<List*>(find("teamPvpList"))->setScrollY(150); // the next page is asked for
+    static_cast<List*>(find("teamPvpList"))->setScrollY(150); // requests the next page
     press("closeRankBt");
     step(1);
     EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "it came late";
     tap("rankListBt");
-    tap("backBt"); // before they have come
+    tap("backBt"); // before the ranks have arrived
     step(2);
     EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "nobody wants them in the hall";
     peer->delay(0ms);

@@ -4,7 +4,7 @@
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
 
-/// What was opened goes as a whole: later visits leave no more in memory than the first.
+/// Later visits must leave no more objects than the first.
 TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
 {
     enterTown();
@@ -27,12 +27,12 @@ TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
             step(1);
             for (const char* control : test.pressed) press(control);
             main->closeAllWinodws();
-            step(12); // toasts and requests have gone
+            step(12); // until toasts and requests have ended
             settle();
             return Object::alive();
         };
         visit();
-        constexpr int kVisits = 8, kTownsfolk = 40; // who come and go meanwhile
+        constexpr int kVisits = 8, kTownsfolk = 40; // passers-by who come and go meanwhile
         int first = visit(), last = first;
         for (int i = 0; i < kVisits; ++i) last = visit();
         EXPECT_LT(last, first + kTownsfolk) << test.name;

@@ -1,4 +1,4 @@
-// A bad line on the way from scene to scene: whoever reconnects when he is asked to gets where he wanted to go.
+// Bad connections on the way from scene to scene: a player who reconnects when asked gets where he wanted to go.
 #include "AdventureTest.h"
 
 #include "city/Jobs.h"
@@ -20,15 +20,15 @@ protected:
     void SetUp() override
     {
         AdventureTest::SetUp();
-        listen(main, "enterFrame", main, [this] { watch(); }); // a timer would stand still with the fight
+        listen(main, "enterFrame", main, [this] { watch(); }); // a timer would stop whenever the fight is paused
     }
-    /// Reconnects when he is asked to.
+    /// Reconnects when the game asks for it.
     void watch()
     {
         bool isTown = Common::cityWin && !Common::battleWin && !Common::parkourScene;
         _isHalfSeen |= isTown && !city()._myHero && !city()._isStorying && !main->isSceneLoading();
         if (!Common::socketConn || !Common::socketConn->isAlertTip()) return;
-        if (!isShown("confirm")) return; // yet
+        if (!isShown("confirm")) return; // not shown yet
         Point yes = find("confirm")->toScreen({20, 20});
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Screen::instance().touch(9, phase, yes);
     }
@@ -52,9 +52,9 @@ protected:
 
 struct Outing {
     const char* name;
-    int code; ///< the request on which it depends
+    int code; ///< the request that is disturbed
     std::function<void(Peer&)> open;
-    std::vector<const char*> way; ///< what is pressed then
+    std::vector<const char*> way; ///< the controls pressed after open()
 };
 
 static void PrintTo(const Outing& journey, std::ostream* out) { *out << journey.name; }
@@ -62,7 +62,7 @@ static void PrintTo(const Outing& journey, std::ostream* out) { *out << journey.
 class BadRoad : public Abroad, public testing::WithParamInterface<std::tuple<Outing, Trouble>>
 {
 protected:
-    /// Everybody falls at a touch.
+    /// Plays until the fight is won; every enemy falls at the first hit.
     bool win()
     {
         return wait([&] {
@@ -79,7 +79,7 @@ protected:
         });
     }
 
-    /// In the tower a floor higher first.
+    /// Leaves the report; in the tower goes to the next floor first.
     void leaveReport()
     {
         step(0.5);
@@ -113,7 +113,7 @@ TEST_P(BadRoad, leadsThereAndHome)
         if (trouble == Trouble::Silence && control == journey.way.back()) begin(trouble, journey.code);
         press(control);
     }
-    auto isAway = [&] { // or he tries again
+    auto isAway = [&] { // or presses again while he is still in the street
         if (inStreet() && isShown(journey.way.back())) press(journey.way.back());
         return !inStreet();
     };
@@ -176,7 +176,7 @@ TEST_P(BadFate, whoeverIsPaidForRises)
         return static_cast<HeroClip*>(nullptr);
     };
     auto disarm = [this] {
-        for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins meanwhile
+        for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // so that nobody wins meanwhile
     };
     disarm();
     kill(*battle()._enemyArmyArr.first(), *partner());

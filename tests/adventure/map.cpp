@@ -1,4 +1,4 @@
-// The chapter map: from the gate into a stage and home again, its elite form, sweeps, the world.
+// The chapter map: from the gate into a stage and back, elite stages, sweeps, and the world map.
 #include "AdventureTest.h"
 
 #include "city/Jobs.h"
@@ -21,7 +21,7 @@ protected:
         settle();
         step(0.4);
     }
-    /// When the line has broken.
+    /// Waits until the connection is lost, then reconnects.
     void reconnect()
     {
         ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
@@ -45,7 +45,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_FALSE(find("box_9")->touchable());
     EXPECT_EQ(static_cast<Container*>(find("box_7"))->count(), 2) << "marked by the task";
 
-    // Two streets: the second one as a run that was left.
+    // The stage has two streets. The second one is resumed after the player has left it.
     press("box_7");
     int stamina = Common::nowPH;
     press("btn_flyMapBt");
@@ -76,12 +76,12 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     }
     EXPECT_EQ(Common::nowPH, stamina - 18);
 
-    // The elite form: two heroes, and no potion.
+    // The elite stage: two heroes and no potions.
     press("btn_closeFace");
     press("tbtn_superMonsterBt");
     press("box_7");
     press("flyMapBt");
-    press("rolebg1"); // the warrior leads, unless he is taken out
+    press("rolebg1"); // the warrior leads unless he is deselected
     for (const char* hero : {"role3", "role3", "role2"}) press(hero);
     look("map_team");
     press("fightBt");
@@ -113,7 +113,7 @@ TEST_F(ChapterMap, asksForTheStreetWhereOneIsNeeded)
         {task(7), 8, "enter3Bt", "11502 8|1; "},    {task(7), 8, "renewBt", "11502 7|0; "},
     };
     enterTown();
-    peer->reply(11502, Value()); // no fight comes
+    peer->reply(11502, Value()); // no fight begins
     for (const auto& test : cases) {
         Value stage = Value::record({{"CityStreetId", 7}, {"RecordCityStreetId", test.left}});
         peer->reply(11500, Value::record({{"ChapterId", 1}, {"StreetList", Value::list({stage})}}));
@@ -141,14 +141,14 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     for (int stage : {7, 9}) stageWon(*peer, stage, 3);
     for (int stage : {7, 9}) stageWon(*peer, stage, 3, true);
 
-    peer->reply(11507, Value()); // the elite list comes when the normal tab shows again
+    peer->reply(11507, Value()); // the elite list arrives after the return to the normal tab
     openMap();
     press("tbtn_superMonsterBt");
     press("tbtn_commonMonsterBt");
     push(11507, Value::record({{"ChapterId", 2}, {"MaxStar", 9}}));
     EXPECT_ANY_THROW(find("starBinBox"));
     EXPECT_TRUE(find("box_11")->touchable());
-    press("chapterSwitchBt2"); // the chapter isn't done
+    press("chapterSwitchBt2"); // the chapter isn't finished
     EXPECT_TRUE(find("box_11"));
     Common::bigMapWin.window()->closeWin();
 
@@ -237,7 +237,7 @@ TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
     for (const char* control : {"box_7", "flyMapBt", "role3", "fightBt"}) press(control);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_FALSE(Common::eliteLimits.canUseHp);
-    push(10099, 1); // the server has taken the player back
+    push(10099, 1); // the server has accepted the reconnect
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
     EXPECT_TRUE(Common::roleInfoList[1]->IsHead);
@@ -267,7 +267,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
     openBigMapWindow(true);
     settle();
     step(0.4);
-    press("img_city3"); // not reached yet
+    press("img_city3"); // not open yet
     EXPECT_FALSE(Common::tipBoxWin);
     press("img_city2");
     look("travel");
@@ -286,7 +286,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
 {
     peer->play("player");
-    reachTask(*peer, 60); // the first one there
+    reachTask(*peer, 60); // the first task in that town
     for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
     enterTown();
     auto chooseTask = [&] {

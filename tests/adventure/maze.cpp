@@ -21,7 +21,7 @@ protected:
         tap(static_cast<PageList*>(find("mazePicList"))->list()->row(number - 1));
         step(0.2);
     }
-    /// Steps left, as the digits show them.
+    /// The number of digits that show the remaining steps.
     int steps() { return static_cast<QuadBatch*>(find("countNum"))->pictureCount(); }
     Value board(int steps, int position)
     {
@@ -68,7 +68,7 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     EXPECT_TRUE(find("arrowLeft"));
 
     peer->forget();
-    press("arrowDown"); // under way when the server says where the last cell led to
+    press("arrowDown"); // sent before the server tells where the last step has led
     EXPECT_EQ(steps(), 1);
     push(12902, 45);
     step(1);
@@ -91,7 +91,7 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     press("buyTimeBt");
     press("buyTiemsBt");
     EXPECT_EQ(asked(129), "12909; ");
-    press("arrowUp"); // the server hasn't heard of it when it answers
+    press("arrowUp"); // the server answers before it receives this step
     push(12909, 100);
     EXPECT_EQ(steps(), 2);
 }
@@ -109,7 +109,7 @@ TEST_F(MazeWalk, aTunnelOfWhichOneHearsLateCostsNoFurtherStep)
     press("enterMazeBt");
     step(2);
     peer->delay(2s);
-    for (int i = 0; i < 2; ++i) { // into it, and on as if it weren't there
+    for (int i = 0; i < 2; ++i) { // into the tunnel, and on before the client knows of it
         tap("arrowRight");
         step(1);
     }
@@ -143,7 +143,7 @@ TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
 TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
 {
     enterTown();
-    peer->reply(12900, Value()); // nothing comes, and the line breaks
+    peer->reply(12900, Value()); // no answer, then the connection is lost
     openMazeWindow();
     settle();
     peer->drop();
@@ -154,7 +154,7 @@ TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
     settle();
     step(0.5);
 
-    part(*peer, "Maze").merge(board(0, 45)); // he has been there before
+    part(*peer, "Maze").merge(board(0, 45)); // he has been in this maze before
     part(*peer, "Maze").set("Id", 1);
     choose(1);
     press("enterMazeBt");
@@ -225,7 +225,7 @@ TEST_F(MazeWalk, theFirstPrizeIsFree)
             static_cast<Container*>(find("roomGiftBox"))->child("gift" + std::to_string(number)));
     };
     Common::money = 49;
-    tap(gift(2)->child("takeBt")); // 50
+    tap(gift(2)->child("takeBt")); // costs 50
     ASSERT_TRUE(Common::guideWin) << "too dear";
     Common::guideWin.window()->closeWin();
     tap(gift(1)->child("takeBt"));

@@ -9,7 +9,7 @@
 class RaidRooms : public AdventureTest
 {
 protected:
-    /// The exp dungeon, as the server tells of it.
+    /// Opens the exp dungeon with this many used attempts and cleared difficulties.
     void openExp(int used, int cleared)
     {
         peer->reply(11910, Value::record({{"NowHitNum", used}, {"MaxHitNum", 2}, {"Hard", cleared}}));
@@ -162,13 +162,13 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     press("outRaidBt");
     tap("enterBt1");
     settle();
-    step(1.5); // the fight is called meanwhile
+    step(1.5); // long enough for the fight to begin
     EXPECT_FALSE(Common::battleWin);
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
-    peer->cut(10609, Peer::Cut::Before); // on his way
+    peer->cut(10609, Peer::Cut::Before); // the connection is lost on the way to the street
     ASSERT_TRUE(begin());
-    peer->drop(); // and before the fight is called
+    peer->drop(); // and again before the fight begins
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     step(2);
     press("confirm");
@@ -202,7 +202,7 @@ TEST_F(RaidRooms, theCarouselFollowsTheFinger)
     press("frontBt");
     step(1);
     peer->forget();
-    press("frontBt"); // nobody stands before the first
+    press("frontBt"); // there is none before the first
     EXPECT_EQ(asked(119), "");
     EXPECT_TRUE(find("roleTitle1"));
 }

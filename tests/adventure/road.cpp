@@ -1,4 +1,4 @@
-// The gold run's rules without a screen: each layout for itself, and whole runs.
+// The gold run's rules without a screen: each layout alone, and whole runs.
 #include "RunPlayer.h"
 #include "server/Caller.h"
 
@@ -11,7 +11,7 @@ namespace
 {
 
 struct GoldRun {
-    /// So many seconds have gone before the road begins.
+    /// `seconds` of the run have already passed when the road begins.
     GoldRun(const Value& record, RunPlayer player, int seconds = 0) : player(std::move(player))
     {
         model->takeRecord(record.copy());
@@ -44,7 +44,7 @@ struct GoldRun {
     RunPlayer player;
     Ref<ParkourDataModel> model = make<ParkourDataModel>();
     Ref<ParkourRoad> road;
-    int blows = 0; ///< by bombs, missiles and walls
+    int blows = 0; ///< hits by bombs, missiles and walls
 };
 
 struct Road : Caller {

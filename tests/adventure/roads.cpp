@@ -1,4 +1,4 @@
-// Every other road into a fight: opened by hand, refused, fought, and home with an attempt less or a floor more.
+// All other ways into a fight: opened by hand, refused, fought, and back home with one attempt less or one floor more.
 #include "AdventureTest.h"
 
 #include "city/Jobs.h"
@@ -12,13 +12,13 @@
 struct Road {
     const char* name;
     void (*open)(Kestor& main);
-    std::vector<const char*> way;  ///< what is pressed to the fight
-    std::set<int> team;            ///< who fights, and what they defend
-    std::vector<const char*> back; ///< and what is pressed then, to see what is left
+    std::vector<const char*> way;  ///< the controls that lead to the fight
+    std::set<int> team;            ///< the player's side, including the town that it defends
+    std::vector<const char*> back; ///< the controls that show what is left
     const char *left, *before, *after;
     int block;
     const char* asked;
-    const char* cleared; ///< the dungeon's difficulty as the server keeps it
+    const char* cleared; ///< the key under which the server stores the cleared difficulty
 };
 
 static void PrintTo(const Road& road, std::ostream* out) { *out << road.name; }

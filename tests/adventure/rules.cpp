@@ -59,7 +59,7 @@ TEST(AdventureRules, theLadderShowsFiveFloors)
     }
 }
 
-/// The texts of an objective, without their verdicts' colours.
+/// Keeps the text that an objective shows, and counts its changes.
 struct Told : Object {
     explicit Told(const Value& objective) : task(ChapterDataAbstract::create(objective["TaskSortId"].toInt()))
     {
@@ -108,7 +108,7 @@ TEST(AdventureRules, objectivesTellHowFarOneIs)
     Clock::hold();
     auto time = make<Told>(objective(101, {{"NeedNum", 90}}));
     EXPECT_LE(time->last, "目标\n现在01:30");
-    Clock::step(120e3); // late
+    Clock::step(120e3); // the time is long over
     runTimers();
     EXPECT_EQ(time->last, "目标\n现在00:00" + done);
     int times = time->times;

@@ -69,7 +69,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     std::string lineUp = strByRoleList();
     peer->forget();
     startRun();
-    touch(TouchPhase::Began, {-9, 200}); // on a long screen thumbs lie beside the picture
+    touch(TouchPhase::Began, {-9, 200}); // on a long screen the player may touch beside the stage
     touch(TouchPhase::Ended, {-9, 200});
     EXPECT_TRUE(view().road->isJumping());
     play(10);
@@ -84,7 +84,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     play();
     ASSERT_FALSE(isRunning());
     gold = model().eatMoney();
-    model().requestAddMoney(); // he falls through coins
+    model().requestAddMoney(); // the run is over: coins that he still touches don't count
     EXPECT_EQ(model().eatMoney(), gold);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
@@ -98,7 +98,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(strByRoleList(), lineUp);
 
-    // The next one at once; whoever leaves the game in the middle of it leaves nothing behind.
+    // Starts the next run at once. Leaving the game during a run leaves nothing behind.
     startRun();
     play(3);
     main->jobs->session.backLogin();
@@ -128,7 +128,7 @@ TEST_F(Runner, aReconnectEndsTheRun)
 {
     enterTown();
     std::string lineUp = strByRoleList();
-    for (int answer : {1, -2}) { // taken back, the fight is over
+    for (int answer : {1, -2}) { // 1 = reconnected, -2 = the fight is over
         startRun();
         play(2);
         push(10099, answer);
@@ -198,8 +198,8 @@ TEST_F(Runner, anItemIsCountedOnceWhenTheLineBreaks)
     for (int had : {2, 0}) {
         model().initParkourData.set("ItemAegisNum", had);
         model().requestUseGoods(ParkourDataModel::Shield);
-        main->dispatch(Kestor::LINE_IS_BACK); // nobody knows what has become of it
-        settle();                             // its answer comes after all
+        main->dispatch(Kestor::LINE_IS_BACK); // the item's answer may be lost
+        settle();                             // the answer arrives after all
         EXPECT_EQ(model().initParkourData["ItemAegisNum"].toInt(), std::max(had - 1, 0));
         EXPECT_EQ(model().is(HERO_INVINCIBLE), had > 0);
         pass(11.5);
@@ -214,7 +214,7 @@ TEST_F(Runner, anItemMeetsTheOneThatWorks)
     const struct {
         int working, item;
         unsigned status, nextSecond;
-        std::string free; ///< what can be used a second later
+        std::string free; ///< the items that can be used a second later
     } cases[] = {{0, kMagnet, kPull, kPull, "405 "},
                  {0, kShield, kBoth, kBoth, "404 "},
                  {kMagnet, kShield, kBoth, kBoth, "404 "},
@@ -240,7 +240,7 @@ TEST_F(Runner, anItemMeetsTheOneThatWorks)
             run->requestUseGoods(item);
             settle();
             if (!asked(102).empty()) free += std::to_string(item) + " ";
-            run->goodsUsed({}); // whatever the answer, the next one may be asked for
+            run->goodsUsed({}); // any answer allows the next request
         }
         EXPECT_EQ(free, row.free);
         pass(8.5);

@@ -17,7 +17,7 @@ protected:
     bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
     bool isOn() { return inFight() && battle().isOn(); }
 
-    /// Without the window that asks for it; the server numbers its fights like this.
+    /// Opens a fight without the window that usually does; the id is built as on the server.
     void openFight(int kind) { battle::startFight(kind, kind * 100 + 1); }
     /// From the town into a stage, through the chapter map.
     void enterStage(int stage = 7)
@@ -50,7 +50,7 @@ protected:
         step(seconds);
         touch(TouchPhase::Ended, centre, 2);
     }
-    /// One that can be pressed.
+    /// The control of this name that can be pressed, or null.
     static Node* shown(const Container* box, const std::string& name)
     {
         for (int i = 0; i < box->count(); ++i) {
@@ -70,7 +70,7 @@ protected:
             if (army->visible() && !army->_isDead && (!nearest || way(*army) < way(*nearest))) nearest = army;
         return nearest;
     }
-    /// Towards the nearest one; gives how far he is.
+    /// Steers towards the nearest enemy. Returns his distance, negative = to the left.
     int approach()
     {
         HeroClip* foe = nearestFoe();
@@ -89,7 +89,7 @@ protected:
         battle().attackAction(&killer);
     }
 
-    /// Some fights take no auto-battle. Until the report shows.
+    /// Plays by hand until the report shows, since some fights have no auto-battle.
     void playByHand()
     {
         for (int i = 0; i < 6000 && Common::battleWin && !Common::battleReportWin; ++i) {
@@ -99,7 +99,8 @@ protected:
         steer(0);
     }
 
-    /// The fight's requests since the last forget, each kind once in a row. Who is hurt drinks by himself.
+    /// The codes of the fight's requests since the last forget(), repeated ones once. Wounded fighters use potions by
+    /// themselves (10256).
     std::string asked(bool withPotions = true)
     {
         std::string codes;

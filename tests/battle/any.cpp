@@ -1,6 +1,6 @@
-// Fights of all kinds, played by random touches, with blows, stuns, odd answers and lines that break. Nobody in them
-// stands still for long, the leader obeys, nothing is paid by itself; each ends, and nothing of it reaches the next.
-// FIGHTS=300 plays that many; a failure tells what was done.
+// Fights of all kinds, played by random touches, with hits, stuns, wrong answers and lost connections. Nobody stands
+// still for long, the leader obeys, and nothing is paid without a press. Every fight ends and leaves nothing behind for
+// the next one. FIGHTS=300 plays that many; a failure prints what was done.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/TeamBattleReport.h"
@@ -19,9 +19,9 @@
 #include <random>
 
 constexpr int kInARow = 3, kTrialStreet = 41;
-constexpr double kLongest = 8; ///< seconds that somebody who fights may do nothing
+constexpr double kLongest = 8; ///< seconds that a fighter may do nothing
 
-/// Several fights of one player, each under another star.
+/// Several fights of one player; the parameter is the random seed.
 class AnyFight : public FightTest, public testing::WithParamInterface<int>
 {
 protected:
@@ -69,7 +69,7 @@ protected:
                                     BattleKind::MaterialRaid, BattleKind::Maze,     BattleKind::GuildChallenge,
                                     BattleKind::Tower,        BattleKind::TeamRaid};
         int kind = kinds[_number++ % std::size(kinds)];
-        if (kind == BattleKind::Street && oneIn(2)) { // the first of several
+        if (kind == BattleKind::Street && oneIn(2)) { // the first street of several
             Common::series = oneIn(2) ? Series::Trial : Series::Elite;
             Common::eliteLimits.canUseHp = Common::series == Series::Trial;
             pickTeam(*peer, Value::list({2, 1}));
@@ -84,7 +84,7 @@ protected:
             openFight(kind);
     }
 
-    // What happens to him -------------------------------------------------------------------------------------------
+    // Touches and disturbances --------------------------------------------------------------------------------------
 
     void pressShown(const std::string& name)
     {
@@ -93,7 +93,7 @@ protected:
         note(name);
         press(name);
     }
-    /// Heals or revives a partner, or gives him the lead.
+    /// Heals or revives a partner, or makes him the leader.
     void touchPortraits()
     {
         hud::Portraits& team = Common::mainUIWin->jobs->portraits;
@@ -156,7 +156,7 @@ protected:
         settle();
         step(0.1);
     }
-    /// What lies over the game and waits for an answer.
+    /// Answers the questions and reports that cover the game.
     void answer(bool goesOn = false)
     {
         for (int i = 0; i < 5 && NativeConfirm::isAnyOpen(); ++i) {
@@ -175,19 +175,19 @@ protected:
     }
     bool isOver() { return !Common::battleWin && !Common::battleReportWin && !Common::teamBattleReportWin; }
 
-    // What may not be -----------------------------------------------------------------------------------------------
+    // Checks during the fight ---------------------------------------------------------------------------------------
 
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
     int purse() { return peer->player["Money"].toInt() + peer->player["GameMoney"].toInt(); }
 
-    /// Who has nothing to do just now.
+    /// Whether the fighter may stand still now.
     bool mayStand(const HeroClip& army)
     {
         if (army._isDead || army._isLooker || army._isNpc || army.isTown() || army._roleSpeed == 0) return true;
         bool hasFoes = battle().foesOf(army._camps).any([](const HeroClip& foe) { return !foe._isDead; });
         return army.mayAct() && (!hasFoes || battle().isSteered(army));
     }
-    /// Who fights walks, strikes or is struck.
+    /// Checks that no fighter does nothing for too long; he must walk, attack or be hit.
     void watch(double seconds)
     {
         bool isOn = inFight() && battle().isOn() && !battle().isPause() && !Clock::standsStill();
@@ -204,7 +204,7 @@ protected:
             still.seconds = -1000;
         }
     }
-    /// No hand moves: nothing is paid.
+    /// Lets time pass without a touch and checks that nothing is paid.
     void pass(double seconds)
     {
         constexpr double kLook = 0.05;
@@ -218,17 +218,17 @@ protected:
         _time += seconds;
         EXPECT_GE(purse(), had) << "nobody has pressed anything";
     }
-    /// Whatever has happened to him, he goes where the stick sends him and strikes when he is told.
+    /// Checks that the leader still goes where the stick points and attacks when told.
     void expectLeaderObeys()
     {
         if (Common::hasAiOnMyHero) pressShown("automaticBt");
         bool hasWalked = false, hasStruck = false;
         for (int i = 0; i < 100 && !(hasWalked && hasStruck); ++i) {
             answer();
-            if (!inFight() || !battle().isOn()) return;                          // it is decided meanwhile
-            for (HeroClip* foe : battle()._enemyArmyArr) foe->noActionTime(500); // nine of them would hold anybody
+            if (!inFight() || !battle().isOn()) return;                          // the fight has been decided meanwhile
+            for (HeroClip* foe : battle()._enemyArmyArr) foe->noActionTime(500); // or nine of them stun him
             leader().setNowHp(leader().maxHp);
-            if (i % 10 == 0) steer(0); // what had taken the stick away has gone
+            if (i % 10 == 0) steer(0); // release the stick, in case something has taken it over
             double before = leader()._centerX();
             bool isRight = before < (battle()._minRoleX + battle()._maxRoleX) / 2;
             steer(hasWalked ? 0 : isRight ? 1 : -1);
@@ -243,7 +243,7 @@ protected:
         EXPECT_TRUE(hasWalked && hasStruck) << hasWalked << hasStruck << " " << state();
     }
 
-    /// Random touches for a while; then he strikes whoever is near, and nobody stands much.
+    /// Plays with random touches for a while, then attacks whoever is near; nobody may stand still for long.
     void play()
     {
         constexpr double kSeconds = 300, kTouches = 20;
@@ -260,7 +260,7 @@ protected:
                 if (std::abs(approach()) < 130 && inFight()) pressShown("skillBt1");
             }
             if (oneIn(4)) answer(_time < kTouches);
-            if (oneIn(20)) steer(0); // what had taken the stick away has gone
+            if (oneIn(20)) steer(0); // release the stick, in case something has taken it over
             pass(0.2);
         }
         steer(0);
@@ -275,7 +275,7 @@ protected:
             return false;
         });
     }
-    /// In the street, maybe out of it.
+    /// Whether the leader can walk in the street; he may leave it.
     bool canWalk()
     {
         double before = city()._myHero->x();
@@ -309,8 +309,8 @@ protected:
 
     std::mt19937 _random{unsigned(GetParam())};
     int _number = GetParam() * kInARow;
-    std::map<int, Still> _still; ///< by army
-    double _time = 0;            ///< of this fight
+    std::map<int, Still> _still; ///< by fighter id
+    double _time = 0;            ///< seconds since this fight began
     std::string _log;
 };
 
@@ -338,7 +338,7 @@ TEST_P(AnyFight, endsAndLeavesNothing)
         main->closeAllWinodws();
         ASSERT_TRUE(goHome());
         step(1.1);
-        ASSERT_TRUE(wait([&] { return inStreet(); })); // a new line brings the town anew
+        ASSERT_TRUE(wait([&] { return inStreet(); })); // after a reconnect the town is built again
         EXPECT_TRUE(Common::series == Series::None);
         EXPECT_EQ(Common::fight.kind, BattleKind::None);
         EXPECT_TRUE(Common::eliteLimits.canUseHp);

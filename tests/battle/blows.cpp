@@ -1,4 +1,4 @@
-// What blows, skills and projectiles do to those they meet, in a real fight.
+// What hits, skills and projectiles do to their targets, in a real fight.
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "city/TownTest.h"
@@ -18,7 +18,7 @@ protected:
         ASSERT_TRUE(wait([&] { return Common::battleWin && battle()._myHero && !main->_mask; }));
         hero = battle()._myHero.get();
         for (HeroClip* army : battle()._allArmyArr)
-            if (army != hero) army->_roleSpeed = 0.001, army->_atkArea = 0; // they only suffer
+            if (army != hero) army->_roleSpeed = 0.001, army->_atkArea = 0; // the others neither walk nor attack
         for (HeroClip* foe : battle()._enemyArmyArr) {
             foe->setVisible(true);
             foe->setCenterX(1200);
@@ -36,7 +36,7 @@ protected:
         hero->setCenterX(x);
     }
     int loss(const HeroClip* army) { return 100000 - army->nowHp(); }
-    /// Until the hero stands again.
+    /// Waits until the hero stands again.
     void endAction()
     {
         for (int i = 0; i < 600 && hero->_actionType != 1; ++i) step();
@@ -57,7 +57,7 @@ TEST_F(Blows, hurtAtOnceAndPushAway)
     endAction();
     EXPECT_GT(foe->foot().x, before + 10);
 
-    // A wave of the sword goes through everybody, and each feels it twice.
+    // A sword wave passes through everybody and hits each one twice.
     HeroClip* last = battle()._enemyArmyArr.last();
     last->setCenterX(700);
     stand(400);
@@ -80,7 +80,7 @@ TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
     hero->setNowMp(hero->maxMp);
     hero->changeAction(ActionType::Attack_27);
     ASSERT_TRUE(wait([&] { return !battle()._arrowArr.empty(); }));
-    battle()._arrowArr[0]->_isAimed = true; // at somebody who has left the fight
+    battle()._arrowArr[0]->_isAimed = true; // its target has left the fight
     ASSERT_TRUE(wait([&] { return battle()._arrowArr.empty(); }));
     EXPECT_EQ(loss(last), 0);
 }
@@ -91,7 +91,7 @@ TEST_F(Blows, ofAShotPassThoseWhoLookOn)
     hero->setNowMp(hero->maxMp);
     hero->changeAction(ActionType::Attack_27);
     ASSERT_TRUE(wait([&] { return !battle()._arrowArr.empty(); }));
-    battle()._arrowArr[0]->_isHinder = true; // it ends at the first one
+    battle()._arrowArr[0]->_isHinder = true; // it stops at the first target
     while (!battle()._arrowArr.empty()) step();
     EXPECT_EQ(loss(foe), 0);
     EXPECT_TRUE(battle()._enemyArmyArr.any([&](const HeroClip& army) { return loss(&army) > 0; })) << "behind him";
@@ -145,7 +145,7 @@ TEST_F(Blows, iceHoldsUntilItMelts)
     EXPECT_FALSE(foe->_isNotAllowAction);
     EXPECT_TRUE(gameClock().contains(foe));
 
-    // The same when it lay on the ground: its frames are set by hand.
+    // The same for an enemy on the ground, whose frames are set by hand.
     foe->changeAction(ActionType::Down);
     battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
     battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);

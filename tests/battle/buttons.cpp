@@ -1,4 +1,4 @@
-// The skill buttons of a stage whose foes do nothing.
+// The skill buttons, in a stage whose enemies do nothing.
 #include "battle/BattleFun.h"
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
@@ -48,7 +48,7 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     step(8);
     ASSERT_TRUE(lead(kWarrior));
     EXPECT_TRUE(isReady(5));
-    battle().skillBt(5)->setEnabled(false); // as while he is struck
+    battle().skillBt(5)->setEnabled(false); // as while the leader is being hit
     ASSERT_TRUE(lead(kArcher));
     EXPECT_FALSE(isReady(5));
     step(0.1);
@@ -81,7 +81,7 @@ TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
 {
     int mp = leader().nowMp();
     for (const char* button : {"skillBt2", "skillBt3"}) {
-        Clock::standStill(true); // a new line is on its way; it stands in this frame
+        Clock::standStill(true); // a reconnect begins, so the game stands still
         press(button);
     }
     EXPECT_EQ(leader().nowMp(), mp);
@@ -139,7 +139,7 @@ class FollowUps : public FightTest, public testing::WithParamInterface<std::pair
 {
 };
 
-/// The first skill of a button throws him down or away, or the hero runs past him.
+/// The first skill throws the enemy down or away, or the hero runs past him.
 TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
 {
     const auto& [role, buttons] = GetParam();
@@ -166,7 +166,7 @@ TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
         press(name);
         int first = leader()._actionType;
         ASSERT_TRUE(wait([&] {
-            if (battle().jobs->button(number)._actionType != first) press(name); // or it comes by itself
+            if (battle().jobs->button(number)._actionType != first) press(name); // or the follow-up begins by itself
             return leader()._actionType != first;
         }));
         ASSERT_TRUE(ActionType::isAttack(leader()._actionType));

@@ -1,4 +1,4 @@
-// Partners who step in beside their leader.
+// Partners who join the leader's combo.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "server/State.h"
@@ -26,7 +26,7 @@ protected:
         return nullptr;
     }
     enum Mishap { None, FirstInTheAir, FirstKilled, FirstKilledInHisCloseUp };
-    /// The skill that offers it, then the button. Gives who stepped in, in their order.
+    /// Uses the skill that offers a combo, then the button. Returns the partners who joined, in order.
     std::string call(Mishap mishap = None)
     {
         leader().changeAction(ActionType::Attack_16);
@@ -63,7 +63,7 @@ TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
     EXPECT_EQ(call(), "23");
     expectIdle();
 
-    step(5); // the lock
+    step(5); // until a combo is allowed again
     EXPECT_EQ(call(FirstInTheAir), "3") << "who is in the air does not come";
     expectIdle();
 
@@ -140,7 +140,7 @@ TEST_F(Combos, bringWhoHasLearnedThem)
         const char* came;
     } kCases[] = {{{2}, "2"}, {{3}, "3"}, {{}, ""}};
     for (const auto& c : kCases) {
-        step(6); // the lock
+        step(6); // until a combo is allowed again
         leader().changeAction(ActionType::Wait);
         leader()._batterSkillRole = Value::record();
         for (int role : c.learned) leader()._batterSkillRole.set(std::to_string(role), role);
@@ -160,7 +160,7 @@ TEST_F(Combos, followWhoeverLeads)
 }
 
 struct Entry {
-    int leader, offers; ///< the skill after which partners may come
+    int leader, offers; ///< hero class, and the skill after which partners may join
     int partner;
 };
 class FirstPartner : public FightTest, public testing::WithParamInterface<Entry>
@@ -196,7 +196,7 @@ TEST_P(FirstPartner, strikesWithinTwoSeconds)
             if (const AIObj* record = foe->selectObj(partner)) hurt += record->_hate;
         return hurt;
     };
-    int frames = 3, before = hurt(); // the press took them
+    int frames = 3, before = hurt(); // the press took three frames
     while (hurt() == before && frames < 300) step(), ++frames;
     EXPECT_LE(frames, 130) << "two seconds, and a little by chance";
 }

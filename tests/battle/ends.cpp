@@ -1,4 +1,4 @@
-// How each fight ends: what the server hears, which panel shows and for how long, and where it leads.
+// How each fight ends: what is sent to the server, which panel shows and for how long, and where it leads.
 #include "battle/report/Ends.h"
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
@@ -36,7 +36,7 @@ protected:
     }
     static constexpr int kLastStreet = 8; ///< of a stage
 
-    /// A fight of that kind that stands still.
+    /// Opens a fight of this kind and holds it.
     void open(int kind)
     {
         enterTown();
@@ -73,10 +73,10 @@ struct EndCase {
     const char* name;
     int kind;
     bool won;
-    const char* first; ///< request, with what it tells of the outcome
+    const char* first; ///< the first request, with the outcome
     const char* panel;
-    int seconds;   ///< until it leaves by itself, 0 = never
-    double health; ///< afterwards
+    int seconds;   ///< until the panel closes by itself; 0 = never
+    double health; ///< the heroes' HP afterwards, as a share
     const char* opens;
 };
 class EveryEnd : public FightEnds, public testing::WithParamInterface<EndCase>
@@ -184,7 +184,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 TEST_F(FightEnds, whatIsRefusedBeforeItBeginsLeadsBack)
 {
     enterTown();
-    peer->reply(10207, -1); // not by 10200, which brings the fight
+    peer->reply(10207, -1); // 10200 isn't refused, since it would bring the fight
     peer->forget();
     push(10655, kLastStreet);
     EXPECT_TRUE(wait([&] { return std::ranges::count(peer->sent(), 10207, &Request::code) && inStreet(); }));
@@ -199,7 +199,7 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
     tap("CloseBoxBg2");
     settle();
     Value ofNobody = Value::record({{"NowRound", 1}, {"Infos", Value::list()}});
-    for (const Value& answer : {Value(-1), ofNobody, Value()}) { // refused, and none
+    for (const Value& answer : {Value(-1), ofNobody, Value()}) { // refused, without fighters, not answered
         peer->reply(10257, answer);
         tap("continueChallengeBt");
         settle();
@@ -211,7 +211,7 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
 TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
 {
     open(BattleKind::Tower);
-    peer->reply(19002, Value()); // silent
+    peer->reply(19002, Value()); // no answer
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(peer->sent().front().text().substr(0, 11), "19002 1|12|");
@@ -221,7 +221,7 @@ TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
 TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
 {
     open(BattleKind::Tower);
-    peer->reply(19001, Value()); // silent
+    peer->reply(19001, Value()); // no answer
     openBattleReportWindow(0, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
@@ -260,7 +260,7 @@ TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
-    main->closeAllWinodws(); // it slides away first
+    main->closeAllWinodws(); // the report slides away first
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::battleReportWin; }));
 }
 
@@ -360,7 +360,7 @@ TEST(EndParts, experienceFillsBarsLevelByLevel)
         ExpGain bars;
     } cases[] = {
         {50, 0, 1, {0, 0.25}},  {50, 150, 1, {1, 0}}, {50, 300, 1, {1, 0.5}},
-        {0, 1000, 1, {3, 0.2}}, {0, -20, 1, {0, 0}},  {0, 5000, 8, {0, 0}}, // a level that needs nothing is none
+        {0, 1000, 1, {3, 0.2}}, {0, -20, 1, {0, 0}},  {0, 5000, 8, {0, 0}}, // there is no level 9
     };
     for (const auto& c : cases)
         EXPECT_EQ(battle::gainOf(c.now, c.gain, c.lv, needed), c.bars) << c.now << " + " << c.gain;

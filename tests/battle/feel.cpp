@@ -1,4 +1,4 @@
-// How fights feel, measured: auto-battle stands for a careless player.
+// Measures how fights feel; auto-battle plays like a careless player.
 #include "battle/FightTest.h"
 #include "server/Tasks.h"
 
@@ -19,7 +19,7 @@ protected:
         int health, blows;
         bool isBoss;
     };
-    /// Every foe once, and what the leader has lost, as a share of his HP.
+    /// Counts the hits that each enemy takes, and the share of HP that the leader loses.
     void measure()
     {
         int most = leader().maxHp, health = leader().nowHp(), waves = 0;
@@ -69,7 +69,7 @@ TEST_P(FightFeel, isNeitherShortNorDeadly)
         }
     }
     EXPECT_EQ(bosses, fight.bosses);
-    EXPECT_GT(seconds, 18); // the very first one is short
+    EXPECT_GT(seconds, 18); // the very first fight is short
     EXPECT_LT(seconds, 120);
     EXPECT_LT(lost, 0.8);
     if (!fight.street) return; // the raid has a few guards of all kinds

@@ -1,4 +1,4 @@
-// Heroes of other players who were hired really fight, and so do own ones who were picked from outside the line-up.
+// Heroes hired from other players really fight, and so do own heroes picked from outside the line-up.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/Ends.h"
@@ -24,7 +24,7 @@ protected:
         joinGuild(*peer, guilds(*peer)[0]);
         settle();
     }
-    /// The id of somebody for hire.
+    /// The id of a hero of this class who can be hired.
     int offer(int role)
     {
         Value offers;
@@ -37,7 +37,7 @@ protected:
         DataSendPack::SendData(code, fields...);
         settle();
     }
-    /// The classes of those on the player's side who have hurt somebody, after a while.
+    /// The classes of the fighters on the player's side who have hurt somebody after a while.
     std::string fighters(int kind)
     {
         openFight(kind);
@@ -61,12 +61,12 @@ protected:
         for (int role : classes) all += std::to_string(role);
         return all;
     }
-    int health = 0; ///< the leader's, at his best
+    int health = 0; ///< the leader's maximum HP
 };
 
 TEST_F(HiredHeroes, defendTheTown)
 {
-    send(11911, 21, 1, fmt::format(",{},", offer(5)), "11,14"); // 14 stands by at home
+    send(11911, 21, 1, fmt::format(",{},", offer(5)), "11,14"); // 14 is on standby in the line-up
     EXPECT_EQ(fighters(BattleKind::ExpRaid), "145");
 }
 
@@ -144,7 +144,7 @@ TEST_F(HiredHeroes, hideNoLevelThatOpensAFunction)
     }
 }
 
-/// Whoever leads at home follows here, or he would wait for somebody to steer him.
+/// A hired hero who leads his own team only follows here; otherwise he would wait to be steered.
 TEST_F(HiredHeroes, leadNobody)
 {
     openFight(BattleKind::TeamRaid);

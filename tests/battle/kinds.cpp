@@ -14,13 +14,14 @@
 struct KindCase {
     int kind;
     const char* name;
-    const char* asked; ///< the first requests of the fight, each kind once in a row
+    const char* asked; ///< the codes of the first requests, repeated ones once
 };
 
 class FightKinds : public FightTest, public testing::WithParamInterface<KindCase>
 {
 protected:
-    /// What doesn't close by itself: a floor's report, and a chest of the team raid comes before the way out.
+    /// Closes the reports that don't close by themselves: that of a tower floor, and that of the team raid, where a
+    /// chest has to be opened first.
     void leave()
     {
         BaseUI* report =
@@ -52,7 +53,7 @@ TEST_P(FightKinds, isOpenedFoughtAndEnded)
     };
     ASSERT_TRUE(wait(isHome) || wait(isHome)) << asked();
     EXPECT_EQ(asked(false).substr(0, 18), GetParam().asked);
-    EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last blow may still fall after it
+    EXPECT_NE(asked().find("19002 "), std::string::npos) << asked(); // a last hit may still follow it
     EXPECT_EQ(Common::ArenaTimes, 1);
     EXPECT_FALSE(Common::fight->isArena);
 }
@@ -87,7 +88,7 @@ protected:
         open(BattleKind::MaterialRaid);
         ASSERT_TRUE(wait([&] {
             if (battle()._myHero) leader().setNowHp(1);
-            for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // nobody wins without him
+            for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // the others can't win
             return bool(Common::battleReportWin);
         }));
         ASSERT_TRUE(isShown("container_loseBox"));
@@ -105,7 +106,7 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     open(BattleKind::Tower);
     Common::nowTowLayer = 1;
     Common::maxTowLayer = 2;
-    press("automaticBt"); // or it would go on by itself
+    press("automaticBt"); // turns auto-battle off, which would go on by itself
     ASSERT_TRUE(wait([&] {
         for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
         return bool(Common::battleReportWin);
@@ -164,7 +165,7 @@ TEST_F(FightGoesOn, onlyWhenTheNextFloorHasCome)
     press("automaticBt");
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
-    peer->reply(10200, Value()); // silent
+    peer->reply(10200, Value()); // no answer
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 2);
@@ -200,7 +201,7 @@ TEST_F(FightGoesOn, withoutCheersForTheStageBefore)
         for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
         return Common::teamBattleReportWin.isReady();
     }));
-    step(4); // they have cheered
+    step(4); // until they have cheered
     for (const char* button : {"CloseBoxBg1", "continueChallengeBt"}) {
         tap(button);
         settle();
@@ -242,7 +243,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     lose();
     peer->forget();
     int crystals = peer->player["Money"].toInt();
-    peer->player.set("Money", 0); // spent elsewhere: the server refuses
+    peer->player.set("Money", 0); // spent elsewhere, so the server refuses
     tap("addHp");
     settle();
     EXPECT_TRUE(Common::fight.isLost);
@@ -262,7 +263,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
 TEST_F(FightGoesOn, atHomeWhenNobodyRises)
 {
     lose();
-    peer->reply(19004, 0); // it promises, and no more comes
+    peer->reply(19004, 0); // accepted, but no revived heroes arrive
     tap("addHp");
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
@@ -274,7 +275,7 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     openFight(BattleKind::Arena);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     Weak<HeroClip> winner;
-    double x = 0, leap = 0; // of who goes back to his mark
+    double x = 0, leap = 0; // where the winner is, and his largest step back to his place
     for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) {
         step(0.1);
         HeroClip* foe = battle()._enemyArmyArr.first();

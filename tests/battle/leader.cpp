@@ -1,4 +1,4 @@
-// Who leads the team in a fight, and who is steered there.
+// Who leads the team in a fight, and whom the player steers.
 #include "battle/FightTest.h"
 
 TEST_F(FightTest, oneLeadsAndHeIsSteered)

@@ -1,4 +1,4 @@
-// The guide's touches in a fight, with a guide that only counts.
+// The touches that the guide waits for in a fight, with a guide that only counts its steps.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "data/LocalStorageSession.h"
@@ -24,10 +24,10 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
     const struct {
         int button, sort, step;
         TouchPhase phase;
-        int action, steps; ///< 0: none is cast
+        int action, steps; ///< 0 = no skill begins
     } kCases[] = {
-        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0}, // goes on when the blow has ended
-        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 0, 0},  // once for each row
+        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0}, // the guide goes on when the attack has ended
+        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 0, 0},  // only once for each row
         {4, NewGuideSort::Battle, 24, TouchPhase::Began, 33, 1},
         {4, NewGuideSort::Battle_1, 10, TouchPhase::Began, 33, 1},
         {2, NewGuideSort::Battle_1, 5, TouchPhase::Began, 25, 0},
@@ -39,7 +39,7 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
         SCOPED_TRACE(std::to_string(c.sort) + " " + std::to_string(c.step));
         leader()._isJumping = leader()._isAir = leader()._isNotAllowAction = false;
         leader().setY(leader().groundY());
-        for (int i = 0; i < 2; ++i) leader().changeAction(ActionType::Wait); // a flying kick lands first
+        for (int i = 0; i < 2; ++i) leader().changeAction(ActionType::Wait); // a flying kick has to land first
         Common::newGuideSortId = c.sort;
         Common::step = c.step;
         guide->steps = 0;
@@ -51,7 +51,7 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
     Common::newGuideWin.clear();
 }
 
-/// A partner may strike by himself while somebody listens.
+/// An attack of a partner doesn't count for the guide.
 TEST_F(Lessons, waitForWhatTheLeaderDoes)
 {
     enterTown();
@@ -59,7 +59,7 @@ TEST_F(Lessons, waitForWhatTheLeaderDoes)
     auto guide = make<CountingGuide>();
     Common::newGuideWin.set(guide);
     Common::newGuideSortId = NewGuideSort::Battle_1;
-    Common::step = 6; // ends with a blow 15
+    Common::step = 6; // ends with attack 15
     battle().removeLister();
     battle().jobs->clocks.stopFight();
     for (HeroClip* army : battle()._myArmyArr) {
@@ -75,7 +75,7 @@ TEST_F(Lessons, waitForWhatTheLeaderDoes)
     Common::newGuideWin.clear();
 }
 
-/// Whoever has learned something sees it fly to its button before he fights.
+/// Before the fight the new skills fly to their buttons.
 TEST_F(Lessons, newSkillsFlyToTheirButtons)
 {
     static constexpr int kUntaught = 44;
@@ -102,7 +102,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     step(0.1);
     EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight stays in his hands";
     EXPECT_TRUE(find("automaticBt")->visible()) << "unless he says so";
-    battle().jobs->pauses.removeEmeyLister(); // or a blow may stop him
+    battle().jobs->pauses.removeEmeyLister(); // or a hit may stop him
     step(0.5);
     double x = leader()._centerX();
     steer(1);
@@ -112,7 +112,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     step(0.1);
 
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3)});
-    battle().jobs->lessons.myHeroMoveTo(leader()._centerX()); // he stands there
+    battle().jobs->lessons.myHeroMoveTo(leader()._centerX()); // he is already there
     EXPECT_TRUE(main->isActivate());
     EXPECT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
 }
@@ -154,7 +154,6 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
     EXPECT_NE(mage->_actionType, ActionType::Attack_22 + 0);
 }
 
-/// Until then they spare who is still learning.
 TEST_F(Lessons, bringSoldiersToStrikeFromTheComboOn)
 {
     enterTown();
@@ -176,7 +175,7 @@ TEST_F(Lessons, bringSoldiersToStrikeFromTheComboOn)
     Common::newGuideSortId = Common::step = 0;
 }
 
-/// Whoever adds a row may point at any control of the fight.
+/// A row of the guide may point at any control of the fight.
 TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
 {
     enterTown();
@@ -205,7 +204,7 @@ TEST_F(Lessons, holdThePartnersSkills)
     EXPECT_TRUE(wait([&] { return partner.nowMp() < power; }));
 }
 
-/// Or his blows would carry him off, for nothing keeps him within the area.
+/// Otherwise his attacks would carry him out of the area, since nothing keeps him in.
 TEST_F(Lessons, holdTheKeysWithTheFight)
 {
     enterTown();

@@ -1,4 +1,4 @@
-// Fights whose server refuses, is silent, or tells what cannot be: each goes on or leads home.
+// Fights in which the server refuses, doesn't answer or sends impossible data. Each fight goes on or leads home.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/TeamBattleReport.h"
@@ -16,7 +16,7 @@ protected:
         openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
     }
-    /// The player's warrior against another one.
+    /// A fight of the player's warrior against another one.
     static Value duel(int kind, const Value& foe)
     {
         auto army = [](int id, int camps, int user) {
@@ -64,7 +64,7 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
     ASSERT_TRUE(wait([&] { return count(10257) > 0; }));
     step(20);
     EXPECT_TRUE(Common::battleWin);
-    peer->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // nor is one of nobody
+    peer->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // without fighters
     EXPECT_TRUE(wait([&] { return !Common::battleWin; }));
     EXPECT_EQ(count(19002), 0);
 }
@@ -75,7 +75,7 @@ TEST_F(OddFights, aTeamRaidOfOneWaveOutlivesItsClock)
     open(BattleKind::TeamRaid);
     battle().jobs->pauses.removeEmeyLister();
     for (int i = 0; i < 1500 && Common::battleWin; ++i) {
-        for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(foe->maxHp); // the boss stands
+        for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(foe->maxHp); // the boss never falls
         step(0.1);
         settle();
     }
@@ -145,7 +145,7 @@ TEST_F(OddFights, anAltarThatFallsBetweenTwoWavesIsLost)
     Ref<HeroClip> foe = battle()._enemyArmyArr.first(), altar;
     for (HeroClip* army : battle()._myArmyArr)
         if (army->isTown()) altar = army;
-    battle()._phase = battle::Phase::Loading; // as long as the next ones are on their way
+    battle()._phase = battle::Phase::Loading; // while the next wave is being loaded
     kill(*foe, *altar);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(altar.get()); }));
     sendWave(*peer, 1);
@@ -161,10 +161,10 @@ TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
     int role = partner->_roleId;
     kill(*battle()._enemyArmyArr.first(), *partner);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(partner.get()); }));
-    peer->reply(10298, Value()); // silent
+    peer->reply(10298, Value()); // no answer
     battle().sendreliveOneHero(0, 0, role);
     settle();
-    step(36); // not a word came, so the line itself was in doubt
+    step(36); // on a silent connection a request is given up only then
     settle();
     battle().sendreliveOneHero(0, 0, role);
     settle();

@@ -1,4 +1,4 @@
-// What floats over the town's defenders.
+// The orbs that float over the town's defenders.
 #include "battle/FightTest.h"
 #include "hud/MainUIWin.h"
 
@@ -25,7 +25,7 @@ TEST_F(Orbs, helpForEightSecondsWhoeverTouchesThem)
         return isFreeze ? !battle()._enemyArmyArr.any([](const HeroClip& foe) { return foe._isCanAction; })
                         : leader()._atk > attack;
     };
-    Common::mainUIWin->setVisible(false); // it floats about, also below the portraits
+    Common::mainUIWin->setVisible(false); // the orb may float below the portraits
     orb->setX(leader()._centerX() + 60);
     step();
     tap(orb);

@@ -31,8 +31,8 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
         leader().setNowHp(leader().maxHp);
         return !fighter(2) && !fighter(3);
     }));
-    step(3);                             // they fall and are gone
-    battle().sendreliveOneHero(0, 0, 4); // never was here
+    step(3);                             // until they have fallen and disappeared
+    battle().sendreliveOneHero(0, 0, 4); // isn't in this fight
     EXPECT_EQ(requests(10298), 0);
     battle().sendreliveOneHero(0, 0, 2);
     battle().sendreliveOneHero(0, 0, 2);
@@ -54,7 +54,7 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
     look("revived");
 }
 
-/// Also where the guild lends its heroes, and the server hears of no new leader.
+/// Also where the guild's heroes fight, and the server isn't told of a new leader.
 TEST_F(Revives, nobodyTakesTheLeadBackByRising)
 {
     enterTown();

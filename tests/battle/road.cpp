@@ -1,4 +1,4 @@
-// A whole fight as it is played: out of the gate into a stage, through its waves, and back into the street.
+// A whole fight as it is played: through the gate into a stage, through its waves, and back into the street.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
@@ -18,7 +18,7 @@
 class FightRoad : public FightTest
 {
 protected:
-    /// Until the next wave is asked for; gives what the leader did meanwhile.
+    /// Fights until the next wave is requested. Returns the leader's actions.
     std::set<int> fightByHand()
     {
         std::set<int> actions;
@@ -89,7 +89,7 @@ TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
     EXPECT_NEAR(city()._myHero->_centerX(), x, 60);
 
     enterStage();
-    press("automaticBt"); // it was still on
+    press("automaticBt"); // auto-battle was still on
     step(2);
     main->jobs->session.switchAcount();
     step(0.2);
@@ -164,7 +164,7 @@ TEST_F(FightRoad, whoTakesTheLeadOnTheRunStands)
     EXPECT_NEAR(leader()._centerX(), x, 20);
 }
 
-/// He goes on by himself, though a thumb still lies on the stick.
+/// He walks on automatically although a thumb still holds the stick.
 TEST_F(FightRoad, goesOnWhenTheThumbHandsOver)
 {
     enterTown();
@@ -184,7 +184,7 @@ TEST_F(FightRoad, mayLeadLeft)
     enterTown();
     enterStage();
     Battle& fight = battle();
-    fight._dir = Common::cityDir = -1; // as where a street begins at its right end
+    fight._dir = Common::cityDir = -1; // as in a street that begins at its right end
     fight.jobs->rounds.getDisRoleX();
     fight._minMapX = fight._minRoleX = 850;
     fight._maxMapX = fight._maxRoleX = 2000;
@@ -221,7 +221,7 @@ TEST_F(FightRoad, keysMoveNobodyInTheTown)
 {
     enterTown();
     enterStage();
-    Screen::instance().key('D', true); // held beyond the end
+    Screen::instance().key('D', true); // held until after the end of the fight
     step(0.3);
     battle::leadOut(battle::Way::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
@@ -264,7 +264,7 @@ TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
 {
     enterTown();
     enterStage();
-    peer->reply(10257, Value()); // silent
+    peer->reply(10257, Value()); // no answer
     press("automaticBt");
     auto asked = [&] { return std::ranges::count(peer->sent(), 10257, &Request::code); };
     EXPECT_TRUE(wait([&] { return asked() == 2; }));
@@ -286,7 +286,7 @@ TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
     EXPECT_EQ(asked(), "10207 ");
     EXPECT_FALSE(Common::fight.isLost);
 
-    peer->reply(10207, Value()); // silent
+    peer->reply(10207, Value()); // no answer
     peer->forget();
     peer->push(10655, 7);
     ASSERT_TRUE(wait([&] { return hasAsked(10207); }));

@@ -52,7 +52,7 @@ TEST_F(FightRules, damage)
     EXPECT_EQ(damage(1, {1, 1.09}), 54);
     EXPECT_EQ(damage(2), 80);
 
-    foe._atkType = 2; // a magic foe defends with magic, a magic attacker also strikes with it
+    foe._atkType = 2; // a magic enemy defends with magic; a magic attacker also attacks with it
     EXPECT_EQ(damage(), 70);
     attacker._roleId = 4;
     EXPECT_EQ(damage(), 25);

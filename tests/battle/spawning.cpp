@@ -20,7 +20,6 @@ TEST(Rounds, theWayToTheNextArea)
     EXPECT_EQ(nextArea({250, 1400}, -600, 300, 40), (Range{0, 854}));
 }
 
-/// What becomes of a fighter's record, in the first stage.
 TEST_F(FightTest, recordsBecomeFighters)
 {
     enterTown();
@@ -48,7 +47,7 @@ TEST_F(FightTest, recordsBecomeFighters)
         army(1, 1, {{"UserId", user}, {"HeroId", 9}, {"Camps", 1}, {"IsHead", true}, {"Position", 1}, {"MaxHp", hp}}),
         army(2, 4, {{"UserId", 77}, {"HeroId", 8}, {"Camps", 1}, {"Position", 2}, {"IsHead", true}}),
         army(3, 502, {{"ArmySortId", 502}, {"IsBoss", true}, {"IsHead", true}}), army(4, 101, {{"ArmySortId", 101}}),
-        army(5, 999, {{"ArmySortId", 0}}), // nobody has drawn it
+        army(5, 999, {{"ArmySortId", 0}}), // has no pictures
     });
     Value record = Value::record({{"BattleId", 1},
                                   {"BattleType", BattleKind::Street},
@@ -74,7 +73,7 @@ TEST_F(FightTest, recordsBecomeFighters)
     EXPECT_EQ(leader()._id, 1);
     EXPECT_NEAR(leader().x(), 100, 1);
 
-    // Those who lie in wait come out a few at a time.
+    // Hidden enemies appear a few at a time.
     for (int id = 10; id < 18; ++id) armies.push(army(id, 101, {{"ArmySortId", 101}}));
     push(10200, record);
     auto shown = [&] { return battle()._enemyArmyArr.count([](const HeroClip& foe) { return foe.visible(); }); };
@@ -86,7 +85,7 @@ TEST_F(FightTest, recordsBecomeFighters)
     EXPECT_EQ(shown(), 1) << "a boss who lies in wait alone comes, too";
     record.set("Infos", armies);
 
-    // All at once they reach beyond their area, into which they are pushed: so are the rings of their arrival.
+    // If all appear at once, some would stand outside the area. They and the rings of their arrival are pushed inside.
     Common::groupCityStreetId = 7;
     push(10200, record);
     step(0.05);

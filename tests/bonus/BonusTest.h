@@ -6,7 +6,7 @@
 #include "windows/goals/Guide.h"
 #include "windows/TipBox.h"
 
-/// The windows that raise the whole team, opened from the town.
+/// The windows that strengthen the whole team, opened from the town.
 class BonusTest : public TownTest
 {
 protected:
@@ -23,7 +23,8 @@ protected:
         settle();
     }
     std::string text(const std::string& label) { return static_cast<Label*>(find(label))->text(); }
-    /// The requests of a message block since the last call, "code fields; ", and what the way to more was asked for.
+    /// The requests of this message block since the last call, as "code fields; ", and those for ways to get more of
+    /// something.
     std::string asked(int block)
     {
         constexpr int kWays = 139;

@@ -39,7 +39,7 @@ TEST(CardAlbum, tellsWhoMayBeEquipped)
         Equip answer;
     } cases[] = {{3, 0, 3, Equip::Free},         {3, 0, 2, Equip::Full},         {4, 0, 2, Equip::SameProperty},
                  {4, 0, 9, Equip::SameProperty}, {3, 1, 9, Equip::SameProperty}, {7, 0, 3, Equip::Free}};
-    Value album = Value::list({card(4, 1), card(1, 4), card(7, 5)}); // who stands behind the fourth place doesn't count
+    Value album = Value::list({card(4, 1), card(1, 4), card(7, 5)}); // cards after the fourth place don't count
     for (const auto& [effect, position, slots, answer] : cases)
         EXPECT_EQ(canEquip(album, card(effect, position), slots), answer) << effect << " of " << slots;
 }
@@ -54,7 +54,7 @@ TEST_F(Cards, riseAndTakePlaces)
     look("card");
     peer->forget();
     tap("cardLvUpBt");
-    tap("cardLvUpBt"); // once for each choice
+    tap("cardLvUpBt"); // only one upgrade for each selection
     step(0.3);
     look("card-exp");
     step(0.3);
@@ -67,7 +67,7 @@ TEST_F(Cards, riseAndTakePlaces)
     press("backBt2");
     step(0.4);
 
-    // The same property: the equipped one gives its place.
+    // The equipped card with the same property is replaced.
     choose("云伯");
     press("equipBt");
     step(0.4);
@@ -84,7 +84,7 @@ TEST_F(Cards, riseAndTakePlaces)
     EXPECT_EQ(asked(118), "11800; ") << "no place is left";
     press("backBt2");
     step(0.4);
-    choose("柳三"); // missing
+    choose("柳三"); // the player doesn't have it
     EXPECT_TRUE(Common::guideWin);
     step(0.3);
     look("card-missing");
@@ -98,7 +98,7 @@ TEST_F(Cards, takeAPlaceOnce)
     choose("青泥怪");
     peer->forget();
     Common::cardWin->equipCard();
-    Common::cardWin->equipCard(); // before the answer
+    Common::cardWin->equipCard(); // before the answer has arrived
     settle();
     EXPECT_EQ(asked(118), "11807 801|0; ");
     press("removeBt");
@@ -124,7 +124,7 @@ TEST_F(Cards, areAskedOfOthers)
     tap(row->child("askBt"));
     settle();
     EXPECT_EQ(asked(118), "11803 " + (*players.collection())[0]["Id"].toText() + "; ");
-    press("refreshBt"); // early: costs crystals
+    press("refreshBt"); // too early, so it costs crystals
     answer("enterBt1");
     EXPECT_EQ(asked(118), "11805 1|0; 11805 0|0; ");
     row = static_cast<Container*>(players.row(0));

@@ -44,7 +44,7 @@ TEST_F(Pets, growAndGoAlong)
     step(0.4);
     look("pet-advance");
     peer->forget();
-    press("btn_petAdvancedBt"); // too little of something
+    press("btn_petAdvancedBt"); // one of the materials is missing
     EXPECT_EQ(asked(138), "13900 43|3; ");
     step(0.8);
     touchBeside();

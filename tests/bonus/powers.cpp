@@ -26,7 +26,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
         look("force-up" + std::to_string(i));
     }
 
-    // What was asked for another guardian isn't drawn into the chosen one.
+    // An answer for another guardian isn't drawn into the selected one.
     tap("forceBt");
     tap("forceImg4");
     settle();
@@ -34,7 +34,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     EXPECT_EQ(text("effectAddNum"), "6%");
     look("force-tiger");
     peer->forget();
-    press("forceBt"); // too dear: crystals
+    press("forceBt"); // too expensive, so the price is in crystals
     step(0.4);
     look("force-short");
     press("payForBt");
@@ -54,7 +54,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     peer->delay(0ms);
     press("forceImg4");
 
-    // A refusal is no price.
+    // A refusal isn't taken for a price.
     peer->reply(12301, -2);
     press("forceBt");
     press("payForBt");
@@ -75,7 +75,7 @@ TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
         step(0.15);
         look("feed-up" + std::to_string(i));
     }
-    // The level that comes late is that of the tab it was asked for.
+    // A late answer changes the tab for which it was requested.
     tap("feedBt");
     tap("feedTypeBt3");
     settle();
@@ -110,7 +110,7 @@ TEST_F(BonusTest, growthWaitsForItsLevels)
     enterTown();
     peer->reply(12100, Value());
     open([] { openFeedWindow(); });
-    push(12101, Value::record({{"Lv", 3}})); // asked for by a window that has closed
+    push(12101, Value::record({{"Lv", 3}})); // the answer to a window that has been closed
     EXPECT_TRUE(Common::feedWin);
     push(12100, Value::list());
     EXPECT_EQ(text("feedName"), "全体加攻击力");
@@ -132,7 +132,7 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     answer("enterBt1");
     EXPECT_EQ(asked(134), "13401 1; 13402 3; ");
     press("btn_upMagicBt"); // its bar is empty
-    press("img_nounlock5"); // nobody of that class
+    press("img_nounlock5"); // the player has nobody of that class
     answer("enterBt1");
     EXPECT_EQ(asked(134), "");
     EXPECT_TRUE(Common::helperWin);

@@ -7,7 +7,7 @@
 #include "windows/bonus/Feed.h"
 #include "windows/bonus/Pet.h"
 
-/// All that raises the team, as the client and as the server count it.
+/// Everything that strengthens the team, as the client and the server count it.
 class BonusRoad : public BonusTest
 {
 protected:
@@ -24,7 +24,7 @@ protected:
         for (const char* stat : kStats) totals.push_back(total(*peer, captain(*peer), stat));
         return totals;
     }
-    /// Does something in a window; afterwards the team is worth more, and both sides know by how much.
+    /// Does something in a window and checks that the team is stronger afterwards, by the same value on both sides.
     template <class Step> void rise(const char* what, const char* button, Step act)
     {
         tapInTown(button);
@@ -37,7 +37,7 @@ protected:
         if (Common::feedWin) Common::feedWin.window()->closeWin();
         step(0.5);
     }
-    /// The three at the end lie behind a button of their own, whose box stays open.
+    /// The last three buttons are in a box, which stays open.
     void tapInTown(const std::string& button)
     {
         bool isInBox = button == "magicBt" || button == "forceBt" || button == "feedBt";
@@ -67,7 +67,7 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
     peer->player.set("GameMoney", 900000);
     Common::gameMoney = 900000;
     rise("a card's level", "cardBt", [this] {
-        chooseCard(4); // has stored more than the level needs
+        chooseCard(4); // has stored more than the next level needs
         tap("cardLvUpBt");
         step(0.6);
     });

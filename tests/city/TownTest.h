@@ -16,7 +16,7 @@ protected:
         enterGame();
         ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
     }
-    /// Until it holds, or for a minute.
+    /// Runs the game until the condition holds, at most a minute.
     template <class F> bool wait(F holds)
     {
         for (int i = 0; i < 600 && !holds(); ++i) {

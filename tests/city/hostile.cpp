@@ -1,4 +1,4 @@
-// Servers and updates that mean harm: whatever they bring, the player stands in the town afterwards.
+// Malicious servers and damaged updates: whatever they bring, the player ends up in the town.
 #include "platform/io/StartMark.h"
 #include "TownTest.h"
 
@@ -13,7 +13,7 @@ static std::string many(int count, const std::string& text)
     return all;
 }
 
-/// In megabytes.
+/// The memory of this process in MB.
 static long memory()
 {
     long all = 0, used = 0;
@@ -52,10 +52,10 @@ TEST_F(TownTest, standsWhateverTheServerSays)
     }
 }
 
-/// A start of the game for the next test.
+/// Starts the game. The next test runs it as a process of its own.
 TEST_F(TownTest, DISABLED_start) { enterTown(); }
 
-/// How far the game comes with what the device has stored.
+/// Starts the game with these stored files and returns how far it gets.
 static std::string reached(const Folder& folder)
 {
     StartMark::set(StartMark::kLoading);
@@ -63,7 +63,7 @@ static std::string reached(const Folder& folder)
     std::string start = fmt::format("STORAGE={} timeout 60 {} --gtest_filter=TownTest.DISABLED_start "
                                     "--gtest_also_run_disabled_tests >/dev/null 2>&1",
                                     folder.storage().string(), self);
-    [[maybe_unused]] int result = std::system(start.c_str()); // bad files may well end it
+    [[maybe_unused]] int result = std::system(start.c_str()); // damaged files may crash it
     return Files::load(Files::storagePath("start")).value_or("");
 }
 
@@ -77,7 +77,7 @@ TEST(Updates, lockNobodyOut)
     } cases[] = {
         {"xml/login.xml", "<any/>", StartMark::kLoading},
         {"xml/ui/City.xml", replaceAll(city, "type=\"", "type=\"9"), StartMark::kLoading},
-        {"sqlite.db", "", StartMark::kLoading}, // sound, without a table
+        {"sqlite.db", "", StartMark::kLoading}, // a valid database without tables
         {"xml/ui/City.xml", city.substr(0, city.size() / 2), StartMark::kTown},
     };
     for (const auto& [name, text, expected] : cases) {

@@ -16,7 +16,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-/// The town's HUD; whatever window it opens only says its name and its arguments.
+/// The town's HUD. Windows don't open here; only their names and arguments are written down.
 class Hud : public TownTest
 {
 protected:
@@ -33,7 +33,7 @@ protected:
         opened.clear();
     }
     std::string said() { return std::exchange(opened, {}); }
-    /// Onto the bridge from which somebody cries.
+    /// Walks onto the bridge, where a story begins.
     void walkIntoStory()
     {
         reachTask(*peer, 53);
@@ -46,7 +46,7 @@ protected:
     std::string opened;
 };
 
-/// "bagBt1:413 ..." of the buttons that a box shows, from left to right.
+/// The visible buttons of a box with their x, from left to right: "bagBt1:413 …".
 static std::string shown(Node* box)
 {
     std::map<int, std::string> buttons;
@@ -82,7 +82,7 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
     look("town_open");
     for (const Case& c : {
              Case{"1,2,3", 277, "roleBt1:23 skillBt:88 bagBt1:153", ""},
-             // the order is that of texts: 6, 5, 36, 3, 2, 14, 12, 1
+             // sorted as texts: 6, 5, 36, 3, 2, 14, 12, 1
              Case{"1,2,3,5,6,7,8,12", 147,
                   "groupBt:23 achieveBt:88 roleBt1:153 shopBt:158 skillBt:218 groupBt2:223 bagBt1:283 settingBt:288",
                   ""},
@@ -96,7 +96,7 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
         EXPECT_EQ(shown(find("topBox")), c.top);
     }
 
-    // A new one fades in at its place.
+    // A new button fades in at its place.
     Common::buttonList.push(SQLite::query("SELECT * FROM newcontrols WHERE Name = 'mazeBt'")[0]);
     city().jobs->bar.refreshButtonBox();
     EXPECT_EQ(find("mazeBt")->alpha(), 0);
@@ -173,7 +173,7 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 53) << "the way on comes first";
     EXPECT_EQ(push(10604, Value::list({task(52), task(51), task(102)})), "52:0 51:0 102:0 ");
 
-    // None while the last fight is still on screen.
+    // Tasks can't be chosen while the last fight is still on screen.
     auto* rows = static_cast<List*>(find("taskList"));
     struct StandInBattle : Battle {
         StandInBattle() : Battle() {}
@@ -185,7 +185,7 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(said(), "");
     Common::battleWin.clear();
 
-    // A choice leaves the others where they are; within a second there is only one.
+    // Choosing a task doesn't reorder the list, and only one choice a second counts.
     tap(rows->row(1));
     EXPECT_EQ(said(), "Role 1,0,0; ");
     EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 51);
@@ -194,7 +194,7 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(said(), "");
     step(1.1);
 
-    // A finished one is handed in once.
+    // A finished task is handed in only once.
     push(10606, Value::list({task(52, 2, true)}));
     peer->reply(10607, {});
     peer->forget();
@@ -207,14 +207,14 @@ TEST_F(Hud, taskListFollowsTheServer)
 
     // Without an answer it can be handed in again.
     step(8);
-    push(10602, Value::list()); // something else is heard
+    push(10602, Value::list()); // another message, so the connection is alive
     step(8);
     peer->forget();
     tap(rows->row(0));
     ASSERT_EQ(peer->sent().size(), 1u);
     EXPECT_EQ(peer->sent()[0].text(), "10607 52");
 
-    // An answer lets the next one go at once, and that one has its own time.
+    // After an answer the next task can be handed in at once, with a time limit of its own.
     push(10607, 0);
     step(3);
     tap(rows->row(0));
@@ -245,7 +245,7 @@ TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
     city().jobs->gift.nextOnlineGift();
     EXPECT_EQ(left(), "10:00");
 
-    // Signed in anew, he keeps his town and gets a new list.
+    // After a reconnect the town stays and the list is new.
     Common::onlineGiftList = Value::list({10});
     Common::hasOnlineTime = 4;
     step(1);
@@ -260,7 +260,7 @@ TEST_F(Hud, theLeadersHeadOpensTheLineUp)
 
 TEST_F(Hud, newEquipmentFliesAway)
 {
-    Common::nowTaskId = 3; // whatever the main line asks for, the next box can be taken, too
+    Common::nowTaskId = 3; // whatever the current task is, the next box can be taken
     Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
         city().jobs->equips.showEquipPick(equips);
@@ -297,7 +297,7 @@ TEST_F(Hud, theHudTellsWhatChanges)
         EXPECT_EQ(find("fatigueBar")->width(), c.width) << c.now;
     }
 
-    // Twenty skill points are worth a mark, until the player moves the bar.
+    // From 20 skill points on a red dot shows, until the player unfolds the button bar.
     for (int points : {19, 20}) {
         Common::nowSp = points;
         city().jobs->hud.changeRedDot();
@@ -305,7 +305,7 @@ TEST_F(Hud, theHudTellsWhatChanges)
         EXPECT_EQ(Common::isShowRedDot, points < 20);
     }
 
-    // What comes next, by level, later by task.
+    // The next function to open, by level, later by task.
     struct Preview {
         int lv, task;
         const char *des, *levels;
@@ -360,13 +360,13 @@ TEST_F(Hud, theFirstGuideUncoversTheHud)
     Common::newGuideSortId = Common::step = 0;
 }
 
-/// Counts what the town asks of it.
+/// Writes down where the town points the guide.
 class FakeGuide : public NewGuide
 {
 public:
     explicit FakeGuide(std::string& said) : said(said) {}
     void initialize() override {}
-    /// As on a screen that shows the stage alone: the buttons stand at its edges.
+    /// Converts to positions on a screen that shows only the stage, with the buttons at its edges.
     void setPosByControl(int x, int y) override
     {
         Rect screen = GpuStage::screen();
@@ -454,7 +454,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
 
 TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
 {
-    reachTask(*peer, 52); // asks for the herbalist
+    reachTask(*peer, 52); // leads to the herbalist
     peer->push(10604,
                Value::list({Value::record(
                    {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
@@ -510,7 +510,7 @@ TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
     EXPECT_LT(city()._myHero->x(), x - 100);
 }
 
-/// The way back to town would begin the stage anew.
+/// Going back to town would restart the stage, so the player is asked first.
 TEST_F(Hud, aStageIsFoughtToItsEnd)
 {
     Value task = Value::record({{"TaskId", 60}, {"TaskSortId", 20}, {"StreetId", 8}});
@@ -518,7 +518,7 @@ TEST_F(Hud, aStageIsFoughtToItsEnd)
     step(3);
     city().jobs->meeting.talkEvent(hero("citynpc_701"));
     EXPECT_EQ(said(), "TipBox; ") << "it is asked first";
-    for (const char* goal : {"citynpc_709", "citynpc_802"}) { // the way on, then the last foes
+    for (const char* goal : {"citynpc_709", "citynpc_802"}) { // the way on, then the last enemies
         peer->push(10604, Value::list({task}));
         settle();
         city().jobs->tasks.showFinger();
@@ -534,9 +534,9 @@ TEST_F(Hud, aStageIsFoughtToItsEnd)
 
 TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
-    reachTask(*peer, 53); // a cry from the bridge
+    reachTask(*peer, 53); // begins with a cry from the bridge
     Common::nowTaskId = 53;
-    Common::isHiderOtherHero = true; // other players, that is
+    Common::isHiderOtherHero = true; // hides other players, but not the actors of the story
     city().jobs->streets.worldJump(301);
     step(3);
     ASSERT_EQ(Common::streetId, 3);
@@ -568,7 +568,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
     EXPECT_FALSE(mist) << "hangs over the bridge until the end";
     peer->forget();
-    city().jobs->story.storyTimerStart(100); // the last step had two timers
+    city().jobs->story.storyTimerStart(100); // a second timer for the last step
     step(3);
     for (const Request& sent : peer->sent()) EXPECT_NE(sent.code, 10611) << "it ends once";
     EXPECT_TRUE(city()._myHero) << "back on the bridge";
@@ -594,7 +594,7 @@ TEST_F(Hud, aJumpWaitsForTheEndOfTheStory)
     }
 }
 
-/// Its thief fights instead of running on.
+/// A story whose thief fights instead of running on.
 struct Brawl : Hud {
     void SetUp() override
     {

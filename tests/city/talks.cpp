@@ -4,7 +4,7 @@
 #include "server/Tasks.h"
 #include "windows/goals/Story.h"
 
-/// In the middle of one somebody attacks.
+/// A talk that is interrupted by a fight.
 class Talk : public FightTest
 {
 protected:

@@ -118,7 +118,7 @@ TEST_F(Town, talksPastWhoHasNothingToSay)
 TEST_F(Town, gathersAndMeetsAnEventBoss)
 {
     enterTown();
-    enterStreet(704); // by the herb
+    enterStreet(704); // next to the herb
     for (const char* monster : {"citynpc_702", "citynpc_703"}) city().jobs->actors.deleteHero(hero(monster));
     city().talkToNpc();
     peer->forget();
@@ -148,7 +148,7 @@ TEST_F(Town, gathersAndMeetsAnEventBoss)
 /// Walks to a task two streets away, past other players; plays a story; goes into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
-    reachTask(*peer, 54); // asks for the storyteller
+    reachTask(*peer, 54); // leads to the storyteller
     enterTown();
     look("town1");
     for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_20011", "dummy_1"})
@@ -218,7 +218,7 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "what the fight brought is celebrated";
 
     Common::isShowLvUp = true;
-    openTowerWindow(); // as after a floor
+    openTowerWindow(); // as after a floor of the tower
     city().jobs->streets.cityloadFinish();
     step(1);
     EXPECT_TRUE(Common::isShowLvUp) << "nobody would see it";
@@ -309,7 +309,7 @@ TEST_F(Town, whoLeftInTheLastFightOfAStageFindsItAgain)
 TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
 {
     enterTown();
-    for (int code : {10609, 10600}) peer->reply(code, Value()); // nobody comes
+    for (int code : {10609, 10600}) peer->reply(code, Value()); // no answer
     city().jobs->streets.worldJump(701);
     settle();
     auto asked = [&](double seconds) {
@@ -330,7 +330,7 @@ TEST_F(Town, nobodyComesAlongFromTheLastStreet)
     enterTown();
     city().jobs->streets.refreshStreet(701);
     ASSERT_TRUE(city().jobs->streets.isUnderWay());
-    city().jobs->actors.sendGetRoleAgain(); // an impatient touch
+    city().jobs->actors.sendGetRoleAgain(); // as when the player taps again
     peer->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
     EXPECT_EQ(std::ranges::count(peer->sent(), 10600, &Request::code), 0);
@@ -483,7 +483,7 @@ TEST_P(OtherScreens, haveTheirHudWhereThumbsAre)
             if (wanted >= 0) EXPECT_NEAR(gap, wanted, 0.01) << c.name;
     }
     bool isOpen = Common::isNavigationOpen;
-    tap("navBt"); // is touched where it is seen
+    tap("navBt"); // takes touches where it is drawn
     EXPECT_NE(Common::isNavigationOpen, isOpen);
 }
 INSTANTIATE_TEST_SUITE_P(All, OtherScreens,

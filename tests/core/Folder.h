@@ -7,7 +7,7 @@
 #include <stdlib.h>
 #include <thread>
 
-/// A folder of the test's own, with a package and a storage in it.
+/// A temporary folder with a package and a storage folder, removed at the end.
 struct Folder {
     Folder()
     {
@@ -17,7 +17,7 @@ struct Folder {
     }
     ~Folder() { std::filesystem::remove_all(path); }
 
-    /// What the device keeps; that of the run before when this is a next one.
+    /// The storage folder. A process started by nextRun() uses that of the first run.
     std::filesystem::path storage() const
     {
         const char* given = getenv("STORAGE");
@@ -27,7 +27,7 @@ struct Folder {
     std::filesystem::path path;
 };
 
-/// Runs frames until the condition holds; false after some seconds of waiting.
+/// Runs the loop until the condition holds; false after ten seconds.
 template <class Condition> bool runUntil(Condition condition)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

@@ -61,6 +61,6 @@ TEST(Value, sortsStablyWithAnyComparison)
         EXPECT_LE(list[i - 1]["n"].toInt(), list[i]["n"].toInt());
         if (list[i - 1]["n"] == list[i]["n"]) EXPECT_LT(list[i - 1]["i"].toInt(), list[i]["i"].toInt());
     }
-    list.sort([](const Value&, const Value&) { return true; }); // no order at all
+    list.sort([](const Value&, const Value&) { return true; }); // not a valid order
     EXPECT_EQ(list.size(), 50);
 }

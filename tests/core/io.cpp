@@ -74,7 +74,7 @@ TEST(Files, unzipsWholeArchivesOnly)
     EXPECT_FALSE(unzip()) << "40 KB for 40 MB";
     EXPECT_FALSE(fs::exists(target / "good.txt"));
 
-    // Damaged at any place: it fails, or what it wrote is right; no half file stands under a final name.
+    // A damaged archive either fails or is unpacked correctly, and leaves no partial file under its final name.
     std::string text;
     for (int i = 0; i < 3000; ++i) text += std::to_string(i * 7919);
     writeZip(archive, {{"t.txt", text}});
@@ -107,7 +107,7 @@ TEST(Files, inflatesOnlyWhatIsWholeAndWithinTheLimit)
 TEST(Files, unpacksTexturesOfBothKinds)
 {
     EXPECT_EQ(unpack(deflate("texture")), "texture");
-    // 2000 letters as Zstandard packs them, with a checksum.
+    // 2000 letters packed by Zstandard, with a checksum.
     constexpr std::string_view kFrame("\x28\xb5\x2f\xfd\x64\xd0\x06\x4d\0\0\x10"
                                       "aa\x01\0\xcb\xff\0\x0b\x3e\x7b\x4e\x2a",
                                       23);

@@ -69,10 +69,10 @@ TEST(Amf, readsWhatTheServerWrites)
         {"\x09\x03\x03k\x04\x05\x01\x06\x00"sv, Value::record({{"k", 5}, {"0", "k"}})}, // both kinds of array
         {"\x0A\x23\x07Hero\x05Id\x05Lv\x04\x01\x04\x02"sv, {}},                         // a name cut short
         {"\x0A\x23\x09Hero\x05Id\x05Lv\x04\x01\x04\x02"sv, Value::record({{"Id", 1}, {"Lv", 2}})},
-        {"\x09\x05\x01\x0A\x13\x03T\x03x\x04\x01\x0A\x01\x04\x02"sv, // the same form again
+        {"\x09\x05\x01\x0A\x13\x03T\x03x\x04\x01\x0A\x01\x04\x02"sv, // the same class by reference
          Value::list({Value::record({{"x", 1}}), Value::record({{"x", 2}})})},
-        {"\x09\x05\x01\x09\x01\x01\x09\x02"sv, Value::list({Value::list(), Value::list()})}, // the same list again
-        {"\x09\x03\x01\x09\x00"sv, {}},                                                      // a list in itself
+        {"\x09\x05\x01\x09\x01\x01\x09\x02"sv, Value::list({Value::list(), Value::list()})}, // one by reference
+        {"\x09\x03\x01\x09\x00"sv, {}},                                                      // contains itself
         {"\x0A\x07\x03T\x01"sv, {}},
         {"\x0D\x01\x00"sv, {}},
         {"\x06\x02"sv, {}},
@@ -89,7 +89,7 @@ TEST(Amf, readsWhatTheServerWrites)
     for (int i = 0; i < 100'000; ++i) deep += "\x09\x03\x01";
     EXPECT_FALSE(decodeAmf(deep));
 
-    // Each list holds the one before it twice: written out, a few hundred bytes would fill any memory.
+    // Each list contains the one before it twice. Written out, a few hundred bytes would fill any memory.
     auto doubled = [](int levels) {
         std::string bytes = "\x09" + std::string(1, char(levels * 2 + 1)) + "\x01\x09\x03\x01\x04\x07";
         for (int i = 1; i < levels; ++i)
@@ -151,7 +151,7 @@ TEST(Socket, carriesBytesBothWaysAndTellsEachEndOnce)
     EXPECT_EQ(peer->input().readBytes(5), "first");
     EXPECT_EQ(socket->input().available(), 6u);
 
-    peer->write(much); // goes out although its end closes at once
+    peer->write(much); // is sent although this end closes at once
     peer->close();
     ASSERT_TRUE(runUntil(Socket::quiet));
     EXPECT_FALSE(socket->connected());
@@ -182,7 +182,7 @@ struct Web : testing::Test {
         EXPECT_TRUE(server->listen(0));
         url = "http://127.0.0.1:" + std::to_string(server->port());
     }
-    /// Runs one request to its end and tells its events.
+    /// Runs one request to its end and returns its events.
     std::string run(const std::string& path, Headers headers = {})
     {
         request = make<HttpRequest>(path.starts_with('/') ? url + path : path, headers);

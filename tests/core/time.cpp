@@ -27,7 +27,7 @@ TEST(Objects, nothingReachesADisposedOwner)
     auto count = [&] { ++calls; };
     listen(sender.get(), "ping", owner, count);
     listen(sender.get(), "ping", owner.get(), &Thing::hear);
-    listen(sender.get(), "ping", owner.get(), &Thing::hear); // the same once more
+    listen(sender.get(), "ping", owner.get(), &Thing::hear); // the same listener again: counts once
     after(owner, 10ms, count);
     every(owner, 10ms, count);
     tween(owner, 1)->to(kX, 5)->onComplete(count);

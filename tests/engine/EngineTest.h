@@ -13,7 +13,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 
-/// Textures and texts of the test's own, in a package of its own or in the override folder of the shipped one.
+/// Tests with their own textures and texts, in a package of their own or in the override folder of the shipped one.
 class EngineTest : public ScreenTest
 {
 protected:
@@ -22,14 +22,14 @@ protected:
         ScreenTest::SetUp();
         fillPool<ResLoaderObj>();
         fillPool<EffectQueqeIno>();
-        Common::isHaveSound = Common::isHaveMusic = false; // what was heard once stays for the run
+        Common::isHaveSound = Common::isHaveMusic = false; // loaded sounds are never freed
         controller = make<Kestor>();
         Common::gameMain = controller;
-        controller->jobs->natives.addLoading(); // the spinner stays for the run
+        controller->jobs->natives.addLoading(); // the spinner is never freed
         controller->jobs->natives.removeLoading();
         _alive = Object::alive();
     }
-    /// What waits in a pool is not left behind.
+    /// Fills a pool before the objects are counted, since pooled objects are never freed.
     template <class T> static void fillPool()
     {
         std::vector<Ref<T>> fresh(8);
@@ -47,7 +47,7 @@ protected:
     {
         text(path, deflate(compressedTexture(0xFF000000 | unsigned(color), width, height)));
     }
-    /// A named effect of so many frames of 10 x 10.
+    /// A named effect with this many frames of 10 x 10 px.
     void effect(const std::string& root, const std::string& name, int frames)
     {
         std::string xml = "<ico>";
@@ -85,7 +85,7 @@ protected:
         root()->removeFromParent(true);
         Common::gpuStage->dispose();
         Common::gpuStage = nullptr;
-        game(); // an empty root takes the place of the disposed one
+        game(); // replaces the disposed root by an empty one
         EngineTest::TearDown();
     }
     MainRender* root() { return Common::gpuStage->mainRender; }

@@ -14,7 +14,7 @@
 #include "stage/RoleRender.h"
 #include "windows/heroes/skill/Skill.h"
 
-/// Everything that the render root and its overlays draw, once each, kept in "gallery" for the eye.
+/// Draws everything that the render root and its overlays can show, as pictures in the gallery.
 class Gallery : public SceneTest
 {
 protected:
@@ -44,7 +44,7 @@ protected:
         actor->move(x, Common::BaseMapY - actor->_py);
         actors()._roleSprite->add(actor);
     }
-    /// Steps and keeps a picture; what was asked for must change it.
+    /// Lets time pass and keeps a picture, which must differ from the empty street.
     void show(const std::string& name, double seconds)
     {
         step(seconds);

@@ -56,7 +56,7 @@ TEST_F(Loading, texturesComeAsFineAsTheScreenShowsThem)
         packed.resize(ZSTD_compress(packed.data(), packed.size(), file.data(), file.size(), 1));
         return packed;
     };
-    // Red with two pixels for each unit, and green with one.
+    // A red texture with two pixels per unit, and a green one with one.
     Bytes fine = compressedTexture(0xFFFF0000, 16, 16);
     fine[44] = 2;
     Bytes coarse = frame(compressedTexture(0xFF00FF00)), head("\x50\x2A\x4D\x18\0\0\0\0", 8);
@@ -105,7 +105,7 @@ TEST_F(Loading, picturesComeBackAfterALostDevice)
     App::instance().frame(0, false);
     EXPECT_EQ(Common::mNumLostTextures, 3);
     EXPECT_FALSE(textures[0]->isReady);
-    // A second loss in the middle of it counts each texture once.
+    // A second loss while textures are being restored doesn't count them twice.
     Screen::instance().loseContext();
     App::instance().frame(0, false);
     EXPECT_EQ(Common::mNumLostTextures, 3);
@@ -114,7 +114,7 @@ TEST_F(Loading, picturesComeBackAfterALostDevice)
     EXPECT_TRUE(textures[0]->isReady);
     EXPECT_EQ(pixels(), before);
 
-    // One is freed meanwhile, one has no file any more: the others do not wait for them.
+    // One texture is freed meanwhile, another one has lost its file. The others are restored nevertheless.
     std::filesystem::remove(folder.path / "package/image/b.ktx");
     Screen::instance().loseContext();
     App::instance().frame(0, false);
@@ -128,11 +128,11 @@ TEST_F(Loading, picturesComeBackAfterALostDevice)
 
 TEST_F(Loading, namedEffectsAreCountedByUse)
 {
-    effect("package", "glow", 3); // described from the last frame to the first
+    effect("package", "glow", 3); // listed from the last frame to the first
     int ready = 0;
     auto load = [&] { EffectQueqeIno::load(native(), {"glow", "absent"}, [&] { ++ready; }); };
     load();
-    load(); // both at the same time leave one copy
+    load(); // loading twice at the same time leaves one copy
     EXPECT_EQ(ready, 0);
     settle();
     EXPECT_EQ(ready, 2);
@@ -159,14 +159,14 @@ TEST_F(Loading, showcaseAtlasesLiveWithTheirUsers)
     texture("package/image/pet/petstandby.ktx", 0xFFFFFF, 64);
     text("package/xml/embedded/petstandby.xml", "<ico><info name='703_2' x='4' y='0' w='12' h='8'/></ico>");
     auto& pets = PetStaticTexture::instance();
-    ++_alive; // it stays for the run
+    ++_alive; // the instance is never freed
     int ready = 0;
     auto use = [&] {
         once(&pets, "complete", native(), [&] { ++ready; });
         pets.registerListener();
     };
     use();
-    pets.unRegisterListener(); // left while it loads: freed on arrival
+    pets.unRegisterListener(); // unused before it is loaded, so it is freed on arrival
     settle();
     EXPECT_EQ(ready, 1);
     EXPECT_FALSE(pets.texture());

@@ -58,7 +58,7 @@ TEST_F(Scene, backgroundsScrollInTheirDepths)
     BlockRender* block = Common::gpuStage->blockRender;
 
     map->loadBg("late");
-    map->loadBg("wood", 1); // the other one arrives too late
+    map->loadBg("wood", 1); // replaces the first one, which arrives too late
     settle();
     ASSERT_EQ(map->_mapBg3->count(), 2);
     Node* ground = map->_mapBg3->childAt(0);
@@ -135,7 +135,7 @@ TEST_F(Scene, endlessBackgroundsTurnTheirPages)
         std::vector<double> pages;
     } steps[] = {
         {-1000, {0, 999, 1998}},
-        {-1001, {2996, 999, 1998}}, // past the first page: it goes behind the third
+        {-1001, {2996, 999, 1998}}, // the first page has left the screen and moves behind the third
         {-1999, {2996, 999, 1998}},
         {-1900, {1, 999, 1998}}, // and comes back
     };
@@ -238,7 +238,7 @@ TEST_F(Scene, celebrationsEndWithoutTheirEffects)
 
 TEST_F(Scene, starsRunOutOneAfterTheOther)
 {
-    root()->starTimeDown(3, 2, 0); // even a star without time lasts a second
+    root()->starTimeDown(3, 2, 0); // even a star without time lasts one second
     const int stars[] = {3, 2, 2, 1, 1, 1, 0, 0};
     step(0.5);
     for (int expected : stars) {
@@ -255,7 +255,7 @@ TEST_F(Scene, bannersFreeTheirAtlasWithTheLastOne)
     texture(std::string(kOverride) + "/image/ui/tipframe.ktx");
     texture(std::string(kOverride) + "/image/ui/city2.ktx");
     int children = root()->count();
-    ++_alive; // the keeper of the atlas stays for the run
+    ++_alive; // the object that keeps the atlas is never freed
     root()->loadRaidTip();
     step(1);
     root()->loadRaidTip();
@@ -328,7 +328,7 @@ TEST_F(Scene, masksAreCutAwayByTheSecond)
     step(1.1);
     EXPECT_NEAR(picture->height(), full * 2 / 3, 1e-9);
     EXPECT_NEAR(picture->y(), full / 3, 1e-9);
-    mask->setCount(0); // starts again; the picture keeps its cut until the next second
+    mask->setCount(0); // starts again; the picture stays cut until the next second
     step(0.5);
     EXPECT_NEAR(picture->y(), full / 3, 1e-9);
     step(2.7);
@@ -379,7 +379,7 @@ TEST_F(Scene, clipsGoByThemselves)
     step(1.1);
     EXPECT_EQ(layer->count() + root()->_movieSprite->count(), 0);
 
-    // Over all actors a clip goes on until it is taken away.
+    // A clip over all actors runs until it is removed.
     RoleRender* actors = Common::gpuStage->roleRender;
     auto aura = make<Clip>(effectStrip("strip"), 12);
     aura->setName("aura");
@@ -389,13 +389,13 @@ TEST_F(Scene, clipsGoByThemselves)
     EXPECT_TRUE(actors->removeUpWholeEffByName("aura"));
     EXPECT_FALSE(actors->removeUpWholeEffByName("aura"));
 
-    // A hit that has ended is used again.
+    // A hit effect that has ended is reused.
     Clip* first = root()->addAtkEffect("strip", 10, 20, "", 60);
     Clip* second = root()->addAtkEffect("strip", 10, 20, "", 60);
     EXPECT_NE(first, second);
     step(0.3);
     EXPECT_FALSE(first->visible());
-    for (double longFrame : {2.0, 0.0}) { // in which each could end several times
+    for (double longFrame : {2.0, 0.0}) { // long enough for each to end several times, and without time
         EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), first);
         EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), second);
         EXPECT_EQ(layer->count(), 2);
@@ -482,7 +482,7 @@ TEST_F(Scene, bossBarsFallOneByOne)
     const struct {
         int hp;
         const char* color;
-        double left; ///< where the fill begins in the 210 pixels that are seen
+        double left; ///< x at which the bar's fill begins, of 210 px
         bool isBelow;
     } hits[] = {{900, "greenHpImg", 0, true}, {600, "yellowHpImg", 0, true}, {450, "yellowHpImg", 105, true},
                 {300, "redHpImg", 0, false},  {90, "redHpImg", 147, false},  {0, "grayHpImg", 0, false},
@@ -520,12 +520,12 @@ TEST_F(Scene, petsTalkNowAndThen)
     talk->clear();
 }
 
-/// A server may tell them in this order.
+/// A server may send them in this order.
 TEST_F(Scene, whatALevelOpensFliesAfterIt)
 {
     effect(kOverride, "getrole1", 2);
     texture(std::string(kOverride) + "/image/ui/city2.ktx");
-    ++_alive; // the keeper of the atlas stays for the run
+    ++_alive; // the object that keeps the atlas is never freed
     Value pos = Value::record({{"x", 100}, {"y", 10}});
     root()->playNewMovie(Value::list({Value::record({{"Name", "a"}, {"IsSkill", true}, {"pos", pos}})}));
     root()->roleLevelUp();

@@ -2,7 +2,7 @@
 #include "kit/assets/SoundAction.h"
 #include "platform/base/Log.h"
 
-/// Sounds of a second of silence each.
+/// Sounds made of one second of silence each.
 class Sounds : public EngineTest
 {
 protected:
@@ -21,10 +21,10 @@ protected:
     {
         SoundAction::stopSound();
         SoundAction::stopSpeak();
-        _alive = Object::alive(); // every sound stays for the run
+        _alive = Object::alive(); // loaded sounds are never freed
         EngineTest::TearDown();
     }
-    /// Where the music is, in tenths of a second; -1 when there is none.
+    /// The position of the music in tenths of a second; -1 if none plays.
     int music() { return SoundAction::mainChanel ? int(std::lround(SoundAction::mainChanel->position() / 100)) : -1; }
 };
 
@@ -66,7 +66,7 @@ TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
 
 TEST_F(Sounds, musicEndsWhenAnotherIsAskedFor)
 {
-    text("storage/RES_UPDATE/sound/music/fight.mp3", "damaged"); // the packaged one plays
+    text("storage/RES_UPDATE/sound/music/fight.mp3", "damaged"); // so the packaged file plays
     SoundAction::playMusic("town");
     settle();
     EXPECT_TRUE(SoundAction::mainChanel);

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-/// Every street with the five heroes on their way and some who stand about, to be looked at in gallery/.
+/// Draws every street with the five heroes and some people into the gallery.
 class Streets : public StreetTest, public testing::WithParamInterface<const char*>
 {
 };
@@ -52,7 +52,7 @@ INSTANTIATE_TEST_SUITE_P(All, Streets,
                          testing::Values("town1", "town2", "forest1", "forest2", "gorge", "stronghold", "marsh", "cave",
                                          "terrace"));
 
-/// A street, its heroes and a window with every control, on devices of three shapes.
+/// Draws a street, its heroes and a window with every control, on screens of three shapes.
 class Devices : public StreetTest, public testing::WithParamInterface<std::pair<int, int>>
 {
 protected:
@@ -83,8 +83,8 @@ TEST_P(Devices, showTheSameAfterALostContext)
     auto before = look("controls" + shape);
     Screen::instance().loseContext();
     settle();
-    controller->jobs->natives.removeLoading(); // as the started program does when its last texture is back
-    ++_alive;                                  // the veil beneath the spinner stays for the run
+    controller->jobs->natives.removeLoading(); // as the started program does when its last texture is restored
+    ++_alive;                                  // the veil beneath the spinner is never freed
     auto after = Screen::instance().picture();
     int different = 0;
     for (int y = 0; y < before->height(); ++y)

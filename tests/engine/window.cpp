@@ -16,7 +16,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
         EXPECT_TRUE(window->isReady());
         return window;
     };
-    // What stays for the whole run: the letters drawn and the sounds heard.
+    // Creates what is never freed: drawn letters and loaded sounds.
     auto first = open();
     Screen::instance().picture();
     SoundAction::playSound("button");
@@ -75,13 +75,13 @@ TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
     std::string log;
     auto window = make<GalleryWindow>(log);
     root()->add(window);
-    while (!window->isReady()) { // it takes its time, and the screen goes on
+    while (!window->isReady()) { // loading takes time, and the screen goes on
         Loop::waitForWork();
         Clock::step(100);
         App::instance().frame(0.1);
     }
     Point middle = find("okBt")->toScreen({find("okBt")->width() / 2, 8});
-    auto seen = [&](double seconds) { // the screen goes on, as on a device
+    auto seen = [&](double seconds) { // draws every frame, as on a device
         for (int frames = int(std::lround(seconds * 60)); frames > 0; --frames) {
             Clock::step(1000 / 60.0);
             App::instance().frame(1 / 60.0);
@@ -118,13 +118,13 @@ TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
     auto absent = make<BaseUI>("absent", true);
     settle();
     EXPECT_TRUE(absent->disposed());
-    // A damaged update of a layout leaves the packaged one.
+    // If the update of a layout is damaged, the packaged one is used.
     text(std::string(kOverride) + "/xml/ui/Team.xml", "no layout");
     auto team = make<BaseUI>("Team", true);
     settle();
     EXPECT_TRUE(team->isReady());
     team->closeWin();
-    // The slot of the next window stays when the first one is closed late.
+    // Closing the first window late doesn't clear the slot of the next one.
     auto first = make<BaseUI>("Skill", true), second = make<BaseUI>("Skill", true);
     Common::skillWin.set(second);
     first->closeWin();

@@ -41,7 +41,7 @@ protected:
         Node* node = hub().child(name);
         return node && node->visible();
     }
-    /// What the last toast says.
+    /// The text of the last toast.
     std::string toast()
     {
         std::string last;
@@ -51,7 +51,7 @@ protected:
                 last = static_cast<TextNode*>(alert->childAt(2))->text();
         return last;
     }
-    /// Opens the panel of that kind of activity from the list.
+    /// Opens the panel of this kind of activity from the list.
     void choose(int kind)
     {
         List& entries = list("actList");
@@ -59,7 +59,7 @@ protected:
             if (row("actList", i)["ActivityId"].toInt() == kind) return press(entries.row(i));
         ADD_FAILURE() << "no activity " << kind;
     }
-    /// What was sent to the hub's block, one request after the other.
+    /// The requests sent to the hub's message block since the last call.
     std::string sent()
     {
         std::string all;

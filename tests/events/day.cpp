@@ -13,11 +13,11 @@ class EventsDay : public EventsTest
 protected:
     void takeOnlineGift()
     {
-        for (int i = 0; i < 20; ++i) { // five minutes, with the pulse
+        for (int i = 0; i < 20; ++i) { // five minutes, with heartbeats
             Clock::step(15e3);
             pass(0.1);
         }
-        pass(2.5); // after a stall touches wait for the next second
+        pass(2.5); // after a stall touches are ignored for a moment
         press("timeGiftBt");
         look("online");
         int potions = owned(*peer, 28);
@@ -27,7 +27,7 @@ protected:
     }
 };
 
-/// All that a day brings: what waits at the login, then one event after the other from the town's button.
+/// All events of a day: what opens at the login, then one event after the other from the town's button.
 TEST_F(EventsDay, aDayOfGifts)
 {
     auto crystals = [&](int count) {
@@ -46,7 +46,7 @@ TEST_F(EventsDay, aDayOfGifts)
     press("btn_receiveRewardBt");
     EXPECT_EQ(owned(*peer, 28), potions + 10);
     pass(1);
-    press("btn_receiveRewardBt"); // it is the second day already
+    press("btn_receiveRewardBt"); // already the second day
     EXPECT_FALSE(glows(2));
     press("btn_closeBt");
     ASSERT_FALSE(Common::activitiesWin) << "nothing lies beneath";
@@ -81,7 +81,7 @@ TEST_F(EventsDay, aDayOfGifts)
     EXPECT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
     press("backBt6");
 
-    choose(8); // 12 light stones, 5 for each
+    choose(8); // 12 light stones at 5 crystals each
     press(list("lightStoneList").row(0));
     sent();
     for (const char* button : {"addNum", "addNum", "redusNum", "addNum", "buyStoneBt", "buyStoneBt"}) press(button);
@@ -135,7 +135,7 @@ TEST_F(EventsDay, aDayOfGifts)
         EXPECT_EQ(Common::isBindRole, code == std::string("right"));
     }
     EXPECT_TRUE(glows(11));
-    pass(0.7); // a finger that taps on closes nothing
+    pass(0.7); // taps right after a change don't close anything
     press("closeBt");
     choose(11);
     press("pickPhoneGift");

@@ -10,7 +10,7 @@ TEST_F(EventsTest, everyPanelOpensFromTheListAndLeadsBack)
     look("events-list");
     struct {
         int kind;
-        const char *request, *box; // no box: a window of its own
+        const char *request, *box; // without a box it is a window of its own
         unsigned flag = 0;
     } cases[] = {
         {1, "12601; ", "dailyWriteBox"},

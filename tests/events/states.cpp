@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-/// What the server may say, and what the hub makes of it.
+/// What the hub shows for each answer of the server.
 class EventStates : public EventsTest
 {
 protected:
@@ -24,7 +24,7 @@ protected:
                                      {"GoodsSortId", 3}}));
         return list;
     }
-    /// Asks for a reward twice: refused, and given.
+    /// Claims a reward twice: the first time it is refused, the second time given.
     void answer(int code, int given, const std::function<void()>& claims, const std::string& thanks)
     {
         for (int status : {-2, given}) {
@@ -58,7 +58,7 @@ TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
     press(tiles.row(2));
     EXPECT_FALSE(find("allWriteBox")->parent() && partOf(find("allWriteBox"), "pickWriteGiftBt")->visible());
     look("long-list");
-    press("backBt9"); // opened on the panel: the hub closes
+    press("backBt9"); // the hub was opened on this panel, so it closes
     EXPECT_FALSE(Common::activitiesWin);
     open(UI_LEVEL_REACH_WINDOW);
     answer(
@@ -82,7 +82,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
 {
     enterTown();
     struct {
-        std::string days; // taken, waiting, closed
+        std::string days; // t = taken, w = waiting, . = closed
         int chosen;
         bool canTake;
     } cases[] = {{"ttw....", 2, true},
@@ -116,7 +116,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
     press(button());
     EXPECT_FALSE(button()->visible()) << "it waits for its answer";
 
-    // The enlarged card goes at a touch; then the cards take touches, and any other place turns to the next day.
+    // A touch closes the enlarged card. Then cards can be touched again, and any other place turns to the next day.
     auto touchCard = [&](int card) { press(list("list_sevenPacksList").row(card)); };
     touchCard(0);
     EXPECT_EQ(chosen(), -1);
@@ -146,7 +146,7 @@ TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
     hub().backToRoom();
     EXPECT_TRUE(isShown("actRoomBox"));
 
-    // No such activity: the list. No answer: the list, after a while. No list: it closes.
+    // Without this activity the list shows; without an answer also, after a while; without a list the hub closes.
     push(20022, Value::list({Value::record({{"Id", 8}, {"ActivityId", 0}})}));
     EXPECT_EQ(list("actList").collection()->size(), 15) << "it goes from the open list, too";
     push(20022, Value::list({Value::record({{"Id", 99}, {"ActivityId", 9}})}));
@@ -170,7 +170,7 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
 {
     enterTown();
     Value offers = goods(2);
-    offers[1].set("GoodsSortId", 6); // gold has no box
+    offers[1].set("GoodsSortId", 6); // gold has no info box
     peer->reply(12622, Value::record({{"HaveNum", 9}, {"GoodsList", offers}}));
     open(UI_SUNSHINE_MONEY_WINDOW);
     press(list("lightStoneList").row(1));
@@ -217,7 +217,7 @@ TEST_F(EventStates, aSecondPressPaysNothing)
     enterTown();
     change(*peer, {{"Money", 2000}});
     settle();
-    for (int code : {12602, 12610, 12625, 12636}) peer->reply(code, Value()); // it takes its time
+    for (int code : {12602, 12610, 12625, 12636}) peer->reply(code, Value()); // no answer yet
     struct {
         unsigned panel;
         const char* button;
@@ -247,7 +247,7 @@ TEST_F(EventStates, aSecondPressPaysNothing)
     press("writeBt");
     EXPECT_TRUE(static_cast<Button*>(find("writeBt"))->isEnabled());
 
-    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", true}})); // the month was full already
+    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", true}})); // the month was already complete
     press("writeBt");
     EXPECT_TRUE(isShown("allWriteBox"));
     EXPECT_EQ(text("nowWriteTimes"), "0");
@@ -265,7 +265,7 @@ TEST_F(EventStates, eachRowWaitsForItsOwnAnswer)
                                   {"Pic", "monthCard1"},
                                   {"GiftMoney", 50}}));
     peer->reply(12640, cards);
-    peer->reply(12627, Value()); // it takes its time
+    peer->reply(12627, Value()); // no answer yet
     open(UI_MONTH_CARD_WINDOW);
     look("month-cards");
     sent();

@@ -15,14 +15,14 @@
 
 #include <climits>
 
-/// The whole game on the shipped package, against the local server.
+/// The whole game with the shipped package, against the local server.
 class ControllerTest : public ScreenTest
 {
 protected:
     void SetUp() override
     {
         ScreenTest::SetUp();
-        _alive = INT_MAX; // a game ends with its process; the way back to the login screen shows what stays
+        _alive = INT_MAX; // not checked here: a game keeps objects until its process ends; session.cpp counts them
         Files::setRoots(kPackage, folder.storage());
         Settings::set("wifi", true);
         peer = make<Peer>(kPackage);
@@ -40,14 +40,14 @@ protected:
         ScreenTest::TearDown();
     }
 
-    /// From the login screen into the game, and what greets the player is closed.
+    /// Goes from the login screen into the game and closes the windows that greet the player.
     void enterGame()
     {
         signIn();
         for (WindowSlot* slot : std::initializer_list<WindowSlot*>{&Common::newssignWin, &Common::activitiesWin})
             if (*slot) slot->window()->closeWin();
     }
-    /// The channel signs in, the servers come.
+    /// Signs in through the channel and waits for the list of servers.
     void askForServers()
     {
         tap("joingamebutten");
@@ -63,7 +63,7 @@ protected:
         ASSERT_TRUE(Common::isLoginFinish);
         settle();
     }
-    /// A place on the stage of 854 x 480, in device pixels.
+    /// Converts a place on the stage of 854 x 480 to device pixels.
     Point onStage(Point place) { return Screen::instance().gameStage()->toScreen().apply(place); }
     void push(int code, const Value& body)
     {

@@ -2,7 +2,7 @@
 
 #include "windows/goals/NewGuide.h"
 
-/// A guide that shows nothing: goes from row to row, counts them, and knows where its finger was sent.
+/// A guide without a window: goes from row to row, counts them, and keeps where its finger was sent.
 struct CountingGuide : NewGuide {
     void initialize() override {}
     void sendNewGuideStep() override { ++steps, NewGuide::sendNewGuideStep(); }

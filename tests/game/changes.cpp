@@ -1,4 +1,4 @@
-// What changes while one plays: lists, functions, the heroes' strength.
+// What changes during the game: lists, functions, the heroes' strength.
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "game/ControllerTest.h"
@@ -60,7 +60,7 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
     enterGame();
     auto ids = [](const Value& list) {
         std::string text;
-        Value rows = list.copy(); // the town sorts its own
+        Value rows = list.copy(); // a copy, since the town sorts its own list
         rows.sortByNumber("Id");
         for (const Value& row : rows) text += row["Id"].toText() + " ";
         return text;
@@ -90,7 +90,7 @@ TEST_F(ControllerTest, opensFunctionsByTheirRoute)
         Common::offlineExpTime = Common::offlineGoldTime = c.offline;
         Common::roleInfoList[1]->Lv = 7;
         for (int role : {2, 3, 4}) Common::roleInfoList[role]->Lv = 1;
-        Common::cityWin->_isLoading = true; // nothing flies in meanwhile
+        Common::cityWin->_isLoading = true; // so that no icon flies in meanwhile
         Common::cityWin->_loadingNum = 0;
         c.open();
         EXPECT_EQ(ids(Common::buttonList), c.town) << c.name;

@@ -1,4 +1,4 @@
-// What the device and the sales channel ask of the game.
+// Notices of the device and of the sales channel.
 #include "data/LocalStorageSession.h"
 #include "game/ControllerTest.h"
 #include "kestor/Jobs.h"
@@ -18,7 +18,7 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     Common::isHaveMusic = false;
     app.raise("deactivate");
     EXPECT_FALSE(Common::isHaveSound);
-    main->jobs->pulse.connetSuccess(); // a new line on another network
+    main->jobs->pulse.connetSuccess(); // reconnected on another network
     EXPECT_EQ(Screen::instance().frameRate(), 4);
     main->jobs->lifecycle.musicEnable(true);
     main->jobs->lifecycle.musicEnable(false);

@@ -10,16 +10,16 @@
 
 using namespace std::literals;
 
-/// The controller on its own, with the packaged pictures.
+/// The controller alone, with the packaged pictures.
 struct Dialogs : ScreenTest {
     void SetUp() override
     {
-        Common::isHaveSound = false; // what was heard once stays for the run
+        Common::isHaveSound = false; // loaded sounds are never freed
         ScreenTest::SetUp();
         Files::setRoots(kPackage, "none");
         main = make<Kestor>();
         Common::gameMain = main;
-        unlisten(main.get(), "addedToStage", main.get()); // opens nothing by itself
+        unlisten(main.get(), "addedToStage", main.get()); // so that it opens nothing by itself
         native()->add(main);
     }
     void TearDown() override
@@ -94,7 +94,7 @@ TEST_F(Dialogs, offerToReconnectAfterADrop)
     ASSERT_TRUE(client->isConnect() && peer);
     EXPECT_FALSE(client->isAlertTip());
     EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x27\x73\0\0\0\x0B||1|,,,,|17"s);
-    client->sendDataAgain(); // as the controller does when the server has taken the player back
+    client->sendDataAgain(); // as the controller does when the server has accepted the reconnect
     settle();
     EXPECT_EQ(peer->input().readBytes(peer->input().available()), "\x28\xA1\0\0\0\x01"
                                                                   "1"

@@ -14,7 +14,7 @@
 
 #include <fmt/format.h>
 
-/// Writes down what the HUD asks of the fight.
+/// Writes down what the HUD asks the fight to do.
 class HeardBattle : public Battle
 {
 public:
@@ -51,7 +51,7 @@ protected:
         for (int i = 0; i < hud()._mainBox->count(); ++i) parts += hud()._mainBox->childAt(i)->visible() ? '1' : '0';
         return parts;
     }
-    /// "1* 2 3": who stands at the places 1 to 3, the leader with a star.
+    /// "1* 2 3": the heroes at the places 1 to 3; * marks the leader.
     std::string lineup()
     {
         std::string places;
@@ -61,7 +61,7 @@ protected:
                     places += fmt::format("{}{} ", hero->RoleId, hero->IsHead ? "*" : "");
         return places;
     }
-    /// Opened from the town: which switches of music, sounds and hidden players are pressed.
+    /// Opens the settings from the town. Returns which switches are pressed: music, sounds, hidden players.
     std::string settings()
     {
         tap("navBt"); // unfolds the bar
@@ -78,7 +78,7 @@ protected:
         touch(TouchPhase::Moved, onStage(to));
     }
     void release() { touch(TouchPhase::Ended, {0, 0}); }
-    /// A fight in place of the town.
+    /// Opens a fight instead of the town.
     HeardBattle& fight()
     {
         Common::cityWin->closeWin();
@@ -101,7 +101,7 @@ TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     HeardBattle& battle = fight();
     struct Case {
         const char* name;
-        int hp; ///< of the centre partner, of 100
+        int hp; ///< HP of the centre partner, of 100
         int kind;
         const char* shown;
         bool blinks;
@@ -327,7 +327,7 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
     EXPECT_EQ(lineup(), "2* 1 3 ");
 
     touch(TouchPhase::Began, centerHead->toScreen({9, 9}), 2);
-    drag({300, 300}, {260, 300}); // the thumb comes while another finger still heals
+    drag({300, 300}, {260, 300}); // the thumb comes while another finger is still healing
     touch(TouchPhase::Ended, {}, 2);
     EXPECT_TRUE(hud()._leftBt->isTouch);
     EXPECT_EQ(hud()._joystick->alpha(), 1);
@@ -339,7 +339,7 @@ TEST_F(MainHud, newsComeInOrderOfPriority)
 {
     enterTown();
     auto& bar = Notification::getInstance();
-    // The server's own news have priority 2.
+    // News made by the server itself have priority 2.
     for (const char* news : {"3|云游少侠夺得青云剑|x", "1|丁", "-5|甲", "0|乙", "0|丙", "4", "4|"}) push(20100, news);
     auto* track = static_cast<Container*>(bar.childAt(1));
     step(3);
@@ -387,7 +387,7 @@ TEST_F(MainHud, wordsReachTheMakers)
     EXPECT_TRUE(Common::loginWin);
 }
 
-/// The program's next start within the walk below.
+/// The next start of the program, run by the test below.
 TEST_F(MainHud, DISABLED_findsItsSettings)
 {
     enterTown();

@@ -9,7 +9,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-/// A window that writes down what it hears.
+/// A window that writes down the messages it gets.
 struct Asker : BaseUI {
     Asker() : BaseUI("Bag", false) { _ready = true; }
     void dataReceive(int code, const Value& body) override { heard += fmt::format("push{} ", body.toText()); }
@@ -53,7 +53,7 @@ TEST_F(Kit, answersBelongToTheirRequests)
     answer({7, 8});
     EXPECT_EQ(window->heard, "tab=8 ");
 
-    // One window closes; its answer isn't taken for that of the next.
+    // When one window closes, its answer isn't given to the next.
     auto closed = make<Asker>();
     ask(closed, 10400, {1}, closed->as("closed"));
     ask(window, 10400, {2}, window->as("open"));

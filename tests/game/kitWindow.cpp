@@ -21,7 +21,7 @@
 
 #include <fmt/format.h>
 
-/// A window that uses most of the kit, on the layout with one control of each type.
+/// A window that uses most of the kit, with the layout that has one control of each type.
 struct Trial : GalleryClass {
     void initialize() override
     {
@@ -109,7 +109,7 @@ TEST_F(ControllerTest, theKitServesAWindow)
     for (const char* look : {"3_9", "5_9", "1_9", "101"}) actors._resTextureContainer[look] = gem->texture();
     EXPECT_EQ(getTextureNum(), looks + 2) << "of the classes 2 to 5";
 
-    // A box deep in the window: only a touch beside it closes it.
+    // A box deep in the window closes only at a touch outside of it.
     Container* box = window->_group;
     openBox(box);
     step(1);
@@ -170,7 +170,7 @@ TEST_F(ControllerTest, whatTheServerPricesIsAskedPaidAndToldOnce)
     EXPECT_EQ(buy(51, 0), "10806 2|1; ") << "too dear";
     EXPECT_TRUE(Common::guideWin);
 
-    // The question goes with its window.
+    // The question closes together with its window.
     Common::guideWin.window()->closeWin();
     confirm(window, "?", [&] { ADD_FAILURE(); });
     settle();

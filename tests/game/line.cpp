@@ -1,4 +1,4 @@
-// A bad line, and a player who presses again as soon as he can until he sees that it is done.
+// Bad connections, and a player who presses again and again until he sees the result.
 #include "city/TownTest.h"
 #include "data/Rules.h"
 #include "data/Team.h"
@@ -41,9 +41,9 @@ protected:
         {"cut after", [this](int code) { peer->cut(code, Cut::After); }},
     };
 
-    /// Gives how often the server has heard that code.
+    /// How often the server has received this code.
     int heard(int code) { return int(std::ranges::count(peer->sent(), code, &Request::code)); }
-    /// Until he sees it, twice a second.
+    /// Presses twice a second until the result is seen.
     bool persist(const std::function<void()>& press, const std::function<bool()>& isSeen)
     {
         for (int i = 0; i < 120 && !isSeen(); ++i) {
@@ -88,7 +88,7 @@ TEST_F(BadLine, costsNobodyAnything)
         const char* name;
         int code;
         std::function<void()> press;
-        std::function<int()> seen, kept; ///< what he sees of it, and what the server has
+        std::function<int()> seen, kept; ///< what the player sees of it, and what the server has stored
     } deeds[] = {
         {"talk", 10701,
          [&] {
@@ -106,7 +106,7 @@ TEST_F(BadLine, costsNobodyAnything)
          seen, purse},
         {"upgrade", 10113,
          [&] {
-             if (!Common::roleWin) openRoleWindow(1 + trouble), settle(); // another one each time
+             if (!Common::roleWin) openRoleWindow(1 + trouble), settle(); // another hero each time
              if (isShown("btn_strengthenBt"))
                  tap("btn_strengthenBt");
              else if (isShown("btn_goStrengthenBt"))
@@ -138,19 +138,19 @@ TEST_F(BadLine, costsNobodyAnything)
         for (auto& deed : deeds) {
             SCOPED_TRACE(std::string(name) + ", " + deed.name);
             main->closeAllWinodws();
-            reachTask(*peer, 51); // the first talk once more
+            reachTask(*peer, 51); // the first talk again
             push(10604, taskList(*peer));
             push(10602, taskMarks(*peer));
             step(0.6);
             int before = deed.seen();
             peer->forget();
-            if (deed.code == 10701) // he listens already
+            if (deed.code == 10701) // he has to be listening already
                 persist(deed.press, [] { return Common::storyWin.isReady() && !Common::storyWin->isWaiting(); });
             begin(deed.code);
             EXPECT_TRUE(persist(deed.press, [&] { return deed.seen() != before; }));
             step(1);
             settle();
-            if (deed.code != 10701) EXPECT_EQ(heard(deed.code), 1); // one talk ends as often as it likes
+            if (deed.code != 10701) EXPECT_EQ(heard(deed.code), 1); // the end of a talk may be sent several times
             EXPECT_EQ(deed.seen(), deed.kept());
             EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "nobody has to sign in anew";
             peer->delay(0ms);
@@ -181,11 +181,11 @@ TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
         EXPECT_FALSE(Common::mailWin) << "the last one closes it";
         EXPECT_EQ(owned(*peer, kPotion), potions + 10);
         step(3);
-        push(10602, Value::list()); // whatever is heard now, all of this was
+        push(10602, Value::list()); // any message now shows that the server has received everything before
     }
 }
 
-/// Nobody is beaten behind the question about the line, and one answer that stays out costs no fight.
+/// The fight stands still while the game asks to reconnect, and one missing answer isn't taken for a lost connection.
 TEST_F(BadLine, leavesFightsAlone)
 {
     enterTown();
@@ -228,7 +228,7 @@ protected:
         BadLine::SetUp();
         enterTown();
     }
-    /// Presses once; the answer to `code` goes down with the line, and he reconnects.
+    /// Presses once. The connection breaks before the answer to `code` arrives, and the player reconnects.
     void lose(int code, const std::function<void()>& press)
     {
         peer->forget();
@@ -329,7 +329,7 @@ TEST_F(LostAnswer, theDaysGiftIsOfferedOnce)
     EXPECT_FALSE(isHaveButton(kButton));
 }
 
-/// What is said again because the line broke was heard the first time: that is no refusal.
+/// After a lost connection a request is sent again. The server has already done it, which is no refusal.
 TEST_F(LostAnswer, whatWasTakenIsNotRefused)
 {
     open([] { openMailWindow(); });
@@ -345,7 +345,7 @@ TEST_F(LostAnswer, whatWasTakenIsNotRefused)
     EXPECT_NE(toast(), "该成就尚未达成");
 }
 
-/// The line comes back in a fight: the server tells the heroes again, but who fights is what the fight has chosen.
+/// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
 TEST_F(LostAnswer, keepsTheTeamOfTheFight)
 {
     Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
@@ -354,7 +354,7 @@ TEST_F(LostAnswer, keepsTheTeamOfTheFight)
     EXPECT_EQ(Common::mainUIWin->getRolePos(1), 0);
 }
 
-/// The item of the run is spent once, and its count is true.
+/// The item is used up once, and the shown number is right.
 TEST_F(LostAnswer, showsWhatIsLeftOfTheRunnersGoods)
 {
     constexpr int kMagnet = 404;
@@ -401,7 +401,7 @@ TEST_F(LostAnswer, paysAHireOnce)
     EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "he was paid already";
 }
 
-/// Another team than the player's own: who was paid for stands up where he fought.
+/// The fight was begun with another team than the usual one. Paying revives the heroes who fought.
 TEST_F(LostAnswer, revivesTheTeamOfTheFight)
 {
     openTowerWindow();

@@ -1,4 +1,4 @@
-// The answer to a payment is lost. Afterwards each window shows what is so, of that which the player looked at.
+// The answer to a payment is lost. Afterwards each window shows the true state of what the player was looking at.
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 #include "stage/ItemMovie.h"
@@ -20,7 +20,7 @@ protected:
         settle();
         step(0.4);
     }
-    /// Until the line stands again, and everything was read anew.
+    /// Waits, and reconnects when the game asks for it.
     void pass(double seconds)
     {
         for (int i = 0; i < seconds * 4; ++i) {
@@ -29,7 +29,7 @@ protected:
             settle();
         }
     }
-    /// What was last asked with that code.
+    /// The last request with this code.
     std::string asked(int code)
     {
         std::string last;
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-/// All that shows there, but for the clocks.
+/// All visible texts without the digits of clocks, and the selection and scroll position of all lists.
 static std::string seenIn(const Node& node)
 {
     if (!node.visible()) return "";
@@ -57,7 +57,7 @@ static std::string seenIn(const Node& node)
     return all;
 }
 
-/// Places of the game, each with something that one pays, takes or uses there.
+/// Many places of the game, each with something to pay for, take or use.
 TEST_F(LostAnswers, areNoMatterWhereverOneIs)
 {
     peer->player.set("VipLv", 6);
@@ -92,9 +92,9 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
     const struct {
         const char* layout;
         int argument;
-        std::vector<Deed> choose; ///< something else than what shows first
+        std::vector<Deed> choose; ///< what the player selects first, other than the default
         int code = 0;
-        std::vector<Deed> deed = {}; ///< the last one asks for it
+        std::vector<Deed> deed = {}; ///< the last of them sends the request
     } places[] = {
         {"Bag", 2, {[&] { tapRow(bag(), "Name", "肉包子"); }}, 10403, {by("sellBt"), by("sellItemBt")}},
         {"Role", 2, {by("clothesImg_1"), by("btn_goStrengthenBt")}, 10113, {by("btn_strengthenBt")}},
@@ -140,7 +140,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
          {by("buyTimeBt"), by("buyTiemsBt")}},
         {"OfflineExp", 0, {}, 13501, {by("btn_expFreeRewarBt")}},
         {"Role", 1, {by("btn_recastBt")}, 10123, {by("recastBt")}},
-        {"Role", 1, {by("ringImg_1")}}, // which may advance
+        {"Role", 1, {by("ringImg_1")}}, // an item that can advance to a better one
         {"Role", 1, {by("btn_goMakeStone"), by("img_addStone5"), row("list_allStoneList", 0), by("btn_easyToAddBt")}},
         {"Activities", 0, {event(5)}, 12606, {row("levelUpList", 0), by("pickWriteGiftBt")}},
         {"Activities", 0, {event(8), row("lightStoneList", 0)}, 12623, {by("buyStoneBt")}},
@@ -179,7 +179,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
         };
         enter();
         std::string before = seen();
-        peer->drop(); // whatever was told meanwhile, too, is lost: all is read again, and he stays where he was
+        peer->drop(); // messages sent meanwhile are lost too: all is read again, and the window stays as it is
         pass(4);
         EXPECT_EQ(seen(), before);
         for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
@@ -200,7 +200,7 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
     }
 }
 
-/// What their windows would have shown.
+/// The prizes that the windows would have shown appear as notices.
 TEST_F(LostAnswers, tellWhatWasWonAfterAll)
 {
     enterTown();
@@ -208,7 +208,7 @@ TEST_F(LostAnswers, tellWhatWasWonAfterAll)
     const struct {
         const char* layout;
         int argument;
-        std::vector<const char*> way; ///< the last button asks
+        std::vector<const char*> way; ///< the last button sends the request
         int code;
         const char* won;
     } games[] = {{"MoneyTree", 0, {"freeBt2"}, 12701, "金币"},
@@ -236,22 +236,22 @@ TEST_F(LostAnswers, bringNoPanelBackThatWasLeft)
     openActivitiesWindow();
     settle();
     step(0.5);
-    for (int kind : {1, 13}) { // signing in, and a gift code
+    for (int kind : {1, 13}) { // the sign-in and the gift codes
         tapRow(list("actList"), "ActivityId", kind);
         step(0.5);
         if (kind == 1) Common::activitiesWin->backToRoom();
         step(0.5);
     }
     static_cast<TextInput*>(find("theInputBox"))->setText("QINGLAN");
-    peer->reply(12624, Value()); // never answered
+    peer->reply(12624, Value()); // no answer
     press("enterNumBt");
-    push(20000, Value::record({{"gameMoney", 5}})); // the line stands
+    push(20000, Value::record({{"gameMoney", 5}})); // another message, so the connection is alive
     pass(16);
     EXPECT_FALSE(isShown("dailyWriteBox"));
     EXPECT_EQ(static_cast<TextInput*>(find("theInputBox"))->text(), "QINGLAN");
 }
 
-/// What the window has shown already, as if it were done, is taken back, or stays.
+/// The window shows a gem before the answer arrives. The gem stays if the server has set it, and disappears if not.
 TEST_F(LostAnswers, leaveGemsWhereTheyAre)
 {
     enterTown();
@@ -279,7 +279,7 @@ TEST_F(LostAnswers, endTheReplacingOfCards)
     settle();
     tapRow(list("cardList"), "CardName", "云伯");
     step(0.4);
-    press("equipBt"); // the same property: one of the equipped gives its place
+    press("equipBt"); // the same property: an equipped card has to be replaced
     peer->cut(11807, Peer::Cut::After);
     tapRow(list("cardList"), "CardName", "青泥怪");
     pass(10);
@@ -289,7 +289,7 @@ TEST_F(LostAnswers, endTheReplacingOfCards)
     EXPECT_EQ(text("cardName"), "云伯");
 }
 
-/// The last potion has gone, and the bag has chosen the next best thing.
+/// The last potion is used up, and the bag has selected another item.
 TEST_F(LostAnswers, useUpNothingElse)
 {
     enterTown();

@@ -1,4 +1,4 @@
-// The way from the login screen into the game and back, and the line that drops.
+// The way from the login screen into the game and back, and lost connections.
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
@@ -21,7 +21,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
     for (const Value& hero : peer->player["RoleList"]) hero.set("Lv", 12);
     int left = INT_MAX;
     for (const char* way : {"kick", "logout", "kick", "logout"}) {
-        seedChance(1); // as many passers-by each time
+        seedChance(1); // the same number of passers-by each time
         enterGame();
         EXPECT_EQ(Common::userName, "云游少侠");
         EXPECT_EQ(Common::forceCrit, 2);
@@ -31,7 +31,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_TRUE(isHaveButton(9)) << "opened by level";
         EXPECT_FALSE(isHaveButton(22)) << "not yet";
         ASSERT_TRUE(Common::cityWin);
-        // The town shines through for one frame, then the mask has gone.
+        // The mask is almost transparent for one frame, then it disappears.
         main->jobs->scenes.changeWinMovie(true);
         auto late = make<Container>();
         main->root()->add(late);
@@ -62,7 +62,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(Common::isLoginFinish);
         step(6);
         settle();
-        HeroClipCache::idle.clear(); // passers-by, now more, now fewer
+        HeroClipCache::idle.clear(); // the number of passers-by varies
         EXPECT_LE(Object::alive(), left) << "the game leaves nothing behind";
         if (left == INT_MAX && way == std::string("logout")) left = Object::alive();
         peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
@@ -100,7 +100,7 @@ TEST_F(ControllerTest, losesNothingThatIsPushedAroundTheUserInfo)
     EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
 }
 
-/// What an update brought is damaged, from the database to the pictures.
+/// An update with damaged files, from the database to the pictures.
 struct DamagedUpdate : ControllerTest {
     void SetUp() override
     {
@@ -148,15 +148,15 @@ TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
     };
     askForServers();
     main->jobs->session.getUserInfo(peer->player);
-    main->jobs->session.switchAcount(); // its pictures load
+    main->jobs->session.switchAcount(); // while its pictures are being loaded
     EXPECT_TRUE(isAtLogin());
     askForServers();
-    kick(); // the servers are listed
+    kick(); // while the servers are listed
     EXPECT_TRUE(isAtLogin());
     askForServers();
     tap("joingamebutten");
     ASSERT_TRUE(Common::cityWin);
-    kick(); // the bar fills
+    kick(); // while the loading bar fills
     EXPECT_TRUE(isAtLogin());
     enterGame();
 }
@@ -215,7 +215,7 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
     EXPECT_TRUE(peer->connected());
 }
 
-/// Told before the mask comes or under it: it can be read afterwards, and then it leaves.
+/// Notices that arrive before or during the loading picture are shown afterwards, then they disappear.
 TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
 {
     enterGame();
@@ -259,7 +259,7 @@ TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
     EXPECT_FALSE(isBusy());
     step(0.2);
     EXPECT_TRUE(isBusy());
-    DataRequestPack::Receive(20096, 1); // any answer will do
+    DataRequestPack::Receive(20096, 1); // any answer ends the waiting
     EXPECT_FALSE(isBusy());
     step(5.1);
     EXPECT_FALSE(isBusy());

@@ -1,6 +1,6 @@
-// Any window, pressed at random on slow and broken lines. Afterwards nothing is paid by itself, the player has what the
-// server says, whatever is open can be closed, and the window shows what it shows when it is opened anew. WALKS=500
-// visits that many.
+// Any window, pressed at random on slow and broken connections. Afterwards nothing is paid without a press, the player
+// has what the server has stored, everything can be closed, and the window shows the same when it is opened again.
+// WALKS=500 visits that many.
 #include "goods/GoodsTest.h"
 #include "kit/BaseListItemRender.h"
 #include "native/NativeConfirm.h"
@@ -14,16 +14,16 @@
 
 constexpr int kInARow = 10, kPresses = 50;
 
-/// What can't be expected of every window.
+/// Which checks a window passes.
 struct Habit {
-    int argument = 0;    ///< that it is opened with
-    bool isKept = true;  ///< what is chosen there stays when a line breaks
-    bool isFound = true; ///< and is found again by tabs and rows alone
+    int argument = 0;    ///< the argument with which it is opened
+    bool isKept = true;  ///< the selection survives a lost connection
+    bool isFound = true; ///< the same contents can be opened again by tabs and rows alone
 };
 static const std::map<std::string_view, Habit> kHabits = {
     {"Alchemy", {.isFound = false}},
     {"Card", {.isFound = false}},
-    {"Chat", {.isKept = false, .isFound = false}}, // others talk
+    {"Chat", {.isKept = false, .isFound = false}}, // others talk, too
     {"Employ", {.isFound = false}},
     {"Force", {.isFound = false}},
     {"Magic", {.isFound = false}},
@@ -36,7 +36,7 @@ static const std::map<std::string_view, Habit> kHabits = {
     {"Vip", {.isFound = false}},
 };
 
-/// Several windows, visited by one player under another star.
+/// One player visits several windows; the parameter is the random seed.
 class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>
 {
 protected:
@@ -50,7 +50,7 @@ protected:
         if (oneIn(2)) joinGuild(*peer, guilds(*peer)[2], 2);
         for (int goods : {32, 41, 42, 43, 180, 181, 182, 183}) gain(*peer, peer->goods(goods, 60), Told::Silently);
         change(*peer, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
-        for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) peer->reply(start, -2); // no fights
+        for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) peer->reply(start, -2); // fights are refused
         settle();
     }
     void pass(double seconds)
@@ -68,7 +68,7 @@ protected:
         pass(1);
     }
 
-    // What a finger finds ------------------------------------------------------------------------------------------
+    // Finding controls ---------------------------------------------------------------------------------------------
 
     static std::vector<BaseUI*> windows()
     {
@@ -78,7 +78,7 @@ protected:
                 all.push_back(row.slot->window());
         return all;
     }
-    /// All of that kind that show there, the lowest first.
+    /// All visible nodes of this type, from bottom to top.
     template <class T> static std::vector<Ref<T>> shown(Node* node)
     {
         std::vector<Ref<T>> all;
@@ -101,14 +101,14 @@ protected:
         while (hit && hit != node) hit = hit->parent();
         return hit;
     }
-    /// Buttons, pictures, inputs and rows with something in them; now and then anything else.
+    /// True for buttons, pictures, inputs and rows with content, and now and then for anything else.
     bool isWorthATouch(Node* node)
     {
         if (auto* row = dynamic_cast<BaseListItemRender*>(node))
             return row->owner() && (*row->owner()->collection())[row->index()].size();
         bool isControl = dynamic_cast<Button*>(node) || dynamic_cast<TextInput*>(node) ||
                          (dynamic_cast<Image*>(node) && !node->name().empty()) ||
-                         node->name().starts_with("prize"); // a card of the maze
+                         node->name().starts_with("prize"); // a prize card of the maze
         return (isControl && (!closes(node) || oneIn(4))) || oneIn(40);
     }
     static bool closes(const Node* node)
@@ -123,7 +123,7 @@ protected:
         touch(TouchPhase::Ended, place);
     }
 
-    // The walk -----------------------------------------------------------------------------------------------------
+    // Random presses -----------------------------------------------------------------------------------------------
 
     void press(Node* node)
     {
@@ -154,13 +154,13 @@ protected:
             pass(6);
         }
         pass(8);
-        stay(*peer).remove("Called"); // to a fight that was refused
+        stay(*peer).remove("Called"); // the call to a fight that was refused
         peer->delay(Ms(0));
         wait([&] { return inStreet(); });
         if (!window()) open();
     }
 
-    // What has come of it ------------------------------------------------------------------------------------------
+    // Checks afterwards --------------------------------------------------------------------------------------------
 
     std::string purses()
     {
@@ -168,7 +168,7 @@ protected:
         for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += peer->player[purse].toText() + " ";
         return all;
     }
-    /// The window's boxes, by their buttons or beside them; then, if it is asked for, the window itself.
+    /// Closes the window's boxes by their buttons or by a touch outside, and with isAll the window itself.
     void close(bool isAll)
     {
         for (int i = 0; i < 15 && window(); ++i) {
@@ -178,11 +178,11 @@ protected:
             std::erase_if(boxes, [](const auto& box) { return !box->child("_bg") || !box->child("_bg")->visible(); });
             auto ways = shown<Node>(boxes.empty() ? window() : boxes.back().get());
             std::erase_if(ways, [&](const auto& node) {
-                bool isBack = isAll || !boxes.empty() || node->name().starts_with("backBt"); // from one of its pages
+                bool isBack = isAll || !boxes.empty() || node->name().starts_with("backBt"); // leaves a page
                 return !isBack || !closes(node) || !isFree(node);
             });
             if (!isAll && boxes.empty() && ways.empty()) return;
-            if (ways.empty() && !boxes.empty() && i % 3) { // a prize has to be taken
+            if (ways.empty() && !boxes.empty() && i % 3) { // a prize has to be taken first
                 auto all = shown<Node>(boxes.back());
                 if (i % 3 == 1) std::erase_if(all, [](const auto& node) { return !dynamic_cast<Button*>(node.get()); });
                 pressOneOf(std::move(all));
@@ -193,7 +193,7 @@ protected:
         }
         if (window()) look("walk"), ADD_FAILURE() << "it can't be closed";
     }
-    /// All words and pictures that show, in no order, but for clocks and what moves.
+    /// All visible texts without clocks, and the state of all buttons.
     static std::multiset<std::string> seenIn(Node* window)
     {
         std::multiset<std::string> all;
@@ -210,13 +210,13 @@ protected:
     {
         for (const auto& list : shown<List>(window())) {
             list->scrollTo(0, 0);
-            if (list->keepsChosenBy && list->selectedIndex() < 0) list->setSelectedIndex(0); // the last one was sold
+            if (list->keepsChosenBy && list->selectedIndex() < 0) list->setSelectedIndex(0); // it was sold
         }
-        pass(6); // whoever speaks has ended
+        pass(6); // until all talk has ended
         for (const auto& button : shown<Button>(window())) EXPECT_EQ(button->alpha(), 1) << button->name();
         return seenIn(window());
     }
-    /// Opens it again, with the same tabs and rows.
+    /// Opens the window again with the same tabs and rows.
     void openAnew()
     {
         std::vector<std::string> tabs;
@@ -258,7 +258,7 @@ protected:
         if (!window()) return;
         auto seen = atRest();
         if (_habit.isKept) {
-            peer->drop(); // everything is read again
+            peer->drop(); // so that everything is read again
             pass(4);
             expectSame(seen, atRest());
         }

@@ -1,4 +1,4 @@
-// The windows that the controller opens, and what they hear of.
+// The windows that the controller opens, and the messages that they get.
 #include "game/ControllerTest.h"
 #include "kestor/Jobs.h"
 #include "kit/BaseUI.h"
@@ -16,7 +16,7 @@
 
 #include <fmt/format.h>
 
-/// A window that writes down what happens to it, with a layout that ships.
+/// A window with a shipped layout that writes down what happens to it.
 struct Probe : BaseUI {
     Probe(const char* layout, std::string& log) : BaseUI(layout, false), log(log) {}
     void refreshData() override { log += className() + " "; }
@@ -28,7 +28,7 @@ struct Probe : BaseUI {
     std::string& log;
 };
 
-/// In place of the built windows.
+/// Replaces the built windows by probes.
 static void probe(std::initializer_list<const char*> layouts, std::string& log)
 {
     for (const char* layout : layouts)
@@ -176,11 +176,11 @@ TEST_F(ControllerTest, asksNobodyWhoOnlyTapsOn)
     ask();
     EXPECT_NEAR(paysIn(0.8), 0.8, 0.1) << "who has stopped has looked";
     ask();
-    tap("closeBt"); // elsewhere at once
+    tap("closeBt"); // elsewhere, without waiting
     EXPECT_FALSE(Common::tipBoxWin);
 }
 
-/// What the window before it has asked for, and what the server says by itself, come before its own answers.
+/// A window may get answers requested by the window before it, and pushed messages, before its own answers.
 TEST_F(ControllerTest, windowsHearEverythingBeforeTheyKnowAnything)
 {
     enterGame();

@@ -56,15 +56,15 @@
 
 using namespace std::literals;
 
-/// Writes down what reaches it.
+/// Writes down the messages it gets.
 struct Window : BaseUI {
     explicit Window(std::string* heard) : BaseUI("Window", false), heard(heard) { _ready = true; }
     void dataReceive(int code, const Value& body) override { *heard += fmt::format("{}:{} ", code, body.toText()); }
-    void closeWin() override {} // it has no layout, and stays
+    void closeWin() override {} // it has no layout and stays open
     std::string* heard;
 };
 
-/// The game's connection and the naked other end of it.
+/// The game's connection, with a plain socket at the other end.
 struct Wire : testing::Test {
     Wire()
     {
@@ -102,7 +102,7 @@ struct Wire : testing::Test {
     void say(std::string_view bytes)
     {
         peer->write(bytes);
-        EXPECT_TRUE(runUntil(Socket::quiet)); // both ends have read everything
+        EXPECT_TRUE(runUntil(Socket::quiet)); // until both ends have read everything
     }
 
     Ref<SocketServer> server = make<SocketServer>();
@@ -175,7 +175,7 @@ TEST_F(Wire, deliversEachWholeReplyOnce)
     Loop::run();
     EXPECT_EQ(heard.size(), 8000u) << "a burst is read within one frame";
 
-    say("\x01\0\0\x01\x28\xA3\x05"s); // longer than any reply
+    say("\x01\0\0\x01\x28\xA3\x05"s); // longer than any real reply
     EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
@@ -216,21 +216,21 @@ TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
     askOnce(bag, nullptr, 10400, {2}, as("paid"), [this] { heard += "lost "; });
     breakLine();
     connect();
-    ask(bag, 10400, {3}, as("new")); // before the server has taken the player back
+    ask(bag, 10400, {3}, as("new")); // before the server has accepted the reconnect
     Common::socketConn->sendDataAgain();
     say(frame(10400, 4, "\0\0\0\x03"s) + frame(10400, 4, "\0\0\0\x01"s));
     EXPECT_EQ(heard, "lost new=3 view=1 ") << "who paid is not made to pay again";
 }
 
-/// The player looks at one thing after the other. The server answers in order and takes its time; some questions it
-/// leaves without an answer, and some lines break.
+/// The player opens one view after the other. The server answers slowly but in order; some requests stay unanswered,
+/// and some connections break.
 TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
 {
     connect();
     Clock::hold();
     std::mt19937 random(7);
     auto oneIn = [&](unsigned count) { return random() % count == 0; };
-    std::string asked; // and not answered yet; of one digit each
+    std::string asked; // requests that aren't answered yet, one digit each
     auto hear = [&] {
         constexpr size_t kFrame = 7;
         EXPECT_TRUE(runUntil(Socket::quiet));
@@ -257,7 +257,7 @@ TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
             asked.clear();
             Common::socketConn->sendDataAgain();
         }
-        if (!oneIn(4)) continue; // he goes on before it has come
+        if (!oneIn(4)) continue; // the player goes on before the answer arrives
         for (hear(); !asked.empty(); hear()) {
             answer();
             questions::watch();
@@ -269,7 +269,7 @@ TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
     Clock::release();
 }
 
-/// What the server says by itself may pass for an answer, but not for one of another number.
+/// A pushed message may be taken for an answer, but only if it has the same code.
 TEST_F(Wire, aPartShowsTheRightThingInTheEndWhateverIsPushed)
 {
     connect();
@@ -300,7 +300,7 @@ TEST_F(Wire, whatPaysWaitsForItsAnswer)
     EXPECT_EQ(button->alpha(), 1);
     EXPECT_TRUE(press(1));
     Clock::step(10);
-    say(frame(10403, 4, "\0\0\0\0"s)); // the line stands, but nothing is said about this
+    say(frame(10403, 4, "\0\0\0\0"s)); // the connection is alive, but this request stays unanswered
     Clock::step(14900);
     questions::watch();
     EXPECT_FALSE(press(1));
@@ -311,7 +311,8 @@ TEST_F(Wire, whatPaysWaitsForItsAnswer)
     Clock::release();
 }
 
-/// In a fight no new line is taken: who pays waits until it is known that the old one is dead, and hears a late answer.
+/// During a fight the game doesn't reconnect. The player can't pay again until the old connection is known to be dead,
+/// and a late answer still counts.
 TEST_F(Wire, aFightPaysOnceOnASilentLine)
 {
     connect();
@@ -324,7 +325,7 @@ TEST_F(Wire, aFightPaysOnceOnASilentLine)
     pay();
     wait(20000);
     EXPECT_FALSE(pay());
-    say(frame(10403, 4, "\0\0\0\0"s)); // what was said before the answer comes before it
+    say(frame(10403, 4, "\0\0\0\0"s)); // messages sent before the answer arrive before it
     wait(100);
     EXPECT_FALSE(pay());
     say(frame(10400, 4, "\0\0\0\x05"s));
@@ -427,12 +428,12 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
     setLogSink({});
 }
 
-/// Answers come a while after their questions, or all at once after a silence.
+/// Answers arrive a while after their requests, or all at once after a silence.
 TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
 {
     const struct {
         const char* name;
-        double between, first, second; ///< ms from question to question, to the first answer and to the second one
+        double between, first, second; ///< ms between the requests, until the first answer, and until the second one
     } lines[] = {{"slow", 2300, 300, 2300}, {"hung", 3000, 6000, 0}, {"hung for long", 9000, 3000, 0}};
     connect();
     Clock::hold();

@@ -42,7 +42,7 @@ protected:
         Node* finger = isGuided() ? guide().child("guideFinger") : nullptr;
         return finger && finger->visible() ? finger : nullptr;
     }
-    /// The town has one of its own for the task that is next.
+    /// The town's own finger, which points to the next task; null while the town is busy.
     Node* townFinger()
     {
         bool isFree = Common::cityWin && !main->_mask && city()._myHero && !city()._myHero->_isAutoMoving;
@@ -52,7 +52,7 @@ protected:
     bool mayGoOn() { return Common::series == Series::Elite && inStreet() && !isGuided(); }
     Point fingerTip() { return finger()->toScreen({finger()->pivotX(), finger()->pivotY()}); }
 
-    /// What the hand covers. It lies below its tip, or turned by quarters.
+    /// The area that the hand covers: below its tip, or rotated by quarter turns.
     Rect hand()
     {
         bool isMirrored = finger()->pivotX() > finger()->width() / 2;
@@ -62,7 +62,8 @@ protected:
         return {finger()->x() + hand.x, finger()->y() + hand.y, hand.width, hand.height};
     }
 
-    /// The finger touches its target, the hand and the tip lie beside it, the tip in two lines at most.
+    /// Checks a row of the guide: the finger touches its target, the hand and the hint lie beside it, and the hint has
+    /// at most two lines.
     void checkRow()
     {
         if (!isGuided()) return;
@@ -83,14 +84,14 @@ protected:
         EXPECT_GE(std::min(seen.width, seen.height), 40) << row;
     }
 
-    /// An account that nobody has played.
+    /// Starts with a new account.
     void enterAnew()
     {
         Settings::set("channelUserId", "somebody new");
         enterGame();
     }
 
-    /// One moment of a player who touches only what the finger shows, and fights where he is free.
+    /// One step of a player who touches only what the finger shows, and fights when the guide lets him.
     void play()
     {
         bool isStick = finger() ? guide().curActivedObj() == Common::mainUIWin->_joystick.get() : mayGoOn();
@@ -102,7 +103,7 @@ protected:
             steer(0);
             return tapAt(finger() ? fingerTip() : onStage({400, 200}));
         }
-        if (Node* skip = _isHasty ? shown("skip") : nullptr) return tap(skip); // the film
+        if (Node* skip = _isHasty ? shown("skip") : nullptr) return tap(skip); // skips the film
         if (Common::storyWin) return tapAt(onStage({400, 200}));
         if (Common::battleReportWin.isReady())
             for (const char* way : {"btn_pickGiftBt", "btn_raidBackCityBt", "btn_backCity1Bt"})
@@ -113,7 +114,7 @@ protected:
         bool isWaiting = !fights || (!nearestFoe() && Common::fight.kind == BattleKind::Guide);
         if (isWaiting) return steer(0);
         int way = approach();
-        if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // he turns round
+        if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // turns around
         if (std::abs(way) < 120 && shown("skillBt1")) press("skillBt1");
     }
 

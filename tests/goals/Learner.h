@@ -8,22 +8,22 @@
 
 struct Lesson {
     int sort;
-    const char* done; ///< what was touched, and what each touch asked of the server and opened
-    int level = 0;    ///< with which a new function brings it
+    const char* done; ///< the expected touches, each with the codes of the requests that it sent
+    int level = 0;    ///< the level at which a new function starts it
     void (*prepare)(Peer& peer) = nullptr;
-    int step = 1;                                       ///< where it begins; 0: it comes by itself
-    void (*before)(Kestor& main, Peer& peer) = nullptr; ///< what the player does by himself
-    int follows = 0;                                    ///< another one, which leads to it
+    int step = 1;                                       ///< its first step; 0 = it starts by itself
+    void (*before)(Kestor& main, Peer& peer) = nullptr; ///< what the player does to start it
+    int follows = 0;                                    ///< the lesson that leads to this one
 };
 inline void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.sort; }
-/// All but the first guide.
+/// All lessons except the first guide.
 std::span<const Lesson> allLessons();
 
-/// Somebody who follows the lessons.
+/// A player who follows the lessons.
 class Learner : public GuideTest
 {
 protected:
-    /// In the town, or wherever the lesson belongs.
+    /// Enters the game and starts a lesson.
     void start(const Lesson& lesson)
     {
         int first = lesson.follows ? lesson.follows : lesson.sort;
@@ -39,18 +39,18 @@ protected:
         ASSERT_TRUE(wait([&] { return Common::newGuideWin && Common::newGuideSortId == first; }));
     }
     int row() { return Common::newGuideWin ? Common::newGuideSortId * 1000 + Common::step : 0; }
-    /// What the windows and fights have asked of the server.
+    /// The codes of the requests of windows and fights since the last call.
     std::string news()
     {
         std::string text;
         for (const Request& request : peer->sent())
             if (request.code >= 10100 && request.code < 20000 && request.code / 100 != 106 && request.code != 10153 &&
-                request.code != 10253) // his partners strike, too
+                request.code != 10253) // partners use skills, too
                 text += fmt::format(" {}", request.code);
         peer->forget();
         return text;
     }
     void press(std::string& log);
-    void reach(int row); ///< by what the finger shows
+    void reach(int row); ///< follows the finger up to this row
     std::string walk();
 };

@@ -1,5 +1,5 @@
-// Lessons, followed by a clumsy child on a bad line: whoever plays on gets on, in the end everything can be touched
-// again, and nothing is paid without a press. LESSONS=500 plays that many, LESSON=36 that sort alone.
+// Lessons, followed by a clumsy child on a bad connection. Whoever keeps playing makes progress, in the end everything
+// can be touched again, and nothing is paid without a press. LESSONS=500 plays that many, LESSON=36 only that sort.
 #include "city/Jobs.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
@@ -11,9 +11,9 @@
 
 #include <random>
 
-constexpr int kSilence = 8; ///< seconds at most
+constexpr int kSilence = 8; ///< the longest silence of the server, in seconds
 
-/// A child with one lesson, under a star of its own.
+/// A child who follows one lesson. The parameters are the lesson's sort and the random seed.
 class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>
 {
 protected:
@@ -78,8 +78,8 @@ protected:
     void beginAnother()
     {
         const Lesson& other = allLessons()[size_t(pick(int(allLessons().size())))];
-        bool isFirst = Common::newGuideSortId == NewGuideSort::Battle; // no server begins one before its end
-        bool mayBegin = !isFirst && (other.sort != NewGuideSort::BattlePart3 || ::team().size() > 1); // with a partner
+        bool isFirst = Common::newGuideSortId == NewGuideSort::Battle; // no server starts another lesson before its end
+        bool mayBegin = !isFirst && (other.sort != NewGuideSort::BattlePart3 || ::team().size() > 1); // needs a partner
         if (inStreet() && mayBegin && !other.level && !other.prepare && !other.before)
             change(*peer, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
@@ -114,18 +114,18 @@ protected:
         settle();
     }
 
-    // Whoever plays on ---------------------------------------------------------------------------------------------
+    // Playing on ---------------------------------------------------------------------------------------------------
 
     std::string place()
     {
         return fmt::format("{} in {}", row(), Common::battleWin ? "a fight" : inStreet() ? "the street" : "between");
     }
-    /// The line is taken up again, and nobody leaves the game.
+    /// Answers questions: reconnects, but never leaves the game.
     void answer()
     {
         if (NativeConfirm::isAnyOpen()) tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel"), settle();
     }
-    /// What lay on the screen is lifted, and pressed anew.
+    /// Lifts all fingers and taps again.
     void letGo()
     {
         rest(false);
@@ -145,11 +145,11 @@ protected:
         play();
     }
     bool isFree() { return !Common::newGuideWin && inStreet() && !isWindowOpen() && !Common::storyWin; }
-    /// Until he stands in the street without a lesson.
+    /// Plays until the player stands in the street without a lesson.
     void follow()
     {
         constexpr double kHelpless = 6, kPatience = 90;
-        constexpr int kPranks = 2; // at each row
+        constexpr int kPranks = 2; // per row
         std::string last;
         int pranks = 0;
         for (double since = 0; !isFree() && since < kPatience; since += 0.1) {
@@ -163,7 +163,7 @@ protected:
         EXPECT_TRUE(isFree()) << "stands at " << place();
     }
 
-    // What is left -------------------------------------------------------------------------------------------------
+    // Checks after the lesson --------------------------------------------------------------------------------------
 
     std::string purses()
     {
@@ -184,7 +184,7 @@ protected:
     {
         rest(false);
         peer->delay(Ms(0));
-        step(kSilence), settle(); // what was pressed before has come
+        step(kSilence), settle(); // until earlier requests have been answered
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
         std::string had = purses();
         for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();

@@ -20,11 +20,11 @@ protected:
     {
         return fmt::format("task{:02}_guide{:02}_{:02}", Common::nowTaskId, Common::newGuideSortId, Common::step);
     }
-    /// Plays on until it holds; gives the place where nothing has gone on for a minute.
+    /// Plays until the condition holds. Returns an empty text, or the place where nothing has happened for a minute.
     template <class F> std::string playUntil(F holds)
     {
         constexpr double kStuck = 60;
-        const double reads = _isHasty ? 0 : 1.5; // time enough for a guide that waits for the street
+        const double reads = _isHasty ? 0 : 1.5; // time to read, long enough for a guide that waits for the street
         std::string last;
         for (double since = 0; !holds(); since += 0.1) {
             step(0.1);
@@ -39,7 +39,7 @@ protected:
     }
 };
 
-/// The tables come from somebody who knows no more of the guide than what its overlay reads of a row.
+/// Tables made by somebody else, with only those columns of the guide that its overlay reads.
 class ForeignTables : public Beginnings
 {
 protected:
@@ -62,7 +62,6 @@ protected:
     }
 };
 
-/// It touches only what the finger shows, and fights where it is free.
 TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
 {
     enterAnew();
@@ -76,7 +75,7 @@ TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
-/// Also who taps elsewhere first finds the stick under the finger.
+/// The stick stays under the finger, even if the player taps elsewhere first.
 TEST_F(Beginnings, keepTheStickInSight)
 {
     enterAnew();
@@ -96,7 +95,7 @@ TEST_F(Beginnings, keepTheStickInSight)
     EXPECT_EQ(stick.alpha(), 1) << "his foes may be behind him";
 }
 
-/// The other hand holds the device, and touches the screen.
+/// Another finger rests on the screen, as when the other hand holds the device.
 TEST_F(Beginnings, followTheThumbAtTheStick)
 {
     enterAnew();
@@ -109,7 +108,7 @@ TEST_F(Beginnings, followTheThumbAtTheStick)
     EXPECT_TRUE(wait([] { return Common::step > 5; }));
 }
 
-/// The first of the three and the last, also when he looked away or the dash has led him past everybody.
+/// The first and the last of the three taught attacks must hit, even if the leader faces away from his enemies.
 TEST_F(Beginnings, teachBlowsThatLand)
 {
     enterAnew();
@@ -130,8 +129,8 @@ TEST_F(Beginnings, teachBlowsThatLand)
     }
 }
 
-/// What a player does beyond what the guide shows: he chooses the marked stage or town, agrees, raises the skill that a
-/// task has opened, and closes what he has seen.
+/// What a player does besides following the guide: he chooses the marked stage or town, confirms, upgrades the skill
+/// that a task has opened, and closes what he has seen.
 class Chapters : public Beginnings
 {
 protected:
@@ -150,8 +149,8 @@ protected:
         return stage || town;
     }
 
-    /// What has been open for more than a level, and whose lesson has not come. Treasures, outfits and the other
-    /// dungeons, which no new button shows, wait for a quieter time.
+    /// The number of functions that have been open for more than a level without their lesson. Treasures, outfits and
+    /// the other dungeons don't count, since no new button shows them and their lessons come later.
     int unexplained()
     {
         constexpr int kLate = 2;
@@ -232,7 +231,7 @@ TEST_F(MainLine, showsWindowsWorthKnowing)
     EXPECT_FALSE(Common::firstWin) << "nobody is asked to pay in the first hour";
 }
 
-/// What a row was to bring, a wave, the guard, the next level, went down with the line: it is brought again.
+/// The connection breaks at each row. Whatever the row brings, such as a wave or a level, comes after the reconnect.
 TEST_F(Beginnings, bearALineThatBreaksAtEachRow)
 {
     enterAnew();
@@ -257,7 +256,7 @@ TEST_F(Beginnings, goOnWhenTheFightHasBroughtALevel)
     EXPECT_EQ(playUntil([&] { return isAt(46); }), "");
 }
 
-/// Who leaves in the middle of a row finds the guide where he can follow it.
+/// A player who leaves in the middle of a row continues where he can follow the guide.
 class Returns : public Beginnings, public testing::WithParamInterface<std::pair<int, int>>
 {
 };

@@ -11,7 +11,7 @@
 #include "windows/goals/Physical.h"
 #include "wire/ClientSocket.h"
 
-/// Whatever the goals bring is the player's, also after a new login.
+/// Everything that the goals bring stays with the player, also after a new login.
 class Day : public TownTest
 {
 protected:
@@ -39,7 +39,7 @@ protected:
         settle();
         EXPECT_EQ(rowOf(taskId), -1) << taskId;
     }
-    /// And waits until it has loaded and moved in.
+    /// Opens a window and waits until it is loaded and in its place.
     void open(void (*window)())
     {
         window();
@@ -72,7 +72,7 @@ TEST_F(Day, bringsWhatStays)
     EXPECT_EQ(std::count_if(peer->sent().begin(), peer->sent().end(), greeted), 1)
         << "the notices opened by themselves";
 
-    // A task leads to its window; done there, it pays.
+    // A task leads to its window, and pays when it has been done there.
     open(openDailyWindow);
     takeReward(SignIn);
     press(Cultivate, "goBt");
@@ -85,7 +85,7 @@ TEST_F(Day, bringsWhatStays)
     takeReward(Cultivate);
     EXPECT_EQ(text("cirNum"), "13");
 
-    // Another one is paid for; the next is too dear.
+    // Another task is finished for crystals; the next one is too expensive.
     press(Raid, "finishBt");
     tap("enterBt1");
     settle();
@@ -126,7 +126,7 @@ TEST_F(Day, bringsWhatStays)
     EXPECT_GT(Common::money, crystals);
     Common::achieveWin.window()->closeWin();
 
-    // Stamina, until the server refuses.
+    // Stamina can be bought until the server refuses.
     for (int left = 4; left >= 0; --left) {
         open(openPhysicalWindow);
         EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(left));
@@ -134,7 +134,7 @@ TEST_F(Day, bringsWhatStays)
         settle();
     }
 
-    // The hours away.
+    // The reward for the time offline.
     peer->player.set("OfflineTime_Exp", 6000);
     open(openOfflineExpWindow);
     tap("tbtn_selectExpGem");

@@ -1,4 +1,4 @@
-// Every lesson of the new-player guide, on the real windows: somebody touches only what the finger shows.
+// Every lesson of the new-player guide, on the real windows: the player touches only what the finger shows.
 #include "battle/Battle.h"
 #include "city/Jobs.h"
 #include "data/SQLite.h"
@@ -29,7 +29,7 @@ void freshSkills(Peer& peer)
     for (const Value& skill : heroOfClass(peer, 2)["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
 }
 
-/// The main line stands at a task of strengthening.
+/// The current main task is to strengthen an item.
 template <int Task> void mayForge(Peer& peer)
 {
     reachTask(peer, Task);
@@ -37,7 +37,7 @@ template <int Task> void mayForge(Peer& peer)
 }
 void goOut(Peer& peer) { peer.player.set("CityStreetId", 7); }
 
-/// Everybody else stands by.
+/// Moves all other heroes to standby.
 void leadAlone(Peer& peer)
 {
     for (const Value& hero : peer.player["RoleList"])
@@ -53,14 +53,14 @@ void reachFirstStage(Peer& peer)
     peer.player.merge(Value::record({{"NewGuideSortId", 0}, {"Step", 0}, {"Task", 2}}));
 }
 
-/// The first pet comes while its catalogue is open.
+/// The player gets his first pet while the pet catalogue is open.
 void getPet(Kestor& main, Peer& peer)
 {
     openPetStoreWindow();
     later(peer, 1, [&peer] { addPet(peer, 1); });
 }
 
-/// New skills are shown in the next fight.
+/// Starts a fight, in which new skills are shown.
 void toFight(Kestor&, Peer& peer) { peer.push(10655, 7); }
 
 constexpr Lesson kLessons[] = {
@@ -141,7 +141,7 @@ constexpr Lesson kLessons[] = {
 
 std::span<const Lesson> allLessons() { return kLessons; }
 
-/// Beside the finger nothing happens, under it what the button does.
+/// Checks that a touch beside the finger does nothing, then touches what the finger shows.
 void Learner::press(std::string& log)
 {
     Node* target = guide().curActivedObj();
@@ -162,7 +162,7 @@ void Learner::press(std::string& log)
     }
     tapAt(guide().toScreen(point));
     for (int i = 0; i < 20 && row() == at; ++i) step(0.1), settle();
-    bool isRepeated = Common::battleWin && log.ends_with(name); // a fighter can't always do what he should
+    bool isRepeated = Common::battleWin && log.ends_with(name); // some attacks have to be tried again
     if (!isRepeated) log += (log.empty() ? "" : ", ") + name + news();
 }
 
@@ -178,7 +178,7 @@ void Learner::reach(int row)
     ASSERT_EQ(Common::step, row) << log;
 }
 
-/// Touches what the finger shows, and does without it what he can do already, until the lesson is over.
+/// Touches what the finger shows, and plays on where there is no finger, until the lesson is over. Returns all touches.
 std::string Learner::walk()
 {
     constexpr int kPresses = 14;
@@ -194,7 +194,7 @@ std::string Learner::walk()
             ++presses;
             waited = shown = 0;
         } else if (Common::fashionshopWin) {
-            Common::fashionshopWin->closeWin(); // he has seen enough
+            Common::fashionshopWin->closeWin(); // the player leaves the shop
         } else if (!finger() && (Common::battleWin || (isGuided() && guide().isLocked()))) {
             play();
         }
@@ -217,7 +217,7 @@ TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
                          [](const auto& lesson) { return fmt::format("sort{}", lesson.param.sort); });
 
-/// A beginner's buttons stand elsewhere, and his lessons come by what he does.
+/// For a beginner the buttons are in other places, and lessons start by what he does.
 class Beginner : public Learner
 {
 protected:
@@ -238,7 +238,7 @@ protected:
     }
     void goToStreet(int street, double seconds = 30)
     {
-        step(seconds); // what he does before, and the way there
+        step(seconds); // time to play, and for the way there
         city().jobs->streets.worldJump(street * 100 + 3);
         ASSERT_TRUE(wait([&] { return Common::streetId == street && inStreet(); }));
         step(1), settle();
@@ -254,7 +254,7 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
 }
 
-/// He presses nothing that still waits for the server's first word.
+/// The guide doesn't point at buttons that still wait for the server's first answer.
 TEST_F(Beginner, findsItOnASlowLine)
 {
     enterAt(8, 957);
@@ -264,7 +264,7 @@ TEST_F(Beginner, findsItOnASlowLine)
     EXPECT_EQ(walk(), "openTreasureBt, btn_treasureOneTimeBt, btn_closeGetItemBt, btn_treasureTenTimeBt");
 }
 
-/// What follows a claimed achievement comes below those that are still to do.
+/// After one has been claimed, the next achievement of its series is listed below the others.
 TEST_F(Beginner, claimsAllThatWaits)
 {
     enterAt(5, 11);
@@ -304,7 +304,7 @@ TEST_F(Beginner, readsTipsBesideHisButtons)
     EXPECT_EQ(walk().substr(0, 14), "navBt, roleBt1");
 }
 
-/// It is unseen until its window stands, so the hand in the town has to lead there.
+/// The guide is invisible until its window is open, so the town's finger has to lead there.
 TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 {
     enterAt(12, 957);
@@ -317,7 +317,7 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
     EXPECT_TRUE(find("fingerclick"));
 }
 
-/// What has opened last comes first, and after each lesson he goes his way.
+/// The function that opened last is explained first, and between two lessons the player is free.
 TEST_F(Beginner, learnsOneThingAfterTheOther)
 {
     enterAt(9, 147);
@@ -395,7 +395,7 @@ TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
     EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "nobody has to go alone";
 }
 
-/// No lesson that is a fight breaks in.
+/// No lesson with a fight interrupts him.
 TEST_F(Beginner, goesToWhoeverWaitsForHim)
 {
     constexpr int kTalk = 147, kStage = 58;
@@ -408,7 +408,8 @@ TEST_F(Beginner, goesToWhoeverWaitsForHim)
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
 }
 
-/// The elite stages lead away from a boss who has yet to fall, and all lessons from the reward for him.
+/// While a boss waits to be beaten, no lesson leads to the elite stages. Before his reward is taken, there is no lesson
+/// at all.
 TEST_F(Beginner, endsWhatHeIsAbout)
 {
     constexpr int kBoss = 63;
@@ -424,7 +425,7 @@ TEST_F(Beginner, endsWhatHeIsAbout)
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::InsertStone; }));
 }
 
-/// What a task has brought is taken first, and the next one waits for the lesson's end.
+/// The player first takes the items that a task has brought. The next task waits for the end of the lesson.
 TEST_F(Beginner, learnsWhenHisHandsAreFree)
 {
     constexpr int kWon = 57, kSword = 1112;
@@ -490,7 +491,7 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
-/// Between two fights that he leaves to his heroes.
+/// The lesson comes between two fights of the auto-battle.
 TEST_F(Beginner, standsStillForALessonOnHisWay)
 {
     enterAt(12, 58);
@@ -509,7 +510,7 @@ TEST_F(Beginner, standsStillForALessonOnHisWay)
     EXPECT_TRUE(wait([] { return Common::streetId == 8; }));
 }
 
-/// He left in the fight that had brought him there.
+/// He left the game in the fight that had brought him to this level.
 TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
 {
     enterAt(9, 957, 8);
@@ -518,7 +519,7 @@ TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
     EXPECT_EQ(walk(), "groupBt, feedBt 12100 12101, feedBt 12102");
 }
 
-/// Nobody is led to a list without anything to take, to a button that refuses him, or to a weaker team.
+/// No lesson leads to an empty list, to a button that refuses, or to a weaker team.
 TEST_F(Beginner, learnsOnlyWhatHelpsHim)
 {
     constexpr auto atCap = [](Peer& peer) {
@@ -586,7 +587,7 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
     }
 }
 
-/// One rests where the stick was, the other one presses twice: that doesn't break off the blow that is taught.
+/// One thumb rests beside the stick and the other one presses twice. This doesn't interrupt the attack that is taught.
 TEST_F(Learner, mayUseBothThumbs)
 {
     start({Sort::Battle_1, "", 10, nullptr, 1, toFight});
@@ -600,7 +601,7 @@ TEST_F(Learner, mayUseBothThumbs)
     EXPECT_FALSE(Common::newGuideWin) << "stands at " << row();
 }
 
-/// The fight would cost him stamina.
+/// A fight there costs stamina, so the player isn't forced to begin it.
 TEST_F(Learner, mayLeaveTheEliteStage)
 {
     start(*std::ranges::find(kLessons, int(Sort::OpenMasterMap), &Lesson::sort));
@@ -610,7 +611,7 @@ TEST_F(Learner, mayLeaveTheEliteStage)
     EXPECT_EQ(peer->player["Step"].toInt(), 0);
 }
 
-/// The text wants to be read before the partners show what they can.
+/// The text stays until the player touches the screen; only then the partners begin.
 TEST_F(Learner, theComboWaitsForATouch)
 {
     start({Sort::BattlePart3, "", 0, nullptr, 2});

@@ -1,4 +1,4 @@
-// Lessons that can't be followed any more let the player go.
+// Lessons that can't be followed any more release the player.
 #include "city/Jobs.h"
 #include "data/NewGuideSort.h"
 #include "GuideTest.h"
@@ -44,7 +44,8 @@ TEST_F(LostLessons, waitBeneathAWindow)
     EXPECT_FALSE(guide().isLocked());
 }
 
-/// The next one waits until he has taken what he won, which he can't while the first one locks the screen.
+/// The next lesson waits until the player has taken his prize. He can't do that while the first lesson locks the
+/// screen.
 TEST_F(LostLessons, giveWayToTheNext)
 {
     constexpr int kSword = 1112;
@@ -118,7 +119,7 @@ protected:
     }
 };
 
-/// Whoever has just risen must have them.
+/// The skills can be used although the player has only just reached the level.
 TEST_F(NewSkills, areThereForBeginners)
 {
     rise();
@@ -127,7 +128,7 @@ TEST_F(NewSkills, areThereForBeginners)
     expectFight();
 }
 
-/// The next lesson belongs to the town, and nobody else would let go of what this one holds.
+/// The next lesson belongs to the town, so the current one has to release the fight itself.
 TEST_F(NewSkills, letTheFightGoOnWhenAnotherLessonIsNamed)
 {
     rise();
@@ -139,7 +140,7 @@ TEST_F(NewSkills, letTheFightGoOnWhenAnotherLessonIsNamed)
 TEST_F(LostLessons, leaveWithTheirPlayer)
 {
     enterTown();
-    begin(NewGuideSort::TaskBtClick); // its end begins another one
+    begin(NewGuideSort::TaskBtClick); // its end starts another lesson
     main->jobs->session.backLogin();
     settle();
     EXPECT_FALSE(Common::newGuideWin);

@@ -113,7 +113,7 @@ TEST_F(NewGuides, goesOnWithWhatHappens)
     const struct {
         bool (*happens)(G&);
         int sort, step, then;
-        bool isTaken = false; ///< the fight leaves its end to the guide
+        bool isTaken = false; ///< the guide ends the fight
     } kCases[] = {
         {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 38, 38, true}, {won, 1, 40, 40},
         {won, 15, 6, 8, true},  {won, 15, 7, 7},        {won, 15, 8, 8, true},  {won, 22, 11, 11},
@@ -131,7 +131,7 @@ TEST_F(NewGuides, goesOnWithWhatHappens)
     }
 }
 
-/// The bar that holds it is still closed when the lesson comes into a street that stands.
+/// The lesson starts while the town is already open and the bar with the button is still folded.
 TEST_F(NewGuides, waitsForAButtonThatIsStillHidden)
 {
     enterTown();

@@ -7,7 +7,7 @@
 #include "windows/goals/Helper.h"
 #include "windows/goals/OfflineExp.h"
 
-/// Windows that lead to others; those only say their name and their arguments.
+/// Windows that lead to others. The others don't open; only their names and arguments are written down.
 class Routes : public TownTest
 {
 protected:
@@ -47,7 +47,7 @@ TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
         {44, "Tower ; "},
         {54, "Magic ; "},
         {56, "Pet ; "},
-        {55, "Role 1,0,0; "}, // the task beside the main line
+        {55, "Role 1,0,0; "}, // a side task
         {99, ""},
         {100, "Role 1,0,1; "},
         {101, "Role 1,0,2; "},
@@ -137,7 +137,7 @@ TEST_F(Routes, lostFightsAreFollowedByWaysToStrength)
     }
 }
 
-/// A hero rises as far as his experience pays each level.
+/// A hero reaches the highest level that his experience pays for.
 TEST_F(Routes, experienceLeadsToALevel)
 {
     auto needed = [](int lv) {

@@ -10,7 +10,7 @@
 #include "windows/goals/OfflineExp.h"
 #include "windows/goals/Physical.h"
 
-/// Windows of a handful of controls.
+/// Small windows with a few controls.
 class SmallGoals : public TownTest
 {
 protected:
@@ -77,11 +77,11 @@ TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
     press(finished, "goBt");
     step(1.5);
     settle();
-    step(1); // the list has slid, and rests
+    step(1); // until the list has stopped sliding
     EXPECT_EQ(list.collection()->size(), tasks - 1);
     EXPECT_EQ(text("cirNum"), "5");
 
-    // For crystals: the price is asked, then paid; another tap meanwhile pays nothing.
+    // A task is finished for crystals, after a question. Another tap meanwhile pays nothing.
     int other = indexOf([&](const Value& task) { return !isFinished(task); });
     Value task = (*list.collection())[other];
     int crystals = Common::money;
@@ -110,7 +110,7 @@ TEST_F(SmallGoals, chestsOpenAtTheirMarks)
     look("chests");
     auto color = [&](const char* name) { return static_cast<Image*>(find(name))->color(); };
     peer->forget();
-    tap("itemBg3"); // too early: tells what is in it
+    tap("itemBg3"); // too early, so it shows its contents
     step(1);
     EXPECT_TRUE(find("goodsTipBox")->visible());
     touch(TouchPhase::Began, {5, 5});
@@ -155,7 +155,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
     ASSERT_EQ(peer->sent().size(), 1u);
     EXPECT_EQ(peer->sent()[0].text(), "10901 91");
 
-    tap("tbtn_achieveBt2"); // none was taken yet, says the server
+    tap("tbtn_achieveBt2"); // the server answers that none has been claimed yet
     settle();
     step(0.2);
     EXPECT_TRUE(static_cast<ToggleButton*>(find("tbtn_achieveBt1"))->isSelected());
@@ -224,7 +224,7 @@ TEST_F(SmallGoals, whatCameInMeanwhileIsTakenOnce)
     step(0.1);
     look("offline-double");
     peer->forget();
-    tap("btn_goldGemRewarBt"); // too dear
+    tap("btn_goldGemRewarBt"); // too expensive
     settle();
     ASSERT_TRUE(Common::guideWin);
     Common::guideWin.window()->closeWin();
@@ -262,12 +262,12 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
     EXPECT_GT(static_cast<Container*>(find("giftBox"))->count(), 0);
 }
 
-/// What the bar and the four chests tell at each total: "." too early, "!" waits, "x" opened.
+/// The bar and the four chests at several totals: "." = too early, "!" = can be opened, "x" = opened.
 TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
 {
     enterTown();
     struct {
-        int activity, full; ///< of the bar's 300 px
+        int activity, full; ///< px of the bar that are filled, of 300
         const char* chests;
     } cases[] = {{0, 0, "...."},    {29, 77, "...."},   {30, 80, "x..."},
                  {89, 238, "x!.."}, {112, 300, "x!!!"}, {500, 300, "x!!!"}};

@@ -6,12 +6,12 @@
 #include "windows/goals/Story.h"
 #include "windows/goods/MoneyTree.h"
 
-/// The player on the main line, and short of money.
+/// The main line, for a player who is short of money.
 class Goals : public TownTest
 {
 protected:
     int task() const { return Common::nowTaskId; }
-    /// Touches the dialogue until it closes.
+    /// Taps through a dialogue until it closes. Returns the number of taps.
     int talkThrough()
     {
         int touches = 0;
@@ -42,20 +42,20 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
         for (const Request& sent : peer->sent())
             if (sent.code == 10701) talked += sent.text() + "; ";
         ASSERT_TRUE(wait([&] {
-            talkThrough(); // on the bridge two have their say
+            talkThrough(); // on the bridge there are two dialogues
             return city()._myHero && !main->_mask && !Common::storyWin && task() != before;
         })) << "after task "
             << before;
     }
     EXPECT_EQ(talked, "10701 51|4|103; 10701 52|4|105; 10701 54|4|504; 10701 55|4|104; ");
 
-    // Too dear: the way to more, and back.
+    // Something is too expensive: a window shows ways to get gold, and the player comes back from there.
     int way = 0;
     EXPECT_FALSE(canPay({.gold = 1'000'000'000}, {.onWay = [&](int chosen) { way = chosen; }}));
     settle();
     step(0.5);
     look("ways");
-    openGuideWindow(Guide::TIP_TYPE_GEM); // one at a time
+    openGuideWindow(Guide::TIP_TYPE_GEM); // only one such window at a time
     List& ways = *static_cast<List*>(find("list_guideList"));
     ASSERT_EQ(ways.collection()->size(), 4);
     tap(ways.row(2)); // the guild's challenge: not open yet
@@ -88,9 +88,9 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     step(0.2);
     EXPECT_EQ(shown(), "竹林<font color='#FF0000'>【妖雾】</font>");
     EXPECT_TRUE(find("npcNameBg")->visible());
-    touch(TouchPhase::Began, onStage({120, 400}), 2); // where the stick was, a thumb rests
+    touch(TouchPhase::Began, onStage({120, 400}), 2); // a thumb rests beside the stick
     tap(Common::storyWin.window());                   // the next line begins
-    tap(Common::storyWin.window());                   // and is whole
+    tap(Common::storyWin.window());                   // and is shown completely
     EXPECT_EQ(shown(), "第二句");
     tap(Common::storyWin.window());
     peer->forget();
@@ -105,12 +105,12 @@ TEST_F(Goals, aTalkWithoutLinesEnds)
     openStoryWindow(51, 4, 103);
     settle();
     ASSERT_TRUE(Common::storyWin.isReady());
-    push(10099, 1); // the server has taken the player back, the street is built anew
+    push(10099, 1); // reconnected, so the street is built again
     EXPECT_FALSE(Common::storyWin);
 
     ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
     openStoryWindow(51, 4, 103);
-    step(11); // nobody answers
+    step(11); // no answer
     EXPECT_FALSE(Common::storyWin);
     EXPECT_EQ(city().jobs->actors.find("citynpc_103")->_talkType, 4) << "he still wants to talk";
 }

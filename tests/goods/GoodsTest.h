@@ -8,7 +8,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/TextInput.h"
 
-/// The player among bag, shops and games of chance.
+/// The whole game, for tests of the bag, the shops and the games of chance.
 class GoodsTest : public FightTest
 {
 protected:
@@ -46,7 +46,7 @@ protected:
             if (request.code / 100 == block / 100) all += request.text() + "; ";
         return all;
     }
-    /// The toast that came last.
+    /// The text of the last toast.
     static std::string toast()
     {
         Container& root = *Common::gpuStage->mainRender->notices;
@@ -56,7 +56,7 @@ protected:
                     if (auto* text = dynamic_cast<TextNode*>(message->childAt(k))) return text->text();
         return "";
     }
-    /// Beside every box: closes what may be closed so.
+    /// Taps outside of all boxes, which closes those that allow it.
     void tapBeside()
     {
         Point corner = onStage({5, 470});

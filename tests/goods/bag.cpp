@@ -64,7 +64,7 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     Common::roleInfoList[1]->setNowHp(1);
     open();
     look("bag");
-    choose("十全大补汤"); // for everybody, and once
+    choose("十全大补汤"); // heals all heroes, but uses up only one
     Common::roleInfoList[2]->setNowHp(1);
     tap("useItemBt");
     settle();
@@ -124,7 +124,7 @@ TEST_F(BagTest, onlyAPotionThatIsDrunkShowsIt)
     choose("生命药水");
     tap("useItemBt");
     step(0.5);
-    peer->reply(10404, Value()); // as on a slow line
+    peer->reply(10404, Value()); // no answer yet
     const Container& window = *Common::bagWin.window();
     int before = window.count();
     for (int i = 0; i < 2; ++i) tap("roleImg1");

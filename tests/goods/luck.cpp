@@ -119,7 +119,7 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
     }
     peer->reply(12701, Value());
     tap("freeBt1");
-    tap("freeBt1"); // pressed twice: what the first has won still comes
+    tap("freeBt1"); // pressed twice: the prize of the first press still arrives
     push(12701, Value::list({row(6)}));
     push(12701, -3);
     EXPECT_FALSE(isEnabled("tenbuttenBt"));
@@ -136,7 +136,7 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
         EXPECT_EQ(angle(), 0);
     }
     EXPECT_EQ(toast(), selectLanguage("12701_-1"));
-    peer->reply(12701, Value()); // the line is lost
+    peer->reply(12701, Value()); // no answer
     tap("freeBt1");
     step(14);
     EXPECT_FALSE(isEnabled("tenbuttenBt"));

@@ -1,4 +1,4 @@
-// What the player gains and spends, from window to window; street, next login and next fight know it.
+// What the player gains and spends in all windows, and that the street, the next login and the next fight know of it.
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/RoleObj.h"
@@ -12,7 +12,7 @@
 class GoodsRoad : public GoodsTest
 {
 protected:
-    /// Beside somebody of the town, and talks to him.
+    /// Goes to somebody in the town and talks to him.
     void visit(int place)
     {
         city().jobs->streets.worldJump(place);
@@ -40,7 +40,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     RoleObj& captain = *Common::roleInfoList[1];
     auto purses = [&] { return std::pair(Common::gameMoney, Common::money); };
 
-    // The bag: a potion, a VIP card, three buns for gold
+    // The bag: a potion and a VIP card are used, three buns are sold.
     captain.setNowHp(1);
     city().openBag();
     settle();
@@ -69,7 +69,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
     EXPECT_EQ(purses(), std::pair(gold + 90, crystals));
     close("closeBt");
 
-    // The shop, and the cauldron that needs what it sells
+    // The shop, then the cauldron, which needs what the shop sells.
     int stones = owned(*peer, 41), refined = owned(*peer, 42);
     city().openShopWin();
     settle();

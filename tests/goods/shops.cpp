@@ -24,7 +24,7 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         int article, gold, crystals;
         const char *typed, *sent;
     } kCases[] = {
-        {1, 59, 0, "1", ""},                                           // too poor: shows the ways to gold
+        {1, 59, 0, "1", ""},                                           // not enough gold: shows how to get some
         {5, 9999, 14, "1", ""},        {1, 60, 0, "5", "10803 1|5; "}, // the server decides
         {5, 0, 15, "", "10803 5|0; "}, {1, 60, 0, "99999999999999999999", "10803 1|2147483647; "},
     };
@@ -57,7 +57,7 @@ TEST_F(GoodsTest, slowLinesSellEachArticleAgainButOneOutfitAtATime)
     enterTown();
     openEquipShopWindow();
     settle();
-    for (int code : {10803, 12801}) peer->reply(code, Value()); // it takes its time
+    for (int code : {10803, 12801}) peer->reply(code, Value()); // no answer yet
     peer->forget();
     for (int times = 0; times < 2; ++times) {
         tapRow(list("shopList"), "Id", 1);
@@ -155,7 +155,7 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
 
     peer->delay(400ms);
     peer->forget();
-    tapRow(recipes, "Id", 2); // short of a material
+    tapRow(recipes, "Id", 2); // a material is missing
     tap("alchemyBt");
     step(1);
     peer->delay(0ms);
@@ -186,7 +186,7 @@ TEST_F(GoodsTest, theCauldronBoastsOnlyOfWhatItHasMade)
     openCookWindow();
     settle();
     step(0.2);
-    peer->reply(11001, Value()); // as on a slow line
+    peer->reply(11001, Value()); // no answer yet
     tap("alchemyBt");
     settle();
     const Container& window = *Common::alchemyWin.window();
@@ -204,7 +204,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     step(0.3);
     look("outfits");
     peer->forget();
-    tap("wearClothesBt"); // owned
+    tap("wearClothesBt"); // already owned
     settle();
     EXPECT_EQ(sent(10100).find(fmt::format("10152 {}|12; ", Common::roleInfoList[1]->Id)), 0);
     EXPECT_EQ(Common::roleInfoList[1]->FashionId, 2);
@@ -218,7 +218,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     EXPECT_EQ(toast(), selectLanguage("12801_-2"));
     EXPECT_TRUE(isShown("noBuy1"));
 
-    tap("role5Bt"); // nobody of that class
+    tap("role5Bt"); // the player has nobody of that class
     tap("buyClothes");
     settle();
     tap("enterBt1");

@@ -23,7 +23,7 @@ protected:
         settle();
         step(0.4);
     }
-    /// The requests since the last look, as text.
+    /// The requests with codes in this range since the last call.
     std::string sent(int from, int to)
     {
         std::string all;

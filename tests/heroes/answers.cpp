@@ -1,4 +1,4 @@
-// Answers that come late, refuse, or belong to somebody else.
+// Answers that are late, refuse, or belong to another hero or item.
 #include "data/Team.h"
 #include "heroes/HeroesTest.h"
 #include "windows/goals/Guide.h"
@@ -87,7 +87,7 @@ TEST_F(HeroAnswers, coolingStrengtheningAsksForItsPrice)
     for (const char* part : {"30晶石", "剩余 05:00"})
         EXPECT_NE(text("tipsInfo").find(part), std::string::npos) << text("tipsInfo");
     look("strengthen_cool");
-    peer->reply(10116, -1); // too poor after all: no price
+    peer->reply(10116, -1); // the player can't pay after all; -1 isn't a price
     press("enterBt1");
     EXPECT_FALSE(Common::tipBoxWin);
     EXPECT_EQ(sent(10113, 10116), "10116 1; 10116 0; ");
@@ -108,13 +108,13 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
 
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 {
-    peer->reply(10118, Value()); // on its way
+    peer->reply(10118, Value()); // no answer yet
     openRole();
     press("btn_goInsertStone");
     press("img_addInsertStone1");
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     settle();
-    push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data.copy()})); // by what was done before
+    push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data.copy()})); // for an older request
     EXPECT_NE(text("lbl_stoneName1"), "");
 }
 
@@ -124,7 +124,7 @@ TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
     openRole();
     press("btn_goMakeStone");
     press("img_addStone5");
-    tap(static_cast<List*>(find("list_allStoneList"))->row(0)); // the only one
+    tap(static_cast<List*>(find("list_allStoneList"))->row(0)); // the only gem
     press("makeStone_bg");
     peer->reply(10120, Value());
     press("btn_goInsertStone");
@@ -166,14 +166,14 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
     openSkillWindow();
     settle();
     press("heroHead_2");
-    push(11100, skills(3, 8, 4)); // the first hero's
+    push(11100, skills(3, 8, 4)); // the skills of the first hero
     EXPECT_FALSE(shows("skill_8"));
     EXPECT_FALSE(shows("upSkillBt")) << "nothing is chosen yet";
     push(11100, skills(3, 209, 2));
     EXPECT_TRUE(shows("skill_209"));
     EXPECT_TRUE(shows("upSkillBt"));
     EXPECT_EQ(text("teamSkillGetLeble"), "(01:15恢复1点)");
-    push(11102, skills(3, 8, 5)); // raised before he looked away
+    push(11102, skills(3, 8, 5)); // an upgrade that was requested before the player changed the hero
     peer->forget();
     press("heroHead_1");
     EXPECT_TRUE(shows("skill_8"));
@@ -207,7 +207,7 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     press("skill_8");
     int crystals = Common::money;
     press("upSkillBt");
-    press("closeBt"); // the offer of ten points
+    press("closeBt"); // closes the offer of ten points
     ASSERT_TRUE(shows("costMoneyMiniBox"));
     EXPECT_EQ(text("buySp"), "2");
     look("skill-points");
@@ -244,7 +244,7 @@ TEST_F(HeroAnswers, recastingTellsOfTheShownItem)
     peer->reply(10122, Value());
     press("btn_recastBt");
     press("clothesImg_1");
-    push(10122, Value::record({{"NeedNum", 5}})); // the weapon's
+    push(10122, Value::record({{"NeedNum", 5}})); // the price for the weapon
     EXPECT_FALSE(shows("recastBox"));
 }
 
@@ -267,7 +267,7 @@ TEST_F(HeroAnswers, aBoxThatComesUnderATappingFingerStays)
     press("btn_recastBt");
     Node* button = find("recastBt");
     Point finger = button->toScreen({button->width() / 2, button->height() / 2});
-    for (int i = 0; i < 2; ++i) { // too few stones, which a box says
+    for (int i = 0; i < 2; ++i) { // not enough stones, as a new box tells
         touch(TouchPhase::Began, finger);
         touch(TouchPhase::Ended, finger);
         step(0.15);
@@ -316,7 +316,7 @@ TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
     BaseUI* window = Common::skillWin.window();
     Rect combo = window->getUiButton("firstSkill1")->bounds(nullptr);
     Touch guided{.point = {combo.x + 10, combo.y + 10}};
-    window->guideProcess(&guided); // tells what the combo needs
+    window->guideProcess(&guided); // opens a box with the combo's requirements
     step(0.4);
     Node* button = find("firstSkillLvUp");
     touch(TouchPhase::Began, button->toScreen({20, 20}));

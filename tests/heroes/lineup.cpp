@@ -14,7 +14,7 @@ protected:
         step(0.1);
         peer->forget();
     }
-    /// The classes by place: captain, partners, and who waits.
+    /// The hero classes by place: captain and partners, then those on standby.
     std::string lineup()
     {
         std::string all;
@@ -57,7 +57,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
     EXPECT_EQ(lineup(), " 2* 4 | 1 3");
 
     choose(2);
-    choose(2); // once more lets go
+    choose(2); // a second tap deselects him
     EXPECT_FALSE(shows("blackBox2"));
     EXPECT_EQ(sent(11600, 11699), "");
 }

@@ -17,7 +17,7 @@ protected:
         press(button);
     }
     int strengthenLv() { return Common::roleWin ? worn(1)["StrengthenLv"].toInt() : 0; }
-    /// As the server keeps it.
+    /// The item as the server has stored it.
     Value worn(int sort) { return ::find(::hero(*peer, 11)["Equips"], "EquipSortId", sort); }
     int weapon() { return worn(1)["GoodsId"].toInt(); }
     Value skill(int hero, int id) { return ::find(::hero(*peer, hero)["Skills"], "SkillId", id); }
@@ -28,7 +28,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     enterTown();
     int power = Common::userPower, before = weapon();
 
-    // A weapon to its end, then a better one, then recast.
+    // A weapon is strengthened to its limit, advanced to a better one, then recast.
     open("roleBt1");
     press("suitsBt");
     look("road-sets");
@@ -91,7 +91,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_GT(Common::userPower, power);
     Common::roleWin.window()->closeWin();
 
-    // A skill to its breakthrough and through it.
+    // A skill is upgraded up to its breakthrough and beyond.
     open("skillBt");
     press("heroHead_4");
     press("skill_431");
@@ -104,7 +104,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_FALSE(skill(14, 431)["IsUp"].toBool());
     EXPECT_TRUE(shows("upSkillBt"));
 
-    // A partner.
+    // A partner for combos is unlocked.
     press("frendSkillBt");
     press("lockimg2");
     press("enterBt1");
@@ -136,7 +136,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     settle();
     step(1);
     look("road-combos");
-    openDoubleHitWindow(); // one at a time
+    openDoubleHitWindow(); // opens only once
     touch(TouchPhase::Began, onStage({800, 240}));
     touch(TouchPhase::Ended, onStage({800, 240}));
     EXPECT_TRUE(Common::doubleHitWin) << "slides out first";

@@ -27,7 +27,7 @@ TEST(HeroRules, whatFollowsAChangedItem)
         {item(3, 8, 1112), {.advance = true}, Strengthen}, // it has just become a better one
         {item(3, 8, 1112), {}, Nothing},
         {item(8, 8, 1112), {.strengthen = true}, Advance},
-        {item(8, 8, 0), {.strengthen = true}, Nothing}, // the end of all
+        {item(8, 8, 0), {.strengthen = true}, Nothing}, // there is nothing better
         {item(8, 8, 1112), {.recast = true}, Recast},
         {item(3, 8, 1112), {.recast = true}, Recast},
         {item(8, 8, 1112), {.inlay = true}, Inlay},

@@ -20,17 +20,17 @@
 #include "server/Peer.h"
 #include "wire/ClientSocket.h"
 
-/// The shipped package against the local server; what the device keeps lies in a folder of the test's own.
+/// The shipped package against the local server, with a temporary storage folder.
 class LoginTest : public ScreenTest
 {
 protected:
     void SetUp() override
     {
-        UpdateManager::updateManager(); // these stand for the whole run
+        UpdateManager::updateManager(); // these are never freed
         StoryManager::storyManager();
         Dummy::getInstance();
         ChannelSdk::init(nullptr);
-        Common::isHaveSound = false; // what was heard once stays for the run
+        Common::isHaveSound = false; // loaded sounds are never freed
         ScreenTest::SetUp();
         Files::setRoots(kPackage, folder.storage());
         SQLite::setLocalSQLServer("sqlite.db");
@@ -38,10 +38,10 @@ protected:
         peer = make<Peer>(kPackage);
         ASSERT_TRUE(peer->listen());
         Settings::set("serverList", peer->address());
-        for (int login : {10000, 10050}) peer->reply(login, {}); // the game does not begin
+        for (int login : {10000, 10050}) peer->reply(login, {}); // no answer, so the game doesn't begin
         main = make<Kestor>();
         Common::gameMain = main;
-        unlisten(main.get(), "addedToStage", main.get()); // opens nothing by itself
+        unlisten(main.get(), "addedToStage", main.get()); // so that it opens nothing by itself
         native()->add(main);
     }
     void TearDown() override

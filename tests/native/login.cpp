@@ -39,7 +39,7 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     settle();
     step(0.1);
     EXPECT_FALSE(Common::loginWin->touchable());
-    tap("confirm"); // no connection: said once
+    tap("confirm"); // the missing connection is reported only once
     step(1);
     settle();
     step(2.1);
@@ -59,7 +59,7 @@ TEST_F(Login, asksForTheServersUntilTheyCome)
     service->dispose();
 }
 
-/// The list service is ill for one answer.
+/// The service of the server list gives one wrong answer.
 TEST_F(Login, staysUsableWhateverTheServersListHolds)
 {
     const std::pair<const char*, HttpServer::Response> cases[] = {
@@ -81,7 +81,7 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
         Common::loginWin->clearSrever();
         Common::serverId = 0;
         for (int tries = 0; tries < 3 && !Common::serverId; ++tries) {
-            if (NativeConfirm::isAnyOpen()) tap("confirm"); // he was told why he cannot enter
+            if (NativeConfirm::isAnyOpen()) tap("confirm"); // closes the message that tells why he can't enter
             if (Common::loginWin->touchable()) tap("joingamebutten");
             step(1.1);
             settle();
@@ -97,7 +97,7 @@ TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
 {
     Common::loginWin = make<NativeLogin>();
     main->addNativeComonent(Common::loginWin);
-    Common::loginWin->startLoading(); // its pictures are still read
+    Common::loginWin->startLoading(); // its pictures are still being loaded
     settle();
     step(0.1);
     EXPECT_THROW(find("joingamebutten"), std::runtime_error) << "the loading bar shows in its place";

@@ -41,7 +41,7 @@ TEST_F(CutScenes, playOverEverythingToTheirEnd)
 
 TEST_F(CutScenes, bringTheMusicBack)
 {
-    _alive = INT_MAX; // music stays for the run
+    _alive = INT_MAX; // loaded music is never freed
     SoundAction::playMusic("cg");
     main->jobs->natives.startStory(
         "0_1", [&] { main->jobs->natives.startStory("0_1", {}, "bossbattle"); }, "pvb");

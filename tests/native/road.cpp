@@ -10,7 +10,7 @@ using namespace std::literals;
 struct Road : ControllerTest {
     void signIn()
     {
-        tap("joingamebutten"); // the channel does it
+        tap("joingamebutten"); // signs in through the channel
         settle();
         step(0.1);
     }
@@ -30,7 +30,7 @@ struct Road : ControllerTest {
             peer->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
         }
     }
-    /// Asks whether the new version may use mobile data, and hears of a new phase meanwhile.
+    /// Begins a new version, which asks whether it may use mobile data. Meanwhile a new phase is announced.
     void beginVersion(const std::string& files)
     {
         offerPackages();

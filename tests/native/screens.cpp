@@ -6,7 +6,7 @@ struct Size {
     int width, height;
 };
 
-/// The native screens on the devices that there are, to look at.
+/// Draws the native screens for several device sizes into the gallery.
 struct NativeScreens : LoginTest, testing::WithParamInterface<Size> {
     void SetUp() override
     {

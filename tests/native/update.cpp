@@ -8,7 +8,7 @@
 
 using namespace std::literals;
 
-/// An update service that is asked for byte ranges.
+/// Updates from a service that can send parts of files.
 struct Updates : LoginTest {
     void SetUp() override
     {
@@ -51,7 +51,7 @@ static Bytes bigFile()
     return bytes;
 }
 
-/// One run of the program, for the next test: until the file is there or the line breaks.
+/// Downloads until the file is complete or the connection breaks. The next test runs this in processes of its own.
 TEST_F(Updates, DISABLED_oneRun)
 {
     std::vector<double> shares;
@@ -91,7 +91,7 @@ TEST(Download, goesOnInANewProcessWhereItWasCutOff)
     service->dispose();
 }
 
-/// A file of which the first segment is there when the service changes.
+/// The service changes after the first segment of the file has been downloaded.
 TEST_F(Updates, trustOnlyBytesOfTheSameFile)
 {
     struct {
@@ -176,7 +176,7 @@ TEST_F(Updates, bringAContentPackageThatWins)
     EXPECT_EQ(Files::size(updated("temp/update.zip")), -1);
     EXPECT_TRUE(Files::readNow("image/ui/qrk.png") == *packaged + "new");
 
-    // The next one, on the same screen, wants to leave the folder.
+    // The next package contains a path outside of its folder.
     writeZip(folder.path / "b.zip", {{"good", "1"}, {"../escaped", "2"}});
     peer->offer("updatepackage/3/update.zip", {.body = *Files::load(folder.path / "b.zip")});
     UpdateManager::updateManager().updatePackageWithDynamic();
@@ -222,10 +222,10 @@ TEST_F(Updates, takeTheirQuestionsAlong)
         EXPECT_TRUE(NativeConfirm::isAnyOpen()) << button;
     };
     Settings::set("wifi", false);
-    ask(false, "dlDownBt"); // whether it may use mobile data
+    ask(false, "dlDownBt"); // asks whether it may use mobile data
     manager.stopNowCloseWindow();
     EXPECT_FALSE(NativeConfirm::isAnyOpen());
-    ask(true, "dlCloseBt"); // whether to break off what is complete by then
+    ask(true, "dlCloseBt"); // asks whether to cancel, but the download is complete by then
     manager.closeUpdateWindow();
     EXPECT_FALSE(NativeConfirm::isAnyOpen());
 }
@@ -248,7 +248,7 @@ TEST_F(Updates, bringTheNewestVersionFileByFile)
     UpdateManager::updateManager().checkUpdateVersion();
     while (Files::size(updated("new")) < 0) step();
     EXPECT_TRUE(isHalf()) << "the launcher waits for the program";
-    main->closeAllWinodws(); // after a reconnect
+    main->closeAllWinodws(); // as after a reconnect
     settle();
     EXPECT_FALSE(isHalf());
     EXPECT_EQ(Files::load(updated("new")), "54321");
@@ -293,7 +293,7 @@ TEST_F(Updates, endOnceWhateverHappens)
     UpdateManager::updateManager().checkUpdateVersion();
     settle();
     step(0.1);
-    tap("cancel"); // no mobile data
+    tap("cancel"); // refuses mobile data
     EXPECT_EQ(ends, "cancel ");
     UpdateManager::updateManager().checkUpdateVersion();
     UpdateManager::updateManager().stopNowCloseWindow(); // the player was kicked out

@@ -29,7 +29,7 @@ struct Packager : testing::Test {
         std::ifstream in(root / file);
         return {std::istreambuf_iterator<char>(in), {}};
     }
-    /// What it complains about; empty when all went well.
+    /// Runs the packager. Returns its error messages, empty if all went well.
     std::string pack(const std::string& kind, const std::string& source) const
     {
         std::string in = "cd '" + root.string() + "' && XDG_CACHE_HOME=cache ";
@@ -57,7 +57,7 @@ TEST_F(Packager, forgetsTexturesThatNoBuildHasUsedForAMonth)
     std::string texture = read("out/image/bg/hill.ktx");
     EXPECT_EQ(read(kept), texture);
 
-    // What is used again counts as new.
+    // A texture that is used again counts as new.
     fs::last_write_time(kept, fs::file_time_type::clock::now() - std::chrono::days(40));
     fs::remove(root / "out/image/bg/hill.ktx");
     EXPECT_EQ(pack("streets", "package/art/streets/hill.street"), "");

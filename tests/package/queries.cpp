@@ -1,4 +1,4 @@
-// Every statement of the program's sources fits the tables that ship.
+// Every SQL query in the sources fits the shipped tables.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
@@ -17,7 +17,7 @@ TEST(Queries, fitTheTables)
     sqlite3* database;
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &database, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
 
-    // A literal that begins with SELECT, with those that follow it at once.
+    // A string literal that begins with SELECT, with the literals that follow it directly.
     const std::regex statement(R"lit("(SELECT [^"\\]*(?:(?:\\.|"\s*")[^"\\]*)*)")lit", std::regex::icase),
         seam(R"("\s*")");
     const std::regex number(R"(\{\}|\{\d+\})"), openEnd(R"((=|<|>|\(|,)\s*$)");

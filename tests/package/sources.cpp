@@ -1,4 +1,4 @@
-// The order of the house: who may include whom.
+// Which folders a header may include.
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// The rows of the package agree with each other: every query below finds what breaks a rule and must stay empty.
+// Rules for the rows of the package. Each query below finds the rows that break a rule, and must find none.
 #include "data/GuideSteps.h"
 
 #include <filesystem>

@@ -5,7 +5,7 @@
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
 
-/// The game's stage and its root stay until the next ones take their place.
+/// The number of living objects. The game's stage and its root don't count: they stay until new ones replace them.
 static int objects() { return Object::alive() - (Screen::instance().gameStage() ? 2 : 0); }
 
 void ScreenTest::SetUp()
@@ -13,7 +13,7 @@ void ScreenTest::SetUp()
     Clock::hold();
     seedChance(1);
     std::string problem;
-    // The driver draws on this thread: other tests run beside this one.
+    // Makes the driver draw on this thread only, since other tests run at the same time.
     setenv("mesa_glthread", "false", 1);
     setenv("LP_NUM_THREADS", "0", 1);
     if (const char* screen = getenv("SCREEN")) sscanf(screen, "%dx%d", &device.width, &device.height);

@@ -8,25 +8,26 @@
 
 #include <gtest/gtest.h>
 
-/// A program without a window whose clock stands still until a test steps it. At its end no object is left behind.
+/// A program without a window. Its clock stands still until the test steps it. Fails if objects are left at the end.
 class ScreenTest : public testing::Test
 {
 protected:
     void SetUp() override;
     void TearDown() override;
 
-    /// Whole frames of 1/60 s, undrawn; each waits first for the work beside the frames.
+    /// Runs frames of 1/60 s without drawing; each waits first for background work.
     void step(double seconds = 1 / 60.0);
-    /// Frames without time until no load is open and both ends of every connection have read everything.
+    /// Runs frames without letting time pass, until nothing is loading and both ends of every connection have read
+    /// everything.
     void settle();
 
-    /// The one shown node of this name; a missing one fails the test.
+    /// The visible node with this name. Throws if there is none.
     Node* find(const std::string& name);
     void tap(const std::string& name) { tap(find(name)); }
-    void tap(Node* node);                                   ///< who has looked before he presses
-    void tapAgain();                                        ///< at the same place, whatever has come there
-    void touch(TouchPhase phase, Point screen, int id = 1); ///< device pixels, and runs a frame
-    /// Draws the screen and keeps the picture in gallery/ for the eye; SCREEN=1600x720 shows it on another device.
+    void tap(Node* node);                                   ///< forgets earlier taps, so that this one counts
+    void tapAgain();                                        ///< taps the same place again, whatever is there now
+    void touch(TouchPhase phase, Point screen, int id = 1); ///< in device pixels; runs a frame
+    /// Draws the screen and saves the picture in gallery/. SCREEN=1600x720 sets another screen size.
     Ref<Bitmap> look(const std::string& name);
 
     Root* native() { return Screen::instance().nativeRoot(); }
@@ -34,7 +35,7 @@ protected:
     Container* game();
 
     App::Options device{.offscreen = true};
-    int _alive = 0; ///< objects that may stand at the end
+    int _alive = 0; ///< how many objects may be left at the end
     Point _tapped;
 };
 

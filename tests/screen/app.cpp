@@ -27,7 +27,7 @@ TEST_F(ScreenTest, aFrameHasItsOrder)
     after(upper, 1ms, tell("timer "));
     Screen::instance().touch(1, TouchPhase::Began, {100, 100});
     Screen::instance().key('J', true);
-    Screen::instance().key('J', true); // held: strikes once
+    Screen::instance().key('J', true); // a held key is reported once
     step();
     EXPECT_EQ(order, "timer touch key native game native clock game clock ");
 }
@@ -67,7 +67,7 @@ TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)
     after(owner, 400ms, [&] { told += "still here, "; });
     after(owner, 800ms, [&] {
         app.raise("back");
-        app.restart(); // asked for in the same handler
+        app.restart(); // in the same handler
     });
     Clock::release();
     EXPECT_EQ(app.run(), App::kRestartCode);
@@ -92,5 +92,5 @@ TEST_F(ScreenTest, slowFramesKeepTheirTimeAndNoneRunAtRateZero)
     app.run();
     screen.setFrameRate(60);
     EXPECT_EQ(seconds.size(), 3u);
-    EXPECT_GE(std::accumulate(seconds.begin(), seconds.end(), 0.0), 0.12); // after a late one the next comes sooner
+    EXPECT_GE(std::accumulate(seconds.begin(), seconds.end(), 0.0), 0.12); // a late frame shortens the next wait
 }

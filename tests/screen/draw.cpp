@@ -3,7 +3,7 @@
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
 
-/// Whether a pixel has a colour, rounding aside.
+/// Whether a pixel has this colour, apart from rounding.
 static testing::AssertionResult looks(const Ref<Bitmap>& picture, int x, int y, unsigned color)
 {
     unsigned pixel = picture->pixel(x, y);
@@ -64,7 +64,8 @@ TEST_F(ScreenTest, theSceneGoesOnBesideTheStage)
     EXPECT_TRUE(looks(picture, int(beside) - 5, 9, 0x008080));
     for (double x : {0.0, 2 * beside, 4 * beside - 1}) EXPECT_TRUE(looks(picture, int(x), 9, 0x000080));
 
-    // Thumbs beside the stage touch what lies at its edge, and what stands there itself unless that covers it.
+    // Touches beside the stage reach the upper of two nodes: one that ends at the stage's edge, and one that covers the
+    // whole screen.
     const Node* touched = nullptr;
     for (Node* node : std::initializer_list<Node*>{street, veil})
         listen(node, TouchEvent::kType, node, [&touched, node] { touched = node; });
@@ -107,7 +108,7 @@ TEST_F(ScreenTest, picturesSurviveALostContext)
         return GpuTexture::fromCompressed(compressedTexture(color), [&told, name](bool) { told += name; });
     };
     auto first = load(0xFFFF0000, "a"), second = load(0xFF00FF00, "b");
-    EXPECT_EQ(told, ""); // never inside the call
+    EXPECT_EQ(told, ""); // never before fromCompressed() has returned
     settle();
     EXPECT_EQ(told, "ab");
 

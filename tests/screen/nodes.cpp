@@ -3,7 +3,7 @@
 
 TEST_F(ScreenTest, aWrittenWidthIsOnePositiveScale)
 {
-    // Actors turn this write into their facing.
+    // Actors override this to turn around.
     struct Actor : Quad {
         Actor() : Quad(50, 20) {}
         void setScaleX(double scale) override
@@ -70,7 +70,7 @@ TEST_F(ScreenTest, childrenKeepTheOrderAskedFor)
     EXPECT_EQ(order(), "aceb");
     box->replace(quads[4], quads[0]); // a sibling
     EXPECT_EQ(order(), "cab");
-    box->sortChildren([](const Node*, const Node*) { return true; }); // no order at all
+    box->sortChildren([](const Node*, const Node*) { return true; }); // not a valid order
     EXPECT_EQ(box->count(), 3);
     auto other = make<Container>();
     other->add(quads[2]);

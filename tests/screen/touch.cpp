@@ -24,7 +24,7 @@ TEST_F(ScreenTest, aTouchKeepsItsTarget)
     game()->setTouchable(false);
     touch(TouchPhase::Moved, {700, 400});
     touch(TouchPhase::Began, {750, 400}, 2); // another finger elsewhere
-    stick->dispose();                        // what is left of the chain still hears the end
+    stick->dispose();                        // its parents still hear of the touch's end
     listen(window.get(), "touch", window, [&](TouchEvent& event) { heard += event.touches.size() == 2 ? '2' : '1'; });
     touch(TouchPhase::Ended, {700, 400});
     touch(TouchPhase::Ended, {750, 400}, 2);

@@ -48,7 +48,7 @@ struct Caller : testing::Test {
         return {code, type == 5 ? Value(body) : decodeAmf(body).value_or(Value())};
     }
 
-    /// The first reply of that code; those before it are passed over.
+    /// Sends a request and returns the first answer with the code `reply`; earlier messages are skipped.
     Value ask(int code, std::string body, int reply)
     {
         send(code, std::move(body));

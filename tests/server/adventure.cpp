@@ -75,7 +75,7 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
 {
     EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), -1) << "after the first";
     EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), 1001);
-    for (int i = 0; i < 2; ++i) ask(10200, "1001", 10200); // the first answer was lost
+    for (int i = 0; i < 2; ++i) ask(10200, "1001", 10200); // twice, as if the first answer was lost
     ask(19002, "1|0|0|0|0||0||0", 19000);
     EXPECT_EQ(ask(11911, "21|2|,,,|1,", 11911).toInt(), 1002);
     ask(10200, "1002", 10200);
@@ -134,7 +134,7 @@ TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
-        peer->memory.remove("home"); // he has signed in out there
+        peer->memory.remove("home"); // as after a login outside of a town
         peer->player.set("CityStreetId", wild);
         EXPECT_EQ(ask(19001, "", 19001)["StreetId"].toInt(), town);
         EXPECT_EQ(ask(10652, "", 10609).toInt(), place);
@@ -184,13 +184,13 @@ TEST_F(Adventure, walksAMaze)
     ask(12902, "3", 12904);
     int money = peer->player["Money"].toInt();
     ask(12907, "", 12907);
-    ask(12901, "1", 12901); // the line broke
+    ask(12901, "1", 12901); // as after a reconnect
     ask(12907, "", 12907);
     EXPECT_EQ(peer->player["Money"].toInt(), money - 50) << "only the first card is free";
     peer->player["Maze"].set("NowPosi", 44);
     ask(12902, "45", 12906);
     ask(12901, "1", 12901);
-    Value gifts = ask(12902, "45", 12906); // who left without one finds them again
+    Value gifts = ask(12902, "45", 12906); // a player who left without a gift finds them again
     EXPECT_EQ(ask(12908, gifts[0]["Id"].toText(), 12908), gifts[0]["Id"]);
     EXPECT_EQ(ask(12900, "", 12900)["MaxOrderNum"].toInt(), 1);
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";

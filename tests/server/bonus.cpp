@@ -12,7 +12,7 @@ struct Bonus : Caller {
         Caller::SetUp();
         ask(10050, "local|player|1|,,,,|0.1.7", 10001);
     }
-    /// What the captain has of a stat, before and after.
+    /// The captain's value of this stat.
     int of(const char* stat) { return total(*peer, captain(*peer), stat); }
 };
 

@@ -120,13 +120,13 @@ TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
     lessons.clear();
     for (int sort = 1; sort < 200; ++sort)
         if (sort != kSort) lessons.set(std::to_string(sort), true);
-    for (const Value& item : captain(*peer)["Equips"]) item.set("StrengthenLv", 1); // there is something to raise
+    for (const Value& item : captain(*peer)["Equips"]) item.set("StrengthenLv", 1); // all can be strengthened
     auto taught = [&](const char* exit) {
         peer->player.set("NewGuideSortId", 0);
         ask(10601, exit, 10600);
         return peer->player["NewGuideSortId"].toInt();
     };
-    captain(*peer)["Equips"][0].set("StrengthenLv", 0); // the weapon can still rise
+    captain(*peer)["Equips"][0].set("StrengthenLv", 0); // the weapon is weak enough for the lesson
     EXPECT_EQ(taught("0"), 0) << "there is news to read";
     EXPECT_EQ(taught("101"), kSort);
     lessons.set(std::to_string(kSort), true);

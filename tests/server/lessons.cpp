@@ -13,12 +13,12 @@ namespace
 
 namespace Sort = NewGuideSort;
 
-/// Those that another lesson or a window of the client leads to, or a new skill in its first fight.
+/// Lessons that the client starts: after another lesson, from a window, or for a new skill in its first fight.
 const std::set<int> kByClient{Sort::OpenBigMap, Sort::SkillRaid, Sort::ChangeLeader1, Sort::ChangeLeader2,
                               Sort::Battle_1,   Sort::Battle_2,  Sort::Battle_3,      Sort::Task1,
                               Sort::Task2,      Sort::Pet};
 
-/// Those that he brings about himself: by who stands by, and by what he has raised as far as it goes.
+/// Lessons that the player causes himself, by a hero on standby or by upgrades that reach their limit.
 const std::set<int> kByHimself{Sort::ClickTeam, Sort::BreakUpEquip, Sort::BreakUpSkill};
 
 /// The fights into which lessons lead.
@@ -31,7 +31,7 @@ const std::map<int, int> kFights{
 class Newcomer : public Caller
 {
 protected:
-    /// He does what it shows, and it is over.
+    /// Follows a lesson to its end.
     void learn(int sort)
     {
         _met[sort] = peer->player["UserLv"].toInt();
@@ -42,7 +42,8 @@ protected:
         ask(10601, "0", 10600);
     }
 
-    /// The client begins the lesson of a new function itself, when its icon has flown; of several the first.
+    /// Does what the client does: starts the lesson of a new function after its icon has arrived, of several only the
+    /// first.
     void look()
     {
         constexpr double kOnHisWay = 120000;
@@ -101,7 +102,7 @@ protected:
         if (need) ask(10607, std::to_string(id), 10607);
     }
 
-    std::map<int, int> _met; ///< at which level
+    std::map<int, int> _met; ///< the player's level when he met each lesson
     int _seenLv = 1;
 };
 

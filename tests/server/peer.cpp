@@ -17,7 +17,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
     Value player = next().body;
     EXPECT_EQ(player["RoleList"].size(), 1) << "a new account";
-    peer->player.set("Account", "player"); // whose first stage comes after all these talks
+    peer->player.set("Account", "player"); // his first stage comes after all these talks
 
     Value heroes = ask(10601, "0", 10600);
     EXPECT_TRUE(heroes[0]["IsHead"].toBool());
@@ -60,7 +60,7 @@ TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
 }
 
-/// What a late timer says counts from when it was due, but takes as long on the way as everything else.
+/// The delay of a message from a late timer counts from when the timer was due.
 TEST_F(Caller, slowLinesLoseNothing)
 {
     Clock::hold();

@@ -72,7 +72,7 @@ TEST_F(Caller, tellsOfGoodsButNotOfWhoJoins)
     EXPECT_EQ(told[0]["GoodsId"].toInt(), 28);
 }
 
-/// By a push, as the answer that would have shown it is lost.
+/// The prizes are pushed after a reconnect, since the answer that would have shown them is lost.
 TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
 {
     constexpr int kHunt = 14001;
@@ -89,7 +89,7 @@ TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
         Value won = ask(code, fields, reply), told = ask(10099, "", 20002);
         if (code == kHunt) EXPECT_EQ(told[0]["GoodsId"], won[0]["GoodsId"]);
         EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), peer->player["GameMoney"].toInt() - gold) << code;
-        Clock::step(3000); // the line has stood since
+        Clock::step(3000); // the connection has lasted for a while
         ask(12500, "", 12500);
     }
 }
@@ -147,7 +147,7 @@ TEST_F(Caller, givesWhatLiesInAMailOnce)
     int potions = owned(*peer, 28);
     EXPECT_EQ(ask(12502, id, 20002).size(), 2);
     EXPECT_EQ(owned(*peer, 28), potions + 10);
-    send(12502, id); // said again after a line that broke
+    send(12502, id); // sent again, as after a lost connection
     EXPECT_GT(ask(12500, "", 12500).size(), 0);
     EXPECT_EQ(owned(*peer, 28), potions + 10) << "given once";
     sendMail(*peer, Value::record({{"Title", "新"}}));
@@ -238,7 +238,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
     std::string id = blade["UserBagId"].toText();
     int atk = total(*peer, captain(*peer), "Atk");
-    reachTask(*peer, 75); // wants it strengthened
+    reachTask(*peer, 75); // the task wants the blade strengthened
     EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
 
     Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
@@ -262,7 +262,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
     EXPECT_EQ(ask(10119, id + "|1", 10119).toInt(), 1);
     EXPECT_TRUE(stack(*peer, gem["UserBagId"].toInt()).isRecord());
 
-    // Two others make it a better one.
+    // Two other gems improve the first one.
     Value gems = ask(10120, "", 10120);
     int before = gems.size();
     std::string fed = gems[1]["UserBagId"].toText() + "," + gems[2]["UserBagId"].toText();
@@ -287,7 +287,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
 TEST_F(Caller, countsALevelAndNotTheStepsToIt)
 {
     ask(10050, kPlayer, 10001);
-    reachTask(*peer, 75); // a weapon of that level
+    reachTask(*peer, 75); // the task wants a weapon of a certain level
     for (int hero : {12, 13}) {
         Value weapon = ::hero(*peer, hero)["Equips"][0];
         weapon.set("StrengthenLv", 0);
@@ -296,7 +296,8 @@ TEST_F(Caller, countsALevelAndNotTheStepsToIt)
     EXPECT_EQ(find(ask(10604, "", 10604), "TaskId", 75)["NowNum"].toInt(), 8);
 }
 
-/// Accounts once counted their tasks, and these have changed since: nobody does one twice or misses what is new.
+/// Old accounts stored how many tasks were done, but the tasks have changed since. Nobody gets a task twice or misses a
+/// new one.
 TEST_F(Caller, goesOnWithOldAccounts)
 {
     constexpr int kRing = 64, kTale = 87, kGate = 77, kTower = 78;
@@ -305,7 +306,7 @@ TEST_F(Caller, goesOnWithOldAccounts)
         peer->player.set("Task", done);
         EXPECT_EQ(mainTask(*peer), next) << done;
     }
-    peer->play("left after 23"); // with the ring and an elite stage behind him, which come later now
+    peer->play("left after 23"); // he has done the ring and an elite stage, which come later now
     constexpr int kTeller = 504, kHost = 103;
     for (int listener : {kTeller, kHost}) did(*peer, TaskSort::ID_2_Talk, listener);
     EXPECT_EQ(mainTask(*peer), kGate);
@@ -316,7 +317,7 @@ TEST_F(Caller, goesOnWithOldAccounts)
     EXPECT_EQ(mainTask(*peer), kRing);
 }
 
-/// Who hands one in tells its number alone.
+/// A task is handed in by its number alone, so the numbers must differ.
 TEST_F(Caller, tellsTheMainLinesTasksFromThoseBesideIt)
 {
     for (const char* line : {"tasks", "beginnersTasks"})
@@ -324,10 +325,10 @@ TEST_F(Caller, tellsTheMainLinesTasksFromThoseBesideIt)
             EXPECT_FALSE(find(peer->data("sideTasks"), "TaskId", task["TaskId"]).isRecord()) << task["Title"].text();
 }
 
-/// What the tasks themselves bring is enough, without any day's run for gold.
+/// The rewards of the tasks are enough, without the daily gold run.
 TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
 {
-    constexpr int kLv = 16; // by then
+    constexpr int kLv = 16; // the player's level by then
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
     setLevel(*peer, captain(*peer), kLv);
     for (const Value& own : peer->data("beginnersTasks")) {
@@ -348,7 +349,7 @@ TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
 
 TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
 {
-    constexpr int kRing = 1130; // raises no life itself
+    constexpr int kRing = 1130; // doesn't raise HP itself
     ask(10050, kPlayer, 10001);
     Value hero = captain(*peer), worn = Value::list();
     for (int kind : {kRing, 1110, 1120, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
@@ -428,7 +429,7 @@ TEST_F(Caller, lendsOutfitsForAWhile)
     EXPECT_EQ(ask(10150, "4", 10150)[0]["EquipFashionId"].toInt(), 41) << "every hero owns what he came in";
     EXPECT_EQ(ask(10152, "11|12", 20011)[0]["FashionId"].toInt(), 2);
     int crystals = peer->player["Money"].toInt();
-    gain(*peer, peer->goods(2013)); // now it is his
+    gain(*peer, peer->goods(2013)); // the lent outfit becomes his own
     EXPECT_EQ(peer->player["Money"].toInt(), crystals);
     gain(*peer, peer->goods(2013));
     EXPECT_GT(peer->player["Money"].toInt(), crystals) << "a second one is worth something, too";

@@ -8,7 +8,7 @@
 
 namespace fs = std::filesystem;
 
-/// The launcher with small scripts in the place of the game.
+/// The launcher, with small scripts instead of the game.
 struct Launcher : testing::Test {
     Launcher()
     {
@@ -24,19 +24,19 @@ struct Launcher : testing::Test {
         Files::save(folder.path / "package/bin/game", program);
         fs::permissions(folder.path / "package/bin/game", fs::perms::owner_exec, fs::perm_options::add);
     }
-    /// Writes its name down, and whether it reads updates; then it does what else it is told.
+    /// A script that writes down its name and whether it ignores updates, then runs `then`.
     std::string game(const std::string& name, const std::string& then = "exit 0") const
     {
         return fmt::format("#!/bin/sh\ncase \"$*\" in *closedOverride=1*) alone=-alone;; esac\n"
                            "echo {}$alone >> {}/ran\n{}\n",
                            name, folder.path.string(), then);
     }
-    /// Ends while it is at that place.
+    /// A game that ends at this point of its start.
     std::string gameAt(std::string_view place) const
     {
         return game("packaged", fmt::format("printf {} > {}/storage/start", place, folder.path.string()));
     }
-    /// What the updater leaves behind, each time another version unless it is told.
+    /// Installs an update as the updater does, each time with another version unless one is given.
     void update(const std::string& program, int number = 1, const std::string& version = {})
     {
         fs::path file = Files::resolvePath("bin/game", true);
@@ -51,7 +51,7 @@ struct Launcher : testing::Test {
             .set("updateRecordObject", Value::record({{"clientVersion", version}}));
     }
     bool isUpdated() { return Store(Store::fileOf("Kestor_Session_Manager")).get("updateRecordObject").isRecord(); }
-    /// Starts the launcher; tells what ran, and the exit code.
+    /// Starts the launcher. Returns the names of what ran, and the exit code.
     std::string start()
     {
         std::string command = fmt::format("timeout 20 {} --package {}/package --storage {}/storage 2>{}/errors",
@@ -114,7 +114,7 @@ TEST_F(Launcher, getsOutOfAnUpdateThatTheGameNeverGetsPast)
     EXPECT_FALSE(isUpdated());
     EXPECT_EQ(Files::size(Files::resolvePath("image/a", true)), -1);
 
-    record("2"); // it came anew and is no better
+    record("2"); // installed again, and still damaged
     start();
     start();
     EXPECT_EQ(start(), "packaged-alone\n0");
@@ -204,7 +204,7 @@ TEST_F(Launcher, clearsWhatAnOlderBuildLeft)
     start();
     EXPECT_EQ(left(), std::pair(5, 3L));
 
-    // A folder that could not be cleared before takes the record of what lay in it along.
+    // If the folder couldn't be cleared before, the record of what it contained is deleted with it.
     Store(Store::fileOf("TheShellSoObjectName")).set("staleOverride", true);
     Store(Store::fileOf("Kestor_Session_Manager")).set("updateRecordObject", Value::record({{"clientPhase", 3}}));
     start();

@@ -5,7 +5,7 @@
 #include "platform/ui/TextInput.h"
 #include "server/State.h"
 
-/// The player among guilds and hired heroes.
+/// The whole game, for tests of guilds and hired heroes.
 class GuildTest : public AdventureTest
 {
 protected:
@@ -23,7 +23,7 @@ protected:
     }
     List* rows(const char* list) { return static_cast<List*>(find(list)); }
     int count(const char* list) { return rows(list)->collection()->size(); }
-    /// At that share of its width and height.
+    /// Taps a row at this share of its width and height.
     void tapRow(const char* list, int row, Point share = {0.3, 0.5})
     {
         rows(list)->scrollTo(0, rows(list)->row(row)->y());
@@ -35,12 +35,12 @@ protected:
         touch(TouchPhase::Ended, at);
         rest();
     }
-    /// The first one for hire who is of that class.
+    /// Selects the first hero of this class who can be hired.
     void hire(const char* list, int role)
     {
         int row = 0;
         while ((*rows(list)->collection())[row]["RoleId"].toInt() != role) ++row;
         tapRow(list, row);
     }
-    static constexpr Point kJoin{0.9, 0.5}, kAgree{0.88, 0.65}, kChallenge{0.87, 0.5}; ///< buttons of rows
+    static constexpr Point kJoin{0.9, 0.5}, kAgree{0.88, 0.65}, kChallenge{0.87, 0.5}; ///< buttons in rows
 };

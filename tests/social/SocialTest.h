@@ -3,7 +3,7 @@
 #include "goods/GoodsTest.h"
 #include "server/State.h"
 
-/// The player among others.
+/// The whole game, for tests with other players.
 class SocialTest : public GoodsTest
 {
 protected:
@@ -14,7 +14,7 @@ protected:
         step(0.6);
         settle();
     }
-    /// Into an input, as the keyboard does.
+    /// Types into an input as the keyboard does.
     void write(const char* input, const std::string& text)
     {
         auto* field = static_cast<TextInput*>(find(input));
@@ -22,7 +22,7 @@ protected:
         field->setFocus();
         field->type(text);
     }
-    /// An outsider becomes a member.
+    /// Makes the player a member of a guild.
     void enterGuild()
     {
         joinGuild(*peer, guilds(*peer)[0]);

@@ -21,7 +21,7 @@ protected:
         touch(TouchPhase::Ended, onStage(place));
         step(0.6);
     }
-    /// The red dot is one part more than its neighbour has.
+    /// Whether the tab shows a red dot, that is, has one visible part more than its neighbour.
     bool hasNews()
     {
         auto parts = [&](const char* tab) {
@@ -33,7 +33,7 @@ protected:
         return parts("privateBt") > parts("guildBt");
     }
     int lines() { return list("chatList").collection()->size(); }
-    /// Says it in the open tab, ten seconds after the last words.
+    /// Sends a message in the open tab, ten seconds after the last one.
     void say(const std::string& text)
     {
         step(10);

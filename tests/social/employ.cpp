@@ -34,7 +34,7 @@ TEST(FighterPlaces, tellWhoFightsAndWhatItCosts)
         {{own(1), own(2), own(3)}, -1, ",,", "11,12,13", 0, {1, 2, 3}},
         {{own(1), own(2), lent(3, 57)}, -1, ",,57", "11,12", 500, {1, 2, 3}},
         {{own(1), lent(3, 57), own(2)}, -1, ",57,", "11,12", 500, {1, 3, 2}},
-        {{own(1), lent(3, 12), own(2)}, 2, ",12,", "11", 500, {1, 3}}, // a hero of the same number
+        {{own(1), lent(3, 12), own(2)}, 2, ",12,", "11", 500, {1, 3}}, // the hired hero has the same id as an own one
         {{own(1), lent(3, 57), own(2)}, 0, "57,,", ",12", 500, {3, 2}},
         {{lent(3, 57)}, -1, "57,,", "", 500, {3}},
         {{own(1), own(2), lent(3, 57), own(4)}, -1, ",,", "11,12,14", 0, {1, 2, 4}},

@@ -24,7 +24,7 @@ TEST(GuildRules, rowsTellHowOneGetsIn)
 {
     const struct {
         int type;
-        const char* mark; // what is true of the player
+        const char* mark; // the field that is true for the player
         guild::Entry entry;
     } cases[] = {
         {0, "", {"res_joinbutten", "任何人都可进入"}},       {1, "IsApplyed", {"res_joinbutten", "任何人都可进入"}},
@@ -102,7 +102,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     auto* notice = static_cast<TextInput*>(find("guildNote"));
     notice->setFocus();
     notice->type("今晚讨伐");
-    Common::guildWin->showInfo(); // as after a broken line
+    Common::guildWin->showInfo(); // as after a reconnect
     rest();
     EXPECT_NE(notice->text().find("今晚讨伐"), std::string::npos);
 
@@ -123,7 +123,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     EXPECT_EQ(ownGuild(*peer)["Members"][1]["Post"].toInt(), guild::Elder);
 
     tapRow("guildMemberList", 1);
-    Common::guildWin->showInfo(); // as after a broken line
+    Common::guildWin->showInfo(); // as after a reconnect
     rest();
     press("outToBt");
     yes();
@@ -172,7 +172,7 @@ TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
     look("guild_choose_hire");
     press("selectroal1");
     rest();
-    find("chooseHireBt"); // he fights himself: the panel is empty again
+    find("chooseHireBt"); // this hero fights in the player's team, so the panel is empty again
     press("chooseHireBt");
     press("selectroal4");
     rest();

@@ -1,4 +1,4 @@
-// The guild's road: from founding it to the raid, and all of it is there after another login.
+// A guild from its founding to the raid, and that everything is kept for the next login.
 #include "kestor/Jobs.h"
 #include "social/GuildTest.h"
 #include "windows/social/guild/Guild.h"
@@ -58,7 +58,7 @@ protected:
         look("guildroad_next");
         press("checkPoint_1");
         EXPECT_EQ(text("guildHeroNum"), "(4/5)");
-        press("closeVs100"); // beside his box: it closes
+        press("closeVs100"); // a touch outside of his box closes it
         press("closeVs100");
     }
 
@@ -73,7 +73,7 @@ protected:
         press("btn_beginFight");
         fightToTheEnd();
         rest();
-        find("teamRaidBt"); // on the page where he began
+        find("teamRaidBt"); // the page from which the player started
     }
 };
 

@@ -1,4 +1,4 @@
-// The guild's raid: who leads, who comes along for gold, and the fight.
+// The guild's raid: the captain, partners hired for gold, and the fight.
 #include "social/GuildTest.h"
 #include "windows/social/guild3/Guild3.h"
 
@@ -35,7 +35,7 @@ TEST_F(GuildRaid, threeGoIntoTheFight)
 
     press("captainPlace");
     look("raid_captain");
-    press("selectRole2"); // a partner is of that class: he leaves
+    press("selectRole2"); // a partner has the same class, so he leaves
     press("enterBt1");
     EXPECT_EQ(partners().size(), 1);
     find("noInviteFrame1Bg");

@@ -87,7 +87,7 @@ TEST_F(Controls, aButtonFiresForATouchThatBeganAndEndsOnIt)
 
 TEST_F(Controls, aToggleHasFlippedBeforeAnyListenerHearsTheTouch)
 {
-    // It may make itself untouchable in doing so, and its touch still counts.
+    // A button may make itself untouchable when it is selected, and its touch still counts.
     struct Tab : ToggleButton {
         void setSelected(bool selected) override
         {
@@ -221,7 +221,7 @@ TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
     auto content = make<Quad>(80, 60);
     Ref<Callout> callout = Callout::show(content, anchor);
     Callout::skin = usual;
-    content->resize(100, 90); // its picture has come
+    content->resize(100, 90); // as when its picture is loaded
     anchor->setY(150);
     step();
     EXPECT_EQ(callout->height(), 85);

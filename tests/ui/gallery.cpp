@@ -7,7 +7,7 @@
 #include "platform/ui/TextInput.h"
 #include "screen/ScreenTest.h"
 
-/// Every control once on one page, kept as "gallery.png" for the eye.
+/// Draws every control on one page and saves it as "gallery.png".
 class Gallery : public ScreenTest
 {
 protected:
@@ -171,7 +171,7 @@ TEST_F(Gallery, looksTheSameAfterALostContext)
         for (int x = 0; x < 854; ++x) different += before->pixel(x, y) != after->pixel(x, y);
     EXPECT_EQ(different, 0);
     touch(TouchPhase::Ended, {200, 80});
-    TextInput::focused()->clearFocus(); // its caret blinks
+    TextInput::focused()->clearFocus(); // or its caret would blink
     step(0.1);
     uint64_t changes = pictureChanges;
     step(0.1);

@@ -171,11 +171,11 @@ TEST_F(Lists, rowsFollowTheirRecords)
     EXPECT_EQ(rows->row(3), first);
     Value items = rows->collection()->list();
     items[3].set("n", 8);
-    rows->collection()->update(items.indexOf(9)); // none
+    rows->collection()->update(items.indexOf(9)); // isn't in the list
     EXPECT_EQ(shown(rows, 3), 0);
     rows->setItems(items);
     EXPECT_EQ(shown(rows, 3), 8);
-    rows->collection()->list().clear(); // behind the collection's back
+    rows->collection()->list().clear(); // without telling the collection
     rows->collection()->add(Value::record({{"n", 5}}));
     EXPECT_EQ(shown(rows, 0), 5);
     EXPECT_EQ(rows->maxScrollY(), 0);
@@ -228,7 +228,7 @@ TEST_F(Lists, aDragScrollsAndSelectsNothing)
     double lifted = rows->scrollY();
     step(0.1);
     EXPECT_GT(rows->scrollY(), lifted + 10) << "glides on";
-    tap(rows->row(5)); // stops it, and reaches no row
+    tap(rows->row(5)); // stops the scrolling and doesn't reach the row
     EXPECT_EQ(rows->selectedIndex(), 2);
     EXPECT_FALSE(rows->isScrolling());
 

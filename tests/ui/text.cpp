@@ -70,7 +70,7 @@ TEST(Markup, coloursOfTheServerCanBeRead)
 
 TEST(TextLayout, measuresInDesignPixels)
 {
-    // A Chinese letter fills its square, at every size alike.
+    // A Chinese character is as wide as the font size.
     for (double size : {14.0, 20.0, 33.0}) {
         TextLayout line = layOut(plainText("等级不足", {.size = size}), {});
         EXPECT_DOUBLE_EQ(line.width, 4 * size);
